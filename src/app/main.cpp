@@ -1,0 +1,3 @@
+#include "base/Log.h"
+
+int main() { pino::log::Info("pinochle"); }

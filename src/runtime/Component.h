@@ -1,0 +1,56 @@
+#pragma once
+#include <cstdint>
+
+#include "base/Ref.h"
+#include "runtime/Routine.h"
+
+namespace pino {
+
+class SceneObject;
+class World;
+
+// What a scene object can do. Hooks are overridden as needed; only overridden ones cost anything. Their order:
+// OnInstantiate and OnShown inside the creating call, OnRegister and OnFirstShown when the world settles, then
+// OnFrame and OnLateFrame each frame, OnHidden, OnDestroyed.
+class Component : public Tracked {
+public:
+    virtual ~Component();
+
+    virtual void OnInstantiate() {}  // the whole branch exists; the object does not yet bear its template's name
+    virtual void OnShown() {}        // each time the object becomes visible
+    virtual void OnRegister() {}     // once; children before parents, also when hidden
+    virtual void OnFirstShown() {}   // once, before the first frame
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}    // after every OnFrame
+    virtual void OnRectChanged() {}  // the size of the object's rectangle changed
+    virtual void OnHidden() {}       // each time the object stops being visible; its routines have not ended yet
+    virtual void OnDestroyed() {}
+
+    SceneObject& Object() const { return *object; }
+    World& GetWorld() const;
+
+    // A disabled component gets no frames and no input and is not drawn; routines and other hooks go on.
+    bool IsEnabled() const { return isEnabled; }
+    void SetEnabled(bool enabled);
+    // Enabled, visible and not about to be destroyed.
+    bool IsRunning() const;
+
+    // Runs to its first wait before this returns. Ends when the object is hidden or the component destroyed.
+    RoutineHandle StartRoutine(Routine routine);
+    void StopRoutine(RoutineHandle handle);
+    void StopRoutines();
+
+protected:
+    Component() = default;
+    virtual void OnEnabledChanged() {}
+
+private:
+    friend class SceneObject;
+    friend class World;
+    SceneObject* object = nullptr;
+    bool isEnabled = true;
+    std::uint8_t hooks = 0;
+    bool isInstantiated = false, wasShown = false, isRemoved = false;
+};
+
+} // namespace pino

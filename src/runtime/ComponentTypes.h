@@ -1,0 +1,109 @@
+#pragma once
+#include <charconv>
+#include <functional>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "runtime/Graphic.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+// How the text of an attribute becomes a value. Throws when it does not fit; the template loader adds file and line.
+// Overload it for further types.
+void ParseAttribute(const std::string& text, World& world, std::string& value);
+void ParseAttribute(const std::string& text, World& world, float& value);
+void ParseAttribute(const std::string& text, World& world, int& value);
+void ParseAttribute(const std::string& text, World& world, bool& value);  // true, false
+void ParseAttribute(const std::string& text, World& world, Vec2& value);  // "3 4", or "3" for both
+void ParseAttribute(const std::string& text, World& world, Vec3& value);
+void ParseAttribute(const std::string& text, World& world, Border& value); // left bottom right top, or one for all
+void ParseAttribute(const std::string& text, World& world, Color& value);     // a colour of the theme
+void ParseAttribute(const std::string& text, World& world, SpritePtr& value); // a picture of the assets
+
+// Enumerations are written by name: specialise with a table, such as
+// template <> inline constexpr EnumName<Fit> enumNames<Fit>[] = {{"width", Fit::WIDTH}, {"height", Fit::HEIGHT}};
+template <class E>
+struct EnumName {
+    std::string_view name;
+    E value;
+};
+template <class E>
+inline constexpr EnumName<E> enumNames[] = {{}};
+
+template <class E>
+    requires std::is_enum_v<E>
+void ParseAttribute(const std::string& text, World&, E& value) {
+    for (const auto& entry : enumNames<E>) {
+        if (entry.name == text) {
+            value = entry.value;
+            return;
+        }
+    }
+    throw std::invalid_argument("unknown value \"" + text + "\"");
+}
+
+// The component types that templates may name, with the attributes each understands.
+class ComponentTypes {
+public:
+    struct Type {
+        std::function<Component&(SceneObject&)> add;
+        std::map<std::string, std::function<void(Component&, const std::string&)>, std::less<>> attributes;
+    };
+
+    template <class T>
+    class Entry {
+    public:
+        explicit Entry(Type& aType) : type(aType) {}
+        // A setter with one argument, or a field.
+        template <class C, class R, class V>
+        Entry& Attribute(std::string name, R (C::*setter)(V)) {
+            return Add<std::remove_cvref_t<V>>(std::move(name),
+                                               [setter](T& c, auto& value) { (c.*setter)(std::move(value)); });
+        }
+        template <class C, class V>
+            requires(!std::is_function_v<V>)
+        Entry& Attribute(std::string name, V C::*field) {
+            return Add<V>(std::move(name), [field](T& c, auto& value) { c.*field = std::move(value); });
+        }
+
+    private:
+        template <class V, class F>
+        Entry& Add(std::string name, F set) {
+            type.attributes[std::move(name)] = [set](Component& component, const std::string& text) {
+                V value{};
+                ParseAttribute(text, component.GetWorld(), value);
+                set(static_cast<T&>(component), value);
+            };
+            return *this;
+        }
+        Type& type;
+    };
+
+    // types.Register<Image>("Image").Attribute("sprite", &Image::SetSprite);
+    template <class T>
+    Entry<T> Register(std::string name) {
+        Type& type = types[std::move(name)];
+        type.add = [](SceneObject& object) -> Component& { return object.AddComponent<T>(); };
+        return Entry<T>(type);
+    }
+    const Type* Find(std::string_view name) const {
+        const auto found = types.find(name);
+        return found == types.end() ? nullptr : &found->second;
+    }
+
+private:
+    std::map<std::string, Type, std::less<>> types;
+};
+
+// Each package of the runtime enters its own.
+void RegisterDrawingTypes(ComponentTypes& types);
+void RegisterTextTypes(ComponentTypes& types);
+void RegisterLayoutTypes(ComponentTypes& types);
+void RegisterInputTypes(ComponentTypes& types);
+void RegisterMotionTypes(ComponentTypes& types);
+
+} // namespace pino

@@ -1,0 +1,68 @@
+#pragma once
+#include <vector>
+
+#include "runtime/Component.h"
+#include "runtime/Geometry.h"
+#include "runtime/Sprite.h"
+
+namespace pino {
+
+// Groups of pictures from the back to the front. Input asks them from the front to the back.
+enum class Layer { BACKGROUND, TABLE, SCREEN, POPUP, APP_POPUP, TOOLTIP, OVERLAY, FADER };
+
+struct Vertex {
+    Vec2 position; // in the units of the object
+    Vec2 uv;       // in pixels of the page, from the top left
+    Color color;
+};
+
+// Textured triangles: four corners make two triangles.
+class Mesh {
+public:
+    struct Part {
+        std::shared_ptr<TexturePage> page;
+        std::uint32_t firstVertex, vertexCount; // a multiple of four
+    };
+
+    // Corners in the order lower left, lower right, upper right, upper left.
+    void AddQuad(const std::shared_ptr<TexturePage>& page, const Vertex (&corners)[4]);
+    // The part `source` (0 to 1 of the sprite, y up) of a sprite, filling `area`.
+    void AddSprite(const Sprite& sprite, Rect area, Color color, Rect source = {0, 0, 1, 1});
+    void Clear() { vertices.clear(), parts.clear(); }
+
+    const std::vector<Vertex>& Vertices() const { return vertices; }
+    const std::vector<Part>& Parts() const { return parts; }
+
+private:
+    std::vector<Vertex> vertices;
+    std::vector<Part> parts;
+};
+
+// A component that draws itself. Its mesh is kept until something it depends on changes.
+class Graphic : public Component {
+public:
+    Color Tint() const { return tint; }
+    // Multiplies the colours of the mesh; costs no rebuild.
+    void SetTint(Color color);
+    void SetAlpha(float alpha) { SetTint({tint.r, tint.g, tint.b, alpha}); }
+
+    // Whether the pointer can hit it; a picture that only decorates lets it through.
+    bool TakesPointer() const { return takesPointer; }
+    void SetTakesPointer(bool takes) { takesPointer = takes; }
+    // `point` in the object's units.
+    virtual bool Contains(Vec2 point) const;
+
+    const Mesh& GetMesh();
+
+protected:
+    virtual void BuildMesh(Mesh& mesh) = 0;
+    void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed size is noticed by itself
+
+private:
+    Mesh mesh;
+    Vec2 meshSize{-1, -1};
+    Color tint;
+    bool isMeshKnown = false, takesPointer = false;
+};
+
+} // namespace pino

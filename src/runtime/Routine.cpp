@@ -1,0 +1,94 @@
+#include "runtime/Routine.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+// One started routine with all that it awaits.
+struct RoutineTask : std::enable_shared_from_this<RoutineTask> {
+    RoutineTask(RoutineRunner& aRunner, Component* anOwner, Routine aRoot)
+        : runner(aRunner), owner(anOwner), root(std::move(aRoot)) {}
+
+    RoutineRunner& runner;
+    Component* owner; // outlives the task: its destruction stops it
+    Routine root;
+    Routine::Handle innermost;
+    Wait wait{Wait::Kind::FRAME};
+    double until = 0;
+    bool isStopped = false;
+};
+
+void Wait::await_suspend(Routine::Handle handle) {
+    RoutineTask& task = *handle.promise().task;
+    const Clock& clock = task.runner.clock;
+    task.innermost = handle;
+    task.wait = std::move(*this);
+    task.until = task.wait.seconds +
+                 (task.wait.kind == Kind::REAL_SECONDS ? clock.RealTime() : clock.FrameTime());
+    if (!task.isStopped) task.runner.waiting.push_back(task.shared_from_this());
+}
+
+RoutineHandle RoutineRunner::Start(Routine routine, Component* owner) {
+    const Routine::Handle root = routine.handle;
+    const auto task = std::make_shared<RoutineTask>(*this, owner, std::move(routine));
+    root.promise().task = task.get();
+    task->innermost = root;
+    Resume(task);
+    return task;
+}
+
+void RoutineRunner::Resume(const std::shared_ptr<RoutineTask>& task) {
+    running.push_back(task);
+    task->innermost.resume();
+    running.pop_back();
+    const Routine::Handle root = task->root.handle;
+    if (root.done() && root.promise().error)
+        Guarded("routine", [&] { std::rethrow_exception(root.promise().error); });
+}
+
+void RoutineRunner::Stop(const RoutineHandle& handle) {
+    const auto task = handle.lock();
+    if (!task) return;
+    task->isStopped = true; // one that stops itself runs on to its next wait
+    std::erase(waiting, task);
+}
+
+void RoutineRunner::StopAll(const Component* owner) {
+    for (const auto& list : {waiting, running})
+        for (const auto& task : list)
+            if (task->owner == owner) Stop(task);
+}
+
+template <class IsDue>
+void RoutineRunner::RunDue(IsDue isDue) {
+    const auto list = waiting;
+    for (const auto& task : list) {
+        if (task->isStopped || (task->owner && !task->owner->Object().IsRunning())) continue;
+        bool isReady = false;
+        if (!Guarded("routine condition", [&] { isReady = isDue(*task); })) Stop(task);
+        if (!isReady) continue;
+        std::erase(waiting, task);
+        Resume(task);
+    }
+}
+
+void RoutineRunner::RunFrame() {
+    RunDue([this](const RoutineTask& task) {
+        switch (task.wait.kind) {
+            case Wait::Kind::FRAME: return true;
+            case Wait::Kind::END_OF_FRAME: return false;
+            case Wait::Kind::SECONDS: return clock.FrameTime() >= task.until;
+            case Wait::Kind::REAL_SECONDS: return clock.RealTime() >= task.until;
+            case Wait::Kind::UNTIL: return task.wait.condition();
+        }
+        return true;
+    });
+}
+
+void RoutineRunner::RunEndOfFrame() {
+    RunDue([](const RoutineTask& task) { return task.wait.kind == Wait::Kind::END_OF_FRAME; });
+}
+
+} // namespace pino

@@ -1,0 +1,67 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "runtime/Geometry.h"
+
+namespace pino {
+
+// A picture in memory: straight RGBA, four bytes a pixel, rows from the top.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> data;
+
+    Pixels() = default;
+    Pixels(int w, int h) : width(w), height(h), data(std::size_t(w) * h * 4) {}
+    std::uint8_t* At(int x, int y) { return &data[(std::size_t(y) * width + x) * 4]; }
+    const std::uint8_t* At(int x, int y) const { return &data[(std::size_t(y) * width + x) * 4]; }
+    bool IsEmpty() const { return width <= 0 || height <= 0; }
+};
+
+// One texture of the graphics card with its copy in memory. Many sprites and glyphs share one.
+struct TexturePage {
+    Pixels pixels;
+    std::uint32_t version = 0; // the renderer uploads again when it changed
+};
+
+// Distances from the edges that keep their size when the sprite is stretched.
+struct Border {
+    float left = 0, bottom = 0, right = 0, top = 0;
+    friend bool operator==(const Border&, const Border&) = default;
+};
+
+// A part of a page. Owned in common by everything that shows it.
+struct Sprite {
+    std::string name;
+    std::shared_ptr<TexturePage> page;
+    int x = 0, y = 0, width = 0, height = 0; // on the page, from the top left
+    Vec2 size;                               // what it counts as, in pixels of the design
+    Vec2 pivot{0.5f, 0.5f};
+    Border border;
+};
+using SpritePtr = std::shared_ptr<const Sprite>;
+
+// Packs pictures into shared pages. A picture larger than half a page gets one of its own. The place of a sprite that
+// nobody holds any more is given back when its page is empty.
+class SpriteAtlas {
+public:
+    static constexpr int pageSize = 2048;
+
+    // `size` none: as many design pixels as the picture has.
+    SpritePtr Add(const Pixels& picture, std::string name = {}, Vec2 size = {}, Border border = {});
+    // A white pixel, for plain areas: on the first page, so that they need no draw call of their own.
+    const SpritePtr& White();
+
+private:
+    struct Page {
+        std::shared_ptr<TexturePage> texture;
+        int rowX = 0, rowY = 0, rowHeight = 0;
+    };
+    Page& PageFor(int width, int height);
+    std::vector<Page> pages;
+    SpritePtr white;
+};
+
+} // namespace pino
