@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "runtime/Graphic.h"
+#include "runtime/draw/Graphic.h"
 #include "runtime/SceneObject.h"
 
 namespace pino {

@@ -1,4 +1,4 @@
-#include "runtime/Graphic.h"
+#include "runtime/draw/Graphic.h"
 
 #include "runtime/World.h"
 

@@ -3,7 +3,7 @@
 
 #include "runtime/Component.h"
 #include "runtime/Geometry.h"
-#include "runtime/Sprite.h"
+#include "runtime/draw/Sprite.h"
 
 namespace pino {
 

@@ -1,4 +1,4 @@
-#include "runtime/Sprite.h"
+#include "runtime/draw/Sprite.h"
 
 #include <algorithm>
 #include <cstring>
