@@ -28,8 +28,9 @@ void Graphic::SetTint(Color color) {
 
 bool Graphic::Contains(Vec2 point) const { return Object().LocalRect().Contains(point); }
 
-const Mesh& Graphic::GetMesh() {
-    if (const Vec2 size = Object().Size(); !isMeshKnown || size != meshSize) {
+const Mesh& Graphic::GetMesh(float newPixelsPerUnit) {
+    if (const Vec2 size = Object().Size(); !isMeshKnown || size != meshSize || !Serves(newPixelsPerUnit)) {
+        pixelsPerUnit = newPixelsPerUnit;
         mesh.Clear();
         BuildMesh(mesh);
         meshSize = size;

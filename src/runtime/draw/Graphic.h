@@ -52,15 +52,23 @@ public:
     // `point` in the object's units.
     virtual bool Contains(Vec2 point) const;
 
-    const Mesh& GetMesh();
+    // `pixelsPerUnit`: how many pixels of the screen one unit of the object measures where it is drawn now.
+    const Mesh& GetMesh(float pixelsPerUnit = 1);
+    // A picture made for the pixels of the screen, such as text: unless it is rotated, it is drawn with its origin (the
+    // pivot) on a whole pixel.
+    virtual bool IsPixelExact() const { return false; }
 
 protected:
     virtual void BuildMesh(Mesh& mesh) = 0;
+    // Whether the mesh still serves at another size on the screen.
+    virtual bool Serves(float /*pixelsPerUnit*/) { return true; }
+    float PixelsPerUnit() const { return pixelsPerUnit; } // for BuildMesh
     void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed size is noticed by itself
 
 private:
     Mesh mesh;
     Vec2 meshSize{-1, -1};
+    float pixelsPerUnit = 1;
     Color tint;
     bool isMeshKnown = false, takesPointer = false;
 };
