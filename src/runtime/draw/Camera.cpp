@@ -1,0 +1,39 @@
+#include "runtime/draw/Camera.h"
+
+#include "runtime/draw/Drawing.h"
+
+namespace pino {
+
+void Camera::SetOrthographicSize(float size) {
+    if (orthographicSize == size) return;
+    orthographicSize = size;
+    GetWorld().MarkChanged();
+}
+
+void Camera::SetBackground(Color color) {
+    background = color;
+    GetWorld().MarkChanged();
+}
+
+Matrix Camera::ScreenMatrix() const {
+    const Vec2 screen = GetWorld().System<Drawing>().ScreenSize();
+    const float pixels = screen.y / 2 / orthographicSize;
+    const Matrix toView = Object().ToWorld().Inverse();
+    return Matrix::Make(screen * 0.5f, {}, {pixels, pixels, 1}) * toView;
+}
+
+Vec3 Camera::ToWorld(Vec2 screenPoint) const {
+    Vec3 point = ScreenMatrix().Inverse().Point(screenPoint);
+    point.z = 0;
+    return point;
+}
+
+Vec3 Camera::ViewportToWorld(Vec2 viewportPoint) const {
+    return ToWorld(GetWorld().System<Drawing>().ScreenSize() * viewportPoint);
+}
+
+void Camera::OnShown() { GetWorld().System<Drawing>().cameras.push_back(this); }
+void Camera::OnHidden() { std::erase(GetWorld().System<Drawing>().cameras, this); }
+void Camera::OnDestroyed() { OnHidden(); }
+
+} // namespace pino

@@ -1,0 +1,48 @@
+#include "runtime/draw/Canvas.h"
+
+#include "runtime/draw/Drawing.h"
+
+namespace pino {
+
+void Canvas::SetLayer(Layer newLayer) {
+    layer = newLayer;
+    GetWorld().MarkChanged();
+}
+
+void Canvas::SetOrder(int newOrder) {
+    order = newOrder;
+    GetWorld().MarkChanged();
+}
+
+Vec2 Canvas::PixelSize() const {
+    return IsOffScreen() ? pictureSize : GetWorld().System<Drawing>().ScreenSize();
+}
+
+void Canvas::SetPictureSize(Vec2 size) {
+    pictureSize = size;
+    GetWorld().MarkChanged();
+}
+
+void Group::SetAlpha(float newAlpha) {
+    if (alpha == newAlpha) return;
+    alpha = newAlpha;
+    GetWorld().MarkChanged();
+}
+
+void Group::SetInteractable(bool interactable) {
+    isInteractable = interactable;
+    GetWorld().MarkChanged(); // buttons look different
+}
+
+void Group::SetBlocksPointer(bool blocks) {
+    blocksPointer = blocks;
+    GetWorld().MarkChanged();
+}
+
+bool Group::IsInteractable(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent())
+        if (const Group* group = above->Get<Group>(); group && group->IsEnabled() && !group->isInteractable) return false;
+    return true;
+}
+
+} // namespace pino
