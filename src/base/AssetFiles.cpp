@@ -1,7 +1,6 @@
 #include "base/AssetFiles.h"
 
 #include <SDL.h>
-
 #include <fstream>
 #include <iterator>
 

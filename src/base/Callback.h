@@ -10,8 +10,8 @@
 
 namespace pino {
 
-// A function bound to a receiver. Two callbacks are equal when receiver and function are, so a listener is removed
-// by naming it again. Calls to a receiver that is Tracked and gone do nothing.
+// A function bound to a receiver. Two callbacks are equal when receiver and function are, so a listener is
+// removed by naming it again. Calls to a receiver that is Tracked and gone do nothing.
 template <class... Args>
 class Callback {
 public:
@@ -22,13 +22,17 @@ public:
             static_assert(sizeof(F) <= sizeof(code));
             std::memcpy(code.data(), &function, sizeof(F));
             call = [receiver, function](Args... args) {
-                if constexpr (std::is_invocable_v<F, T*, Args...>) (receiver->*function)(args...);
-                else (receiver->*function)();
+                if constexpr (std::is_invocable_v<F, T*, Args...>)
+                    (receiver->*function)(args...);
+                else
+                    (receiver->*function)();
             };
         } else {
             call = [function](Args... args) {
-                if constexpr (std::is_invocable_v<const F&, Args...>) function(args...);
-                else function();
+                if constexpr (std::is_invocable_v<const F&, Args...>)
+                    function(args...);
+                else
+                    function();
             };
         }
         if constexpr (std::is_convertible_v<T*, const Tracked*>) {

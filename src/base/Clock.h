@@ -15,8 +15,10 @@ public:
     double RealTime() const { return realTime; }
     WallTime Now() const { return now; }
 
-    void Step(double seconds) { Step(seconds, seconds, now + std::chrono::duration_cast<WallTime::duration>(
-                                                                 std::chrono::duration<double>(seconds))); }
+    void Step(double seconds) {
+        Step(seconds, seconds,
+             now + std::chrono::duration_cast<WallTime::duration>(std::chrono::duration<double>(seconds)));
+    }
     void Step(double frameSeconds, double realSeconds, WallTime wallTime) {
         frameDelta = frameSeconds;
         frameTime += frameSeconds;

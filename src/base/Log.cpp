@@ -1,9 +1,8 @@
 #include "base/Log.h"
 
+#include <mutex>
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
-
-#include <mutex>
 
 namespace pino::log {
 

@@ -1,7 +1,6 @@
 #pragma once
-#include <fmt/format.h>
-
 #include <exception>
+#include <fmt/format.h>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -32,7 +31,8 @@ void SetListener(std::function<void(LogLevel, std::string_view)> listener);
 
 } // namespace log
 
-// Runs one piece of work whose failure must not end the client: the exception is logged. True when it went well.
+// Runs one piece of work whose failure must not end the client: the exception is logged. True when it went
+// well.
 template <class F>
 bool Guarded(std::string_view what, F&& work) {
     try {

@@ -42,8 +42,10 @@ public:
 
 private:
     std::vector<Item>& Edit() {
-        if (!items) items = std::make_shared<std::vector<Item>>();
-        else if (items.use_count() > 1) items = std::make_shared<std::vector<Item>>(*items);
+        if (!items)
+            items = std::make_shared<std::vector<Item>>();
+        else if (items.use_count() > 1)
+            items = std::make_shared<std::vector<Item>>(*items);
         return *items;
     }
     std::shared_ptr<std::vector<Item>> items;
@@ -58,17 +60,25 @@ public:
     Signal& operator=(const Signal&) = delete;
 
     template <class T, class F>
-    void AddListener(T* receiver, F function) { listeners.Add({receiver, function}); }
+    void AddListener(T* receiver, F function) {
+        listeners.Add({receiver, function});
+    }
     // Runs at the next dispatch only.
     template <class T, class F>
-    void AddOnce(T* receiver, F function) { onceListeners.Add({receiver, function}); }
+    void AddOnce(T* receiver, F function) {
+        onceListeners.Add({receiver, function});
+    }
     // Removes the last registration of this listener.
     template <class T, class F>
-    void RemoveListener(T* receiver, F function) { listeners.RemoveLast({receiver, function}); }
+    void RemoveListener(T* receiver, F function) {
+        listeners.RemoveLast({receiver, function});
+    }
     template <class T, class F>
     void UpdateListener(bool toAdd, T* receiver, F function) {
-        if (toAdd) AddListener(receiver, function);
-        else RemoveListener(receiver, function);
+        if (toAdd)
+            AddListener(receiver, function);
+        else
+            RemoveListener(receiver, function);
     }
 
     void Dispatch(Args... args) {

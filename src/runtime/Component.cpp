@@ -8,7 +8,9 @@ Component::~Component() {
     if (object) GetWorld().Forget(*this);
 }
 
-World& Component::GetWorld() const { return object->GetWorld(); }
+World& Component::GetWorld() const {
+    return object->GetWorld();
+}
 
 void Component::SetEnabled(bool enabled) {
     if (isEnabled == enabled) return;
@@ -17,14 +19,20 @@ void Component::SetEnabled(bool enabled) {
     OnEnabledChanged();
 }
 
-bool Component::IsRunning() const { return isEnabled && !isRemoved && object->IsRunning(); }
+bool Component::IsRunning() const {
+    return isEnabled && !isRemoved && object->IsRunning();
+}
 
 RoutineHandle Component::StartRoutine(Routine routine) {
     if (isRemoved || !object->IsRunning()) return {};
     return GetWorld().Routines().Start(std::move(routine), this);
 }
 
-void Component::StopRoutine(RoutineHandle handle) { GetWorld().Routines().Stop(handle); }
-void Component::StopRoutines() { GetWorld().Routines().StopAll(this); }
+void Component::StopRoutine(RoutineHandle handle) {
+    GetWorld().Routines().Stop(handle);
+}
+void Component::StopRoutines() {
+    GetWorld().Routines().StopAll(this);
+}
 
 } // namespace pino

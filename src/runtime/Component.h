@@ -9,21 +9,22 @@ namespace pino {
 class SceneObject;
 class World;
 
-// What a scene object can do. Hooks are overridden as needed; only overridden ones cost anything. Their order:
-// OnInstantiate and OnShown inside the creating call, OnRegister and OnFirstShown when the world settles, then
-// OnFrame and OnLateFrame each frame, OnHidden, OnDestroyed.
+// What a scene object can do. Hooks are overridden as needed; only overridden ones cost anything. Their
+// order: OnInstantiate and OnShown inside the creating call, OnRegister and OnFirstShown when the world
+// settles, then OnFrame and OnLateFrame each frame, OnHidden, OnDestroyed.
 class Component : public Tracked {
 public:
     virtual ~Component();
 
-    virtual void OnInstantiate() {}  // the whole branch exists; the object does not yet bear its template's name
-    virtual void OnShown() {}        // each time the object becomes visible
-    virtual void OnRegister() {}     // once; children before parents, also when hidden
-    virtual void OnFirstShown() {}   // once, before the first frame
+    virtual void OnInstantiate() {
+    }                            // the whole branch exists; the object does not yet bear its template's name
+    virtual void OnShown() {}    // each time the object becomes visible
+    virtual void OnRegister() {} // once; children before parents, also when hidden
+    virtual void OnFirstShown() {} // once, before the first frame
     virtual void OnFrame() {}
-    virtual void OnLateFrame() {}    // after every OnFrame
-    virtual void OnRectChanged() {}  // the size of the object's rectangle changed
-    virtual void OnHidden() {}       // each time the object stops being visible; its routines have not ended yet
+    virtual void OnLateFrame() {}   // after every OnFrame
+    virtual void OnRectChanged() {} // the size of the object's rectangle changed
+    virtual void OnHidden() {} // each time the object stops being visible; its routines have not ended yet
     virtual void OnDestroyed() {}
 
     SceneObject& Object() const { return *object; }

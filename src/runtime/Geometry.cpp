@@ -9,9 +9,15 @@ namespace {
 
 constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
-Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-float Length(Vec3 v) { return std::sqrt(Dot(v, v)); }
+Vec3 Cross(Vec3 a, Vec3 b) {
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
+float Dot(Vec3 a, Vec3 b) {
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
+float Length(Vec3 v) {
+    return std::sqrt(Dot(v, v));
+}
 
 } // namespace
 

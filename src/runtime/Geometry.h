@@ -44,7 +44,9 @@ struct Color {
 };
 
 template <class T>
-T Lerp(T from, T to, float t) { return from + (to - from) * t; }
+T Lerp(T from, T to, float t) {
+    return from + (to - from) * t;
+}
 inline Color Lerp(Color a, Color b, float t) {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }

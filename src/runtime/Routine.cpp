@@ -25,8 +25,8 @@ void Wait::await_suspend(Routine::Handle handle) {
     const Clock& clock = task.runner.clock;
     task.innermost = handle;
     task.wait = std::move(*this);
-    task.until = task.wait.seconds +
-                 (task.wait.kind == Kind::REAL_SECONDS ? clock.RealTime() : clock.FrameTime());
+    task.until =
+        task.wait.seconds + (task.wait.kind == Kind::REAL_SECONDS ? clock.RealTime() : clock.FrameTime());
     if (!task.isStopped) task.runner.waiting.push_back(task.shared_from_this());
 }
 
@@ -77,11 +77,16 @@ void RoutineRunner::RunDue(IsDue isDue) {
 void RoutineRunner::RunFrame() {
     RunDue([this](const RoutineTask& task) {
         switch (task.wait.kind) {
-            case Wait::Kind::FRAME: return true;
-            case Wait::Kind::END_OF_FRAME: return false;
-            case Wait::Kind::SECONDS: return clock.FrameTime() >= task.until;
-            case Wait::Kind::REAL_SECONDS: return clock.RealTime() >= task.until;
-            case Wait::Kind::UNTIL: return task.wait.condition();
+            case Wait::Kind::FRAME:
+                return true;
+            case Wait::Kind::END_OF_FRAME:
+                return false;
+            case Wait::Kind::SECONDS:
+                return clock.FrameTime() >= task.until;
+            case Wait::Kind::REAL_SECONDS:
+                return clock.RealTime() >= task.until;
+            case Wait::Kind::UNTIL:
+                return task.wait.condition();
         }
         return true;
     });

@@ -49,11 +49,21 @@ struct Wait {
     void await_suspend(Routine::Handle handle);
     void await_resume() const noexcept {}
 };
-inline Wait NextFrame() { return {Wait::Kind::FRAME}; }
-inline Wait EndOfFrame() { return {Wait::Kind::END_OF_FRAME}; }
-inline Wait Seconds(double s) { return {Wait::Kind::SECONDS, s}; }
-inline Wait RealSeconds(double s) { return {Wait::Kind::REAL_SECONDS, s}; }
-inline Wait Until(std::function<bool()> condition) { return {Wait::Kind::UNTIL, 0, std::move(condition)}; }
+inline Wait NextFrame() {
+    return {Wait::Kind::FRAME};
+}
+inline Wait EndOfFrame() {
+    return {Wait::Kind::END_OF_FRAME};
+}
+inline Wait Seconds(double s) {
+    return {Wait::Kind::SECONDS, s};
+}
+inline Wait RealSeconds(double s) {
+    return {Wait::Kind::REAL_SECONDS, s};
+}
+inline Wait Until(std::function<bool()> condition) {
+    return {Wait::Kind::UNTIL, 0, std::move(condition)};
+}
 
 struct Routine::promise_type {
     RoutineTask* task = nullptr; // owned by the runner while it waits or runs

@@ -1,7 +1,6 @@
 #include "runtime/SceneObject.h"
 
 #include <fmt/format.h>
-
 #include <stdexcept>
 
 #include "base/Log.h"
@@ -25,7 +24,8 @@ std::vector<SceneObject*> SceneObject::Children() const {
 }
 
 std::size_t SceneObject::ChildCount() const {
-    return std::count_if(children.begin(), children.end(), [](const auto& child) { return !child->isDestroyed; });
+    return std::count_if(children.begin(), children.end(),
+                         [](const auto& child) { return !child->isDestroyed; });
 }
 
 SceneObject& SceneObject::AddChild(std::string childName) {
@@ -38,7 +38,8 @@ std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
     auto& siblings = Siblings();
-    const auto found = std::find_if(siblings.begin(), siblings.end(), [&](const auto& s) { return s.get() == this; });
+    const auto found =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& s) { return s.get() == this; });
     auto self = std::move(*found);
     siblings.erase(found);
     parent = nullptr;
@@ -74,8 +75,10 @@ void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = Siblings();
     const auto from = siblings.begin() + SiblingIndex();
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
-    if (from < to) std::rotate(from, from + 1, to + 1);
-    else std::rotate(to, from, from + 1);
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
     world.MarkChanged();
 }
 
@@ -224,8 +227,10 @@ Vec3 SceneObject::Position() const {
 }
 
 void SceneObject::SetPosition(Vec3 newPosition) {
-    if (rect) rect->anchoredPosition = newPosition.XY() - AnchoredPlace(*rect);
-    else if (position == newPosition) return;
+    if (rect)
+        rect->anchoredPosition = newPosition.XY() - AnchoredPlace(*rect);
+    else if (position == newPosition)
+        return;
     position = newPosition;
     Invalidate(false);
 }
@@ -270,9 +275,12 @@ const RectSettings& SceneObject::Rectangle() const {
 }
 
 void SceneObject::SetRectangle(const RectSettings& settings) {
-    if (!rect) rect = std::make_unique<RectSettings>(settings);
-    else if (*rect == settings) return;
-    else *rect = settings;
+    if (!rect)
+        rect = std::make_unique<RectSettings>(settings);
+    else if (*rect == settings)
+        return;
+    else
+        *rect = settings;
     Invalidate(true);
 }
 

@@ -13,8 +13,8 @@ namespace pino {
 
 class World;
 
-// Where a rectangle lies in its parent's: `anchorMin` and `anchorMax` are fractions of the parent, the offsets are the
-// distances of its lower left and upper right corners from there.
+// Where a rectangle lies in its parent's: `anchorMin` and `anchorMax` are fractions of the parent, the
+// offsets are the distances of its lower left and upper right corners from there.
 struct RectSettings {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     Vec2 anchoredPosition; // of the pivot, from the anchors
@@ -108,7 +108,8 @@ public:
     // Gives the size, whatever the anchors.
     void SetSize(Vec2 size);
 
-    // Changes with every change of place or size, once ToWorld() or Size() was read: for whoever caches a picture.
+    // Changes with every change of place or size, once ToWorld() or Size() was read: for whoever caches a
+    // picture.
     std::uint32_t PlaceVersion() const { return placeVersion; }
 
 private:
@@ -141,10 +142,10 @@ private:
     std::uint32_t placeVersion = 0;
 
     bool isActive = true;
-    bool isShown = false;           // it and its ancestors are active, and the shown hooks have run
-    bool isDestroyed = false;       // Destroy was called on this very object
-    bool isDying = false;           // ... or on an ancestor
-    bool isBuilding = false;        // the root of a branch whose hooks wait until it is complete
+    bool isShown = false;     // it and its ancestors are active, and the shown hooks have run
+    bool isDestroyed = false; // Destroy was called on this very object
+    bool isDying = false;     // ... or on an ancestor
+    bool isBuilding = false;  // the root of a branch whose hooks wait until it is complete
 };
 
 // Which per-frame hooks a component type overrides.

@@ -70,7 +70,8 @@ void World::Watch(Component& component, std::uint8_t hooks) {
 void World::Forget(Component& component) {
     routines.StopAll(&component);
     const auto leaveGap = [&](HookList& list) {
-        std::replace(list.components.begin(), list.components.end(), &component, static_cast<Component*>(nullptr));
+        std::replace(list.components.begin(), list.components.end(), &component,
+                     static_cast<Component*>(nullptr));
         std::erase(list.added, &component);
     };
     if (component.hooks & HOOK_FRAME) leaveGap(frameHooks);
@@ -112,8 +113,10 @@ void World::RunFrame() {
     RunHooks(lateHooks, &Component::OnLateFrame);
     runPhase(Phase::TWEENS);
     for (auto& [time, object] : std::exchange(destroyLater, {})) {
-        if (time > clock.FrameTime()) destroyLater.emplace_back(time, object);
-        else if (object) object->Destroy();
+        if (time > clock.FrameTime())
+            destroyLater.emplace_back(time, object);
+        else if (object)
+            object->Destroy();
     }
     Settle();
     routines.RunEndOfFrame();
@@ -190,8 +193,8 @@ void World::Remove(Component& component) {
     if (component.Object().isShown) Guarded("OnHidden", [&] { component.OnHidden(); });
     Guarded("OnDestroyed", [&] { component.OnDestroyed(); });
     component.EndLife();
-    const auto found =
-        std::find_if(components.begin(), components.end(), [&](const auto& c) { return c.get() == &component; });
+    const auto found = std::find_if(components.begin(), components.end(),
+                                    [&](const auto& c) { return c.get() == &component; });
     removedComponents.push_back(std::move(*found));
     components.erase(found);
 }

@@ -1,8 +1,7 @@
-#include "runtime/World.h"
-
 #include <gtest/gtest.h>
 
 #include "base/Signal.h"
+#include "runtime/World.h"
 
 namespace pino {
 namespace {

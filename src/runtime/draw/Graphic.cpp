@@ -13,7 +13,8 @@ void Mesh::AddQuad(const std::shared_ptr<TexturePage>& page, const Vertex (&corn
 
 void Mesh::AddSprite(const Sprite& sprite, Rect area, Color color, Rect source) {
     const float left = sprite.x + sprite.width * source.x, right = left + sprite.width * source.width;
-    const float bottom = sprite.y + sprite.height * (1 - source.y), top = bottom - sprite.height * source.height;
+    const float bottom = sprite.y + sprite.height * (1 - source.y),
+                top = bottom - sprite.height * source.height;
     AddQuad(sprite.page, {{{area.x, area.y}, {left, bottom}, color},
                           {{area.Right(), area.y}, {right, bottom}, color},
                           {{area.Right(), area.Top()}, {right, top}, color},
@@ -26,7 +27,9 @@ void Graphic::SetTint(Color color) {
     GetWorld().MarkChanged();
 }
 
-bool Graphic::Contains(Vec2 point) const { return Object().LocalRect().Contains(point); }
+bool Graphic::Contains(Vec2 point) const {
+    return Object().LocalRect().Contains(point);
+}
 
 const Mesh& Graphic::GetMesh(float newPixelsPerUnit) {
     if (const Vec2 size = Object().Size(); !isMeshKnown || size != meshSize || !Serves(newPixelsPerUnit)) {

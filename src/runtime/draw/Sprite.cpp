@@ -23,7 +23,8 @@ SpriteAtlas::Page& SpriteAtlas::PageFor(int width, int height) {
             std::ranges::fill(page.texture->pixels.data, std::uint8_t(0));
             page.rowX = page.rowY = page.rowHeight = 0;
         }
-        if (page.rowX + width > pageSize) page.rowX = 0, page.rowY += page.rowHeight + gap, page.rowHeight = 0;
+        if (page.rowX + width > pageSize)
+            page.rowX = 0, page.rowY += page.rowHeight + gap, page.rowHeight = 0;
         if (page.rowY + height <= pageSize) return page;
     }
     auto shared = std::make_shared<TexturePage>();

@@ -43,8 +43,8 @@ struct Sprite {
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 
-// Packs pictures into shared pages. A picture larger than half a page gets one of its own. The place of a sprite that
-// nobody holds any more is given back when its page is empty.
+// Packs pictures into shared pages. A picture larger than half a page gets one of its own. The place of a
+// sprite that nobody holds any more is given back when its page is empty.
 class SpriteAtlas {
 public:
     static constexpr int pageSize = 2048;

@@ -7,25 +7,29 @@
 #include <string>
 #include <string_view>
 
-#include "runtime/draw/Graphic.h"
 #include "runtime/SceneObject.h"
+#include "runtime/draw/Graphic.h"
 
 namespace pino {
 
-// How the text of an attribute becomes a value. Throws when it does not fit; the template loader adds file and line.
-// Overload it for further types.
+struct TemplateNode;
+
+// How the text of an attribute becomes a value. Throws when it does not fit; the template loader adds file
+// and line. Overload it for further types.
 void ParseAttribute(const std::string& text, World& world, std::string& value);
 void ParseAttribute(const std::string& text, World& world, float& value);
 void ParseAttribute(const std::string& text, World& world, int& value);
-void ParseAttribute(const std::string& text, World& world, bool& value);  // true, false
-void ParseAttribute(const std::string& text, World& world, Vec2& value);  // "3 4", or "3" for both
+void ParseAttribute(const std::string& text, World& world, bool& value); // true, false
+void ParseAttribute(const std::string& text, World& world, Vec2& value); // "3 4", or "3" for both
 void ParseAttribute(const std::string& text, World& world, Vec3& value);
-void ParseAttribute(const std::string& text, World& world, Border& value); // left bottom right top, or one for all
+void ParseAttribute(const std::string& text, World& world,
+                    Border& value); // left bottom right top, or one for all
 void ParseAttribute(const std::string& text, World& world, Color& value);     // a colour of the theme
 void ParseAttribute(const std::string& text, World& world, SpritePtr& value); // a picture of the assets
 
 // Enumerations are written by name: specialise with a table, such as
-// template <> inline constexpr EnumName<Fit> enumNames<Fit>[] = {{"width", Fit::WIDTH}, {"height", Fit::HEIGHT}};
+// template <> inline constexpr EnumName<Fit> enumNames<Fit>[] = {{"width", Fit::WIDTH}, {"height",
+// Fit::HEIGHT}};
 template <class E>
 struct EnumName {
     std::string_view name;
@@ -35,7 +39,7 @@ template <class E>
 inline constexpr EnumName<E> enumNames[] = {{}};
 
 template <class E>
-    requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 void ParseAttribute(const std::string& text, World&, E& value) {
     for (const auto& entry : enumNames<E>) {
         if (entry.name == text) {
@@ -52,6 +56,7 @@ public:
     struct Type {
         std::function<Component&(SceneObject&)> add;
         std::map<std::string, std::function<void(Component&, const std::string&)>, std::less<>> attributes;
+        std::function<void(Component&, const TemplateNode&)> content;
     };
 
     template <class T>
@@ -61,13 +66,18 @@ public:
         // A setter with one argument, or a field.
         template <class C, class R, class V>
         Entry& Attribute(std::string name, R (C::*setter)(V)) {
-            return Add<std::remove_cvref_t<V>>(std::move(name),
-                                               [setter](T& c, auto& value) { (c.*setter)(std::move(value)); });
+            return Add<std::remove_cvref_t<V>>(
+                std::move(name), [setter](T& c, auto& value) { (c.*setter)(std::move(value)); });
         }
         template <class C, class V>
-            requires(!std::is_function_v<V>)
-        Entry& Attribute(std::string name, V C::*field) {
+        requires(!std::is_function_v<V>) Entry& Attribute(std::string name, V C::*field) {
             return Add<V>(std::move(name), [field](T& c, auto& value) { c.*field = std::move(value); });
+        }
+
+        // For settings that need elements of their own: `read` gets the component's whole element.
+        Entry& Content(void (*read)(T&, const TemplateNode&)) {
+            type.content = [read](Component& c, const TemplateNode& node) { read(static_cast<T&>(c), node); };
+            return *this;
         }
 
     private:

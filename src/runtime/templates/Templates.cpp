@@ -1,0 +1,236 @@
+#include "runtime/templates/Templates.h"
+
+#include <filesystem>
+#include <fmt/format.h>
+#include <set>
+
+#include "base/AssetFiles.h"
+#include "base/Log.h"
+#include "runtime/templates/RectAttribute.h"
+#include "runtime/templates/Theme.h"
+
+namespace pino {
+
+namespace {
+
+// What every object understands; everything else is a parameter of its element.
+const std::set<std::string, std::less<>> objectAttributes = {"name",     "rect",  "pivot",   "active",
+                                                             "position", "scale", "rotation"};
+
+std::string FileOf(const std::string& path) {
+    return "templates/" + path + ".xml";
+}
+
+// "{icon}" and "{width|40}" become the parameter's value. False when one without a default is missing.
+template <class Parameters>
+bool FillIn(std::string& text, const Parameters& parameters,
+            std::set<std::string, std::less<>>* used = nullptr) {
+    std::size_t open = 0;
+    while ((open = text.find('{', open)) != text.npos) {
+        const std::size_t close = text.find('}', open);
+        if (close == text.npos) break;
+        const std::string inner = text.substr(open + 1, close - open - 1);
+        const std::size_t bar = inner.find('|');
+        const std::string name = inner.substr(0, bar);
+        if (used) used->insert(name);
+        const auto found = parameters.find(name);
+        if (found == parameters.end() && bar == inner.npos) return false;
+        const std::string value = found == parameters.end() ? inner.substr(bar + 1) : found->second;
+        text.replace(open, close - open + 1, value);
+        open += value.size();
+    }
+    return true;
+}
+
+void CollectParameters(const TemplateNode& node, std::set<std::string, std::less<>>& names) {
+    static const std::map<std::string, std::string, std::less<>> none;
+    for (const auto& [name, value] : node.attributes) {
+        std::string rest = value;
+        for (std::size_t open; (open = rest.find('{')) != rest.npos; rest = rest.substr(open + 1))
+            names.insert(rest.substr(open + 1, rest.find_first_of("|}", open) - open - 1));
+    }
+    for (const TemplateNode& child : node.children) CollectParameters(child, names);
+}
+
+} // namespace
+
+Templates::Templates(World& aWorld) : WorldSystem(aWorld) {
+    for (TemplateNode& element : LoadXml("elements.xml").children) {
+        const std::string name = element.Take("name");
+        elements.emplace(name, std::move(element));
+    }
+}
+
+bool Templates::Exists(const std::string& path) {
+    return std::filesystem::exists(AssetPath(FileOf(path)));
+}
+
+const TemplateNode* Templates::Load(const std::string& path) {
+    const auto [entry, isNew] = loaded.try_emplace(path);
+    if (isNew) {
+        Guarded("template", [&] {
+            TemplateNode node = Expand(LoadXml(FileOf(path)), {});
+            Check(node);
+            loaded[path] = std::make_unique<TemplateNode>(std::move(node));
+        });
+    }
+    return loaded[path].get();
+}
+
+// --- From what is written to plain objects and components
+
+void Templates::ApplyStyle(TemplateNode& node, const std::string& name) const {
+    const TemplateNode* style = world.System<Theme>().FindStyle(node.tag + "." + name);
+    if (!style) throw TemplateError(node, fmt::format("no style \"{}.{}\" in the theme", node.tag, name));
+    for (const auto& [attribute, value] : style->attributes)
+        if (attribute == "style")
+            ApplyStyle(node, value); // builds on another one
+        else if (!node.Find(attribute))
+            node.Set(attribute, value);
+}
+
+TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& parameters) {
+    TemplateNode node{written.tag, {}, {}, written.place};
+    for (auto [name, value] : written.attributes)
+        if (FillIn(value, parameters)) node.Set(name, std::move(value));
+    if (const std::string style = node.Take("style"); !style.empty()) ApplyStyle(node, style);
+    for (const TemplateNode& child : written.children) {
+        if (const std::string* condition = child.Find("if")) {
+            std::string value = *condition;
+            if (!FillIn(value, parameters) || value.empty() || value == "false") continue;
+        }
+        TemplateNode expanded = Expand(child, parameters);
+        expanded.Take("if");
+        node.children.push_back(std::move(expanded));
+    }
+    if (node.tag == "use") {
+        const std::string path = node.Take("template");
+        const TemplateNode* other = Load(path);
+        if (!other) throw TemplateError(node, fmt::format("template \"{}\" can't be used", path));
+        TemplateNode copy = *other;
+        for (auto& [name, value] : node.attributes) copy.Set(name, std::move(value));
+        return copy;
+    }
+    const auto element = node.IsComponent() ? elements.end() : elements.find(node.tag);
+    return element == elements.end() ? node : ExpandElement(std::move(node), element->second);
+}
+
+TemplateNode Templates::ExpandElement(TemplateNode use, const TemplateNode& element) {
+    Parameters parameters;
+    std::set<std::string, std::less<>> known;
+    CollectParameters(element, known);
+    TemplateNode result{"object", {}, {}, use.place};
+    for (auto& [name, value] : use.attributes) {
+        if (objectAttributes.contains(name))
+            result.Set(name, value);
+        else if (!known.contains(name))
+            throw TemplateError(use, fmt::format("<{}> has no attribute \"{}\"", use.tag, name));
+        parameters[name] = value; // an element may hand on an object's attribute too
+    }
+    TemplateNode body = element;
+    body.tag = "object";
+    // What is written inside the element lands in its slot, or behind its own parts.
+    body = Expand(body, parameters);
+    for (auto& [name, value] : body.attributes)
+        if (!result.Find(name)) result.Set(name, std::move(value));
+    result.children = std::move(body.children);
+    const auto findSlot = [](const auto& self, TemplateNode& node) -> TemplateNode* {
+        for (TemplateNode& child : node.children) {
+            if (child.Find("slot")) return &child;
+            if (TemplateNode* found = self(self, child)) return found;
+        }
+        return nullptr;
+    };
+    TemplateNode* slot = findSlot(findSlot, result);
+    if (slot) slot->Take("slot");
+    for (TemplateNode& child : use.children) {
+        const auto same =
+            std::find_if(result.children.begin(), result.children.end(),
+                         [&](const TemplateNode& c) { return child.IsComponent() && c.tag == child.tag; });
+        if (same != result.children.end()) { // more settings for a component that the element already has
+            for (auto& [name, value] : child.attributes) same->Set(name, std::move(value));
+            for (TemplateNode& inner : child.children) same->children.push_back(std::move(inner));
+        } else {
+            (child.IsComponent() || !slot ? result : *slot).children.push_back(std::move(child));
+            if (slot) slot = nullptr, slot = findSlot(findSlot, result);
+        }
+    }
+    return result;
+}
+
+void Templates::Check(const TemplateNode& node) const {
+    if (node.IsComponent()) {
+        const auto* type = types.Find(node.tag);
+        if (!type) throw TemplateError(node, fmt::format("unknown component <{}>", node.tag));
+        for (const auto& [name, value] : node.attributes)
+            if (!type->attributes.contains(name))
+                throw TemplateError(node, fmt::format("<{}> has no attribute \"{}\"", node.tag, name));
+        if (!node.children.empty() && !type->content)
+            throw TemplateError(node, fmt::format("<{}> has no content", node.tag));
+        return;
+    }
+    if (node.tag != "object") throw TemplateError(node, fmt::format("unknown element <{}>", node.tag));
+    for (const auto& [name, value] : node.attributes)
+        if (!objectAttributes.contains(name))
+            throw TemplateError(node, fmt::format("an object has no attribute \"{}\"", name));
+    for (const TemplateNode& child : node.children) Check(child);
+}
+
+// --- From there to the scene
+
+SceneObject* Templates::Instantiate(const std::string& path, SceneObject* parent, std::string name) {
+    const TemplateNode* node = Load(path);
+    if (!node) return nullptr;
+    SceneObject* made = nullptr;
+    Guarded("template",
+            [&] { made = &world.Build(parent, {}, [&](SceneObject& root) { Fill(root, *node); }); });
+    if (made) made->SetName(name.empty() ? node->Get("name") : std::move(name));
+    return made;
+}
+
+void Templates::Fill(SceneObject& object, const TemplateNode& node) {
+    try {
+        const auto read = [&]<class V>(const char* attribute, V value, auto set) {
+            const std::string* text = node.Find(attribute);
+            if (!text) return;
+            ParseAttribute(*text, world, value);
+            set(value);
+        };
+        if (const std::string* text = node.Find("rect")) {
+            RectSettings rect = ParseRect(*text);
+            read("pivot", Vec2(), [&](Vec2 pivot) {
+                const Vec2 min = rect.OffsetMin(), max = rect.OffsetMax();
+                rect.pivot = pivot;
+                rect.SetOffsets(min, max);
+            });
+            object.SetRectangle(rect);
+        }
+        read("position", Vec3(), [&](Vec3 v) { object.SetPosition(v); });
+        read("rotation", Vec3(), [&](Vec3 v) { object.SetRotation(v); });
+        read("scale", Vec3(1, 1, 1), [&](Vec3 v) { object.SetScale(v); });
+        read("active", true, [&](bool v) { object.SetActive(v); });
+    } catch (const std::invalid_argument& error) {
+        throw TemplateError(node, error.what());
+    }
+    for (const TemplateNode& child : node.children) {
+        if (child.IsComponent())
+            AddComponent(object, child);
+        else
+            Fill(object.AddChild(child.Get("name")), child);
+    }
+}
+
+void Templates::AddComponent(SceneObject& object, const TemplateNode& node) {
+    const auto& type = *types.Find(node.tag);
+    Component& component = type.add(object);
+    for (const auto& [name, value] : node.attributes) {
+        try {
+            type.attributes.find(name)->second(component, value);
+        } catch (const std::invalid_argument& error) {
+            throw TemplateError(node, fmt::format("{}: {}", name, error.what()));
+        }
+    }
+    if (type.content) type.content(component, node);
+}
+
+} // namespace pino

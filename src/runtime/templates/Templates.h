@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "runtime/World.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "runtime/templates/TemplateNode.h"
+
+namespace pino {
+
+// Makes branches of the scene from the XML files in assets/templates. See docs/templates.md.
+class Templates : public WorldSystem {
+public:
+    explicit Templates(World& world);
+    void OnPhase(Phase) override {}
+
+    // The file `path` (without folder and extension) as a new branch, called `name` once its created hooks
+    // have run. A file that is missing or wrong gives none and one line in the log.
+    SceneObject* Instantiate(const std::string& path, SceneObject* parent, std::string name = {});
+    bool Exists(const std::string& path);
+
+    // The features enter their views here.
+    ComponentTypes& Types() { return types; }
+
+private:
+    using Parameters = std::map<std::string, std::string, std::less<>>;
+
+    const TemplateNode* Load(const std::string& path);
+    TemplateNode Expand(const TemplateNode& node, const Parameters& parameters);
+    void ApplyStyle(TemplateNode& node, const std::string& name) const;
+    TemplateNode ExpandElement(TemplateNode use, const TemplateNode& element);
+    void Check(const TemplateNode& node) const;
+    void Fill(SceneObject& object, const TemplateNode& node);
+    void AddComponent(SceneObject& object, const TemplateNode& node);
+
+    ComponentTypes types;
+    std::map<std::string, TemplateNode, std::less<>> elements;
+    std::map<std::string, std::unique_ptr<TemplateNode>, std::less<>>
+        loaded; // none: it failed, and was reported
+};
+
+} // namespace pino
