@@ -16,6 +16,7 @@ void Component::SetEnabled(bool enabled) {
     if (isEnabled == enabled) return;
     isEnabled = enabled;
     GetWorld().MarkChanged();
+    object->MarkLayout();
     OnEnabledChanged();
 }
 

@@ -32,6 +32,7 @@ public:
 
     // A disabled component gets no frames and no input and is not drawn; routines and other hooks go on.
     bool IsEnabled() const { return isEnabled; }
+    bool IsRemoved() const { return isRemoved; } // RemoveComponent was called
     void SetEnabled(bool enabled);
     // Enabled, visible and not about to be destroyed.
     bool IsRunning() const;

@@ -51,10 +51,12 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     for (const SceneObject* above = newParent; above; above = above->parent)
         if (above == this) throw std::logic_error(fmt::format("\"{}\" cannot lie below itself", name));
     const Matrix place = ToWorld();
+    MarkParentLayout();
     auto self = Detach();
     parent = newParent;
     Siblings().push_back(std::move(self));
     Invalidate(true);
+    MarkParentLayout();
     if (keepWorldPlace) {
         const Matrix local = parent ? parent->ToWorld().Inverse() * place : place;
         scale = local.Scale();
@@ -80,6 +82,7 @@ void SceneObject::SetSiblingIndex(int index) {
     else
         std::rotate(to, from, from + 1);
     world.MarkChanged();
+    MarkParentLayout();
 }
 
 bool SceneObject::IsBuilding() const {
@@ -94,6 +97,7 @@ void SceneObject::SetActive(bool active) {
     if (isActive == active) return;
     isActive = active;
     world.MarkChanged();
+    MarkParentLayout();
     UpdateShown();
 }
 
@@ -135,6 +139,7 @@ void SceneObject::UpdateDying() {
 void SceneObject::Destroy() {
     if (isDestroyed) return;
     isDestroyed = true;
+    MarkParentLayout();
     UpdateDying();
     world.toDestroy.push_back(this);
 }
@@ -186,6 +191,7 @@ void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {
     components.push_back(std::move(made));
     world.Watch(component, hooks);
     world.MarkChanged();
+    MarkLayout();
     if (IsBuilding()) return;
     component.isInstantiated = true;
     component.OnInstantiate();
@@ -197,6 +203,7 @@ void SceneObject::RemoveComponent(Component& component) {
     if (component.isRemoved) return;
     component.isRemoved = true;
     world.MarkChanged();
+    MarkLayout();
     component.StopRoutines();
     world.toRemove.push_back(&component);
 }
@@ -206,6 +213,7 @@ void SceneObject::RemoveComponent(Component& component) {
 void SceneObject::Invalidate(bool sizeToo) {
     world.MarkChanged();
     sizeToo = sizeToo && (rect || !children.empty());
+    if (sizeToo && isArranging) MarkLayout();
     if (!isPlaceKnown && (!sizeToo || !isSizeKnown)) return;
     ++placeVersion;
     isPlaceKnown = false;
@@ -267,6 +275,23 @@ void SceneObject::SetWorldRotation(Vec3 degrees) {
     SetRotation((above.Inverse() * wanted).Rotation());
 }
 
+// --- Layout
+
+void SceneObject::MarkLayout() {
+    if (isLayoutDirty) return;
+    isLayoutDirty = true;
+    if (parent && parent->isArranging) return parent->MarkLayout();
+    for (SceneObject* above = parent; above; above = above->parent) {
+        if (above->isLayoutDirty || above->isLayoutDirtyBelow) return;
+        above->isLayoutDirtyBelow = true;
+    }
+}
+
+// Also joins a branch that is dirty itself to what is above.
+void SceneObject::MarkParentLayout() {
+    if (parent) parent->MarkLayout();
+}
+
 // --- Rectangle
 
 const RectSettings& SceneObject::Rectangle() const {
@@ -282,6 +307,7 @@ void SceneObject::SetRectangle(const RectSettings& settings) {
     else
         *rect = settings;
     Invalidate(true);
+    if (parent && parent->isArranging) parent->MarkLayout();
 }
 
 Vec2 SceneObject::Size() const {

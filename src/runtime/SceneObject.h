@@ -107,6 +107,9 @@ public:
     Rect LocalRect() const; // around the pivot, in own units
     // Gives the size, whatever the anchors.
     void SetSize(Vec2 size);
+    // What this object asks for, or how it arranges its children, may have changed: it is laid out when the
+    // world settles. Size, activity, order and components tell it by themselves.
+    void MarkLayout();
 
     // Changes with every change of place or size, once ToWorld() or Size() was read: for whoever caches a
     // picture.
@@ -114,6 +117,7 @@ public:
 
 private:
     friend class World;
+    friend class LayoutSystem;
     SceneObject(World& aWorld, std::string aName) : world(aWorld), name(std::move(aName)) {}
 
     void Adopt(std::unique_ptr<Component> component, std::uint8_t hooks);
@@ -123,6 +127,7 @@ private:
     void UpdateDying();
     void Hide();
     void Invalidate(bool sizeToo);
+    void MarkParentLayout();
     void CallDestroyed();
     void EndLives();
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
@@ -146,6 +151,10 @@ private:
     bool isDestroyed = false; // Destroy was called on this very object
     bool isDying = false;     // ... or on an ancestor
     bool isBuilding = false;  // the root of a branch whose hooks wait until it is complete
+
+    bool isArranging = false;   // has layout groups or fitters
+    bool isLayoutDirty = false; // then so is an arranging parent; all others know that something lies below
+    bool isLayoutDirtyBelow = false;
 };
 
 // Which per-frame hooks a component type overrides.

@@ -19,6 +19,7 @@ SceneObject& World::Insert(SceneObject* parent, std::unique_ptr<SceneObject> mad
     object.parent = parent;
     object.Siblings().push_back(std::move(made));
     object.Invalidate(true);
+    object.MarkParentLayout();
     object.UpdateDying();
     if (!object.IsBuilding()) object.UpdateShown();
     return object;

@@ -1,0 +1,66 @@
+#include "runtime/layout/LayoutElement.h"
+
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+namespace {
+
+template <class Written, class Ask>
+LayoutWish Collect(const SceneObject& object, Written written, Ask ask) {
+    LayoutWish result, own;
+    for (const auto& component : object.Components()) {
+        if (!component->IsEnabled() || component->IsRemoved()) continue;
+        if (const auto* element = dynamic_cast<const LayoutElement*>(component.get())) {
+            own = (element->*written)();
+        } else if (auto* asked = dynamic_cast<ILayoutElement*>(component.get())) {
+            const LayoutWish wish = ask(*asked);
+            result = {std::max(result.min, wish.min), std::max(result.preferred, wish.preferred),
+                      std::max(result.flexible, wish.flexible)};
+        }
+    }
+    if (own.min >= 0) result.min = own.min;
+    if (own.preferred >= 0) result.preferred = own.preferred;
+    if (own.flexible >= 0) result.flexible = own.flexible;
+    return result;
+}
+
+} // namespace
+
+LayoutWish WidthWishOf(const SceneObject& object) {
+    return Collect(object, &LayoutElement::Width, [](ILayoutElement& e) { return e.WidthWish(); });
+}
+
+LayoutWish HeightWishOf(const SceneObject& object, float width) {
+    return Collect(object, &LayoutElement::Height,
+                   [width](ILayoutElement& e) { return e.HeightWish(width); });
+}
+
+void LayoutElement::Set(float& field, float value) {
+    if (field == value) return;
+    field = value;
+    Object().MarkLayout();
+}
+
+void LayoutElement::SetMin(Vec2 size) {
+    SetMinWidth(size.x);
+    SetMinHeight(size.y);
+}
+
+void LayoutElement::SetPreferred(Vec2 size) {
+    SetPreferredWidth(size.x);
+    SetPreferredHeight(size.y);
+}
+
+void LayoutElement::SetFlexible(Vec2 shares) {
+    SetFlexibleWidth(shares.x);
+    SetFlexibleHeight(shares.y);
+}
+
+void LayoutElement::SetIgnoresLayout(bool ignores) {
+    if (ignoresLayout == ignores) return;
+    ignoresLayout = ignores;
+    Object().MarkLayout();
+}
+
+} // namespace pino

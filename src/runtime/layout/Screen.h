@@ -1,0 +1,43 @@
+#pragma once
+#include "base/Signal.h"
+#include "runtime/World.h"
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+// The screen or window that the client fills. The window tells the values; headless, whoever runs the world
+// does.
+class Screen : public WorldSystem {
+public:
+    using WorldSystem::WorldSystem;
+    void OnPhase(Phase) override {}
+
+    Vec2 Size() const { return size; } // in pixels
+    void SetSize(Vec2 pixels);
+    // A square counts as portrait.
+    bool IsPortrait() const { return size.x <= size.y; }
+    float Dpi() const { return dpi; }
+    void SetDpi(float value);
+    // Pixels at the edges that a notch, a rounded corner or a system bar may cover.
+    const Border& SafeInsets() const { return safeInsets; }
+    void SetSafeInsets(const Border& pixels);
+    // A phone or tablet, rather than a window on a desktop: screens are scaled and scrolled differently.
+    bool IsMobile() const { return isMobile; }
+    void SetMobile(bool mobile);
+
+    // All canvases have their new size by then. A change of orientation is told before the resize.
+    Signal<> onOrientationChanged;
+    Signal<> onResize; // any of the values above changed
+
+private:
+    friend class CanvasScaler;
+    void Tell();
+
+    Signal<> onScale; // for the canvases
+    Vec2 size{1280, 720};
+    float dpi = 96;
+    Border safeInsets;
+    bool isMobile = false, wasPortrait = false;
+};
+
+} // namespace pino
