@@ -1,0 +1,36 @@
+#pragma once
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace pino {
+
+// Standard Base64 with its trailing fill.
+std::string EncodeBase64(std::string_view bytes);
+// Reads the standard and the URL-safe alphabet, with or without the fill. Throws std::invalid_argument.
+std::string DecodeBase64(std::string_view text);
+// For names and messages that other people wrote: what they decode to is made valid UTF-8.
+std::string DecodeBase64Text(std::string_view text);
+
+// Two lower-case digits for each byte.
+std::string ToHex(std::string_view bytes);
+
+// For one part of an address: a name, a value. Letters, digits and -_.~()* stay, a space becomes %20.
+std::string EscapeUrl(std::string_view text);
+// Also reads a plus sign as a space, as forms send it.
+std::string UnescapeUrl(std::string_view text);
+
+// --- UTF-8
+// Characters are code points. Limits that the service shares with other programs count UTF-16 units, where an
+// emoji is two.
+
+bool IsUtf8(std::string_view text);
+// Each wrong byte becomes U+FFFD.
+std::string CleanUtf8(std::string_view text);
+std::size_t CountCharacters(std::string_view text);
+std::size_t CountUtf16(std::string_view text);
+// The beginning of the text; a character that does not fit whole is left out.
+std::string_view FirstCharacters(std::string_view text, std::size_t count);
+std::string_view FirstUtf16(std::string_view text, std::size_t units);
+
+} // namespace pino
