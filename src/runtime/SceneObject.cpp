@@ -191,6 +191,7 @@ void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {
     components.push_back(std::move(made));
     world.Watch(component, hooks);
     world.MarkChanged();
+    isArranging |= (hooks & IS_LAYOUT_CONTROLLER) != 0;
     MarkLayout();
     if (IsBuilding()) return;
     component.isInstantiated = true;
@@ -329,6 +330,7 @@ Rect SceneObject::LocalRect() const {
 }
 
 void SceneObject::SetSize(Vec2 newSize) {
+    if (rect && newSize == Size()) return;
     RectSettings settings = Rectangle();
     const Vec2 area = parent ? parent->Size() : Vec2();
     settings.sizeDelta = newSize - area * (settings.anchorMax - settings.anchorMin);

@@ -12,6 +12,7 @@
 namespace pino {
 
 class World;
+class ILayoutController;
 
 // Where a rectangle lies in its parent's: `anchorMin` and `anchorMax` are fractions of the parent, the
 // offsets are the distances of its lower left and upper right corners from there.
@@ -157,14 +158,20 @@ private:
     bool isLayoutDirtyBelow = false;
 };
 
-// Which per-frame hooks a component type overrides.
-enum ComponentHook : std::uint8_t { HOOK_FRAME = 1, HOOK_LATE_FRAME = 2, HOOK_RECT_CHANGED = 4 };
+// Which costly hooks a component type overrides, and whether it lays out.
+enum ComponentHook : std::uint8_t {
+    HOOK_FRAME = 1,
+    HOOK_LATE_FRAME = 2,
+    HOOK_RECT_CHANGED = 4,
+    IS_LAYOUT_CONTROLLER = 8
+};
 
 template <class T>
 constexpr std::uint8_t HooksOf() {
     const auto overrides = []<class M>(M) { return !std::is_same_v<M, void (Component::*)()>; };
     return (overrides(&T::OnFrame) ? HOOK_FRAME : 0) | (overrides(&T::OnLateFrame) ? HOOK_LATE_FRAME : 0) |
-           (overrides(&T::OnRectChanged) ? HOOK_RECT_CHANGED : 0);
+           (overrides(&T::OnRectChanged) ? HOOK_RECT_CHANGED : 0) |
+           (std::is_base_of_v<ILayoutController, T> ? IS_LAYOUT_CONTROLLER : 0);
 }
 
 template <class T, class... Args>

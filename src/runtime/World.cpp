@@ -1,10 +1,13 @@
 #include "runtime/World.h"
 
 #include "base/Log.h"
+#include "runtime/layout/LayoutSystem.h"
 
 namespace pino {
 
-World::World(Clock& aClock, std::uint64_t seed) : clock(aClock), random(seed), routines(aClock) {}
+World::World(Clock& aClock, std::uint64_t seed) : clock(aClock), random(seed), routines(aClock) {
+    System<LayoutSystem>();
+}
 
 World::~World() {
     while (!roots.empty()) roots.back()->DestroyNow();

@@ -1,0 +1,73 @@
+#pragma once
+#include "runtime/layout/LayoutGroup.h"
+
+namespace pino {
+
+// One after the other: from the left, or from the top. Rooms shrink from preferred to minimum when it gets
+// narrow.
+class LineGroup : public LayoutGroup {
+public:
+    bool IsVertical() const { return isVertical; }
+    void SetVertical(bool vertical) { Set(isVertical, vertical); }
+
+protected:
+    explicit LineGroup(bool vertical) : isVertical(vertical) {}
+    LayoutWish MeasureWidth(const Items& items) const override;
+    LayoutWish MeasureHeight(const Items& items, float width) const override;
+    void ArrangeWidths(Items& items, float width) const override;
+    void ArrangeHeights(Items& items, Vec2 room) const override;
+
+private:
+    bool isVertical;
+};
+
+class Row : public LineGroup {
+public:
+    Row() : LineGroup(false) {}
+};
+
+class Column : public LineGroup {
+public:
+    Column() : LineGroup(true) {}
+};
+
+enum class GridConstraint { FLEXIBLE, COLUMNS, ROWS };
+
+// Cells of one size, row by row.
+class Grid : public LayoutGroup {
+public:
+    Vec2 CellSize() const { return cellSize; }
+    void SetCellSize(Vec2 size) { Set(cellSize, size); }
+    // Flexible: as many columns as fit. The count is that of the columns or rows.
+    GridConstraint Constraint() const { return constraint; }
+    void SetConstraint(GridConstraint kind) { Set(constraint, kind); }
+    int Count() const { return count; }
+    void SetCount(int columnsOrRows) { Set(count, std::max(columnsOrRows, 1)); }
+    // The cells become wider until the columns fill the width.
+    void SetFillsWidth(bool fills) { Set(fillsWidth, fills); }
+
+protected:
+    LayoutWish MeasureWidth(const Items& items) const override;
+    LayoutWish MeasureHeight(const Items& items, float width) const override;
+    void ArrangeWidths(Items& items, float width) const override;
+    void ArrangeHeights(Items& items, Vec2 room) const override;
+
+private:
+    int Columns(int items, float width) const;
+
+    Vec2 cellSize{100, 100};
+    GridConstraint constraint = GridConstraint::FLEXIBLE;
+    int count = 1;
+    bool fillsWidth = false;
+};
+
+// Like words of a text: who doesn't fit any more begins the next row.
+class Flow : public LayoutGroup {
+protected:
+    LayoutWish MeasureWidth(const Items& items) const override;
+    LayoutWish MeasureHeight(const Items& items, float width) const override;
+    void ArrangeWidths(Items& items, float width) const override;
+    void ArrangeHeights(Items& items, Vec2 room) const override;
+};
+
+} // namespace pino
