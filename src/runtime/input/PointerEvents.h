@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Ref.h"
 #include "runtime/Geometry.h"
+#include "runtime/input/InputDevice.h"
 
 namespace pino {
 
@@ -10,7 +11,8 @@ enum class PointerButton { LEFT, RIGHT, MIDDLE };
 
 // What the pointer did, in screen pixels from the lower left. A finger is a left button without hovering.
 struct PointerEvent {
-    Vec2 position, delta, pressPosition;
+    Vec2 position, pressPosition;
+    Vec2 delta; // since the event before; in the first one of a drag since the press
     PointerButton button = PointerButton::LEFT;
     bool isTouch = false;
     int clickCount = 0;       // 2 for a double click
@@ -20,37 +22,27 @@ struct PointerEvent {
     bool isDragging = false;
 };
 
-// Components that want pointer events implement these. An event goes to the topmost object hit, and from
-// there up the tree to the first component that handles its kind.
-struct IPointerDown {
-    virtual void OnPointerDown(const PointerEvent&) = 0;
-};
-struct IPointerUp {
-    virtual void OnPointerUp(const PointerEvent&) = 0;
-}; // to whoever got the press
-struct IPointerClick {
-    virtual void OnPointerClick(const PointerEvent&) = 0;
-}; // pressed and released on it, no drag
-struct IPointerEnter {
-    virtual void OnPointerEnter(const PointerEvent&) = 0;
-}; // to every object on the way up
-struct IPointerExit {
-    virtual void OnPointerExit(const PointerEvent&) = 0;
-};
-struct IPointerWheel {
-    virtual void OnPointerWheel(const PointerEvent&) = 0;
-};
+// Components that want pointer events implement these. An event goes to the topmost object hit, and from there up the
+// tree to the first object that handles its kind: to all its components that do. Hidden and disabled ones hear nothing,
+// except the end of what they heard begin.
+struct IPointerDown { virtual void OnPointerDown(const PointerEvent&) = 0; };
+struct IPointerUp { virtual void OnPointerUp(const PointerEvent&) = 0; };       // to whoever got the press
+struct IPointerClick { virtual void OnPointerClick(const PointerEvent&) = 0; }; // pressed and released on it, no drag
+struct IPointerEnter { virtual void OnPointerEnter(const PointerEvent&) = 0; }; // to every object on the way up
+struct IPointerExit { virtual void OnPointerExit(const PointerEvent&) = 0; };
+struct IPointerWheel { virtual void OnPointerWheel(const PointerEvent&) = 0; };
 
-// A press that moved further than a few pixels becomes a drag; then there is no click. A handler that does
-// not want this drag (a list that scrolls the other way) hands it on by answering false, and the next one up
-// the tree is asked.
+// The cursor over a component and what lies on it.
+struct IPointerCursor { virtual Cursor PointerCursor() const = 0; };
+
+// A press of the left button that moved further than a few pixels becomes a drag when somebody wants it; then there is
+// no click. A handler that does not want this drag (a list that scrolls the other way) hands it on by answering false,
+// and the next object up the tree is asked. Who began it keeps it.
 struct IDragHandler {
     virtual bool OnBeginDrag(const PointerEvent&) = 0;
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) = 0;
 };
-struct IDropHandler {
-    virtual void OnDrop(const PointerEvent&) = 0;
-};
+struct IDropHandler { virtual void OnDrop(const PointerEvent&) = 0; };
 
 } // namespace pino

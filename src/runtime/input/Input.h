@@ -1,0 +1,128 @@
+#pragma once
+#include <array>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "base/Signal.h"
+#include "runtime/World.h"
+#include "runtime/input/InputDevice.h"
+#include "runtime/input/Keys.h"
+#include "runtime/input/PointerEvents.h"
+
+namespace pino {
+
+// Pointer and keys: what is held, and who hears of it. What happened waits until the next frame begins.
+class Input : public WorldSystem {
+public:
+    explicit Input(World& aWorld);
+
+    // --- What happens outside, told by the window or by a test. Places are screen pixels from the lower left.
+    void MovePointer(Vec2 position, bool isTouch = false);
+    void PressPointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
+    void ReleasePointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
+    void TurnWheel(Vec2 notches);
+    void PressKey(Key key, KeyModifiers modifiers = {}, bool isRepeat = false);
+    void ReleaseKey(Key key, KeyModifiers modifiers = {});
+    void TypeText(std::string text);
+    void ChangeFocus(bool hasFocus);
+    Signal<bool> onFocusChanged;
+
+    // --- Pointer. There is none before it is first used, after the window got the focus back, or between two touches.
+    bool HasPointer() const { return hasPointer; }
+    Vec2 PointerPosition() const { return position; }
+    SceneObject* ObjectUnderPointer() const { return hit.Get(); }
+    // Whether it is over the object or something below it.
+    bool IsPointerOver(const SceneObject& object) const;
+    bool IsDown(PointerButton button) const { return Of(button).isDown; }
+    bool WentDown(PointerButton button) const { return Of(button).wentDown; } // in this frame
+    bool WentUp(PointerButton button) const { return Of(button).wentUp; }
+
+    // --- Keys, for whoever asks every frame. A key that somebody took is silent: see IKeyHandler.
+    bool IsDown(Key key) const { return !Of(key).isTaken && Of(key).isDown; }
+    bool WentDown(Key key) const { return !Of(key).isTaken && Of(key).wentDown; }
+    bool WentUp(Key key) const { return !Of(key).isTaken && Of(key).wentUp; }
+    // Nobody hears of the key any more until it is pressed anew.
+    void TakeKey(Key key) { Of(key).isTaken = true; }
+    // The first in the order of Key that went down in this frame, or NONE.
+    Key FirstKeyDown() const;
+
+    // --- Selection: the one element that gets text. A press elsewhere ends it.
+    SceneObject* Selected() const;
+    void Select(SceneObject* object);
+
+    InputDevice& Device() { return *device; }
+    void SetDevice(std::unique_ptr<InputDevice> newDevice) { device = std::move(newDevice); }
+
+    float dragThreshold = 10; // pixels that a press may move before it counts as a drag
+    // From the front to the back.
+    std::function<std::vector<SceneObject*>(Vec2)> hitTest;
+
+    void OnPhase(Phase phase) override;
+
+private:
+    struct Happening {
+        enum class Kind { MOVE, PRESS, RELEASE, WHEEL, KEY, TEXT, FOCUS } kind;
+        Vec2 position;
+        PointerButton button = PointerButton::LEFT;
+        bool isTouch = false, hasFocus = false;
+        KeyEvent key;
+        std::string text;
+    };
+    struct ButtonState {
+        bool isDown = false, wentDown = false, wentUp = false, isTaken = false;
+    };
+    struct Press {
+        bool isActive = false;
+        PointerButton button = PointerButton::LEFT;
+        Vec2 position;
+        Ref<SceneObject> hit, receiver, clickTarget;
+        std::vector<Ref<Component>> dragging;
+        bool wasDragAsked = false;
+        int clickCount = 0;
+        double time = -1;
+    };
+
+    ButtonState& Of(Key key) { return keys[static_cast<std::size_t>(key)]; }
+    const ButtonState& Of(Key key) const { return keys[static_cast<std::size_t>(key)]; }
+    ButtonState& Of(PointerButton button) { return buttons[static_cast<std::size_t>(button)]; }
+    const ButtonState& Of(PointerButton button) const { return buttons[static_cast<std::size_t>(button)]; }
+
+    bool MustWait(const Happening& next) const;
+    void Handle(const Happening& happening);
+    void HandleKey(const KeyEvent& event);
+    void HandleFocus(bool hasFocus);
+    void MoveSelection();
+    void SelectNextField(bool backwards);
+
+    void HandleMove(const Happening& happening);
+    void HandlePress(const Happening& happening);
+    void HandleRelease(const Happening& happening);
+    void HandleWheel(Vec2 notches);
+    void UpdateHover();
+    void LeavePointer();
+    void BeginDrag();
+    void EndPress(bool isDrop);
+    void UpdateCursor();
+    PointerEvent Event() const;
+
+    std::deque<Happening> happenings;
+    std::array<ButtonState, static_cast<std::size_t>(Key::COUNT)> keys;
+    std::array<ButtonState, 3> buttons;
+    std::unique_ptr<InputDevice> device = std::make_unique<InputDevice>();
+
+    bool hasPointer = false, isTouch = false;
+    Vec2 position, delta;
+    Ref<SceneObject> hit;
+    std::vector<Ref<SceneObject>> hovered; // from the object hit up to its root
+    std::uint64_t hoveredAt = ~0ull;       // World::Changes() then
+    Press press;
+
+    Ref<SceneObject> selected;
+    Vec2 lastMove;
+    int moveCount = 0;
+    double lastMoveTime = 0;
+};
+
+} // namespace pino

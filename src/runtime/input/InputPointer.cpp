@@ -1,0 +1,150 @@
+#include "runtime/input/Input.h"
+#include "runtime/input/Receivers.h"
+
+namespace pino {
+
+bool Input::IsPointerOver(const SceneObject& object) const {
+    return std::ranges::any_of(hovered, [&](const auto& over) { return over.Get() == &object; });
+}
+
+PointerEvent Input::Event() const {
+    PointerEvent event;
+    event.position = position;
+    event.delta = delta;
+    event.isTouch = isTouch;
+    event.hit = hit;
+    if (press.isActive) {
+        event.pressPosition = press.position;
+        event.button = press.button;
+        event.clickCount = press.clickCount;
+        event.pressed = press.hit;
+        event.isDragging = !press.dragging.empty();
+    }
+    return event;
+}
+
+// --- Where it is
+
+void Input::UpdateHover() {
+    hoveredAt = world.Changes();
+    const auto hits = hasPointer ? hitTest(position) : std::vector<SceneObject*>();
+    hit = hits.empty() ? nullptr : hits.front();
+    std::vector<Ref<SceneObject>> now;
+    for (SceneObject* object = hit.Get(); object; object = object->Parent()) now.emplace_back(object);
+    if (now == hovered) return;
+    const auto before = std::exchange(hovered, now);
+    const PointerEvent event = Event();
+    for (const auto& object : before)
+        if (object && !IsPointerOver(*object))
+            TellEnd<IPointerExit>(object.Get(), [&](IPointerExit& handler) { handler.OnPointerExit(event); });
+    for (const auto& object : now)
+        if (object && !std::ranges::count(before, object))
+            Tell<IPointerEnter>(ReceiversOn<IPointerEnter>(*object),
+                                [&](IPointerEnter& handler) { handler.OnPointerEnter(event); });
+}
+
+void Input::LeavePointer() {
+    hasPointer = false;
+    UpdateHover();
+}
+
+void Input::UpdateCursor() {
+    SceneObject* over = NearestHandler<IPointerCursor>(hit.Get());
+    const auto cursor = over ? dynamic_cast<IPointerCursor&>(*ReceiversOn<IPointerCursor>(*over).front()).PointerCursor()
+                             : Cursor::ARROW;
+    if (cursor != device->ShownCursor()) device->ShowCursor(cursor);
+}
+
+void Input::Place(const Happening& happening) {
+    delta = hasPointer ? happening.position - position : Vec2();
+    position = happening.position;
+    isTouch = happening.isTouch;
+    hasPointer = true;
+    UpdateHover();
+}
+
+void Input::HandleMove(const Happening& happening) {
+    if (happening.isTouch && !press.isActive) return;
+    Place(happening);
+    if (!press.isActive) return;
+    if (!press.wasDragAsked && press.button == PointerButton::LEFT &&
+        (position - press.position).Length() > dragThreshold)
+        BeginDrag();
+    const PointerEvent event = Event();
+    Tell<IDragHandler>(press.dragging, [&](IDragHandler& handler) { handler.OnDrag(event); });
+}
+
+// --- Press, drag, release
+
+void Input::HandlePress(const Happening& happening) {
+    if (press.isActive) return; // one at a time; the others can only be asked for
+    Place(happening);
+    const double now = world.GetClock().RealTime();
+    const bool isAgain = press.hit && press.hit == hit && press.button == happening.button && now - press.time <= 0.3;
+    press = {true, happening.button, position, hit, {}, {}, {}, false, isAgain ? press.clickCount + 1 : 1, now};
+    press.clickTarget = NearestHandler<IPointerClick>(hit.Get());
+    press.receiver = NearestHandler<IPointerDown>(hit.Get());
+    if (SceneObject* active = Selected(); active && !IsPointerOver(*active)) Select(nullptr);
+
+    const PointerEvent event = Event();
+    if (press.receiver)
+        Tell<IPointerDown>(ReceiversOn<IPointerDown>(*press.receiver),
+                           [&](IPointerDown& handler) { handler.OnPointerDown(event); });
+    else press.receiver = press.clickTarget;
+}
+
+void Input::BeginDrag() {
+    press.wasDragAsked = true;
+    delta = position - press.position;
+    const PointerEvent event = Event();
+    Ref<SceneObject> object = press.hit;
+    while (object && press.dragging.empty()) {
+        const Ref<SceneObject> above = object->Parent();
+        for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
+            bool isTaken = false;
+            Tell<IDragHandler>({receiver}, [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
+            if (isTaken) press.dragging.push_back(receiver);
+        }
+        if (press.dragging.empty()) object = above;
+    }
+    if (press.dragging.empty() || object == press.receiver) return;
+    TellEnd<IPointerUp>(std::exchange(press.receiver, nullptr).Get(),
+                        [&](IPointerUp& handler) { handler.OnPointerUp(event); });
+}
+
+void Input::HandleRelease(const Happening& happening) {
+    if (!press.isActive || press.button != happening.button) return;
+    Place(happening);
+    EndPress(true);
+    if (isTouch) LeavePointer();
+}
+
+void Input::EndPress(bool isComplete) {
+    if (!press.isActive) return;
+    const PointerEvent event = Event();
+    const Press ended = press;
+    press.isActive = false;
+    TellEnd<IPointerUp>(ended.receiver.Get(), [&](IPointerUp& handler) { handler.OnPointerUp(event); });
+    if (!ended.dragging.empty()) {
+        if (SceneObject* target = isComplete ? NearestHandler<IDropHandler>(hit.Get()) : nullptr)
+            Tell<IDropHandler>(ReceiversOn<IDropHandler>(*target), [&](IDropHandler& handler) { handler.OnDrop(event); });
+        for (const auto& receiver : ended.dragging)
+            if (receiver && !receiver->Object().IsDying())
+                Guarded("input handler", [&] { dynamic_cast<IDragHandler&>(*receiver).OnEndDrag(event); });
+    } else if (isComplete && ended.clickTarget && ended.clickTarget == NearestHandler<IPointerClick>(hit.Get())) {
+        Tell<IPointerClick>(ReceiversOn<IPointerClick>(*ended.clickTarget),
+                            [&](IPointerClick& handler) { handler.OnPointerClick(event); });
+    }
+}
+
+void Input::HandleWheel(Vec2 notches) {
+    if (!hasPointer) return;
+    UpdateHover();
+    PointerEvent event = Event();
+    event.wheel = notches;
+    if (SceneObject* target = NearestHandler<IPointerWheel>(hit.Get()))
+        Tell<IPointerWheel>(ReceiversOn<IPointerWheel>(*target),
+                            [&](IPointerWheel& handler) { handler.OnPointerWheel(event); });
+}
+
+} // namespace pino
