@@ -30,8 +30,10 @@ void Group::SetAlpha(float newAlpha) {
 }
 
 void Group::SetInteractable(bool interactable) {
+    if (isInteractable == interactable) return;
     isInteractable = interactable;
-    GetWorld().MarkChanged(); // buttons look different
+    GetWorld().MarkChanged();
+    for (auto* listener : Object().GetAllInChildren<IGroupListener>()) listener->OnGroupChanged();
 }
 
 void Group::SetBlocksPointer(bool blocks) {

@@ -26,6 +26,11 @@ private:
     Vec2 pictureSize;
 };
 
+// Components that look different where they are not interactable.
+struct IGroupListener {
+    virtual void OnGroupChanged() = 0;
+};
+
 // Fades, freezes or makes untouchable a whole branch. Groups inside groups add up.
 class Group : public Component {
 public:

@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <deque>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -16,9 +15,10 @@ namespace pino {
 // Pointer and keys: what is held, and who hears of it. What happened waits until the next frame begins.
 class Input : public WorldSystem {
 public:
-    explicit Input(World& aWorld);
+    using WorldSystem::WorldSystem;
 
-    // --- What happens outside, told by the window or by a test. Places are screen pixels from the lower left.
+    // --- What happens outside, told by the window or by a test. Places are screen pixels from the lower
+    // left.
     void MovePointer(Vec2 position, bool isTouch = false);
     void PressPointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void ReleasePointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
@@ -29,7 +29,8 @@ public:
     void ChangeFocus(bool hasFocus);
     Signal<bool> onFocusChanged;
 
-    // --- Pointer. There is none before it is first used, after the window got the focus back, or between two touches.
+    // --- Pointer. There is none before it is first used, after the window got the focus back, or between two
+    // touches.
     bool HasPointer() const { return hasPointer; }
     Vec2 PointerPosition() const { return position; }
     SceneObject* ObjectUnderPointer() const { return hit.Get(); }
@@ -50,25 +51,32 @@ public:
 
     // --- Selection: the one element that gets text. A press elsewhere ends it.
     SceneObject* Selected() const;
+    bool IsSelected(const SceneObject& object) const { return selected == &object; }
     void Select(SceneObject* object);
+    // The next text field that can be used, in the order of the tree and round: what Tab does when nobody
+    // takes it.
+    void SelectNextField(bool backwards = false);
+
+    // Where the middle of an object is on the screen, and whether a press there would reach it or something
+    // on it.
+    Vec2 PlaceOnScreen(const SceneObject& object) const;
+    bool IsReachable(const SceneObject& object) const;
 
     InputDevice& Device() { return *device; }
     void SetDevice(std::unique_ptr<InputDevice> newDevice) { device = std::move(newDevice); }
 
     float dragThreshold = 10; // pixels that a press may move before it counts as a drag
-    // From the front to the back.
-    std::function<std::vector<SceneObject*>(Vec2)> hitTest;
 
     void OnPhase(Phase phase) override;
 
 private:
     struct Happening {
         enum class Kind { MOVE, PRESS, RELEASE, WHEEL, KEY, TEXT, FOCUS } kind;
-        Vec2 position;
+        Vec2 place = {};
         PointerButton button = PointerButton::LEFT;
         bool isTouch = false, hasFocus = false;
-        KeyEvent key;
-        std::string text;
+        KeyEvent key = {};
+        std::string text = {};
     };
     struct ButtonState {
         bool isDown = false, wentDown = false, wentUp = false, isTaken = false;
@@ -77,8 +85,8 @@ private:
         bool isActive = false;
         PointerButton button = PointerButton::LEFT;
         Vec2 position;
-        Ref<SceneObject> hit, receiver, clickTarget;
-        std::vector<Ref<Component>> dragging;
+        Ref<SceneObject> hit = nullptr, receiver = nullptr, clickTarget = nullptr;
+        std::vector<Ref<Component>> dragging = {};
         bool wasDragAsked = false;
         int clickCount = 0;
         double time = -1;
@@ -94,8 +102,10 @@ private:
     void HandleKey(const KeyEvent& event);
     void HandleFocus(bool hasFocus);
     void MoveSelection();
-    void SelectNextField(bool backwards);
+    template <class T>
+    std::vector<SceneObject*> UsableAround(SceneObject& object) const;
 
+    void Place(const Happening& happening);
     void HandleMove(const Happening& happening);
     void HandlePress(const Happening& happening);
     void HandleRelease(const Happening& happening);

@@ -1,3 +1,4 @@
+#include "runtime/draw/Drawing.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
 
@@ -27,8 +28,8 @@ PointerEvent Input::Event() const {
 
 void Input::UpdateHover() {
     hoveredAt = world.Changes();
-    const auto hits = hasPointer ? hitTest(position) : std::vector<SceneObject*>();
-    hit = hits.empty() ? nullptr : hits.front();
+    const auto hits = hasPointer ? world.System<Drawing>().Hit(position) : std::vector<Graphic*>();
+    hit = hits.empty() ? nullptr : &hits.front()->Object();
     std::vector<Ref<SceneObject>> now;
     for (SceneObject* object = hit.Get(); object; object = object->Parent()) now.emplace_back(object);
     if (now == hovered) return;
@@ -50,14 +51,15 @@ void Input::LeavePointer() {
 
 void Input::UpdateCursor() {
     SceneObject* over = NearestHandler<IPointerCursor>(hit.Get());
-    const auto cursor = over ? dynamic_cast<IPointerCursor&>(*ReceiversOn<IPointerCursor>(*over).front()).PointerCursor()
-                             : Cursor::ARROW;
+    const auto cursor =
+        over ? dynamic_cast<IPointerCursor&>(*ReceiversOn<IPointerCursor>(*over).front()).PointerCursor()
+             : Cursor::ARROW;
     if (cursor != device->ShownCursor()) device->ShowCursor(cursor);
 }
 
 void Input::Place(const Happening& happening) {
-    delta = hasPointer ? happening.position - position : Vec2();
-    position = happening.position;
+    delta = hasPointer ? happening.place - position : Vec2();
+    position = happening.place;
     isTouch = happening.isTouch;
     hasPointer = true;
     UpdateHover();
@@ -80,8 +82,14 @@ void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
     const double now = world.GetClock().RealTime();
-    const bool isAgain = press.hit && press.hit == hit && press.button == happening.button && now - press.time <= 0.3;
-    press = {true, happening.button, position, hit, {}, {}, {}, false, isAgain ? press.clickCount + 1 : 1, now};
+    const bool isAgain =
+        press.hit && press.hit == hit && press.button == happening.button && now - press.time <= 0.3;
+    press = {.isActive = true,
+             .button = happening.button,
+             .position = position,
+             .hit = hit,
+             .clickCount = isAgain ? press.clickCount + 1 : 1,
+             .time = now};
     press.clickTarget = NearestHandler<IPointerClick>(hit.Get());
     press.receiver = NearestHandler<IPointerDown>(hit.Get());
     if (SceneObject* active = Selected(); active && !IsPointerOver(*active)) Select(nullptr);
@@ -90,7 +98,8 @@ void Input::HandlePress(const Happening& happening) {
     if (press.receiver)
         Tell<IPointerDown>(ReceiversOn<IPointerDown>(*press.receiver),
                            [&](IPointerDown& handler) { handler.OnPointerDown(event); });
-    else press.receiver = press.clickTarget;
+    else
+        press.receiver = press.clickTarget;
 }
 
 void Input::BeginDrag() {
@@ -102,7 +111,8 @@ void Input::BeginDrag() {
         const Ref<SceneObject> above = object->Parent();
         for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
             bool isTaken = false;
-            Tell<IDragHandler>({receiver}, [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
+            Tell<IDragHandler>({receiver},
+                               [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
             if (isTaken) press.dragging.push_back(receiver);
         }
         if (press.dragging.empty()) object = above;
@@ -127,11 +137,13 @@ void Input::EndPress(bool isComplete) {
     TellEnd<IPointerUp>(ended.receiver.Get(), [&](IPointerUp& handler) { handler.OnPointerUp(event); });
     if (!ended.dragging.empty()) {
         if (SceneObject* target = isComplete ? NearestHandler<IDropHandler>(hit.Get()) : nullptr)
-            Tell<IDropHandler>(ReceiversOn<IDropHandler>(*target), [&](IDropHandler& handler) { handler.OnDrop(event); });
+            Tell<IDropHandler>(ReceiversOn<IDropHandler>(*target),
+                               [&](IDropHandler& handler) { handler.OnDrop(event); });
         for (const auto& receiver : ended.dragging)
             if (receiver && !receiver->Object().IsDying())
                 Guarded("input handler", [&] { dynamic_cast<IDragHandler&>(*receiver).OnEndDrag(event); });
-    } else if (isComplete && ended.clickTarget && ended.clickTarget == NearestHandler<IPointerClick>(hit.Get())) {
+    } else if (isComplete && ended.clickTarget &&
+               ended.clickTarget == NearestHandler<IPointerClick>(hit.Get())) {
         Tell<IPointerClick>(ReceiversOn<IPointerClick>(*ended.clickTarget),
                             [&](IPointerClick& handler) { handler.OnPointerClick(event); });
     }

@@ -3,15 +3,73 @@
 
 namespace pino {
 
-// Keys by what they mean: the keypad counts as the keys it repeats, the back key of a phone as Escape. The values of
-// printing keys are their characters.
+// Keys by what they mean: the keypad counts as the keys it repeats, the back key of a phone as Escape. The
+// values of printing keys are their characters.
 enum class Key {
     NONE = 0,
-    BACKSPACE = 8, TAB = 9, RETURN = 13, ESCAPE = 27, SPACE = ' ',
-    DIGIT_0 = '0', DIGIT_1, DIGIT_2, DIGIT_3, DIGIT_4, DIGIT_5, DIGIT_6, DIGIT_7, DIGIT_8, DIGIT_9,
-    A = 'a', B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-    DELETE = 127, LEFT, RIGHT, UP, DOWN, HOME, END, PAGE_UP, PAGE_DOWN, INSERT,
-    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    BACKSPACE = 8,
+    TAB = 9,
+    RETURN = 13,
+    ESCAPE = 27,
+    SPACE = ' ',
+    DIGIT_0 = '0',
+    DIGIT_1,
+    DIGIT_2,
+    DIGIT_3,
+    DIGIT_4,
+    DIGIT_5,
+    DIGIT_6,
+    DIGIT_7,
+    DIGIT_8,
+    DIGIT_9,
+    A = 'a',
+    B,
+    C,
+    D,
+    E,
+    F,
+    G,
+    H,
+    I,
+    J,
+    K,
+    L,
+    M,
+    N,
+    O,
+    P,
+    Q,
+    R,
+    S,
+    T,
+    U,
+    V,
+    W,
+    X,
+    Y,
+    Z,
+    DELETE = 127,
+    LEFT,
+    RIGHT,
+    UP,
+    DOWN,
+    HOME,
+    END,
+    PAGE_UP,
+    PAGE_DOWN,
+    INSERT,
+    F1,
+    F2,
+    F3,
+    F4,
+    F5,
+    F6,
+    F7,
+    F8,
+    F9,
+    F10,
+    F11,
+    F12,
     COUNT
 };
 
@@ -29,10 +87,12 @@ struct KeyEvent {
     bool Released(Key which) const { return key == which && !isDown; }
 };
 
-// Components that answer keys. They are asked from the front of the screen to the back, children before their parents,
-// until one takes the key by answering true: then nobody else hears of it until it is pressed anew. So Return answers
-// the frontmost popup only.
-struct IKeyHandler { virtual bool OnKey(const KeyEvent&) = 0; };
+// Components that answer keys. They are asked from the front of the screen to the back, children before their
+// parents, until one takes the key by answering true: then nobody else hears of it until it is pressed anew.
+// So Return answers the frontmost popup only.
+struct IKeyHandler {
+    virtual bool OnKey(const KeyEvent&) = 0;
+};
 
 // What the selected element hears beyond that.
 struct ISelectionHandler {

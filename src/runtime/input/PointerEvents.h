@@ -22,27 +22,43 @@ struct PointerEvent {
     bool isDragging = false;
 };
 
-// Components that want pointer events implement these. An event goes to the topmost object hit, and from there up the
-// tree to the first object that handles its kind: to all its components that do. Hidden and disabled ones hear nothing,
-// except the end of what they heard begin.
-struct IPointerDown { virtual void OnPointerDown(const PointerEvent&) = 0; };
-struct IPointerUp { virtual void OnPointerUp(const PointerEvent&) = 0; };       // to whoever got the press
-struct IPointerClick { virtual void OnPointerClick(const PointerEvent&) = 0; }; // pressed and released on it, no drag
-struct IPointerEnter { virtual void OnPointerEnter(const PointerEvent&) = 0; }; // to every object on the way up
-struct IPointerExit { virtual void OnPointerExit(const PointerEvent&) = 0; };
-struct IPointerWheel { virtual void OnPointerWheel(const PointerEvent&) = 0; };
+// Components that want pointer events implement these. An event goes to the topmost object hit, and from
+// there up the tree to the first object that handles its kind: to all its components that do. Hidden and
+// disabled ones hear nothing, except the end of what they heard begin.
+struct IPointerDown {
+    virtual void OnPointerDown(const PointerEvent&) = 0;
+};
+struct IPointerUp {
+    virtual void OnPointerUp(const PointerEvent&) = 0;
+}; // to whoever got the press
+struct IPointerClick {
+    virtual void OnPointerClick(const PointerEvent&) = 0;
+}; // pressed and released on it, no drag
+struct IPointerEnter {
+    virtual void OnPointerEnter(const PointerEvent&) = 0;
+}; // to every object on the way up
+struct IPointerExit {
+    virtual void OnPointerExit(const PointerEvent&) = 0;
+};
+struct IPointerWheel {
+    virtual void OnPointerWheel(const PointerEvent&) = 0;
+};
 
 // The cursor over a component and what lies on it.
-struct IPointerCursor { virtual Cursor PointerCursor() const = 0; };
+struct IPointerCursor {
+    virtual Cursor PointerCursor() const = 0;
+};
 
-// A press of the left button that moved further than a few pixels becomes a drag when somebody wants it; then there is
-// no click. A handler that does not want this drag (a list that scrolls the other way) hands it on by answering false,
-// and the next object up the tree is asked. Who began it keeps it.
+// A press of the left button that moved further than a few pixels becomes a drag when somebody wants it; then
+// there is no click. A handler that does not want this drag (a list that scrolls the other way) hands it on
+// by answering false, and the next object up the tree is asked. Who began it keeps it.
 struct IDragHandler {
     virtual bool OnBeginDrag(const PointerEvent&) = 0;
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) = 0;
 };
-struct IDropHandler { virtual void OnDrop(const PointerEvent&) = 0; };
+struct IDropHandler {
+    virtual void OnDrop(const PointerEvent&) = 0;
+};
 
 } // namespace pino

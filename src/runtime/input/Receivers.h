@@ -13,7 +13,8 @@ template <class Handler>
 Receivers ReceiversOn(const SceneObject& object) {
     Receivers found;
     for (const auto& component : object.Components())
-        if (component->IsRunning() && dynamic_cast<Handler*>(component.get())) found.emplace_back(component.get());
+        if (component->IsRunning() && dynamic_cast<Handler*>(component.get()))
+            found.emplace_back(component.get());
     return found;
 }
 

@@ -1,0 +1,258 @@
+#include "runtime/input/Input.h"
+
+#include "runtime/draw/Drawing.h"
+#include "runtime/input/Receivers.h"
+#include "runtime/input/Selectable.h"
+
+namespace pino {
+
+// --- What happened outside
+
+void Input::MovePointer(Vec2 place, bool isFinger) {
+    if (!happenings.empty() && happenings.back().kind == Happening::Kind::MOVE) happenings.pop_back();
+    happenings.push_back({.kind = Happening::Kind::MOVE, .place = place, .isTouch = isFinger});
+}
+
+void Input::PressPointer(Vec2 place, PointerButton button, bool isFinger) {
+    happenings.push_back({Happening::Kind::PRESS, place, button, isFinger});
+}
+
+void Input::ReleasePointer(Vec2 place, PointerButton button, bool isFinger) {
+    happenings.push_back({Happening::Kind::RELEASE, place, button, isFinger});
+}
+
+void Input::TurnWheel(Vec2 notches) {
+    happenings.push_back({Happening::Kind::WHEEL, notches});
+}
+
+void Input::PressKey(Key key, KeyModifiers modifiers, bool isRepeat) {
+    happenings.push_back({.kind = Happening::Kind::KEY, .key = {key, modifiers, true, isRepeat}});
+}
+
+void Input::ReleaseKey(Key key, KeyModifiers modifiers) {
+    happenings.push_back({.kind = Happening::Kind::KEY, .key = {key, modifiers}});
+}
+
+void Input::TypeText(std::string text) {
+    happenings.push_back({.kind = Happening::Kind::TEXT, .text = std::move(text)});
+}
+
+void Input::ChangeFocus(bool hasFocus) {
+    happenings.push_back({.kind = Happening::Kind::FOCUS, .hasFocus = hasFocus});
+}
+
+// --- The frame
+
+void Input::OnPhase(Phase phase) {
+    if (phase != Phase::INPUT) return;
+    for (ButtonState& state : keys) state.wentDown = state.wentUp = false;
+    for (ButtonState& state : buttons) state.wentDown = state.wentUp = false;
+    const bool isQuiet = happenings.empty() && hoveredAt == world.Changes();
+    while (!happenings.empty() && !MustWait(happenings.front())) {
+        const Happening next = std::move(happenings.front());
+        happenings.pop_front();
+        Handle(next);
+    }
+    MoveSelection();
+    if (isQuiet) return;
+    UpdateHover(); // things also move under a pointer that rests
+    UpdateCursor();
+}
+
+// After a long frame much is waiting. A second press waits for the next frame, so that whoever asks once a
+// frame sees both, and all that follows a click meets the screen that the click made.
+bool Input::MustWait(const Happening& next) const {
+    const bool wasClick = std::ranges::any_of(buttons, &ButtonState::wentUp);
+    switch (next.kind) {
+        case Happening::Kind::PRESS:
+            return wasClick || Of(next.button).wentDown;
+        case Happening::Kind::KEY:
+            return wasClick || (next.key.isDown && !next.key.isRepeat && Of(next.key.key).wentDown);
+        case Happening::Kind::TEXT:
+            return wasClick;
+        default:
+            return false;
+    }
+}
+
+void Input::Handle(const Happening& happening) {
+    switch (happening.kind) {
+        case Happening::Kind::MOVE:
+            return HandleMove(happening);
+        case Happening::Kind::PRESS:
+            Of(happening.button) = {true, true, false, false};
+            return HandlePress(happening);
+        case Happening::Kind::RELEASE:
+            if (std::exchange(Of(happening.button).isDown, false)) Of(happening.button).wentUp = true;
+            return HandleRelease(happening);
+        case Happening::Kind::WHEEL:
+            return HandleWheel(happening.place);
+        case Happening::Kind::KEY:
+            return HandleKey(happening.key);
+        case Happening::Kind::TEXT:
+            if (SceneObject* active = Selected())
+                Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*active),
+                                        [&](ISelectionHandler& handler) { handler.OnText(happening.text); });
+            return;
+        case Happening::Kind::FOCUS:
+            return HandleFocus(happening.hasFocus);
+    }
+}
+
+void Input::HandleFocus(bool hasFocus) {
+    if (hasFocus) {
+        LeavePointer(); // where it is now, nobody knows until it moves
+    } else {
+        // The releases go to another window.
+        EndPress(false);
+        for (ButtonState& state : keys) state.isDown = false;
+        for (ButtonState& state : buttons) state.isDown = false;
+    }
+    onFocusChanged.Dispatch(hasFocus);
+}
+
+// --- Keys
+
+Key Input::FirstKeyDown() const {
+    for (std::size_t i = 0; i < keys.size(); ++i)
+        if (WentDown(static_cast<Key>(i))) return static_cast<Key>(i);
+    return Key::NONE;
+}
+
+namespace {
+
+struct KeyReceiver {
+    Ref<SceneObject> object;
+    Layer layer;
+    int order;
+};
+
+// All that may answer a key, from the front of the screen to the back.
+void CollectKeyReceivers(SceneObject& object, const SceneObject* selected, Layer layer, int order,
+                         std::vector<KeyReceiver>& found) {
+    if (!object.IsRunning()) return;
+    if (const Canvas* canvas = object.Get<Canvas>()) {
+        if (canvas->IsOffScreen()) return;
+        layer = canvas->GetLayer();
+        order = canvas->Order();
+    }
+    if (&object == selected || !ReceiversOn<IKeyHandler>(object).empty())
+        found.push_back({&object, layer, order});
+    object.VisitChildren(
+        [&](SceneObject& child) { CollectKeyReceivers(child, selected, layer, order, found); });
+}
+
+} // namespace
+
+void Input::HandleKey(const KeyEvent& event) {
+    ButtonState& state = Of(event.key);
+    if (event.isDown && !event.isRepeat) state = {true, true, false, false};
+    if (!event.isDown) {
+        if (!std::exchange(state.isDown, false)) return; // pressed in another window
+        state.wentUp = true;
+    }
+    std::vector<KeyReceiver> receivers;
+    SceneObject* active = Selected();
+    if (event.isRepeat) {
+        if (active) receivers.push_back({active, Layer::SCREEN, 0});
+    } else {
+        for (const auto& root : world.Roots()) CollectKeyReceivers(*root, active, Layer::TABLE, 0, receivers);
+        std::ranges::reverse(receivers);
+        std::ranges::stable_sort(receivers, std::greater(),
+                                 [](const KeyReceiver& r) { return std::pair(r.layer, r.order); });
+    }
+    for (const KeyReceiver& receiver : receivers) {
+        if (state.isTaken && !event.isRepeat) return;
+        if (!receiver.object) continue;
+        if (receiver.object == active)
+            Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*receiver.object),
+                                    [&](ISelectionHandler& h) { state.isTaken |= h.OnSelectedKey(event); });
+        if (!event.isRepeat && !state.isTaken)
+            Tell<IKeyHandler>(ReceiversOn<IKeyHandler>(*receiver.object), [&](IKeyHandler& h) {
+                if (!state.isTaken) state.isTaken = h.OnKey(event);
+            });
+    }
+    if (event.Pressed(Key::TAB) && !state.isTaken) SelectNextField(event.modifiers.shift);
+}
+
+// --- Selection
+
+SceneObject* Input::Selected() const {
+    return selected && selected->IsRunning() ? selected.Get() : nullptr;
+}
+
+void Input::Select(SceneObject* object) {
+    if (selected == object) return;
+    const Ref<SceneObject> before = std::exchange(selected, object);
+    TellEnd<ISelectionHandler>(before.Get(), [](ISelectionHandler& handler) { handler.OnDeselected(); });
+    if (selected && selected == object)
+        Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*object),
+                                [](ISelectionHandler& handler) { handler.OnSelected(); });
+}
+
+Vec2 Input::PlaceOnScreen(const SceneObject& object) const {
+    const Vec3 middle = object.ToWorld().Point(object.LocalRect().Center());
+    const Camera* camera = object.GetInParents<Canvas>() ? nullptr : world.System<Drawing>().MainCamera();
+    return camera ? camera->ToScreen(middle) : middle.XY();
+}
+
+bool Input::IsReachable(const SceneObject& object) const {
+    const auto hits = world.System<Drawing>().Hit(PlaceOnScreen(object));
+    const SceneObject* front = hits.empty() ? nullptr : &hits.front()->Object();
+    while (front && front != &object) front = front->Parent();
+    return front;
+}
+
+template <class T>
+std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
+    std::vector<SceneObject*> found;
+    SceneObject* top = &object;
+    while (top->Parent()) top = top->Parent();
+    for (const T* element : top->GetAllInChildren<T>(false))
+        if (element->IsRunning() && element->IsInteractable() && IsReachable(element->Object()))
+            found.push_back(&element->Object());
+    return found;
+}
+
+void Input::SelectNextField(bool backwards) {
+    SceneObject* active = Selected();
+    if (!active) return;
+    auto fields = UsableAround<Selectable>(*active);
+    if (fields.empty()) return;
+    if (backwards) std::ranges::reverse(fields);
+    const auto current = std::ranges::find(fields, active);
+    Select(current == fields.end() || current + 1 == fields.end() ? fields.front() : current[1]);
+}
+
+// Arrow keys move the selection: at once, after half a second, then ten times a second.
+void Input::MoveSelection() {
+    const auto axis = [&](Key less, Key more) { return float(IsDown(more)) - float(IsDown(less)); };
+    const Vec2 direction{axis(Key::LEFT, Key::RIGHT), axis(Key::DOWN, Key::UP)};
+    SceneObject* active = Selected();
+    if (direction == Vec2() || !active) {
+        moveCount = 0;
+        return;
+    }
+    const double now = world.GetClock().RealTime();
+    const bool isSame = moveCount > 0 && direction == lastMove;
+    if (isSame && now < lastMoveTime + (moveCount == 1 ? 0.5 : 0.1)) return;
+    moveCount = isSame ? moveCount + 1 : 1;
+    lastMoveTime = now;
+    lastMove = direction;
+
+    const Vec2 from = PlaceOnScreen(*active);
+    SceneObject* best = nullptr;
+    float bestScore = 0;
+    for (SceneObject* other : UsableAround<Selectable>(*active)) {
+        if (other == active || !other->Get<Selectable>()->isNavigable) continue;
+        const Vec2 way = PlaceOnScreen(*other) - from;
+        const float along = way.x * direction.x + way.y * direction.y;
+        if (along <= 0) continue;
+        const float score =
+            along / (way.x * way.x + way.y * way.y); // near, and rather straight ahead than aside
+        if (score > bestScore) bestScore = score, best = other;
+    }
+    if (best) Select(best);
+}
+
+} // namespace pino

@@ -1,0 +1,29 @@
+#include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/templates/ComponentTypes.h"
+
+namespace pino {
+
+namespace {
+
+template <class T>
+ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string name) {
+    return types.Register<T>(std::move(name))
+        .Attribute("interactable", &T::SetInteractable)
+        .Attribute("hoverTint", &T::hoverTint)
+        .Attribute("pressedTint", &T::pressedTint)
+        .Attribute("disabledTint", &T::disabledTint)
+        .Attribute("fade", &T::fadeSeconds)
+        .Attribute("navigable", &T::isNavigable);
+}
+
+} // namespace
+
+void RegisterInputTypes(ComponentTypes& types) {
+    RegisterSelectable<Button>(types, "Button");
+    RegisterSelectable<Toggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
+    types.Register<ToggleGroup>("ToggleGroup").Attribute("allowsNone", &ToggleGroup::allowsNone);
+    types.Register<PointerArea>("PointerArea");
+}
+
+} // namespace pino

@@ -1,0 +1,116 @@
+#include "runtime/input/Selectable.h"
+
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
+
+namespace pino {
+
+bool Selectable::IsInteractable() const {
+    return isInteractable && Group::IsInteractable(Object());
+}
+
+void Selectable::SetInteractable(bool interactable) {
+    isInteractable = interactable;
+    UpdateLook();
+}
+
+// --- Life
+
+void Selectable::OnRegister() {
+    if (!Object().Get<Graphic>()) Object().AddComponent<PointerArea>();
+    Object().Get<Graphic>()->SetTakesPointer(true);
+}
+
+void Selectable::OnShown() {
+    isHovered = GetWorld().System<Input>().IsPointerOver(Object());
+    UpdateLook(true);
+}
+
+void Selectable::OnHidden() {
+    isHovered = isPressed = false;
+    Input& input = GetWorld().System<Input>();
+    if (input.IsSelected(Object())) input.Select(nullptr);
+}
+
+// --- Pointer and keys
+
+void Selectable::OnPointerDown(const PointerEvent& event) {
+    if (event.button != PointerButton::LEFT) return;
+    isPressed = true;
+    UpdateLook();
+}
+
+void Selectable::OnPointerUp(const PointerEvent&) {
+    isPressed = false;
+    UpdateLook();
+}
+
+void Selectable::OnPointerEnter(const PointerEvent&) {
+    isHovered = true;
+    UpdateLook();
+}
+
+void Selectable::OnPointerExit(const PointerEvent&) {
+    isHovered = false;
+    UpdateLook();
+}
+
+bool Selectable::OnSelectedKey(const KeyEvent& event) {
+    if (!isNavigable || !(event.Pressed(Key::RETURN) || event.Pressed(Key::SPACE))) return false;
+    if (IsInteractable()) Use();
+    return true;
+}
+
+// --- Looks
+
+void Selectable::UpdateLook(bool atOnce) {
+    const bool isPointedAt = isHovered || (isNavigable && GetWorld().System<Input>().IsSelected(Object()));
+    const Look wanted = IsDisabledLook()         ? Look::DISABLED
+                        : isPressed && isHovered ? Look::PRESSED
+                        : isPointedAt            ? Look::HOVER
+                                                 : Look::NORMAL;
+    if (wanted == look && !atOnce) return;
+    look = wanted;
+    const Color tints[] = {{}, hoverTint, pressedTint, disabledTint};
+    StopRoutine(fade);
+    fadeFrom = tint;
+    fadeTo = tints[static_cast<int>(look)];
+    if (atOnce || fadeSeconds <= 0 || !Object().IsRunning())
+        ShowTint(fadeTo);
+    else if (fadeTo != tint)
+        fade = StartRoutine(Fade());
+    onLookChanged.Dispatch(look);
+}
+
+Routine Selectable::Fade() {
+    // The first step at once: a press is answered in its own frame.
+    for (float part = 0; part < 1;) {
+        part = std::min(1.f, part + float(GetWorld().GetClock().FrameDelta()) / fadeSeconds);
+        ShowTint(Lerp(fadeFrom, fadeTo, part));
+        co_await NextFrame();
+    }
+}
+
+void Selectable::ShowTint(Color newTint) {
+    if (newTint == tint) return;
+    tint = newTint;
+    ShowTintOn(Object());
+}
+
+void Selectable::ShowTintOn(const SceneObject& branch) {
+    for (const auto& component : branch.Components()) {
+        auto* graphic = dynamic_cast<Graphic*>(component.get());
+        if (!graphic) continue;
+        auto known = std::ranges::find(tinted, graphic, [](const Tinted& t) { return t.graphic.Get(); });
+        if (known == tinted.end())
+            known = tinted.insert(tinted.end(), {graphic, graphic->Tint(), graphic->Tint()});
+        if (graphic->Tint() != known->shown) known->own = graphic->Tint(); // somebody changed it meanwhile
+        known->shown = known->own * tint;
+        graphic->SetTint(known->shown);
+    }
+    branch.VisitChildren([this](SceneObject& child) {
+        if (!child.Get<Selectable>()) ShowTintOn(child);
+    });
+}
+
+} // namespace pino

@@ -1,0 +1,85 @@
+#pragma once
+#include <vector>
+
+#include "base/Signal.h"
+#include "runtime/Component.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Keys.h"
+#include "runtime/input/PointerEvents.h"
+
+namespace pino {
+
+enum class Look { NORMAL, HOVER, PRESSED, DISABLED };
+
+// Base of what the player can use: buttons, toggles, text fields. It shows by its look how it stands.
+class Selectable : public Component,
+                   public IPointerDown,
+                   public IPointerUp,
+                   public IPointerEnter,
+                   public IPointerExit,
+                   public IPointerCursor,
+                   public IGroupListener,
+                   public ISelectionHandler {
+public:
+    // Off: it swallows the pointer but does nothing. Also while a Group around it is off.
+    virtual bool IsInteractable() const;
+    void SetInteractable(bool interactable);
+
+    bool IsHovered() const { return isHovered; }
+    bool IsPressed() const { return isPressed; }
+    Look GetLook() const { return look; }
+    Signal<Look> onLookChanged; // for looks beyond tint and sprite
+
+    // --- Settings of the looks; the theme makes them. A tint multiplies the tints of the object and of all
+    // below it, up to the next thing that can be used. A sprite takes the place of the object's own.
+    Color hoverTint, pressedTint, disabledTint{1, 1, 1, 0.4f};
+    SpritePtr hoverSprite, pressedSprite, disabledSprite;
+    float fadeSeconds = 0.1f;
+    // Whether the arrow keys can reach it while something is selected; Return and Space then use it.
+    bool isNavigable = false;
+
+    void OnRegister() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerEnter(const PointerEvent& event) override;
+    void OnPointerExit(const PointerEvent& event) override;
+    Cursor PointerCursor() const override { return IsInteractable() ? Cursor::HAND : Cursor::ARROW; }
+    void OnSelected() override { UpdateLook(); }
+    void OnDeselected() override { UpdateLook(); }
+    bool OnSelectedKey(const KeyEvent& event) override;
+    void OnGroupChanged() override { UpdateLook(); }
+
+protected:
+    // What a click does, when Return or Space asks for it.
+    virtual void Use() {}
+    virtual bool IsDisabledLook() const { return !IsInteractable(); }
+    void UpdateLook(bool atOnce = false);
+
+private:
+    struct Tinted {
+        Ref<Graphic> graphic;
+        Color own, shown; // its own tint may be changed meanwhile by somebody else
+    };
+    Routine Fade();
+    void ShowTint(Color newTint);
+    void ShowTintOn(const SceneObject& branch);
+
+    bool isInteractable = true, isHovered = false, isPressed = false;
+    Look look = Look::NORMAL;
+    Color tint, fadeFrom, fadeTo;
+    RoutineHandle fade;
+    std::vector<Tinted> tinted;
+};
+
+// Takes the pointer without showing anything: for blockers and for objects without a picture of their own.
+class PointerArea : public Graphic {
+public:
+    PointerArea() { SetTakesPointer(true); }
+
+protected:
+    void BuildMesh(Mesh&) override {}
+};
+
+} // namespace pino

@@ -1,0 +1,259 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/Toggle.h"
+#include "support/Driver.h"
+
+namespace pino {
+namespace {
+
+using Log = std::vector<std::string>;
+
+struct InputTest : testing::Test {
+    InputTest() { canvas.AddComponent<Canvas>(); }
+
+    // An area of 100 x 100 that takes the pointer, its lower left corner there.
+    SceneObject& Area(SceneObject& parent, std::string name, Vec2 place, Vec2 size = {100, 100}) {
+        SceneObject& object = parent.AddChild(std::move(name));
+        object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, place, size});
+        object.AddComponent<PointerArea>();
+        return object;
+    }
+    Log Take() { return std::exchange(log, {}); }
+
+    Clock clock;
+    World world{clock};
+    Input& input = world.System<Input>();
+    SceneObject& canvas = world.CreateRoot("canvas");
+    Driver driver{world, clock};
+    Log log;
+};
+
+// Notes what it hears under its object's name.
+struct Pointed : Component,
+                 IPointerDown,
+                 IPointerUp,
+                 IPointerClick,
+                 IPointerEnter,
+                 IPointerExit,
+                 IPointerWheel {
+    explicit Pointed(Log& aLog, std::function<void()> aReaction = {})
+        : log(aLog), react(std::move(aReaction)) {}
+    void Note(const char* what) { log.push_back(Object().Name() + "." + what); }
+    void OnPointerDown(const PointerEvent&) override { Note("down"); }
+    void OnPointerUp(const PointerEvent&) override { Note("up"); }
+    void OnPointerClick(const PointerEvent& event) override {
+        Note(event.clickCount > 1 ? "double" : "click");
+        if (react) react();
+    }
+    void OnPointerEnter(const PointerEvent&) override { Note("enter"); }
+    void OnPointerExit(const PointerEvent&) override { Note("exit"); }
+    void OnPointerWheel(const PointerEvent& event) override {
+        Note(event.wheel.y > 0 ? "wheel up" : "wheel down");
+    }
+    Log& log;
+    std::function<void()> react;
+};
+
+TEST_F(InputTest, TheTopmostObjectHearsAndHandsUp) {
+    SceneObject& back = Area(canvas, "back", {0, 0}, {300, 100});
+    back.AddComponent<Pointed>(log);
+    Area(back, "child", {0, 0});                         // hands all up
+    SceneObject& front = Area(canvas, "front", {50, 0}); // covers half of the child
+    front.AddComponent<Pointed>(log);
+    driver.MoveTo({10, 10});
+    driver.MoveTo({200, 10}); // from the child to its parent: still over it
+    driver.ClickAt({10, 10});
+    EXPECT_EQ(Take(), (Log{"back.enter", "back.down", "back.up", "back.click"}));
+    driver.ClickAt({75, 10});
+    input.TurnWheel({0, -1});
+    driver.Run(0);
+    EXPECT_EQ(Take(),
+              (Log{"back.exit", "front.enter", "front.down", "front.up", "front.click", "front.wheel down"}));
+
+    front.SetActive(false); // under a pointer that rests; it hears the end of the hovering
+    driver.Run(0);
+    EXPECT_EQ(Take(), (Log{"front.exit", "back.enter"}));
+    EXPECT_EQ(input.ObjectUnderPointer()->Name(), "child");
+
+    // Released elsewhere: no click. After a change of focus nobody knows where the pointer is.
+    input.PressPointer({75, 10});
+    input.ReleasePointer({500, 500});
+    driver.Run(0);
+    EXPECT_EQ(Take(), (Log{"back.down", "back.exit", "back.up"}));
+    driver.MoveTo({75, 10});
+    input.PressPointer({75, 10});
+    input.ChangeFocus(false);
+    input.ChangeFocus(true);
+    driver.Run(0);
+    EXPECT_EQ(Take(), (Log{"back.enter", "back.down", "back.up", "back.exit"}));
+    EXPECT_FALSE(input.HasPointer());
+    EXPECT_FALSE(input.IsDown(PointerButton::LEFT));
+}
+
+TEST_F(InputTest, HandlersMayDestroyAndHide) {
+    SceneObject& below = Area(canvas, "below", {0, 0});
+    below.AddComponent<Pointed>(log);
+    SceneObject& popup = Area(canvas, "popup", {0, 0});
+    SceneObject& button = Area(popup, "button", {0, 0});
+    button.AddComponent<Pointed>(log, [&] { popup.Destroy(); });
+    button.AddComponent<Pointed>(log); // hears no more of it
+    Take();
+    // A whole double click waits when the frame begins: the second half meets what the first one left.
+    for (int i = 0; i < 2; ++i) {
+        input.PressPointer({10, 10});
+        input.ReleasePointer({10, 10});
+    }
+    driver.Run(0);
+    EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
+                           "button.up", "button.click", "below.enter"}));
+    driver.Run(0);
+    EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.click"}));
+
+    below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
+    driver.ClickAt({10, 10});
+    driver.ClickAt({10, 10});
+    EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.double"}));
+}
+
+TEST_F(InputTest, DoubleClicksAreQuick) {
+    Area(canvas, "a", {0, 0}).AddComponent<Pointed>(log);
+    driver.ClickAt({10, 10});
+    driver.Run(0.25);
+    driver.ClickAt({10, 10});
+    driver.Run(0.35);
+    driver.ClickAt({10, 10});
+    std::erase_if(
+        log, [](const std::string& line) { return !line.ends_with("click") && !line.ends_with("double"); });
+    EXPECT_EQ(Take(), (Log{"a.click", "a.double", "a.click"}));
+}
+
+struct Dragged : Component, IDragHandler, IDropHandler {
+    Dragged(Log& aLog, bool isHorizontal) : log(aLog), takesHorizontal(isHorizontal) {}
+    bool OnBeginDrag(const PointerEvent& event) override {
+        return (std::abs(event.delta.x) > std::abs(event.delta.y)) == takesHorizontal;
+    }
+    void OnDrag(const PointerEvent& event) override { moved = moved + event.delta; }
+    void OnEndDrag(const PointerEvent&) override {
+        log.push_back(fmt::format("{} {} {}", Object().Name(), moved.x, moved.y));
+        moved = {};
+    }
+    void OnDrop(const PointerEvent& event) override {
+        log.push_back(fmt::format("{} dropped on {}", event.pressed->Name(), Object().Name()));
+    }
+    Log& log;
+    bool takesHorizontal;
+    Vec2 moved;
+};
+
+TEST_F(InputTest, DragsGoToWhoWantsThem) {
+    SceneObject& pages = Area(canvas, "pages", {0, 0}, {400, 400});
+    pages.AddComponent<Dragged>(log, true);
+    SceneObject& list = Area(pages, "list", {0, 0}, {200, 400});
+    list.AddComponent<Dragged>(log, false);
+    SceneObject& row = Area(list, "row", {0, 0}, {200, 50});
+    int clicks = 0;
+    row.AddComponent<Button>().onClick.AddListener(this, [&] { ++clicks; });
+
+    driver.Drag({20, 20}, {20, 120});
+    EXPECT_EQ(Take(), (Log{"row dropped on list", "list 0 100"}));
+    driver.Drag({20, 20}, {120, 20}); // handed up
+    EXPECT_EQ(Take(), (Log{"row dropped on list", "pages 100 0"}));
+    EXPECT_EQ(clicks, 0);
+    driver.Drag({20, 20}, {25, 25}); // a trembling hand
+    EXPECT_EQ(clicks, 1);
+    list.Get<Dragged>()->SetEnabled(false);
+    pages.Get<Dragged>()->SetEnabled(false);
+    driver.Drag({20, 20}, {120, 20}); // nobody drags: it stays a press
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(Take(), Log{});
+}
+
+TEST_F(InputTest, ATouchLeavesNothingBehind) {
+    auto& button = Area(canvas, "a", {0, 0}).AddComponent<Button>();
+    int clicks = 0;
+    button.onClick.AddListener(this, [&] { ++clicks; });
+    input.PressPointer({10, 10}, PointerButton::LEFT, true);
+    driver.Run(0);
+    EXPECT_EQ(button.GetLook(), Look::PRESSED);
+    input.ReleasePointer({10, 10}, PointerButton::LEFT, true);
+    driver.Run(0);
+    EXPECT_EQ(button.GetLook(), Look::NORMAL);
+    EXPECT_FALSE(input.HasPointer());
+    EXPECT_EQ(clicks, 1);
+}
+
+struct Answering : Component, IKeyHandler {
+    explicit Answering(Log& aLog, Key aKey) : log(aLog), key(aKey) {}
+    bool OnKey(const KeyEvent& event) override {
+        if (!event.Pressed(key)) return false;
+        log.push_back(Object().Name());
+        Object().Destroy();
+        return true;
+    }
+    Log& log;
+    Key key;
+};
+
+TEST_F(InputTest, TheFrontmostAnswersAKey) {
+    canvas.AddChild("first").AddComponent<Answering>(log, Key::RETURN);
+    canvas.AddChild("second").AddComponent<Answering>(log, Key::RETURN);
+    SceneObject& above = world.CreateRoot("above");
+    above.AddComponent<Canvas>().SetLayer(Layer::POPUP);
+    above.AddChild("popup").AddComponent<Answering>(log, Key::RETURN);
+    world.CreateRoot("late"); // comes last, but lies behind
+    world.Find("late")->AddChild("behind").AddComponent<Answering>(log, Key::RETURN);
+
+    bool wasHeard = false;
+    const auto press = [&] {
+        input.PressKey(Key::RETURN);
+        driver.Run(0);
+        wasHeard = input.WentDown(Key::RETURN);
+        input.ReleaseKey(Key::RETURN);
+        driver.Run(0);
+        wasHeard |= input.WentUp(Key::RETURN); // the release of a taken key is silent too
+    };
+    for (const char* expected : {"popup", "second", "first", "behind"}) {
+        press();
+        EXPECT_EQ(Take(), Log{expected});
+        EXPECT_FALSE(wasHeard);
+    }
+    press();
+    EXPECT_TRUE(wasHeard);
+    EXPECT_EQ(input.FirstKeyDown(), Key::NONE);
+}
+
+TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
+    std::vector<Toggle*> row;
+    for (int i = 0; i < 5; ++i) {
+        row.push_back(&Area(canvas, std::to_string(i), {i * 100.f, 0}, {90, 90}).AddComponent<Toggle>());
+        row.back()->isNavigable = true;
+    }
+    driver.Run(0);
+    input.Select(&row[0]->Object());
+    const auto selected = [&] { return input.Selected()->Name(); };
+    input.PressKey(Key::RIGHT);
+    driver.Run(0);
+    EXPECT_EQ(selected(), "1");
+    driver.Run(0.45);
+    EXPECT_EQ(selected(), "1");
+    driver.Run(0.1);
+    EXPECT_EQ(selected(), "2");
+    driver.Run(0.1);
+    EXPECT_EQ(selected(), "3");
+    input.ReleaseKey(Key::RIGHT);
+    input.PressKey(Key::LEFT);
+    driver.Run(0);
+    EXPECT_EQ(selected(), "2");
+    input.ReleaseKey(Key::LEFT);
+    driver.Press(Key::RETURN);
+    EXPECT_TRUE(row[2]->IsOn());
+    driver.ClickAt({10, 10});
+    EXPECT_EQ(input.Selected(), nullptr);
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,126 @@
+#include "support/Driver.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+#include "runtime/draw/Drawing.h"
+
+namespace pino {
+
+void Driver::Run(double seconds) {
+    constexpr double longest = 0.05, shortest = 0.001;
+    const int steps = std::max(1, static_cast<int>(std::ceil(seconds / longest - 1e-9)));
+    for (int i = 0; i < steps; ++i) step(std::max(shortest, seconds / steps));
+}
+
+bool Driver::RunUntil(const std::function<bool()>& isDone, double seconds) {
+    for (double passed = 0; !isDone(); passed += 0.05) {
+        if (passed >= seconds) return false;
+        Run(0.05);
+    }
+    return true;
+}
+
+// --- Finding
+
+namespace {
+
+template <class F>
+SceneObject* FirstShown(SceneObject& object, std::string_view path, const F& accepts) {
+    if (!object.IsRunning()) return nullptr;
+    const std::size_t slash = path.find('/');
+    if (object.Name() == path.substr(0, slash)) {
+        if (slash == path.npos && accepts(object)) return &object;
+        if (slash != path.npos) path.remove_prefix(slash + 1);
+    }
+    for (SceneObject* child : object.Children())
+        if (SceneObject* found = FirstShown(*child, path, accepts)) return found;
+    return nullptr;
+}
+
+template <class F>
+SceneObject* FirstShown(const World& world, std::string_view path, const F& accepts) {
+    for (const auto& root : world.Roots())
+        if (SceneObject* found = FirstShown(*root, path, accepts)) return found;
+    return nullptr;
+}
+
+bool AcceptsAll(const SceneObject&) {
+    return true;
+}
+
+} // namespace
+
+SceneObject* Driver::FindShown(const std::string& name) const {
+    return FirstShown(world, name, AcceptsAll);
+}
+
+SceneObject& Driver::WaitFor(const std::string& name, double seconds) {
+    if (!RunUntil([&] { return FindShown(name) != nullptr; }, seconds))
+        throw std::runtime_error(fmt::format("\"{}\" {} after {} seconds", name,
+                                             world.Find(name) ? "is still hidden" : "does not exist",
+                                             seconds));
+    return *FindShown(name);
+}
+
+void Driver::WaitUntilGone(const std::string& name, double seconds) {
+    if (!RunUntil([&] { return !FindShown(name); }, seconds))
+        throw std::runtime_error(fmt::format("\"{}\" is still there after {} seconds", name, seconds));
+}
+
+// --- Doing
+
+void Driver::Click(const std::string& name, double seconds) {
+    SceneObject* target = nullptr;
+    const auto isReachable = [&](const SceneObject& object) { return GetInput().IsReachable(object); };
+    WaitFor(name, seconds);
+    if (!RunUntil([&] { return (target = FirstShown(world, name, isReachable)) != nullptr; }, seconds)) {
+        const SceneObject* covered = FindShown(name);
+        const Vec2 place = covered ? GetInput().PlaceOnScreen(*covered) : Vec2();
+        const auto hits = world.System<Drawing>().Hit(place);
+        throw std::runtime_error(fmt::format("\"{}\" at {}, {} cannot be clicked: there is {}", name, place.x,
+                                             place.y,
+                                             hits.empty() ? "nothing" : hits.front()->Object().Name()));
+    }
+    ClickAt(GetInput().PlaceOnScreen(*target));
+}
+
+void Driver::MoveTo(Vec2 point) {
+    GetInput().MovePointer(point);
+    Run(0);
+}
+
+void Driver::ClickAt(Vec2 point, PointerButton button) {
+    MoveTo(point);
+    GetInput().PressPointer(point, button);
+    Run(0);
+    GetInput().ReleasePointer(point, button);
+    Run(0);
+}
+
+void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
+    MoveTo(from);
+    GetInput().PressPointer(from);
+    Run(0);
+    constexpr int steps = 10;
+    for (int i = 1; i <= steps; ++i) {
+        GetInput().MovePointer(Lerp(from, to, float(i) / steps));
+        Run(seconds / steps);
+    }
+    GetInput().ReleasePointer(to);
+    Run(0);
+}
+
+void Driver::Type(const std::string& text) {
+    GetInput().TypeText(text);
+    Run(0);
+}
+
+void Driver::Press(Key key, KeyModifiers modifiers) {
+    GetInput().PressKey(key, modifiers);
+    Run(0);
+    GetInput().ReleaseKey(key, modifiers);
+    Run(0);
+}
+
+} // namespace pino
