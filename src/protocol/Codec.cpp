@@ -1,5 +1,6 @@
 #include "protocol/Codec.h"
 
+#include <array>
 #include <bit>
 #include <cmath>
 #include <type_traits>
@@ -155,7 +156,7 @@ auto ValueDecoder::Read() -> std::conditional_t<std::same_as<T, std::monostate>,
         budget.Enter();
         TypedArray array;
         const std::size_t count = ReadCount(1);
-        array.Reserve(std::min<std::size_t>(count, 1024)); // a short message must not ask for much memory
+        array.Reserve(std::min<std::size_t>(count, 64)); // a short message must not ask for much memory
         for (std::size_t i = 0; i < count; ++i) array.Add(ReadValue());
         budget.Leave();
         return array;
@@ -181,19 +182,21 @@ auto ValueDecoder::Read() -> std::conditional_t<std::same_as<T, std::monostate>,
     }
 }
 
+template <std::size_t... types>
+constexpr auto ReadersOf(std::index_sequence<types...>) {
+    using Reader = Value (*)(ValueDecoder&);
+    return std::array<Reader, sizeof...(types)>{[](ValueDecoder& decoder) -> Value {
+        return decoder.Read<std::variant_alternative_t<types, Value::Variant>>();
+    }...};
+}
+
 Value ValueDecoder::ReadValue() {
+    static constexpr auto readers =
+        ReadersOf(std::make_index_sequence<std::variant_size_v<Value::Variant>>());
     budget.CountValue();
     const Byte type = Read<Byte>();
-    Value value;
-    const auto readAs = [&]<std::size_t... types>(std::index_sequence<types...>) {
-        return (
-            (type == types && (value = Read<std::variant_alternative_t<types, Value::Variant>>(), true)) ||
-            ...);
-    };
-    if (!readAs(std::make_index_sequence<std::variant_size_v<Value::Variant>>())) {
-        throw ProtocolError("value of an unknown type");
-    }
-    return value;
+    if (type >= readers.size()) throw ProtocolError("value of an unknown type");
+    return readers[type](*this);
 }
 
 std::string Encode(const TypedObject& object) {

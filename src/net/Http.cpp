@@ -1,0 +1,141 @@
+#include "net/Http.h"
+
+#include <algorithm>
+
+#include "base/Encoding.h"
+#include "base/Log.h"
+
+namespace pino {
+
+namespace {
+
+std::string ValueOf(const std::vector<std::pair<std::string, std::string>>& fields, std::string_view name) {
+    const auto found = std::ranges::find(fields, name, &std::pair<std::string, std::string>::first);
+    return found == fields.end() ? "" : found->second;
+}
+
+// Where the path begins: behind the host, if there is one.
+std::string_view PathOn(std::string_view url) {
+    if (const auto scheme = url.find("://"); scheme != url.npos && scheme < url.find_first_of("/?#")) {
+        url.remove_prefix(scheme + 3);
+        url.remove_prefix(std::min(url.find_first_of("/?#"), url.size()));
+    }
+    return url;
+}
+
+} // namespace
+
+// --- HttpRequest
+
+std::string HttpRequest::Path() const {
+    const std::string_view path = PathOn(url);
+    const std::string plain = UnescapeUrl(path.substr(0, path.find_first_of("?#")));
+    return plain.empty() ? "/" : plain;
+}
+
+std::string HttpRequest::Query(std::string_view name) const {
+    std::string_view query = PathOn(url);
+    query = query.substr(0, query.find('#'));
+    const auto begin = query.find('?');
+    return begin == query.npos ? "" : ValueOf(ReadForm(query.substr(begin + 1)), name);
+}
+
+std::string HttpRequest::Form(std::string_view name) const {
+    return ValueOf(form, name);
+}
+
+// --- HttpTransfer
+
+void HttpTransfer::Abort() {
+    if (!isAborted.exchange(true) && onAbort) onAbort();
+}
+
+void HttpTransfer::Finish(HttpResponse anAnswer) {
+    if (isDone) return;
+    isDone = true;
+    response = std::move(anAnswer);
+    if (response.error.empty()) progress = 1;
+    onAbort = nullptr;
+    if (const Callback callback = std::exchange(onDone, nullptr)) {
+        Guarded("HTTP answer", [&] { callback(response); });
+    }
+}
+
+// --- InProcessHttpClient
+
+std::shared_ptr<HttpTransfer> InProcessHttpClient::Send(HttpRequest request, HttpTransfer::Callback onDone) {
+    auto transfer = std::make_shared<HttpTransfer>(std::move(request), std::move(onDone));
+    pending.push_back({transfer});
+    return transfer;
+}
+
+void InProcessHttpClient::Step() {
+    for (Pending& item : std::exchange(pending, {})) {
+        HttpTransfer& transfer = *item.transfer;
+        const auto fail = [&](const char* error) { transfer.Finish({.error = error}); };
+        if (transfer.isAborted) {
+            fail(http_errors::ABORTED);
+        } else if (!IsWebAddress(transfer.request.url)) {
+            fail(http_errors::BAD_ADDRESS);
+        } else if (!isReachable) {
+            fail(http_errors::CANNOT_CONNECT);
+        } else {
+            std::optional<HttpResponse> answer;
+            if (!item.isHandled && !Guarded("HTTP request", [&] { answer = handler(transfer.request); })) {
+                answer = HttpResponse{.status = 500};
+            }
+            item.isHandled = true;
+            if (!answer)
+                pending.push_back(std::move(item));
+            else if (answer->body.size() > transfer.request.maxAnswerSize)
+                fail(http_errors::TOO_LARGE);
+            else
+                transfer.Finish(std::move(*answer));
+        }
+    }
+}
+
+// --- Addresses and forms
+
+bool IsWebAddress(std::string_view url) {
+    const auto startsWith = [&](std::string_view scheme) {
+        return url.size() > scheme.size() &&
+               std::equal(scheme.begin(), scheme.end(), url.begin(),
+                          [](char a, char b) { return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b); });
+    };
+    return startsWith("http://") || startsWith("https://");
+}
+
+std::string WithoutQuery(std::string_view url) {
+    url = url.substr(0, url.find_first_of("?#"));
+    const auto scheme = url.find("://");
+    if (scheme == url.npos) return std::string(url);
+    const auto host = scheme + 3;
+    const auto user = url.substr(host, url.find('/', host) - host).rfind('@');
+    if (user == url.npos) return std::string(url);
+    return std::string(url.substr(0, host)) + std::string(url.substr(host + user + 1));
+}
+
+std::string WriteForm(const std::vector<std::pair<std::string, std::string>>& fields) {
+    std::string text;
+    for (const auto& [name, value] : fields) {
+        if (!text.empty()) text += '&';
+        text += EscapeUrl(name) + '=' + EscapeUrl(value);
+    }
+    return text;
+}
+
+std::vector<std::pair<std::string, std::string>> ReadForm(std::string_view text) {
+    std::vector<std::pair<std::string, std::string>> fields;
+    while (!text.empty()) {
+        const std::string_view field = text.substr(0, text.find('&'));
+        text.remove_prefix(std::min(field.size() + 1, text.size()));
+        if (field.empty()) continue;
+        const auto equals = std::min(field.find('='), field.size());
+        fields.emplace_back(UnescapeUrl(field.substr(0, equals)),
+                            UnescapeUrl(field.substr(std::min(equals + 1, field.size()))));
+    }
+    return fields;
+}
+
+} // namespace pino

@@ -1,0 +1,118 @@
+#pragma once
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace pino {
+
+struct HttpFile {
+    std::string field, name, contentType, data;
+};
+
+// A GET; a POST when it has a form or a file. The same record tells a service what was asked.
+struct HttpRequest {
+    // http or https. Values in it are escaped by EscapeUrl. Holds sessions: log it only by WithoutQuery.
+    std::string url;
+    std::vector<std::pair<std::string, std::string>> form = {};
+    std::optional<HttpFile> file = {}; // sent as a multipart form
+    std::size_t maxAnswerSize = 32 << 20;
+
+    bool IsPost() const { return !form.empty() || file; }
+    // "/gateway_js.php"
+    std::string Path() const;
+    // Empty when there is no such value.
+    std::string Query(std::string_view name) const;
+    std::string Form(std::string_view name) const;
+};
+
+struct HttpResponse {
+    int status = 0; // 0 when no answer came
+    std::string body = {};
+    // Why no whole answer came: "Cannot connect to destination host", "Request aborted" and others. Empty for
+    // every answer, whatever its status.
+    std::string error = {};
+
+    bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
+};
+
+// A request on its way. Nobody needs to keep it.
+class HttpTransfer {
+public:
+    using Callback = std::function<void(const HttpResponse&)>;
+
+    HttpTransfer(HttpRequest aRequest, Callback anOnDone)
+        : request(std::move(aRequest)), onDone(std::move(anOnDone)) {}
+
+    // How much of the answer is here, 0 to 1; 1 when its length is unknown.
+    float Progress() const { return progress; }
+    // Ends with the error "Request aborted", unless it has ended already. A time-out is a caller that aborts.
+    void Abort();
+    bool IsDone() const { return isDone; }
+    const HttpResponse& Response() const { return response; }
+
+    // --- For the clients
+
+    const HttpRequest request;
+    std::atomic<float> progress = 0;
+    std::atomic<bool> isAborted = false;
+    std::function<void()> onAbort;
+    // Main thread.
+    void Finish(HttpResponse anAnswer);
+
+private:
+    Callback onDone;
+    HttpResponse response;
+    bool isDone = false;
+};
+
+class IHttpClient {
+public:
+    virtual ~IHttpClient() = default;
+    // Calls `onDone` exactly once, on the main thread and never before Send has returned. Requests run side
+    // by side and end in any order.
+    virtual std::shared_ptr<HttpTransfer> Send(HttpRequest request, HttpTransfer::Callback onDone = {}) = 0;
+};
+
+// The logic of a web service. None: no answer, the client waits until it gives up.
+using HttpHandler = std::function<std::optional<HttpResponse>(const HttpRequest&)>;
+
+// Answers requests by a handler in the same process, whatever host they name. They wait for Step.
+class InProcessHttpClient : public IHttpClient {
+public:
+    explicit InProcessHttpClient(HttpHandler aHandler) : handler(std::move(aHandler)) {}
+    std::shared_ptr<HttpTransfer> Send(HttpRequest request, HttpTransfer::Callback onDone = {}) override;
+    void Step();
+
+    // While false, requests fail as without a network.
+    bool isReachable = true;
+
+private:
+    struct Pending {
+        std::shared_ptr<HttpTransfer> transfer;
+        bool isHandled = false;
+    };
+    HttpHandler handler;
+    std::vector<Pending> pending;
+};
+
+namespace http_errors {
+constexpr const char* CANNOT_CONNECT = "Cannot connect to destination host";
+constexpr const char* CANNOT_RESOLVE = "Cannot resolve destination host";
+constexpr const char* ABORTED = "Request aborted";
+constexpr const char* BAD_ADDRESS = "Neither http nor https";
+constexpr const char* TOO_LARGE = "Answer too large";
+} // namespace http_errors
+
+bool IsWebAddress(std::string_view url);
+// For logs: without what follows "?" or "#", and without a user name.
+std::string WithoutQuery(std::string_view url);
+// "a=1&b=x%20y", as in the query of an address and in the body of a form.
+std::string WriteForm(const std::vector<std::pair<std::string, std::string>>& fields);
+std::vector<std::pair<std::string, std::string>> ReadForm(std::string_view text);
+
+} // namespace pino
