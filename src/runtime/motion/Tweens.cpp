@@ -2,7 +2,9 @@
 
 #include "base/Log.h"
 #include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Graphic.h"
+#include "runtime/motion/AnimatedProperty.h"
 
 namespace pino {
 
@@ -59,38 +61,50 @@ class TweenRunner : public WorldSystem {
 public:
     using WorldSystem::WorldSystem;
     using StatePtr = std::shared_ptr<TweenState>;
-    struct Entry {
-        const SceneObject* object; // only to find it quickly
-        StatePtr state;
-    };
+
+    void Add(const SceneObject& object, StatePtr tween) {
+        objects.push_back(&object);
+        tweens.push_back(std::move(tween));
+    }
 
     void OnPhase(Phase phase) override {
         if (phase != Phase::TWEENS) return;
         const double now = world.GetClock().FrameTime();
-        const std::size_t count = entries.size(); // callbacks may add more
+        const std::size_t count = tweens.size(); // callbacks may add more
         for (std::size_t i = 0; i < count; ++i) {
-            TweenState& tween = *entries[i].state;
+            TweenState& tween = *tweens[i];
             if (!tween.object) tween.isOver = true;
             if (tween.isOver || tween.object->IsDying() || now + 1e-9 < tween.begin) continue;
             if (!Guarded("tween", [&] { tween.Step(now); })) tween.isOver = true;
         }
         // What the tweens hold may start or cancel others when it is freed.
         std::vector<StatePtr> over;
-        std::erase_if(entries, [&](Entry& entry) {
-            if (entry.state->isOver) over.push_back(std::move(entry.state));
-            return !entry.state;
-        });
+        std::size_t kept = 0;
+        for (std::size_t i = 0; i < tweens.size(); ++i) {
+            if (tweens[i]->isOver) {
+                over.push_back(std::move(tweens[i]));
+                continue;
+            }
+            objects[kept] = objects[i];
+            if (kept != i) tweens[kept] = std::move(tweens[i]);
+            ++kept;
+        }
+        objects.resize(kept);
+        tweens.resize(kept);
     }
 
     std::vector<StatePtr> Of(const SceneObject& object) const {
         std::vector<StatePtr> found;
-        for (const Entry& entry : entries)
-            if (entry.object == &object && !entry.state->isOver && entry.state->object == &object)
-                found.push_back(entry.state);
+        for (auto at = objects.begin(); (at = std::find(at, objects.end(), &object)) != objects.end(); ++at) {
+            const StatePtr& tween = tweens[at - objects.begin()];
+            if (!tween->isOver && tween->object == &object) found.push_back(tween);
+        }
         return found;
     }
 
-    std::vector<Entry> entries;
+private:
+    std::vector<const SceneObject*> objects; // of each tween, side by side so that one's are found quickly
+    std::vector<StatePtr> tweens;
 };
 
 // --- One tween
@@ -146,7 +160,7 @@ Tween Tweens::Add(double seconds, Apply apply) {
     state->apply = std::move(apply);
     state->begin = world.GetClock().FrameTime();
     state->duration = seconds;
-    world.System<TweenRunner>().entries.push_back({&object, state});
+    world.System<TweenRunner>().Add(object, state);
     return Tween(state);
 }
 
@@ -242,12 +256,9 @@ Tween Tweens::Tint(Color color, double seconds) {
 }
 
 Tween Tweens::Fade(float alpha, double seconds) {
-    const Ref<Graphic> graphic = &object.Require<Graphic>();
-    return Change(
-        alpha, seconds, [=](SceneObject&) { return graphic ? graphic->Tint().a : 1; },
-        [=](SceneObject&, float a) {
-            if (graphic) graphic->SetAlpha(a);
-        });
+    if (!object.Get<Group>()) object.Require<Graphic>();
+    const AnimatedProperty& property = *AnimatedProperty::Find("alpha");
+    return Change(alpha, seconds, property.get, property.set);
 }
 
 Tween Tweens::AddValue(float from, float to, double seconds, Callback<float> update) {

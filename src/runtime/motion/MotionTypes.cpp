@@ -1,0 +1,28 @@
+#include <sstream>
+
+#include "runtime/motion/Animator.h"
+#include "runtime/motion/Timeline.h"
+#include "runtime/templates/ComponentTypes.h"
+
+namespace pino {
+
+// "start duration" of each clip, such as "0 1.5, 1 2".
+static void ParseAttribute(const std::string& text, World&, std::vector<Timeline::Clip>& clips) {
+    std::istringstream list(text);
+    for (std::string part; std::getline(list, part, ',');) {
+        std::istringstream stream(part);
+        Timeline::Clip clip;
+        if (!(stream >> clip.start >> clip.duration) || !(stream >> std::ws).eof() || clip.duration <= 0)
+            throw std::invalid_argument("\"" + part + "\" is not \"start duration\"");
+        clips.push_back(clip);
+    }
+}
+
+void RegisterMotionTypes(ComponentTypes& types) {
+    types.Register<Animator>("Animator").Content([](Animator& animator, const TemplateNode& node) {
+        animator.SetStates(ReadAnimatorStates(node));
+    });
+    types.Register<Timeline>("Timeline").Attribute("clips", &Timeline::SetClips);
+}
+
+} // namespace pino
