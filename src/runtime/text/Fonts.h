@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+enum class FontId : std::uint8_t { REGULAR, SEMIBOLD, SYMBOLS, ICONS, COUNT };
+
+// The font files: which glyphs a text consists of, where they stand, and what they look like at a size. All
+// measures are in em, the size of the font; they are the same at every scale of the screen.
+class Fonts {
+public:
+    // One glyph of a run. `character` is its place in the text that was shaped.
+    struct Shape {
+        std::uint32_t character, glyph;
+        float advance;
+        Vec2 offset;
+    };
+    struct Raster {
+        Pixels pixels;
+        int left = 0, top = 0; // from the pen to the upper left corner, in pixels, y up
+    };
+
+    // The text font decides the height of lines, so that a foreign symbol does not push them apart.
+    static constexpr float ascent = 0.96875f, descent = 0.2412f, capHeight = 0.727f;
+    static constexpr float underlinePlace = -0.17f, underlineHeight = 0.07f;
+
+    explicit Fonts(const std::filesystem::path& folder);
+    ~Fonts();
+    // The files beside the program, opened at the first use.
+    static const std::shared_ptr<Fonts>& Default();
+
+    // The font that has the character: `wanted` if possible.
+    FontId FontFor(char32_t character, FontId wanted) const;
+    // `hasEvenDigits`: all digits equally wide, for counters and columns.
+    void ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,
+                  std::vector<Shape>& result) const;
+    // `shift`: where the pen stands between two pixels, 0 to 1.
+    Raster Draw(FontId font, std::uint32_t glyph, float pixelSize, float shift, bool isSlanted) const;
+
+    // A glyph of the icon font by its usual name, such as "times" or "cog"; 0 when there is none.
+    static char32_t IconCharacter(std::string_view name);
+
+private:
+    struct Library;
+    std::unique_ptr<Library> library;
+};
+
+} // namespace pino

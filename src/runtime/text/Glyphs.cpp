@@ -1,0 +1,33 @@
+#include "runtime/text/Glyphs.h"
+
+#include "runtime/draw/Sprites.h"
+
+namespace pino {
+
+void Glyphs::SetFonts(std::shared_ptr<const Fonts> newFonts) {
+    fonts = std::move(newFonts);
+    glyphs.clear();
+}
+
+SpriteAtlas& Glyphs::Atlas() const {
+    return world.System<Sprites>().Atlas();
+}
+
+const Glyphs::Glyph& Glyphs::Get(FontId font, std::uint32_t glyph, float pixelSize, float penX,
+                                 bool isSlanted) {
+    const int steps = StepsPerPixel(pixelSize);
+    const int step = int((penX - std::floor(penX)) * steps) % steps;
+    const std::uint64_t key = std::uint64_t(glyph) << 32 | std::uint64_t(pixelSize * 8) << 8 |
+                              std::uint64_t(font) << 4 | std::uint64_t(step) << 1 | std::uint64_t(isSlanted);
+    if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
+    // Whoever shows one keeps its page, so all can go when many sizes have come and gone.
+    constexpr std::size_t most = 8000;
+    if (glyphs.size() >= most) glyphs.clear();
+    Fonts::Raster raster = fonts->Draw(font, glyph, pixelSize, float(step) / float(steps), isSlanted);
+    ++drawnGlyphs;
+    Glyph made{nullptr, raster.left, raster.top};
+    if (!raster.pixels.IsEmpty()) made.sprite = Atlas().Add(raster.pixels, "glyph");
+    return glyphs.emplace(key, std::move(made)).first->second;
+}
+
+} // namespace pino

@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "runtime/World.h"
+#include "runtime/text/Fonts.h"
+
+namespace pino {
+
+// The drawn glyphs of the world, each kept for the sizes it is shown at, on the pages that all pictures
+// share.
+class Glyphs : public WorldSystem {
+public:
+    struct Glyph {
+        SpritePtr sprite; // none: nothing to see, as of a blank
+        int left = 0, top = 0;
+    };
+
+    explicit Glyphs(World& aWorld) : WorldSystem(aWorld), fonts(Fonts::Default()) {}
+    void OnPhase(Phase) override {}
+
+    const Fonts& GetFonts() const { return *fonts; }
+    void SetFonts(std::shared_ptr<const Fonts> newFonts);
+
+    // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.
+    static float PixelSize(float wanted) { return std::max(1.0f, std::round(wanted * 8) / 8); }
+    // `penX`: where the pen stands, in pixels; only its part between two pixels counts.
+    const Glyph& Get(FontId font, std::uint32_t glyph, float pixelSize, float penX, bool isSlanted);
+    // How many parts of a pixel a pen can stand at: small letters need it to be well spaced.
+    static int StepsPerPixel(float pixelSize) { return pixelSize < 48 ? 4 : 1; }
+
+    SpriteAtlas& Atlas() const;
+
+    // How often a text was shaped and a glyph drawn since the start: an idle screen needs neither.
+    std::uint64_t shapedTexts = 0, drawnGlyphs = 0;
+
+private:
+    std::shared_ptr<const Fonts> fonts;
+    std::unordered_map<std::uint64_t, Glyph> glyphs;
+};
+
+} // namespace pino

@@ -1,0 +1,115 @@
+#pragma once
+#include <limits>
+#include <optional>
+#include <string>
+
+#include "runtime/draw/Graphic.h"
+#include "runtime/text/Markup.h"
+#include "runtime/text/TextLayout.h"
+
+namespace pino {
+
+enum class TextWeight { REGULAR, SEMIBOLD };
+enum class VerticalAlign { TOP, MIDDLE, BOTTOM };
+enum class TextOverflow { ELLIPSIS, VISIBLE }; // what a box does with a text that is too long for it
+
+// From the top to the bottom of the letters, instead of the text's colour.
+struct TextGradient {
+    Color top, bottom;
+    friend bool operator==(const TextGradient&, const TextGradient&) = default;
+};
+
+// Shows a text in its object's rectangle, sharp at every scale of the screen. Sizes are in units of the
+// object.
+//
+//     label.SetText(player.name);                          // exactly these characters
+//     label.SetText(Markup("<b>") + player.name + Markup("</b> <sprite name=\"chip\">"));
+class Text : public Graphic {
+public:
+    void SetText(std::string plain) { Read(std::move(plain), false); }
+    void SetText(const char* plain) { Read(plain, false); }
+    void SetText(const Markup& markup) { Read(markup.Code(), true); }
+    // What a reader sees, without tags and icons.
+    std::string GetText() const { return isMarkup ? Markup(source).Plain() : source; }
+
+    float FontSize() const { return fontSize; }
+    void SetFontSize(float units);
+    // Shrinks from the font size down to this one to fit the box. 0: never.
+    void SetLeastFontSize(float units);
+    void SetWeight(TextWeight newWeight);
+    TextWeight Weight() const { return weight; }
+    // Of the letters without a colour of their own. The tint lies over everything, icons too: use it for
+    // fading.
+    void SetColor(Color newColor);
+    Color GetColor() const { return color; }
+    void SetGradient(std::optional<TextGradient> newGradient);
+    const std::optional<TextGradient>& Gradient() const { return gradient; }
+
+    void SetAlign(TextAlign align);
+    void SetVerticalAlign(VerticalAlign align);
+    void SetWrap(bool wraps);     // off: breaks only where the text says so
+    void SetLineLimit(int lines); // 0: none
+    void SetOverflow(TextOverflow overflow);
+    void SetCharacterSpacing(float em);
+    void SetLineSpacing(float factor);
+    void SetEvenDigits(bool areEven); // counters do not tremble
+
+    // The room that the whole text takes at its full font size when it may be so wide. It need not be shown.
+    Vec2 PreferredSize(float maxWidth = std::numeric_limits<float>::infinity());
+    // Whether something had to be left out.
+    bool IsCut();
+
+    // --- Places, in units of the object. Characters are counted as shown, from 0; an icon is one.
+    struct Caret {
+        Vec2 place; // the lower end, left of the character
+        float height;
+    };
+    Caret CaretPosition(std::size_t index);
+    // Where a caret lands for a press at this point.
+    std::size_t IndexAt(Vec2 point);
+
+    // --- Links, from 0 in the order of the text
+    int LinkAt(Vec2 point); // -1: none
+    std::string LinkTarget(int link);
+    // None gives it back its own colour.
+    void SetLinkColor(int link, std::optional<Color> newColor);
+
+    bool IsPixelExact() const override { return true; }
+
+protected:
+    void BuildMesh(Mesh& mesh) override;
+    bool Serves(float pixelsPerUnit) override;
+
+private:
+    // What a change makes worthless: the mesh, also the places of the glyphs, or also the glyphs themselves.
+    enum class Change { COLORS, PLACES, GLYPHS };
+    template <class T>
+    void Set(T& field, T value, Change change);
+    void Invalidate(Change change);
+    void Read(std::string newSource, bool hasTags);
+
+    const ShapedText& Shaped();
+    const TextLayout& Layout();
+    Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text
+    Color ColorOf(const CharacterStyle& style) const;
+    void AddGlyph(Mesh& mesh, const TextLayout::Placed& placed, Vec2 pen);
+    void AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen);
+
+    std::string source;
+    bool isMarkup = false, hasEvenDigits = false;
+    TextWeight weight = TextWeight::REGULAR;
+    float fontSize = 14, leastFontSize = 0;
+    TextLayout::Settings settings;
+    VerticalAlign verticalAlign = VerticalAlign::MIDDLE;
+    Color color;
+    std::optional<TextGradient> gradient;
+    std::vector<std::optional<Color>> linkColors;
+
+    std::optional<ShapedText> shaped;
+    std::optional<TextLayout> layout;
+    Vec2 layoutSize;
+    std::optional<std::pair<float, Vec2>> measured; // the last answer of PreferredSize
+    float builtFor = 0, seenAt = 0;                 // pixels per unit
+};
+
+} // namespace pino

@@ -1,0 +1,270 @@
+#include "runtime/text/TextLayout.h"
+
+namespace pino {
+
+namespace {
+
+using Glyph = ShapedText::Glyph;
+using Kind = ShapedText::Kind;
+
+constexpr float iconWidth = 1.1f; // em, of an inline icon
+constexpr float slack = 0.05f;    // units; a box as wide as its text must not cut it
+
+Kind KindOf(char32_t c) {
+    switch (c) {
+        case '\n':
+            return Kind::LINE_END;
+        case ' ':
+        case '\t':
+        case 0x200B:
+            return Kind::BLANK; // the last is a place to break that cannot be seen
+        case '-':
+        case 0x2010:
+        case 0x2013:
+            return Kind::HYPHEN;
+        case 0xAD:
+            return Kind::SOFT_HYPHEN;
+        case RichText::iconCharacter:
+            return Kind::ICON;
+        default:
+            return c >= 0x2000 && c <= 0x200A && c != 0x2007 ? Kind::BLANK : Kind::LETTER;
+    }
+}
+
+// Fills one line after the other.
+class Breaker {
+public:
+    Breaker(const ShapedText& aText, const TextLayout::Settings& aSettings)
+        : text(aText), settings(aSettings) {
+        result.glyphs.reserve(text.glyphs.size() + 1);
+    }
+
+    TextLayout Run() {
+        std::size_t next = 0;
+        while (next < text.glyphs.size() || needsLine) {
+            needsLine = false;
+            const std::size_t begin = next;
+            next = AddLine(begin);
+            const bool isLast = next >= text.glyphs.size() && !needsLine;
+            const bool isFull = !isLast && IsFull();
+            if (!isFull && (settings.wraps || !settings.shortens || result.lines.back().width <= Limit()))
+                continue;
+            result.isCut = true;
+            Shorten(begin);
+            if (isFull) break;
+        }
+        Align();
+        return std::move(result);
+    }
+
+private:
+    const CharacterStyle& StyleOf(const Glyph& glyph) const { return text.text.styles[glyph.style]; }
+    float SizeOf(const Glyph& glyph) const {
+        const CharacterStyle& style = StyleOf(glyph);
+        return style.size > 0 ? style.size : settings.size * style.sizeFactor;
+    }
+    float AdvanceOf(const Glyph& glyph) const {
+        return glyph.advance == 0 ? 0 : (glyph.advance + settings.spacing) * SizeOf(glyph);
+    }
+    float Limit() const { return settings.width > 0 ? settings.width + slack : 1e9f; }
+
+    void Place(const Glyph& glyph, float& pen) {
+        pen = std::max(pen, StyleOf(glyph).indent * SizeOf(glyph));
+        result.glyphs.push_back({&glyph, pen, SizeOf(glyph)});
+        pen += AdvanceOf(glyph);
+    }
+
+    // Answers where the next line begins.
+    std::size_t AddLine(std::size_t begin) {
+        TextLayout::Line line{.begin = result.glyphs.size(), .end = 0};
+        float pen = 0, width = 0, widthAtBreak = 0;
+        std::size_t i = begin, breakAt = begin;
+        const Glyph* breakGlyph = nullptr;
+        for (; i < text.glyphs.size(); ++i) {
+            const Glyph& glyph = text.glyphs[i];
+            if (glyph.kind == Kind::LINE_END) break;
+            const float start = std::max(pen, StyleOf(glyph).indent * SizeOf(glyph));
+            const float end = start + AdvanceOf(glyph);
+            if (settings.wraps && glyph.kind != Kind::BLANK && i > begin && end - Gap(glyph) > Limit()) {
+                if (breakAt > begin) {
+                    result.glyphs.resize(line.begin + (breakAt - begin));
+                    i = breakAt, width = widthAtBreak;
+                    if (breakGlyph->kind == Kind::SOFT_HYPHEN) {
+                        Place(text.hyphen, width);
+                        result.glyphs.back().size = SizeOf(*breakGlyph);
+                    }
+                } else {
+                    while (i > begin + 1 && text.glyphs[i].advance == 0)
+                        --i; // an accent stays with its letter
+                    result.glyphs.resize(line.begin + (i - begin));
+                    result.hasBrokenWord = true;
+                }
+                Close(line, begin, i, width);
+                return i;
+            }
+            Place(glyph, pen);
+            if (glyph.kind != Kind::BLANK) width = end - Gap(glyph);
+            const bool isHyphen =
+                glyph.kind == Kind::HYPHEN && i > begin && text.glyphs[i - 1].kind == Kind::LETTER;
+            const bool isBreak =
+                glyph.kind == Kind::BLANK || isHyphen ||
+                (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit());
+            if (isBreak) breakAt = i + 1, widthAtBreak = width, breakGlyph = &glyph;
+        }
+        if (i < text.glyphs.size()) { // the line end belongs to its line
+            Place(text.glyphs[i], pen);
+            ++i;
+            needsLine = i == text.glyphs.size(); // an empty line follows
+        }
+        Close(line, begin, i, width);
+        return i;
+    }
+
+    // The spacing after the last letter does not count.
+    float Gap(const Glyph& glyph) const { return glyph.advance == 0 ? 0 : settings.spacing * SizeOf(glyph); }
+
+    void Close(TextLayout::Line& line, std::size_t begin, std::size_t end, float width) {
+        line.end = result.glyphs.size();
+        line.width = width;
+        const std::uint32_t characters = std::uint32_t(text.text.characters.size());
+        line.firstCharacter = begin < text.glyphs.size() ? text.glyphs[begin].character : characters;
+        line.endCharacter = end < text.glyphs.size() ? text.glyphs[end].character : characters;
+        float size = line.begin == line.end ? settings.size : 0;
+        for (std::size_t i = line.begin; i < line.end; ++i) size = std::max(size, result.glyphs[i].size);
+        line.top = result.height;
+        line.height = size * (Fonts::ascent + Fonts::descent) * settings.lineSpacing;
+        line.baseline = line.top + line.height / 2 + size * (Fonts::ascent - Fonts::descent) / 2;
+        result.height += line.height;
+        result.lines.push_back(line);
+    }
+
+    // Whether no further line has room: a box may cut off a little of the space around the last one.
+    bool IsFull() const {
+        if (settings.lineLimit > 0 && int(result.lines.size()) >= settings.lineLimit) return true;
+        constexpr float needed = 0.8f;
+        return settings.height > 0 && settings.shortens &&
+               result.height + result.lines.back().height * needed > settings.height + slack;
+    }
+
+    // Fills the last line again, up to where the ellipsis still has room.
+    void Shorten(std::size_t begin) {
+        TextLayout::Line line = result.lines.back();
+        result.lines.pop_back();
+        result.height = line.top;
+        result.glyphs.resize(line.begin);
+        float pen = 0, width = 0;
+        std::size_t keep = line.begin;
+        const Glyph* last = nullptr;
+        std::size_t i = begin;
+        for (; i < text.glyphs.size() && text.glyphs[i].kind != Kind::LINE_END; ++i) {
+            const Glyph& glyph = text.glyphs[i];
+            Place(glyph, pen);
+            if (pen + text.ellipsis.advance * SizeOf(glyph) > Limit()) break;
+            if (glyph.kind == Kind::BLANK) continue;
+            keep = result.glyphs.size(), width = pen, last = &glyph;
+        }
+        result.glyphs.resize(keep);
+        const float size = last ? SizeOf(*last) : settings.size;
+        result.glyphs.push_back({&text.ellipsis, width, size});
+        width += text.ellipsis.advance * size;
+        while (i < text.glyphs.size() && text.glyphs[i].kind != Kind::LINE_END) ++i;
+        Close(line, begin, i, width);
+    }
+
+    void Align() {
+        for (const auto& line : result.lines) result.width = std::max(result.width, line.width);
+        for (auto& line : result.lines) {
+            TextAlign align = settings.align;
+            if (line.begin < line.end)
+                align = StyleOf(*result.glyphs[line.begin].glyph).align.value_or(align);
+            const float room = (settings.width > 0 ? settings.width : result.width) - line.width;
+            line.left = align == TextAlign::LEFT ? 0 : align == TextAlign::CENTER ? room / 2 : room;
+        }
+    }
+
+    const ShapedText& text;
+    const TextLayout::Settings& settings;
+    TextLayout result;
+    bool needsLine = true; // an empty text has one line too
+};
+
+} // namespace
+
+ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, bool hasEvenDigits) {
+    ShapedText result;
+    result.text = std::move(richText);
+    const RichText& text = result.text;
+    const auto fontAt = [&](std::size_t i) {
+        const bool bold = isBold || text.styles[text.styleOf[i]].isBold;
+        return fonts.FontFor(text.characters[i], bold ? FontId::SEMIBOLD : FontId::REGULAR);
+    };
+    std::vector<Fonts::Shape> shapes;
+    std::u32string characters = text.characters;
+    for (char32_t& c : characters)
+        if (c < 0x20 || c == 0x7F) c = c == '\t' ? ' ' : 0x200B; // control characters cannot be seen
+    const std::size_t count = characters.size();
+    result.glyphs.reserve(count);
+    for (std::size_t begin = 0; begin < count;) {
+        const Kind first = KindOf(text.characters[begin]);
+        const std::uint32_t style = text.styleOf[begin];
+        const std::uint32_t place = std::uint32_t(begin);
+        const FontId font = fontAt(begin);
+        if (first == Kind::LINE_END || first == Kind::ICON) {
+            result.glyphs.push_back({place, style, 0, first == Kind::ICON ? iconWidth : 0, {}, font, first});
+            ++begin;
+            continue;
+        }
+        std::size_t end = begin + 1;
+        while (end < count && text.styleOf[end] == style && fontAt(end) == font &&
+               text.characters[end] != '\n' && text.characters[end] != RichText::iconCharacter)
+            ++end;
+        shapes.clear();
+        fonts.ShapeRun(font, std::u32string_view(characters).substr(begin, end - begin), hasEvenDigits,
+                       shapes);
+        for (const Fonts::Shape& shape : shapes) {
+            const std::uint32_t character = place + shape.character;
+            result.glyphs.push_back({character, style, shape.glyph, shape.advance, shape.offset, font,
+                                     KindOf(text.characters[character])});
+        }
+        begin = end;
+    }
+    const auto shapeOne = [&](char32_t character) {
+        const FontId font = isBold ? FontId::SEMIBOLD : FontId::REGULAR;
+        shapes.clear();
+        fonts.ShapeRun(font, std::u32string_view(&character, 1), false, shapes);
+        if (shapes.empty()) return Glyph{};
+        return Glyph{std::uint32_t(count), 0, shapes[0].glyph, shapes[0].advance, {}, font, Kind::LETTER};
+    };
+    result.hyphen = shapeOne(0x2010);
+    result.ellipsis = shapeOne(0x2026);
+    return result;
+}
+
+TextLayout TextLayout::Make(const ShapedText& text, const Settings& settings) {
+    return Breaker(text, settings).Run();
+}
+
+TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, float least) {
+    TextLayout best = Make(text, settings);
+    const auto fits = [&](const TextLayout& layout) {
+        return !layout.isCut && !layout.hasBrokenWord &&
+               (settings.width <= 0 || layout.width <= settings.width + slack) &&
+               (settings.height <= 0 || layout.height <= settings.height + slack);
+    };
+    if (fits(best)) return best;
+    float low = least, high = settings.size;
+    settings.size = least;
+    best = Make(text, settings);
+    constexpr float precision = 0.25f;
+    while (high - low > precision) {
+        settings.size = (low + high) / 2;
+        TextLayout tried = Make(text, settings);
+        if (fits(tried))
+            low = settings.size, best = std::move(tried);
+        else
+            high = settings.size;
+    }
+    return best;
+}
+
+} // namespace pino

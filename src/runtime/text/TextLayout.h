@@ -1,0 +1,58 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "runtime/text/Fonts.h"
+#include "runtime/text/Markup.h"
+
+namespace pino {
+
+// A text as a row of glyphs, in em. Made once for each change of the text; all sizes and widths use it.
+struct ShapedText {
+    enum class Kind : std::uint8_t { LETTER, BLANK, HYPHEN, SOFT_HYPHEN, LINE_END, ICON };
+    struct Glyph {
+        std::uint32_t character, style, glyph;
+        float advance;
+        Vec2 offset;
+        FontId font;
+        Kind kind;
+    };
+    RichText text;
+    std::vector<Glyph> glyphs;
+    Glyph hyphen{}, ellipsis{}; // put in where a line breaks and where a text is cut
+
+    static ShapedText Make(const Fonts& fonts, RichText text, bool isBold, bool hasEvenDigits);
+};
+
+// Where the glyphs stand for one size and width: in units, from the upper left corner, y down.
+struct TextLayout {
+    struct Settings {
+        float size = 16;
+        float width = 0, height = 0; // of the box; 0: no limit
+        bool wraps = true, shortens = true;
+        int lineLimit = 0;
+        float spacing = 0, lineSpacing = 1; // spacing between characters in em
+        TextAlign align = TextAlign::LEFT;
+    };
+    struct Placed {
+        const ShapedText::Glyph* glyph;
+        float x, size;
+    };
+    struct Line {
+        std::size_t begin, end; // of its glyphs
+        float left = 0, width = 0;
+        float top = 0, baseline = 0, height = 0;
+        std::uint32_t firstCharacter = 0, endCharacter = 0; // the character that ended it is the last
+    };
+
+    std::vector<Placed> glyphs;
+    std::vector<Line> lines;
+    float width = 0, height = 0;
+    bool isCut = false, hasBrokenWord = false;
+
+    static TextLayout Make(const ShapedText& text, const Settings& settings);
+    // The largest size from `least` to `settings.size` at which everything fits.
+    static TextLayout MakeFitting(const ShapedText& text, Settings settings, float least);
+};
+
+} // namespace pino
