@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,6 +30,7 @@ public:
 
     // The text font decides the height of lines, so that a foreign symbol does not push them apart.
     static constexpr float ascent = 0.96875f, descent = 0.2412f, capHeight = 0.727f;
+    static constexpr float iconDescent = 1.0f / 7;
     static constexpr float underlinePlace = -0.17f, underlineHeight = 0.07f;
 
     explicit Fonts(const std::filesystem::path& folder);
@@ -44,8 +46,8 @@ public:
     // `shift`: where the pen stands between two pixels, 0 to 1.
     Raster Draw(FontId font, std::uint32_t glyph, float pixelSize, float shift, bool isSlanted) const;
 
-    // A glyph of the icon font by its usual name, such as "times" or "cog"; 0 when there is none.
-    static char32_t IconCharacter(std::string_view name);
+    // A sign of the icon font by its usual name, such as "times" or "cog".
+    std::optional<Shape> Icon(std::string_view name) const;
 
 private:
     struct Library;

@@ -188,9 +188,13 @@ constexpr std::pair<std::string_view, char16_t> icons[] = {
 
 } // namespace
 
-char32_t Fonts::IconCharacter(std::string_view name) {
+std::optional<Fonts::Shape> Fonts::Icon(std::string_view name) const {
     const auto found = std::ranges::lower_bound(icons, name, {}, [](const auto& icon) { return icon.first; });
-    return found != std::end(icons) && found->first == name ? found->second : 0;
+    if (found == std::end(icons) || found->first != name) return std::nullopt;
+    const char32_t character = found->second;
+    std::vector<Shape> shapes;
+    ShapeRun(FontId::ICONS, {&character, 1}, false, shapes);
+    return shapes.front();
 }
 
 } // namespace pino

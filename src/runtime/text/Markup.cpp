@@ -28,9 +28,9 @@ enum class TagKind {
 };
 
 struct Tag {
-    TagKind kind;
+    TagKind kind{};
     bool isClosing = false;
-    std::string_view value;
+    std::string_view value{};
     std::size_t length = 0; // with its brackets
 };
 
@@ -56,7 +56,7 @@ std::optional<Tag> ReadTag(std::string_view text) {
     const std::size_t end = text.substr(0, longest).find('>');
     if (end == text.npos) return std::nullopt;
     std::string_view inside = text.substr(1, end - 1);
-    Tag tag{.kind = {}, .length = end + 1};
+    Tag tag{.length = end + 1};
     if (inside.starts_with('/')) tag.isClosing = true, inside.remove_prefix(1);
     if (inside.starts_with('#')) {
         tag.kind = TagKind::COLOR, tag.value = inside;

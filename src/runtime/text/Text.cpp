@@ -9,7 +9,11 @@ namespace pino {
 
 void Text::Invalidate(Change change) {
     if (change == Change::GLYPHS) shaped.reset();
-    if (change != Change::COLORS) layout.reset(), measured.reset();
+    if (change != Change::COLORS) {
+        layout.reset();
+        measured.reset();
+        Object().MarkLayout();
+    }
     MarkMeshChanged();
 }
 
@@ -193,70 +197,33 @@ void Text::SetLinkColor(int link, std::optional<Color> newColor) {
 
 // --- Drawing
 
-bool Text::Serves(float pixelsPerUnit) {
-    const auto isSame = [&](float other) { return std::abs(pixelsPerUnit - other) <= other * 1e-4f; };
-    const bool isResting = isSame(seenAt);
-    seenAt = pixelsPerUnit;
-    if (isSame(builtFor)) return true;
-    if (isResting) return false;
-    // While it grows or shrinks the letters are stretched; once it rests they are made anew.
-    GetWorld().MarkChanged();
-    return pixelsPerUnit < builtFor * 1.3f && pixelsPerUnit > builtFor * 0.5f;
+TextGradient Text::ColorsOf(const CharacterStyle& style) const {
+    const bool isMarked = style.link >= 0 && style.link < int(linkColors.size()) && linkColors[style.link];
+    const Color plain = isMarked ? *linkColors[style.link] : style.color.value_or(color);
+    return gradient && !isMarked && !style.color ? *gradient : TextGradient{plain, plain};
 }
 
-Color Text::ColorOf(const CharacterStyle& style) const {
-    if (style.link >= 0 && style.link < int(linkColors.size()) && linkColors[style.link])
-        return *linkColors[style.link];
-    return style.color.value_or(color);
-}
-
-void Text::BuildMesh(Mesh& mesh) {
-    builtFor = PixelsPerUnit();
-    if (!(builtFor > 0) || source.empty()) return;
+void Text::BuildGlyphs(Mesh& made) {
+    if (source.empty()) return;
     const TextLayout& shown = Layout();
     const Vec2 origin = Origin(shown);
+    const float scale = PixelsPerUnit();
     for (const auto& line : shown.lines) {
-        const Vec2 pen{(origin.x + line.left) * builtFor, std::round((origin.y - line.baseline) * builtFor)};
-        AddUnderlines(mesh, line, pen);
-        for (std::size_t i = line.begin; i < line.end; ++i) AddGlyph(mesh, shown.glyphs[i], pen);
+        const Vec2 pen{(origin.x + line.left) * scale, std::round((origin.y - line.baseline) * scale)};
+        AddUnderlines(made, line, pen);
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            const auto& [glyph, x, size] = shown.glyphs[i];
+            if (glyph->kind == ShapedText::Kind::BLANK || glyph->kind == ShapedText::Kind::LINE_END) continue;
+            const CharacterStyle& style = shaped->text.styles[glyph->style];
+            const Vec2 place = pen + (Vec2{x, 0} + glyph->offset * size) * scale;
+            AddGlyph(made, glyph->font, glyph->glyph, size, place, ColorsOf(style), style.isItalic);
+        }
     }
 }
 
-// `pen`: the beginning of the line on its baseline, in pixels.
-void Text::AddGlyph(Mesh& mesh, const TextLayout::Placed& placed, Vec2 pen) {
-    const ShapedText::Glyph& glyph = *placed.glyph;
-    if (glyph.kind == ShapedText::Kind::BLANK || glyph.kind == ShapedText::Kind::LINE_END) return;
-    const CharacterStyle& style = shaped->text.styles[glyph.style];
-    Glyphs& glyphs = GetWorld().System<Glyphs>();
-    const float size = Glyphs::PixelSize(placed.size * builtFor);
-    const int steps = Glyphs::StepsPerPixel(size);
-    const float x = pen.x + (placed.x + glyph.offset.x * placed.size) * builtFor;
-    const float snapped = std::round(x * steps) / steps;
-    const auto& drawn = glyphs.Get(glyph.font, glyph.glyph, size, snapped, style.isItalic);
-    if (!drawn.sprite) return;
-
-    const Sprite& sprite = *drawn.sprite;
-    const float unit = 1 / builtFor;
-    const float left = std::floor(snapped) + drawn.left;
-    const float top = pen.y + std::round(glyph.offset.y * size) + drawn.top;
-    const float right = left + sprite.width, bottom = top - sprite.height;
-    Color upper = ColorOf(style), lower = upper;
-    if (gradient && !style.color) {
-        const auto colorAt = [&](float y) {
-            return Lerp(gradient->bottom, gradient->top,
-                        std::clamp((y - pen.y) / (size * Fonts::capHeight), 0.0f, 1.0f));
-        };
-        upper = colorAt(top), lower = colorAt(bottom);
-    }
-    const float u = sprite.x, v = sprite.y, u2 = u + sprite.width, v2 = v + sprite.height;
-    mesh.AddQuad(sprite.page, {{{left * unit, bottom * unit}, {u, v2}, lower},
-                               {{right * unit, bottom * unit}, {u2, v2}, lower},
-                               {{right * unit, top * unit}, {u2, v}, upper},
-                               {{left * unit, top * unit}, {u, v}, upper}});
-}
-
-void Text::AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen) {
+void Text::AddUnderlines(Mesh& made, const TextLayout::Line& line, Vec2 pen) {
     const auto& styles = shaped->text.styles;
+    const float scale = PixelsPerUnit(), unit = 1 / scale;
     const auto isUnderlined = [&](std::size_t i) {
         const auto& glyph = *layout->glyphs[i].glyph;
         return styles[glyph.style].isUnderlined && glyph.kind != ShapedText::Kind::LINE_END;
@@ -269,12 +236,12 @@ void Text::AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen) {
             ++end;
         const auto& last = layout->glyphs[end - 1];
         const float right = std::min(last.x + last.glyph->advance * last.size, line.width);
-        const float size = first.size * builtFor, unit = 1 / builtFor;
+        const float size = first.size * scale;
         const float height = std::max(1.0f, std::round(size * Fonts::underlineHeight));
         const float y = pen.y + std::round(size * Fonts::underlinePlace);
-        const Rect area{(pen.x + first.x * builtFor) * unit, y * unit, (right - first.x), height * unit};
-        mesh.AddSprite(*GetWorld().System<Glyphs>().Atlas().White(), area,
-                       ColorOf(styles[first.glyph->style]), {0.25f, 0.25f, 0.5f, 0.5f});
+        const Rect area{(pen.x + first.x * scale) * unit, y * unit, (right - first.x), height * unit};
+        made.AddSprite(*GetWorld().System<Glyphs>().Atlas().White(), area,
+                       ColorsOf(styles[first.glyph->style]).bottom, {0.25f, 0.25f, 0.5f, 0.5f});
         begin = end - 1;
     }
 }

@@ -3,7 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "runtime/draw/Graphic.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/text/GlyphGraphic.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextLayout.h"
 
@@ -13,18 +14,12 @@ enum class TextWeight { REGULAR, SEMIBOLD };
 enum class VerticalAlign { TOP, MIDDLE, BOTTOM };
 enum class TextOverflow { ELLIPSIS, VISIBLE }; // what a box does with a text that is too long for it
 
-// From the top to the bottom of the letters, instead of the text's colour.
-struct TextGradient {
-    Color top, bottom;
-    friend bool operator==(const TextGradient&, const TextGradient&) = default;
-};
-
 // Shows a text in its object's rectangle, sharp at every scale of the screen. Sizes are in units of the
 // object.
 //
 //     label.SetText(player.name);                          // exactly these characters
 //     label.SetText(Markup("<b>") + player.name + Markup("</b> <sprite name=\"chip\">"));
-class Text : public Graphic {
+class Text : public GlyphGraphic, public ILayoutElement {
 public:
     void SetText(std::string plain) { Read(std::move(plain), false); }
     void SetText(const char* plain) { Read(plain, false); }
@@ -42,6 +37,7 @@ public:
     // fading.
     void SetColor(Color newColor);
     Color GetColor() const { return color; }
+    // Instead of the colour.
     void SetGradient(std::optional<TextGradient> newGradient);
     const std::optional<TextGradient>& Gradient() const { return gradient; }
 
@@ -56,6 +52,8 @@ public:
 
     // The room that the whole text takes at its full font size when it may be so wide. It need not be shown.
     Vec2 PreferredSize(float maxWidth = std::numeric_limits<float>::infinity());
+    LayoutWish WidthWish() override { return {.preferred = PreferredSize().x}; }
+    LayoutWish HeightWish(float width) override { return {.preferred = PreferredSize(width).y}; }
     // Whether something had to be left out.
     bool IsCut();
 
@@ -74,11 +72,8 @@ public:
     // None gives it back its own colour.
     void SetLinkColor(int link, std::optional<Color> newColor);
 
-    bool IsPixelExact() const override { return true; }
-
 protected:
-    void BuildMesh(Mesh& mesh) override;
-    bool Serves(float pixelsPerUnit) override;
+    void BuildGlyphs(Mesh& mesh) override;
 
 private:
     // What a change makes worthless: the mesh, also the places of the glyphs, or also the glyphs themselves.
@@ -91,8 +86,7 @@ private:
     const ShapedText& Shaped();
     const TextLayout& Layout();
     Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text
-    Color ColorOf(const CharacterStyle& style) const;
-    void AddGlyph(Mesh& mesh, const TextLayout::Placed& placed, Vec2 pen);
+    TextGradient ColorsOf(const CharacterStyle& style) const;
     void AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen);
 
     std::string source;
@@ -109,7 +103,6 @@ private:
     std::optional<TextLayout> layout;
     Vec2 layoutSize;
     std::optional<std::pair<float, Vec2>> measured; // the last answer of PreferredSize
-    float builtFor = 0, seenAt = 0;                 // pixels per unit
 };
 
 } // namespace pino

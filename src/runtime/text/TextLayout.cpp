@@ -40,18 +40,18 @@ public:
     }
 
     TextLayout Run() {
-        std::size_t next = 0;
+        std::size_t next = 0, previous = 0;
         while (next < text.glyphs.size() || needsLine) {
             needsLine = false;
             const std::size_t begin = next;
             next = AddLine(begin);
-            const bool isLast = next >= text.glyphs.size() && !needsLine;
-            const bool isFull = !isLast && IsFull();
-            if (!isFull && (settings.wraps || !settings.shortens || result.lines.back().width <= Limit()))
-                continue;
-            result.isCut = true;
-            Shorten(begin);
-            if (isFull) break;
+            if (IsOver()) {
+                Undo();
+                Shorten(previous);
+                break;
+            }
+            if (!settings.wraps && settings.shortens && result.lines.back().width > Limit()) Shorten(begin);
+            previous = begin;
         }
         Align();
         return std::move(result);
@@ -138,20 +138,26 @@ private:
         result.lines.push_back(line);
     }
 
-    // Whether no further line has room: a box may cut off a little of the space around the last one.
-    bool IsFull() const {
-        if (settings.lineLimit > 0 && int(result.lines.size()) >= settings.lineLimit) return true;
+    // Whether the last line has no room: the box may cut off a little of the space around it.
+    bool IsOver() const {
+        if (settings.lineLimit > 0 && int(result.lines.size()) > settings.lineLimit) return true;
         constexpr float needed = 0.8f;
-        return settings.height > 0 && settings.shortens &&
-               result.height + result.lines.back().height * needed > settings.height + slack;
+        const auto& line = result.lines.back();
+        return settings.height > 0 && settings.shortens && result.lines.size() > 1 &&
+               line.top + line.height * needed > settings.height + slack;
+    }
+
+    void Undo() {
+        result.height = result.lines.back().top;
+        result.glyphs.resize(result.lines.back().begin);
+        result.lines.pop_back();
     }
 
     // Fills the last line again, up to where the ellipsis still has room.
     void Shorten(std::size_t begin) {
-        TextLayout::Line line = result.lines.back();
-        result.lines.pop_back();
-        result.height = line.top;
-        result.glyphs.resize(line.begin);
+        Undo();
+        result.isCut = true;
+        TextLayout::Line line{.begin = result.glyphs.size(), .end = 0};
         float pen = 0, width = 0;
         std::size_t keep = line.begin;
         const Glyph* last = nullptr;
@@ -210,7 +216,14 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
         const std::uint32_t place = std::uint32_t(begin);
         const FontId font = fontAt(begin);
         if (first == Kind::LINE_END || first == Kind::ICON) {
-            result.glyphs.push_back({place, style, 0, first == Kind::ICON ? iconWidth : 0, {}, font, first});
+            result.glyphs.push_back({place, style, 0, 0, {}, font, first});
+            Glyph& glyph = result.glyphs.back();
+            if (first == Kind::ICON) {
+                if (const auto icon = fonts.Icon(text.icons[text.styles[style].icon]))
+                    glyph.font = FontId::ICONS, glyph.glyph = icon->glyph, glyph.advance = icon->advance;
+                else
+                    glyph.advance = iconWidth;
+            }
             ++begin;
             continue;
         }
