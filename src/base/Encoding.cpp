@@ -211,4 +211,38 @@ std::string_view FirstUtf16(std::string_view text, std::size_t units) {
     return text.substr(0, end);
 }
 
+std::u32string ToCodePoints(std::string_view text) {
+    std::u32string characters;
+    characters.reserve(text.size());
+    while (!text.empty()) {
+        const std::size_t length = CharacterLength(text);
+        char32_t character = length == 0 ? 0xFFFD : std::uint8_t(text[0]) & (length == 1 ? 0x7F : 0x7F >> length);
+        for (std::size_t i = 1; i < length; ++i) character = character << 6 | (text[i] & 0x3F);
+        characters += character;
+        text.remove_prefix(std::max<std::size_t>(length, 1));
+    }
+    return characters;
+}
+
+std::string FromCodePoints(std::u32string_view characters) {
+    std::string text;
+    text.reserve(characters.size());
+    const auto add = [&](char32_t byte) { text += static_cast<char>(byte); };
+    for (const char32_t c : characters) {
+        if (c < 0x80) {
+            add(c);
+            continue;
+        }
+        if (c < 0x800) {
+            add(0xC0 | c >> 6);
+        } else {
+            if (c < 0x10000) add(0xE0 | c >> 12);
+            else add(0xF0 | c >> 18), add(0x80 | (c >> 12 & 0x3F));
+            add(0x80 | (c >> 6 & 0x3F));
+        }
+        add(0x80 | (c & 0x3F));
+    }
+    return text;
+}
+
 } // namespace pino

@@ -3,7 +3,7 @@
 #include <array>
 #include <charconv>
 
-#include "base/Utf8.h"
+#include "base/Encoding.h"
 
 namespace pino {
 
@@ -141,7 +141,7 @@ public:
     explicit Reader(RichText& aResult) : result(aResult) {}
 
     void AddText(std::string_view text) {
-        for (const char32_t c : utf8::Decode(text))
+        for (const char32_t c : ToCodePoints(text))
             if (c != '\r') AddCharacter(c);
     }
 
@@ -293,10 +293,9 @@ Markup Markup::Literal(std::string_view text) {
 }
 
 std::string Markup::Plain() const {
-    std::string result;
-    for (const char32_t c : RichText::FromMarkup(*this).characters)
-        if (c != RichText::iconCharacter) utf8::Append(result, c);
-    return result;
+    std::u32string characters = RichText::FromMarkup(*this).characters;
+    std::erase(characters, RichText::iconCharacter);
+    return FromCodePoints(characters);
 }
 
 Markup Markup::Map(const std::function<std::string(const std::string&)>& change) const {
@@ -312,7 +311,7 @@ Markup Markup::Map(const std::function<std::string(const std::string&)>& change)
 
 RichText RichText::FromPlain(std::string_view text) {
     RichText result;
-    result.characters = utf8::Decode(text);
+    result.characters = ToCodePoints(text);
     result.styleOf.resize(result.characters.size());
     return result;
 }

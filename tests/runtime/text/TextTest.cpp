@@ -1,0 +1,174 @@
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "base/Encoding.h"
+#include "base/Log.h"
+#include "runtime/World.h"
+#include "runtime/text/Glyphs.h"
+#include "runtime/text/Icon.h"
+#include "runtime/text/Text.h"
+
+namespace pino {
+namespace {
+
+struct TextTest : testing::Test {
+    Text& Add(Vec2 box = {}) {
+        SceneObject& object = world.CreateRoot("text");
+        object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {0, 0}, box});
+        Text& text = object.AddComponent<Text>();
+        text.SetFontSize(10);
+        text.SetVerticalAlign(VerticalAlign::TOP);
+        return text;
+    }
+    std::size_t Drawn(Text& text) { return text.GetMesh().Vertices().size() / 4; }
+
+    Clock clock;
+    World world{clock};
+    Glyphs& glyphs = world.System<Glyphs>();
+};
+
+TEST(MarkupTest, TagsAndLiteralText) {
+    const struct {
+        Markup markup;
+        const char* plain;
+    } cases[] = {
+        {Markup("<b>a</b><I>b</i><size=20>c</size><br>d<page>"), "abc\nd"},
+        {Markup("<sprite name=\"chip\">5 < 6 > 2 <unknown> <b or not> <color=red>"),
+         "5 < 6 > 2 <unknown> <b or not> <color=red>"},
+        {Markup("<noparse><b>x</noparse></b>y"), "<b>xy"},
+        {Markup("<b>") + "</noparse><size=900>Eve\x01<u>" + Markup("</b>"), "</noparse><size=900>Eve<u>"},
+        {Markup("a <"), "a <"},
+    };
+    for (const auto& [markup, plain] : cases) EXPECT_EQ(markup.Plain(), plain) << markup.Code();
+    const Markup shouted = (Markup("<link=\"a/b\">x</link> ") + "<i>").Map([](std::string s) {
+        std::ranges::transform(s, s.begin(), ::toupper);
+        return s;
+    });
+    EXPECT_EQ(shouted.Plain(), "X <I>");
+    EXPECT_EQ(RichText::FromMarkup(shouted).links, std::vector<std::string>{"a/b"});
+}
+
+TEST(MarkupTest, OverlappingTagsEndOnTheirOwn) {
+    const RichText text = RichText::FromMarkup(Markup("<color=#ff0000><u>a</color>b</u>c<#00ff0080>d"));
+    const auto style = [&](int i) { return text.styles[text.styleOf[i]]; };
+    EXPECT_EQ(style(0).color, (Color{1, 0, 0, 1}));
+    EXPECT_TRUE(style(1).isUnderlined && !style(1).color);
+    EXPECT_EQ(style(2), CharacterStyle());
+    EXPECT_FLOAT_EQ(style(3).color->a, 128 / 255.0f);
+}
+
+TEST_F(TextTest, BreaksLinesWhereWordsEnd) {
+    Text& text = Add();
+    text.SetText("Bundes\u00ADliga und mehr");
+    const Vec2 whole = text.PreferredSize();
+    EXPECT_EQ(text.PreferredSize(whole.x), whole);
+    const float line = whole.y;
+    EXPECT_FLOAT_EQ(text.PreferredSize(whole.x - 1).y, 2 * line);
+    EXPECT_FLOAT_EQ(text.PreferredSize(40).y, 3 * line); // Bundes- / liga und / mehr
+    text.SetWrap(false);
+    EXPECT_EQ(text.PreferredSize(40), whole);
+    text.SetText("a\n\nb\n");
+    EXPECT_FLOAT_EQ(text.PreferredSize().y, 4 * line);
+    text.SetText("");
+    EXPECT_EQ(text.PreferredSize(), (Vec2{0, line}));
+}
+
+TEST_F(TextTest, ShortensWhatDoesNotFit) {
+    Text& text = Add({60, 25});
+    text.SetText("one two three four five six seven eight");
+    EXPECT_TRUE(text.IsCut());
+    EXPECT_LT(Drawn(text), 28u);
+    EXPECT_GT(Drawn(text), 14u);
+    text.SetLeastFontSize(4);
+    EXPECT_FALSE(text.IsCut());
+    EXPECT_EQ(Drawn(text), 32u);
+    text.SetLeastFontSize(0);
+    text.SetOverflow(TextOverflow::VISIBLE);
+    EXPECT_EQ(Drawn(text), 32u);
+    text.SetLineLimit(1);
+    EXPECT_TRUE(text.IsCut());
+}
+
+TEST_F(TextTest, CaretsAndPointsAgree) {
+    Text& text = Add({50, 60});
+    const std::string content = "AVÄ\u0301 wrapped text\nend\n";
+    text.SetText(content);
+    const std::size_t count = ToCodePoints(content).size();
+    float line = text.CaretPosition(0).place.y;
+    int lines = 1;
+    for (std::size_t i = 0; i <= count; ++i) {
+        const auto caret = text.CaretPosition(i);
+        if (caret.place.y < line) ++lines, line = caret.place.y;
+        if (i != 3) { // an accent shares the place of its letter
+            EXPECT_EQ(text.IndexAt(caret.place + Vec2{0.1f, caret.height / 2}), i);
+        }
+    }
+    EXPECT_EQ(lines, 5);
+    EXPECT_EQ(text.IndexAt({1000, -1000}), count);
+}
+
+TEST_F(TextTest, FindsAndColorsLinks) {
+    Text& text = Add({200, 20});
+    text.SetText(Markup("go <link=\"http://a\">here</link> or <link=\"http://b\">there</link>"));
+    const auto at = [&](std::size_t i) { return text.LinkAt(text.CaretPosition(i).place + Vec2{1, 5}); };
+    EXPECT_EQ(at(0), -1);
+    EXPECT_EQ(at(4), 0);
+    EXPECT_EQ(at(12), 1);
+    EXPECT_EQ(text.LinkTarget(1), "http://b");
+    text.SetLinkColor(1, Color{0, 0, 1, 1});
+    const auto blue = [&] {
+        return std::ranges::count(text.GetMesh().Vertices(), Color{0, 0, 1, 1}, &Vertex::color) / 4;
+    };
+    EXPECT_EQ(blue(), 5);
+    text.SetLinkColor(1, std::nullopt);
+    EXPECT_EQ(blue(), 0);
+    EXPECT_EQ(glyphs.shapedTexts, 1u);
+}
+
+TEST_F(TextTest, GlyphsAreMadeForThePixelsOfTheScreen) {
+    Text& text = Add({100, 20});
+    text.SetText("g");
+    const auto pixels = [&](float scale) {
+        const auto& corners = text.GetMesh(scale).Vertices();
+        return std::pair(corners[1].uv.x - corners[0].uv.x,
+                         (corners[1].position.x - corners[0].position.x) * scale);
+    };
+    for (const float scale : {1.0f, 2.0f, 3.0f}) {
+        pixels(scale); // perhaps it is still growing
+        const auto [texture, screen] = pixels(scale);
+        EXPECT_NEAR(texture, screen, 0.01f);
+    }
+    EXPECT_GT(pixels(3.1f).second, pixels(3.0f).first); // stretched for now
+    const auto drawn = glyphs.drawnGlyphs;
+    world.CreateRoot("another").AddComponent<Text>().SetText("unseen");
+    pixels(3);
+    EXPECT_EQ(glyphs.drawnGlyphs, drawn);
+    EXPECT_EQ(glyphs.shapedTexts, 1u);
+}
+
+TEST_F(TextTest, ADamagedFontLeavesFramesAndOneLine) {
+    const auto folder = std::filesystem::path(testing::TempDir()) / "fonts";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "Inter-Regular.otf") << "this is no font";
+    int errors = 0;
+    log::SetListener(
+        [&](LogLevel, std::string_view line) { errors += line.find("Inter-Regular") != line.npos; });
+    glyphs.SetFonts(std::make_shared<Fonts>(folder));
+    Text& text = Add();
+    text.SetText("abc");
+    EXPECT_EQ(Drawn(text), 3u);
+    log::SetListener({});
+    EXPECT_EQ(errors, 1);
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(TextTest, IconsHaveNames) {
+    Icon& icon = world.CreateRoot("icon").AddComponent<Icon>();
+    icon.Object().SetSize({20, 20});
+    icon.SetIcon("times");
+    EXPECT_EQ(icon.GetMesh().Vertices().size(), 4u);
+    EXPECT_THROW(icon.SetIcon("tims"), std::invalid_argument);
+}
+
+} // namespace
+} // namespace pino
