@@ -1,8 +1,8 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/draw/Drawing.h"
-#include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/input/Receivers.h"
 
 namespace pino {
 
@@ -19,6 +19,10 @@ void Input::PressPointer(Vec2 place, PointerButton button, bool isFinger) {
 
 void Input::ReleasePointer(Vec2 place, PointerButton button, bool isFinger) {
     happenings.push_back({Happening::Kind::RELEASE, place, button, isFinger});
+}
+
+void Input::RemovePointer() {
+    happenings.push_back({.kind = Happening::Kind::LEAVE});
 }
 
 void Input::TurnWheel(Vec2 notches) {
@@ -85,6 +89,9 @@ void Input::Handle(const Happening& happening) {
         case Happening::Kind::RELEASE:
             if (std::exchange(Of(happening.button).isDown, false)) Of(happening.button).wentUp = true;
             return HandleRelease(happening);
+        case Happening::Kind::LEAVE:
+            if (!press.isActive) LeavePointer();
+            return;
         case Happening::Kind::WHEEL:
             return HandleWheel(happening.place);
         case Happening::Kind::KEY:

@@ -22,6 +22,7 @@ public:
     void MovePointer(Vec2 position, bool isTouch = false);
     void PressPointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void ReleasePointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
+    void RemovePointer(); // it left the window
     void TurnWheel(Vec2 notches);
     void PressKey(Key key, KeyModifiers modifiers = {}, bool isRepeat = false);
     void ReleaseKey(Key key, KeyModifiers modifiers = {});
@@ -71,7 +72,7 @@ public:
 
 private:
     struct Happening {
-        enum class Kind { MOVE, PRESS, RELEASE, WHEEL, KEY, TEXT, FOCUS } kind;
+        enum class Kind { MOVE, PRESS, RELEASE, LEAVE, WHEEL, KEY, TEXT, FOCUS } kind;
         Vec2 place = {};
         PointerButton button = PointerButton::LEFT;
         bool isTouch = false, hasFocus = false;

@@ -1,4 +1,5 @@
 #include "runtime/input/Button.h"
+#include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/templates/ComponentTypes.h"
 

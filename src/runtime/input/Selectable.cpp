@@ -2,6 +2,7 @@
 
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/PointerArea.h"
 
 namespace pino {
 
@@ -73,11 +74,12 @@ void Selectable::UpdateLook(bool atOnce) {
     look = wanted;
     const Color tints[] = {{}, hoverTint, pressedTint, disabledTint};
     StopRoutine(fade);
-    fadeFrom = tint;
-    fadeTo = tints[static_cast<int>(look)];
+    fadeFrom = mix;
+    fadeTo = {tints[static_cast<int>(look)], {}};
+    fadeTo.shares[static_cast<int>(look)] = 1;
     if (atOnce || fadeSeconds <= 0 || !Object().IsRunning())
-        ShowTint(fadeTo);
-    else if (fadeTo != tint)
+        Show(fadeTo);
+    else if (fadeTo != mix)
         fade = StartRoutine(Fade());
     onLookChanged.Dispatch(look);
 }
@@ -86,31 +88,44 @@ Routine Selectable::Fade() {
     // The first step at once: a press is answered in its own frame.
     for (float part = 0; part < 1;) {
         part = std::min(1.f, part + float(GetWorld().GetClock().FrameDelta()) / fadeSeconds);
-        ShowTint(Lerp(fadeFrom, fadeTo, part));
+        Mix step{Lerp(fadeFrom.tint, fadeTo.tint, part), {}};
+        for (std::size_t i = 0; i < step.shares.size(); ++i)
+            step.shares[i] = Lerp(fadeFrom.shares[i], fadeTo.shares[i], part);
+        Show(step);
         co_await NextFrame();
     }
 }
 
-void Selectable::ShowTint(Color newTint) {
-    if (newTint == tint) return;
-    tint = newTint;
-    ShowTintOn(Object());
+void Selectable::Show(const Mix& newMix) {
+    mix = newMix;
+    std::erase_if(tinted, [](const Tinted& t) { return !t.graphic; });
+    ShowOn(Object(), mix.tint);
 }
 
-void Selectable::ShowTintOn(const SceneObject& branch) {
+void Selectable::ShowOn(const SceneObject& branch, Color factor) {
     for (const auto& component : branch.Components()) {
         auto* graphic = dynamic_cast<Graphic*>(component.get());
         if (!graphic) continue;
         auto known = std::ranges::find(tinted, graphic, [](const Tinted& t) { return t.graphic.Get(); });
+        if (known == tinted.end() && factor == Color()) continue;
         if (known == tinted.end())
             known = tinted.insert(tinted.end(), {graphic, graphic->Tint(), graphic->Tint()});
         if (graphic->Tint() != known->shown) known->own = graphic->Tint(); // somebody changed it meanwhile
-        known->shown = known->own * tint;
+        known->shown = known->own * factor;
         graphic->SetTint(known->shown);
     }
-    branch.VisitChildren([this](SceneObject& child) {
-        if (!child.Get<Selectable>()) ShowTintOn(child);
-    });
+    for (SceneObject* child : branch.Children()) {
+        if (child->Get<Selectable>()) continue;
+        static constexpr std::string_view names[] = {"", "Hover", "Pressed", "Disabled"};
+        const auto which = &branch == &Object() ? std::ranges::find(names, child->Name()) : std::end(names);
+        if (which == std::end(names)) {
+            ShowOn(*child, factor);
+            continue;
+        }
+        const float share = mix.shares[which - names];
+        ShowOn(*child, {1, 1, 1, share});
+        child->SetActive(share > 0);
+    }
 }
 
 } // namespace pino

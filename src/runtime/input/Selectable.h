@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "base/Signal.h"
@@ -28,12 +29,12 @@ public:
     bool IsHovered() const { return isHovered; }
     bool IsPressed() const { return isPressed; }
     Look GetLook() const { return look; }
-    Signal<Look> onLookChanged; // for looks beyond tint and sprite
+    Signal<Look> onLookChanged;
 
     // --- Settings of the looks; the theme makes them. A tint multiplies the tints of the object and of all
-    // below it, up to the next thing that can be used. A sprite takes the place of the object's own.
+    // below it, up to the next thing that can be used. Children named "Hover", "Pressed" and "Disabled" fade
+    // in with their look.
     Color hoverTint, pressedTint, disabledTint{1, 1, 1, 0.4f};
-    SpritePtr hoverSprite, pressedSprite, disabledSprite;
     float fadeSeconds = 0.1f;
     // Whether the arrow keys can reach it while something is selected; Return and Space then use it.
     bool isNavigable = false;
@@ -58,28 +59,25 @@ protected:
     void UpdateLook(bool atOnce = false);
 
 private:
+    // What is shown between two looks: a tint, and how much of each look's own child.
+    struct Mix {
+        Color tint;
+        std::array<float, 4> shares{};
+        friend bool operator==(const Mix&, const Mix&) = default;
+    };
     struct Tinted {
         Ref<Graphic> graphic;
         Color own, shown; // its own tint may be changed meanwhile by somebody else
     };
     Routine Fade();
-    void ShowTint(Color newTint);
-    void ShowTintOn(const SceneObject& branch);
+    void Show(const Mix& newMix);
+    void ShowOn(const SceneObject& branch, Color factor);
 
     bool isInteractable = true, isHovered = false, isPressed = false;
     Look look = Look::NORMAL;
-    Color tint, fadeFrom, fadeTo;
+    Mix mix, fadeFrom, fadeTo;
     RoutineHandle fade;
     std::vector<Tinted> tinted;
-};
-
-// Takes the pointer without showing anything: for blockers and for objects without a picture of their own.
-class PointerArea : public Graphic {
-public:
-    PointerArea() { SetTakesPointer(true); }
-
-protected:
-    void BuildMesh(Mesh&) override {}
 };
 
 } // namespace pino

@@ -3,6 +3,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
 #include "support/Driver.h"
 

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace pino {
+
+// A text being written: its caret, its selection, and what the editing keys do to them. It moves by what a
+// reader calls a character, however many codes that has.
+class TextEditor {
+public:
+    enum class Step { CHARACTER, WORD, LINE, TEXT }; // LINE: to the next end of a line as it was typed
+
+    std::string Text() const;
+    // Cut down to the limit; the caret goes to the end.
+    void SetText(std::string_view text);
+    bool IsEmpty() const { return text.empty(); }
+
+    // Replaces the selection. What is not allowed or has no room is left out.
+    void Insert(std::string_view typed);
+    // Deletes the selection, or else as far as the step goes.
+    void Delete(Step step, bool forwards);
+    // `extends`: the selection grows or shrinks with the caret.
+    void Move(Step step, bool forwards, bool extends);
+    void SelectAll();
+    void SelectWordAt(std::size_t character);
+
+    // Places count as Text does: code points.
+    std::size_t Caret() const { return Characters(caret); }
+    std::size_t SelectionStart() const { return Characters(std::min(caret, anchor)); }
+    std::size_t SelectionEnd() const { return Characters(std::max(caret, anchor)); }
+    void SetCaret(std::size_t character, bool extends);
+    std::string Selection() const;
+
+    int limit = 0; // in UTF-16 units, as the servers count; 0: none
+    bool isMultiLine = false;
+    std::function<bool(char32_t)> accepts; // none: all characters
+
+private:
+    std::size_t Characters(std::size_t place) const;
+    std::size_t PlaceOf(std::size_t character) const;
+    std::size_t After(std::size_t from, Step step, bool forwards) const;
+    std::u16string Cleaned(std::string_view typed, std::size_t room) const;
+
+    std::u16string text;
+    std::size_t caret = 0, anchor = 0; // the selection lies between them
+};
+
+// Letters of the European languages, digits, and the usual signs: for names and messages. No emoji.
+bool IsPlainCharacter(char32_t character);
+
+} // namespace pino
