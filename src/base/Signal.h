@@ -30,12 +30,16 @@ public:
     std::size_t Size() const { return items ? items->size() : 0; }
 
     void Call(Args... args) {
+        Visit([&](const Item& item) { item(args...); });
+    }
+    template <class F>
+    void Visit(F visit) {
         if (!items) return;
         const auto walked = items;
         bool anyGone = false;
         for (const Item& item : *walked) {
             anyGone |= item.IsGone();
-            item(args...);
+            visit(item);
         }
         if (anyGone && items) std::erase_if(Edit(), [](const Item& item) { return item.IsGone(); });
     }

@@ -25,6 +25,7 @@ public:
     virtual void OnLateFrame() {}   // after every OnFrame
     virtual void OnRectChanged() {} // the size of the object's rectangle changed
     virtual void OnHidden() {} // each time the object stops being visible; its routines have not ended yet
+    virtual void OnUnregister() {}   // once, right before OnDestroyed: for the base that overrides OnRegister
     virtual void OnDestroyed() {}
 
     SceneObject& Object() const { return *object; }
@@ -34,6 +35,7 @@ public:
     bool IsEnabled() const { return isEnabled; }
     bool IsRemoved() const { return isRemoved; } // RemoveComponent was called
     void SetEnabled(bool enabled);
+    bool IsInstantiated() const { return isInstantiated; }
     // Enabled, visible and not about to be destroyed.
     bool IsRunning() const;
 

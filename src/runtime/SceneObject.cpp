@@ -156,8 +156,11 @@ void SceneObject::DestroyNow() {
 
 void SceneObject::CallDestroyed() {
     for (std::size_t i = 0; i < children.size(); ++i) children[i]->CallDestroyed();
-    for (std::size_t i = 0; i < components.size(); ++i)
-        if (components[i]->isInstantiated) Guarded("OnDestroyed", [&] { components[i]->OnDestroyed(); });
+    for (std::size_t i = 0; i < components.size(); ++i) {
+        if (!components[i]->isInstantiated) continue;
+        Guarded("OnUnregister", [&] { components[i]->OnUnregister(); });
+        Guarded("OnDestroyed", [&] { components[i]->OnDestroyed(); });
+    }
 }
 
 void SceneObject::EndLives() {

@@ -195,6 +195,7 @@ void World::Remove(SceneObject& object) {
 void World::Remove(Component& component) {
     auto& components = component.Object().components;
     if (component.Object().isShown) Guarded("OnHidden", [&] { component.OnHidden(); });
+    Guarded("OnUnregister", [&] { component.OnUnregister(); });
     Guarded("OnDestroyed", [&] { component.OnDestroyed(); });
     component.EndLife();
     const auto found = std::find_if(components.begin(), components.end(),

@@ -1,0 +1,122 @@
+#pragma once
+#include <memory>
+
+#include "wiring/BaseRoot.h"
+#include "wiring/Binding.h"
+#include "wiring/CommandBinder.h"
+#include "wiring/ContextModel.h"
+#include "wiring/EventDispatcher.h"
+#include "wiring/MediationBinder.h"
+#include "wiring/PopupBinder.h"
+
+namespace pino {
+
+class SceneObject;
+class SharedWiring;
+class World;
+
+// The wiring of a scene: which commands run at an event, which mediators views get, what is injected.
+class BaseContext : public std::enable_shared_from_this<BaseContext> {
+public:
+    virtual ~BaseContext();
+    BaseContext(const BaseContext&) = delete;
+
+    CommandBinder commandBinder{*this};
+    MediationBinder mediationBinder;
+    PopupBinder popupBinder{*this};
+    EventDispatcher dispatcher{*this};
+
+    // Several types share one binding, and one object: Bind<IGameModel,
+    // IPinoGameModel>().To<PinoGameModel>(). Binding a type again replaces.
+    template <class... Keys>
+    BindingBuilder<Keys...> Bind() {
+        return {*this, AddBinding({TypeKey::Of<Keys>()...})};
+    }
+    template <class T>
+    void Unbind() {
+        Unbind(TypeKey::Of<T>());
+    }
+    // These end with this context; what was bound by CrossContext() alone stays.
+    template <class T, class Implementation = T>
+    void BindCrossContextSingleton() {
+        Bind<T>().template To<Implementation>().ToSingleton().CrossContext();
+        ownShared.push_back(TypeKey::Of<T>());
+    }
+    // Shares all events of an enumeration, or one, with the other contexts as long as this one exists.
+    template <class E>
+    void RegisterCrossContextEvents() {
+        ShareEvents(TypeKey::Of<E>());
+    }
+    void BindCrossContextEvent(EnumValue key);
+
+    // Fills the object's Inject members. It must not outlive the context.
+    void Inject(Injectable& object);
+    // What a member of this type would get.
+    template <class T>
+    std::shared_ptr<T> GetInstance() {
+        return std::static_pointer_cast<T>(Require(TypeKey::Of<T>()));
+    }
+    // Makes and injects an object that no binding knows.
+    template <class T>
+    std::unique_ptr<T> Create() {
+        auto made = std::make_unique<T>();
+        Inject(*made);
+        return made;
+    }
+    // Installers make the bindings of a library.
+    template <class T>
+    void Install() {
+        Create<T>()->InstallBindings(*this);
+    }
+
+    ContextType Type() const { return ownType; }
+    SceneObject* Root() const; // none once it is destroyed
+    World& GetWorld() const { return *world; }
+    SharedWiring* Shared() const { return shared; } // none once the world ends
+    bool IsDestroyed() const { return isDestroyed; }
+
+protected:
+    explicit BaseContext(ContextType aType) : ownType(aType) {}
+    virtual void mapBindings() {}
+
+private:
+    template <class T, class... Args>
+    friend T& StartContext(BaseRoot& root, Args&&... args);
+    friend void ShareBinding(BaseContext& context, const std::shared_ptr<Binding>& binding);
+    friend class BaseView;
+    friend BaseRoot;
+    friend InjectMember;
+    friend SharedWiring;
+
+    void Start(BaseRoot& root);
+    void RegisterViews(SceneObject& below);
+    void Register(BaseView& view);
+    void Destroy();
+    void Clear();
+    void ShareEvents(TypeKey enumeration);
+    std::shared_ptr<Binding> AddBinding(const std::vector<TypeKey>& keys);
+    void Unbind(TypeKey key);
+    Provided Provide(TypeKey key);
+    std::shared_ptr<void> Require(TypeKey key);
+
+    const ContextType ownType;
+    World* world = nullptr;
+    SharedWiring* shared = nullptr;
+    Ref<BaseRoot> root;
+    BindingTable bindings;
+    std::vector<std::shared_ptr<void>> singletons; // in the order in which they were made
+    std::vector<EnumValue> ownEvents;
+    std::vector<TypeKey> ownEnumerations, ownShared;
+    bool isListed = false, isDestroyed = false;
+};
+
+// Makes a context and runs its whole start: its bindings, the views already below the root, then the event
+// START.
+template <class T, class... Args>
+T& StartContext(BaseRoot& root, Args&&... args) {
+    const auto context = std::make_shared<T>(std::forward<Args>(args)...);
+    static_cast<BaseContext&>(*context).Start(root);
+    return *context;
+}
+
+} // namespace pino

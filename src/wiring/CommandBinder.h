@@ -1,0 +1,65 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+class Command;
+
+// The commands of one event, in the order of To.
+class CommandBinding {
+public:
+    template <class T>
+    CommandBinding& To() {
+        entries.push_back({[]() -> Command* { return new T; }, {}});
+        return *this;
+    }
+    // Each starts when the one before has ended; one that fails ends the sequence. Otherwise none waits for
+    // another.
+    CommandBinding& InSequence() { return isSequence = true, *this; }
+    // Reuses a command's object for the next event, when nothing else holds it any more.
+    CommandBinding& Pooled() { return isPooled = true, *this; }
+    // Only for the first event.
+    CommandBinding& Once() { return isOnce = true, *this; }
+
+private:
+    friend class CommandBinder;
+    struct Entry {
+        Command* (*create)();
+        std::vector<std::shared_ptr<Command>> pool;
+    };
+    std::vector<Entry> entries;
+    bool isSequence = false, isPooled = false, isOnce = false;
+};
+
+// One pass through a sequence. Several passes of the same binding can be under way.
+struct CommandRun {
+    std::shared_ptr<CommandBinding> binding;
+    Event event;
+    std::size_t next = 0;
+};
+
+class CommandBinder : public Triggerable {
+public:
+    explicit CommandBinder(BaseContext& aContext) : context(aContext) {}
+
+    // Replaces what was bound to this event in this context.
+    CommandBinding& Bind(EnumValue key) { return *(bindings[key] = std::make_shared<CommandBinding>()); }
+    void Unbind(EnumValue key) { bindings.erase(key); }
+    void Clear() { bindings.clear(); }
+
+    void Trigger(const Event& event) override;
+
+private:
+    friend Command;
+    std::shared_ptr<Command> Take(CommandBinding& binding, std::size_t index);
+    void GoOn(const std::shared_ptr<CommandRun>& run);
+
+    BaseContext& context;
+    std::unordered_map<EnumValue, std::shared_ptr<CommandBinding>> bindings;
+};
+
+} // namespace pino

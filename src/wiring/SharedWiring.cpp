@@ -1,0 +1,46 @@
+#include "wiring/SharedWiring.h"
+
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+// Commands and contexts hold each other while something waits, so the end has to be made here.
+SharedWiring::~SharedWiring() {
+    std::exchange(heldCommands.commands, {}).clear();
+    const auto joined = std::exchange(contexts, {});
+    for (auto context = joined.rbegin(); context != joined.rend(); ++context) {
+        const auto alive = context->lock();
+        if (!alive) continue;
+        alive->Destroy();
+        alive->Clear();
+        alive->shared = nullptr;
+    }
+    std::exchange(bindings, {}).clear();
+}
+
+std::shared_ptr<BaseContext> SharedWiring::FindContext(const SceneObject& object) const {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        const auto* root = above->Get<BaseRoot>();
+        if (root && root->Context()) return root->Context();
+    }
+    for (const auto& context : contexts)
+        if (const auto first = context.lock(); first && !first->IsDestroyed()) return first;
+    return nullptr;
+}
+
+void SharedWiring::Relay(const Event& event, const BaseContext& from) {
+    const auto isAsked = [](const auto& counts, auto key) {
+        const auto found = counts.find(key);
+        return found != counts.end() && found->second > 0;
+    };
+    if (!isAsked(sharedEnumerations, event.Key().Type()) && !isAsked(sharedEvents, event.Key())) return;
+    const auto targets = contexts;
+    for (const auto& target : targets) {
+        const auto context = target.lock();
+        // A destroyed context hears no more, but for the commands that it still lives for.
+        if (context && context.get() != &from)
+            context->dispatcher.DispatchHere(event, context->IsDestroyed());
+    }
+}
+
+} // namespace pino

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "runtime/World.h"
+#include "wiring/Binding.h"
+#include "wiring/Command.h"
+#include "wiring/ContextModel.h"
+
+namespace pino {
+
+// What the contexts of one world share. world.System<SharedWiring>()
+class SharedWiring final : public WorldSystem {
+public:
+    using WorldSystem::WorldSystem;
+    ~SharedWiring() override;
+
+    ContextModel contextModel;
+    HeldCommands heldCommands;
+    BindingTable bindings;
+    // Makes an instance of a template, for the popup binders: set by whoever knows the templates.
+    std::function<void(EnumValue templateId)> openPopup;
+
+    void Join(const std::shared_ptr<BaseContext>& context) {
+        std::erase_if(contexts, [](const auto& joined) { return joined.expired(); });
+        contexts.push_back(context);
+    }
+    // The context of the nearest root above the object, else the first one, else none.
+    std::shared_ptr<BaseContext> FindContext(const SceneObject& object) const;
+
+    // Events are shared one by one or by their whole enumeration, while anybody has asked for it.
+    void ShareEvent(EnumValue key) { ++sharedEvents[key]; }
+    void UnshareEvent(EnumValue key) { --sharedEvents[key]; }
+    void ShareEvents(TypeKey enumeration) { ++sharedEnumerations[enumeration]; }
+    void UnshareEvents(TypeKey enumeration) { --sharedEnumerations[enumeration]; }
+    // Tells it to all contexts but its own, in the order in which they joined.
+    void Relay(const Event& event, const BaseContext& from);
+
+    void OnPhase(Phase) override {}
+
+private:
+    std::vector<std::weak_ptr<BaseContext>> contexts;
+    std::unordered_map<EnumValue, int> sharedEvents;
+    std::unordered_map<TypeKey, int> sharedEnumerations;
+};
+
+} // namespace pino
