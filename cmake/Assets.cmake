@@ -4,9 +4,18 @@ find_file(INTER_SEMIBOLD Inter-SemiBold.otf PATHS /usr/share/fonts/opentype/inte
 find_file(FONT_AWESOME FontAwesome.otf PATHS /usr/share/fonts/opentype/font-awesome REQUIRED)
 find_file(NOTO_SYMBOLS NotoSansSymbols2-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
 
+# The sounds are made, not recorded: see tools/sounds. VERBOSE=1 lists their levels.
+file(GLOB sound_sources CONFIGURE_DEPENDS tools/sounds/*.cpp)
+add_executable(sound-maker EXCLUDE_FROM_ALL ${sound_sources})
+add_custom_command(
+    OUTPUT ${CMAKE_BINARY_DIR}/sounds.stamp
+    COMMAND sound-maker ${CMAKE_BINARY_DIR}/assets/sounds
+    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/sounds.stamp
+    DEPENDS sound-maker VERBATIM)
+
 add_custom_target(assets ALL
     COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/assets/fonts
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets ${CMAKE_BINARY_DIR}/assets
     COMMAND ${CMAKE_COMMAND} -E copy_if_different ${INTER_REGULAR} ${INTER_SEMIBOLD} ${FONT_AWESOME} ${NOTO_SYMBOLS}
             ${CMAKE_BINARY_DIR}/assets/fonts
-    COMMENT "" VERBATIM)
+    DEPENDS ${CMAKE_BINARY_DIR}/sounds.stamp COMMENT "" VERBATIM)
