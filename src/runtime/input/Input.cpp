@@ -1,7 +1,7 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/draw/Drawing.h"
-#include "runtime/input/Selectable.h"
+#include "runtime/input/InputField.h"
 #include "runtime/input/Receivers.h"
 
 namespace pino {
@@ -224,7 +224,7 @@ std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
 void Input::SelectNextField(bool backwards) {
     SceneObject* active = Selected();
     if (!active) return;
-    auto fields = UsableAround<Selectable>(*active);
+    auto fields = UsableAround<InputField>(*active);
     if (fields.empty()) return;
     if (backwards) std::ranges::reverse(fields);
     const auto current = std::ranges::find(fields, active);

@@ -1,9 +1,14 @@
 #include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
+
+template <>
+inline constexpr EnumName<Accepts> enumNames<Accepts>[] = {
+    {"all", Accepts::ALL}, {"plain", Accepts::PLAIN}, {"digits", Accepts::DIGITS}};
 
 namespace {
 
@@ -11,9 +16,9 @@ template <class T>
 ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string name) {
     return types.Register<T>(std::move(name))
         .Attribute("interactable", &T::SetInteractable)
-        .Attribute("hoverTint", &T::hoverTint)
-        .Attribute("pressedTint", &T::pressedTint)
-        .Attribute("disabledTint", &T::disabledTint)
+        .Attribute("hover-tint", &T::hoverTint)
+        .Attribute("pressed-tint", &T::pressedTint)
+        .Attribute("disabled-tint", &T::disabledTint)
         .Attribute("fade", &T::fadeSeconds)
         .Attribute("navigable", &T::isNavigable);
 }
@@ -23,7 +28,12 @@ ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string n
 void RegisterInputTypes(ComponentTypes& types) {
     RegisterSelectable<Button>(types, "Button");
     RegisterSelectable<Toggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
-    types.Register<ToggleGroup>("ToggleGroup").Attribute("allowsNone", &ToggleGroup::allowsNone);
+    types.Register<ToggleGroup>("ToggleGroup").Attribute("allows-none", &ToggleGroup::allowsNone);
+    RegisterSelectable<InputField>(types, "InputField")
+        .Attribute("limit", &InputField::SetLimit)
+        .Attribute("multi-line", &InputField::SetMultiLine)
+        .Attribute("password", &InputField::SetPassword)
+        .Attribute("accepts", &InputField::SetAccepts);
     types.Register<PointerArea>("PointerArea");
 }
 

@@ -1,0 +1,321 @@
+#include "runtime/input/InputField.h"
+
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Input.h"
+#include "runtime/text/Text.h"
+
+namespace pino {
+
+// The caret and the selection, over the text.
+class TextMarks : public Graphic {
+public:
+    void Show(std::vector<Rect> newSelection, Rect newCaret, Color newColor) {
+        selection = std::move(newSelection), caret = newCaret, color = newColor;
+        MarkMeshChanged();
+    }
+    void ShowCaret(bool isShown) {
+        isCaretShown = isShown;
+        MarkMeshChanged();
+    }
+    bool IsCaretShown() const { return isCaretShown; }
+
+protected:
+    void BuildMesh(Mesh& made) override {
+        const Sprite& white = *GetWorld().System<Sprites>().Atlas().White();
+        for (const Rect& area : selection) made.AddSprite(white, area, color * Color{1, 1, 1, 0.3f});
+        if (isCaretShown) made.AddSprite(white, caret, color);
+    }
+
+private:
+    std::vector<Rect> selection;
+    Rect caret;
+    Color color;
+    bool isCaretShown = false;
+};
+
+// --- Life
+
+void InputField::OnInstantiate() {
+    SceneObject* shown = Object().FindDeepChild("Text");
+    if (!shown) ThrowMissing(Object(), "child \"Text\"");
+    label = &shown->Require<Text>();
+    placeholder = Object().FindDeepChild("Placeholder");
+    // A long text moves behind a window that keeps the place it has in the template.
+    SceneObject& window = Object().AddChild("Window");
+    window.SetRectangle(shown->Rectangle());
+    window.SetSiblingIndex(shown->SiblingIndex());
+    window.AddComponent<Clip>();
+    shown->SetParent(&window);
+    shown->SetRectangle(RectSettings::Stretched());
+    SceneObject& above = shown->AddChild("Marks");
+    above.SetRectangle(RectSettings::Stretched());
+    marks = &above.AddComponent<TextMarks>();
+    label->SetOverflow(TextOverflow::VISIBLE);
+    SetMultiLine(editor.isMultiLine);
+    ShowText();
+}
+
+void InputField::OnShown() {
+    Selectable::OnShown();
+    ShowCaret();
+}
+
+void InputField::OnHidden() {
+    if (IsSelected()) GetWorld().System<Input>().Device().StopTextInput(); // also when it is being destroyed
+    Selectable::OnHidden();
+}
+
+void InputField::Select() {
+    GetWorld().System<Input>().Select(&Object());
+}
+
+bool InputField::IsSelected() const {
+    return GetWorld().System<Input>().IsSelected(Object());
+}
+
+void InputField::OnSelected() {
+    Selectable::OnSelected();
+    editor.Move(TextEditor::Step::TEXT, true, false);
+    const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
+    const Vec3 size = Object().ToWorld().Direction(Object().Size());
+    GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
+    StopRoutine(blinking);
+    blinking = StartRoutine(Blink());
+    ShowCaret();
+    onSelected.Dispatch();
+}
+
+void InputField::OnDeselected() {
+    Selectable::OnDeselected();
+    GetWorld().System<Input>().Device().StopTextInput();
+    StopRoutine(blinking);
+    marks->ShowCaret(false);
+    editor.SetCaret(editor.Caret(), false);
+    ShowCaret();
+    onEndEdit.Dispatch(GetText());
+}
+
+Routine InputField::Blink() {
+    for (;;) {
+        marks->ShowCaret(!marks->IsCaretShown());
+        co_await RealSeconds(0.5);
+    }
+}
+
+// --- Settings
+
+void InputField::SetMultiLine(bool isMultiLine) {
+    editor.isMultiLine = isMultiLine;
+    if (!label) return;
+    label->SetWrap(isMultiLine);
+    label->SetVerticalAlign(isMultiLine ? VerticalAlign::TOP : VerticalAlign::MIDDLE);
+}
+
+void InputField::SetPassword(bool password) {
+    isPassword = password;
+    ShowText();
+}
+
+void InputField::SetAccepts(Accepts characters) {
+    switch (characters) {
+        case Accepts::ALL:
+            editor.accepts = nullptr;
+            break;
+        case Accepts::PLAIN:
+            editor.accepts = IsPlainCharacter;
+            break;
+        case Accepts::DIGITS:
+            editor.accepts = [](char32_t c) { return c >= '0' && c <= '9'; };
+            break;
+    }
+}
+
+// --- Text
+
+void InputField::SetText(std::string text) {
+    const std::string before = GetText();
+    editor.SetText(text);
+    if (GetText() == before) return;
+    ShowText();
+    onChanged.Dispatch();
+}
+
+void InputField::OnText(const std::string& typed) {
+    if (!IsInteractable()) return;
+    const std::string before = GetText();
+    editor.Insert(typed);
+    if (GetText() != before)
+        TellChange();
+    else
+        ShowCaret();
+}
+
+void InputField::TellChange() {
+    ShowText();
+    onChanged.Dispatch();
+    onEdited.Dispatch();
+}
+
+void InputField::ShowText() {
+    if (!label) return;
+    std::string text = GetText();
+    if (isPassword) {
+        const std::size_t count = std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
+        text.clear();
+        for (std::size_t i = 0; i < count; ++i) text += "•";
+    }
+    label->SetText(std::move(text));
+    if (placeholder) placeholder->SetActive(IsEmpty());
+    ShowCaret();
+}
+
+void InputField::ShowCaret() {
+    if (!label || !Object().IsRunning()) return;
+    const std::size_t caret = editor.Caret();
+    const Text::Caret at = label->CaretPosition(caret);
+    const float thickness = std::max(1.f, at.height / 14);
+
+    // The text moves as little as needed to show the caret, and leaves no room unused at its ends.
+    SceneObject& shown = label->Object();
+    const Vec2 window = shown.Parent()->Size();
+    RectSettings settings = shown.Rectangle();
+    const auto follow = [](float moved, float size, float textLow, float textHigh, float low, float high) {
+        if (textHigh - textLow <= size) return 0.f;
+        moved = std::min(std::max(moved, -size / 2 - low), size / 2 - high);
+        return std::clamp(moved, size / 2 - textHigh, -size / 2 - textLow);
+    };
+    const Text::Caret first = label->CaretPosition(0), last = label->CaretPosition(std::u32string::npos);
+    if (editor.isMultiLine)
+        settings.anchoredPosition.y =
+            follow(settings.anchoredPosition.y, window.y, last.place.y, first.place.y + first.height,
+                   at.place.y, at.place.y + at.height);
+    else
+        settings.anchoredPosition.x = follow(settings.anchoredPosition.x, window.x, first.place.x,
+                                             last.place.x + thickness, at.place.x, at.place.x + thickness);
+    shown.SetRectangle(settings);
+
+    std::vector<Rect> selection;
+    if (IsSelected()) {
+        Text::Caret from = label->CaretPosition(editor.SelectionStart());
+        for (std::size_t i = editor.SelectionStart(); i < editor.SelectionEnd(); ++i) {
+            const Text::Caret to = label->CaretPosition(i + 1);
+            const bool isSameLine = to.place.y == from.place.y;
+            const float width =
+                isSameLine ? to.place.x - from.place.x : thickness * 4; // a selected end of line
+            selection.push_back({from.place.x, from.place.y, width, from.height});
+            from = to;
+        }
+    }
+    marks->Show(std::move(selection), {at.place.x, at.place.y, thickness, at.height}, label->GetColor());
+}
+
+// --- Pointer
+
+void InputField::PlaceCaret(const PointerEvent& event, bool extends) {
+    const Vec2 point = label->Object().ToWorld().Inverse().Point(event.position).XY();
+    editor.SetCaret(label->IndexAt(point), extends);
+    ShowCaret();
+}
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    // A finger may be about to scroll: it selects by a click.
+    if (event.isTouch || event.button != PointerButton::LEFT || !IsInteractable()) return;
+    const bool extends = IsSelected() && GetWorld().System<Input>().IsDown(Key::SHIFT);
+    Select();
+    PlaceCaret(event, extends);
+    if (event.clickCount == 2 && !isPassword)
+        editor.SelectWordAt(editor.Caret());
+    else if (event.clickCount > 1)
+        editor.SelectAll();
+    ShowCaret();
+}
+
+void InputField::OnPointerClick(const PointerEvent& event) {
+    if (!event.isTouch || !IsInteractable()) return;
+    Select();
+    PlaceCaret(event, false);
+}
+
+bool InputField::OnBeginDrag(const PointerEvent& event) {
+    return IsSelected() && !event.isTouch;
+}
+
+void InputField::OnDrag(const PointerEvent& event) {
+    PlaceCaret(event, true);
+}
+
+// --- Keys
+
+void InputField::MoveLine(bool down, bool extends) {
+    const Text::Caret at = label->CaretPosition(editor.Caret());
+    const Vec2 target{at.place.x, at.place.y + at.height * (down ? -0.5f : 1.5f)};
+    const std::size_t index = label->IndexAt(target);
+    const bool isOtherLine = label->CaretPosition(index).place.y != at.place.y;
+    if (editor.isMultiLine && isOtherLine)
+        editor.SetCaret(index, extends);
+    else
+        editor.Move(TextEditor::Step::TEXT, down, extends);
+}
+
+bool InputField::OnSelectedKey(const KeyEvent& event) {
+    if (!event.isDown || !IsInteractable()) return false;
+    if (event.key == Key::RETURN && !editor.isMultiLine) {
+        if (event.isRepeat) return true;
+        GetWorld().System<Input>().Select(nullptr);
+        onSubmit.Dispatch(GetText());
+        return false; // the popup around may answer it as well
+    }
+    const std::string before = GetText();
+    const bool isTaken = Answer(event);
+    if (GetText() != before)
+        TellChange();
+    else if (isTaken)
+        ShowCaret();
+    return isTaken;
+}
+
+// What is typed arrives as text; here only what edits. Letters are taken all the same, so that no shortcut of
+// the screen hears them.
+bool InputField::Answer(const KeyEvent& event) {
+    using Step = TextEditor::Step;
+    InputDevice& device = GetWorld().System<Input>().Device();
+    const bool isCommand = event.modifiers.command, extends = event.modifiers.shift;
+    const Step step = isCommand || event.modifiers.alt ? Step::WORD : Step::CHARACTER;
+    switch (event.key) {
+        case Key::LEFT:
+            return editor.Move(step, false, extends), true;
+        case Key::RIGHT:
+            return editor.Move(step, true, extends), true;
+        case Key::UP:
+            return MoveLine(false, extends), true;
+        case Key::DOWN:
+            return MoveLine(true, extends), true;
+        case Key::HOME:
+            return editor.Move(isCommand ? Step::TEXT : Step::LINE, false, extends), true;
+        case Key::END:
+            return editor.Move(isCommand ? Step::TEXT : Step::LINE, true, extends), true;
+        case Key::BACKSPACE:
+            return editor.Delete(step, false), true;
+        case Key::DELETE:
+            return editor.Delete(step, true), true;
+        case Key::RETURN:
+            return editor.Insert("\n"), true;
+        case Key::A:
+            if (isCommand) editor.SelectAll();
+            return true;
+        case Key::C:
+        case Key::X:
+            if (!isCommand || isPassword || editor.Selection().empty()) return true;
+            device.SetClipboard(editor.Selection());
+            if (event.key == Key::X) editor.Delete(Step::CHARACTER, true);
+            return true;
+        case Key::V:
+            if (isCommand) editor.Insert(device.Clipboard());
+            return true;
+        default:
+            return event.key >= Key::SPACE && event.key < Key::DELETE;
+    }
+}
+
+} // namespace pino

@@ -1,0 +1,67 @@
+#pragma once
+#include "runtime/input/Selectable.h"
+#include "runtime/input/TextEditor.h"
+
+namespace pino {
+
+class Text;
+class TextMarks;
+
+enum class Accepts { ALL, PLAIN, DIGITS };
+
+// A field to write in. Its child "Text" shows what is written and stays inside the rectangle that it has in
+// the template; a child "Placeholder" is shown while there is nothing.
+class InputField : public Selectable, public IPointerClick, public IDragHandler {
+public:
+    std::string GetText() const { return editor.Text(); }
+    void SetText(std::string text);
+    bool IsEmpty() const { return editor.IsEmpty(); }
+
+    Signal<> onChanged;            // whoever did it
+    Signal<> onEdited;             // the player did it; after onChanged
+    Signal<> onSelected;           // it gets the keys from now on
+    Signal<std::string> onSubmit;  // Return in a field of one line; the field was left before
+    Signal<std::string> onEndEdit; // the field was left
+
+    // Gives it the keys, with the caret behind the text.
+    void Select();
+    bool IsSelected() const;
+
+    void SetLimit(int utf16Units) { editor.limit = utf16Units; } // 0: none
+    void SetMultiLine(bool isMultiLine);
+    void SetPassword(bool isPassword); // shows dots
+    void SetAccepts(Accepts characters);
+
+    void OnInstantiate() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnRectChanged() override { ShowCaret(); }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+    bool OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent&) override {}
+    Cursor PointerCursor() const override { return IsInteractable() ? Cursor::TEXT : Cursor::ARROW; }
+    void OnSelected() override;
+    void OnDeselected() override;
+    bool OnSelectedKey(const KeyEvent& event) override;
+    void OnText(const std::string& typed) override;
+
+private:
+    bool Answer(const KeyEvent& event);
+    void PlaceCaret(const PointerEvent& event, bool extends);
+    void MoveLine(bool down, bool extends);
+    void ShowText();
+    void ShowCaret();
+    void TellChange();
+    Routine Blink();
+
+    TextEditor editor;
+    bool isPassword = false;
+    Text* label = nullptr;
+    TextMarks* marks = nullptr;
+    SceneObject* placeholder = nullptr;
+    RoutineHandle blinking;
+};
+
+} // namespace pino
