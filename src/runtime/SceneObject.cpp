@@ -304,14 +304,17 @@ const RectSettings& SceneObject::Rectangle() const {
 }
 
 void SceneObject::SetRectangle(const RectSettings& settings) {
-    if (!rect)
+    bool hasNewSize = true;
+    if (!rect) {
         rect = std::make_unique<RectSettings>(settings);
-    else if (*rect == settings)
-        return;
-    else
+    } else {
+        if (*rect == settings) return;
+        hasNewSize = rect->sizeDelta != settings.sizeDelta || rect->anchorMin != settings.anchorMin ||
+                     rect->anchorMax != settings.anchorMax;
         *rect = settings;
-    Invalidate(true);
-    if (parent && parent->isArranging) parent->MarkLayout();
+    }
+    Invalidate(hasNewSize); // lists move every frame: nothing in them is laid out for that
+    if (hasNewSize && parent && parent->isArranging) parent->MarkLayout();
 }
 
 Vec2 SceneObject::Size() const {

@@ -1,6 +1,6 @@
 #include "runtime/draw/Canvas.h"
 
-#include "runtime/draw/Drawing.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -15,7 +15,7 @@ void Canvas::SetOrder(int newOrder) {
 }
 
 Vec2 Canvas::PixelSize() const {
-    return IsOffScreen() ? pictureSize : GetWorld().System<Drawing>().ScreenSize();
+    return IsOffScreen() ? pictureSize : GetWorld().System<Screen>().Size();
 }
 
 void Canvas::SetPictureSize(Vec2 size) {

@@ -8,15 +8,15 @@
 namespace pino {
 
 enum class ChildAlignment {
-    UPPER_LEFT,
-    UPPER_CENTER,
-    UPPER_RIGHT,
-    MIDDLE_LEFT,
-    MIDDLE_CENTER,
-    MIDDLE_RIGHT,
-    LOWER_LEFT,
-    LOWER_CENTER,
-    LOWER_RIGHT,
+    TOP_LEFT,
+    TOP,
+    TOP_RIGHT,
+    LEFT,
+    CENTER,
+    RIGHT,
+    BOTTOM_LEFT,
+    BOTTOM,
+    BOTTOM_RIGHT,
 };
 
 // Arranges the visible children of its object. They need only say how much room they want (ILayoutElement);
@@ -87,7 +87,7 @@ private:
 
     Border padding;
     Vec2 spacing;
-    ChildAlignment alignment = ChildAlignment::UPPER_LEFT;
+    ChildAlignment alignment = ChildAlignment::TOP_LEFT;
     bool isReverse = false, controlsWidth = true, controlsHeight = true, expandsWidth = false,
          expandsHeight = false;
     Measured measuredWidth, measuredHeight;

@@ -119,10 +119,10 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
          row({200, 100}, [](LayoutGroup& g) { g.SetReverse(true); }),
          {{170, 80, 30, 20}, {0, 60, 170, 40}}},
         {"column from the top, in the middle",
-         column({100, 100}, [](LayoutGroup& g) { g.SetAlignment(ChildAlignment::MIDDLE_CENTER); }),
+         column({100, 100}, [](LayoutGroup& g) { g.SetAlignment(ChildAlignment::CENTER); }),
          {{35, 60, 30, 20}, {0, 20, 100, 40}}},
         {"column at the lower right",
-         column({100, 100}, [](LayoutGroup& g) { g.SetAlignment(ChildAlignment::LOWER_RIGHT); }),
+         column({100, 100}, [](LayoutGroup& g) { g.SetAlignment(ChildAlignment::BOTTOM_RIGHT); }),
          {{70, 40, 30, 20}, {0, 0, 100, 40}}},
         {"own sizes, with a share of the room",
          row({200, 100},
@@ -130,7 +130,7 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
                  g.SetControlsWidth(false);
                  g.SetControlsHeight(false);
                  g.SetExpandsWidth(true);
-                 g.SetAlignment(ChildAlignment::UPPER_CENTER);
+                 g.SetAlignment(ChildAlignment::TOP);
                  for (SceneObject* child : g.Object().Children()) child->SetSize({20, 10});
              }),
          {{40, 90, 20, 10}, {140, 90, 20, 10}}},
@@ -146,7 +146,7 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
                    g.SetCellSize({40, 20});
                    g.SetConstraint(GridConstraint::ROWS);
                    g.SetCount(2);
-                   g.SetAlignment(ChildAlignment::UPPER_CENTER);
+                   g.SetAlignment(ChildAlignment::TOP);
                }),
          {{5, 25, 40, 20}, {55, 25, 40, 20}, {5, 0, 40, 20}}},
         {"columns that fill the width",
@@ -161,7 +161,7 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
          {{10, 0, 313.3f, 100}, {343.3f, 0, 313.3f, 100}, {676.7f, 0, 313.3f, 100}}},
         {"flow wraps", boxes(flow, {80, 100}, none), {{0, 80, 30, 20}, {40, 80, 30, 20}, {0, 55, 30, 20}}},
         {"flow aligns each row",
-         boxes(flow, {80, 100}, [](Flow& g) { g.SetAlignment(ChildAlignment::LOWER_RIGHT); }),
+         boxes(flow, {80, 100}, [](Flow& g) { g.SetAlignment(ChildAlignment::BOTTOM_RIGHT); }),
          {{10, 25, 30, 20}, {50, 25, 30, 20}, {50, 0, 30, 20}}},
     };
     for (const GroupCase& one : cases) {
@@ -226,7 +226,7 @@ TEST_F(LayoutTest, WhateverChangesIsLaidOut) {
     EXPECT_EQ(starts(), (Starts{0, 30}));
     second.Destroy();
     EXPECT_EQ(starts(), (Starts{0}));
-    group.SetAlignment(ChildAlignment::UPPER_RIGHT);
+    group.SetAlignment(ChildAlignment::TOP_RIGHT);
     EXPECT_EQ(starts(), (Starts{90}));
     object.SetSize({50, 10});
     EXPECT_EQ(starts(), (Starts{40}));
@@ -238,7 +238,7 @@ TEST_F(LayoutTest, WhateverChangesIsLaidOut) {
     SceneObject& panel = Add(root, {100, 100});
     SceneObject& inner = panel.AddChild("inner");
     inner.SetRectangle(RectSettings::Stretched());
-    inner.AddComponent<Column>().SetAlignment(ChildAlignment::LOWER_RIGHT);
+    inner.AddComponent<Column>().SetAlignment(ChildAlignment::BOTTOM_RIGHT);
     AddElement(inner, {}, {10, 10});
     world.Settle();
     panel.SetSize({60, 60});

@@ -1,0 +1,88 @@
+#include "runtime/layout/CanvasScaler.h"
+
+#include "runtime/draw/Canvas.h"
+
+namespace pino {
+
+namespace {
+
+float MatchFactor(Vec2 pixels, Vec2 reference, float match) {
+    // Between the two in their ratio, so that twice and half cancel out.
+    return std::pow(pixels.x / reference.x, 1 - match) * std::pow(pixels.y / reference.y, match);
+}
+
+float ExpandFactor(Vec2 pixels, Vec2 reference) {
+    return std::min(pixels.x / reference.x, pixels.y / reference.y);
+}
+
+float StandardFactor(Vec2 pixels, bool isMobile) {
+    const bool isLandscape = pixels.x > pixels.y;
+    const Vec2 reference{(isLandscape ? 449.79f : 1423) * pixels.x / pixels.y, 600};
+    if (!isMobile) return ExpandFactor(pixels, reference);
+    // Along the longer side; only on extremely long screens the shorter one counts too.
+    const float ratio = std::max(pixels.x, pixels.y) / std::min(pixels.x, pixels.y);
+    const float excess = std::clamp(ratio - 4, 0.0f, 1.0f);
+    return MatchFactor(pixels, reference, isLandscape ? excess : 1 - excess);
+}
+
+} // namespace
+
+void CanvasScaler::SetMode(ScaleMode newMode) {
+    mode = newMode;
+    FitSelf();
+}
+
+void CanvasScaler::SetFactor(float pixels) {
+    constantFactor = std::max(pixels, 0.01f);
+    FitSelf();
+}
+
+void CanvasScaler::SetReference(Vec2 units) {
+    reference = {std::max(units.x, 1.0f), std::max(units.y, 1.0f)};
+    FitSelf();
+}
+
+void CanvasScaler::SetMatch(float widthToHeight) {
+    match = std::clamp(widthToHeight, 0.0f, 1.0f);
+    FitSelf();
+}
+
+Border CanvasScaler::SafeInsets() const {
+    const Border& pixels = GetWorld().System<Screen>().SafeInsets();
+    return {pixels.left / factor, pixels.bottom / factor, pixels.right / factor, pixels.top / factor};
+}
+
+void CanvasScaler::OnInstantiate() {
+    GetWorld().System<Screen>().onScale.AddListener(this, &CanvasScaler::FitSelf);
+    FitSelf();
+}
+
+void CanvasScaler::OnRectChanged() {
+    const bool isFirst = toldDimension == Vec2();
+    if (std::exchange(toldDimension, Dimension()) != Dimension() && !isFirst) onDimensionChanged.Dispatch();
+}
+
+float CanvasScaler::FactorFor(Vec2 pixels) const {
+    switch (mode) {
+        case ScaleMode::STANDARD:
+            return StandardFactor(pixels, GetWorld().System<Screen>().IsMobile());
+        case ScaleMode::CONSTANT:
+            return constantFactor;
+        case ScaleMode::MATCH:
+            return MatchFactor(pixels, reference, match);
+        case ScaleMode::EXPAND:
+            return ExpandFactor(pixels, reference);
+    }
+    return 1;
+}
+
+void CanvasScaler::FitSelf() {
+    if (!IsEnabled()) return;
+    const auto* canvas = Object().Get<Canvas>();
+    const Vec2 pixels = canvas ? canvas->PixelSize() : GetWorld().System<Screen>().Size();
+    factor = FactorFor(pixels);
+    Object().SetRectangle({{0, 0}, {0, 0}, {0.5f, 0.5f}, pixels * 0.5f, pixels * (1 / factor)});
+    Object().SetScale({factor, factor, factor});
+}
+
+} // namespace pino

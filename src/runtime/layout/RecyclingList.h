@@ -1,0 +1,112 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Signal.h"
+#include "runtime/draw/Sprite.h"
+#include "runtime/layout/ScrollArea.h"
+#include "runtime/motion/Tweens.h"
+
+namespace pino {
+
+// Who knows the rows of a list. All cells are counted and measured when the list is reloaded; afterwards only
+// those in sight are asked for.
+class IListSource {
+public:
+    virtual int CellCount() = 0;
+    virtual float CellSize(int index) = 0; // height, or width in a horizontal list
+    virtual std::string CellTemplate(int index) = 0;
+    // `cell` may have shown another row of the same template before.
+    virtual void FillCell(SceneObject& cell, int index) = 0;
+
+protected:
+    ~IListSource() = default;
+};
+
+// Where a cell goes: the point `ofCell` of it comes to the point `ofView` of the view, each 0 (start) to 1
+// (end).
+struct ListAim {
+    float ofView = 0, ofCell = 0;
+    bool withSpacing = false; // the cell counts with the gaps around it
+};
+
+// A long list that makes objects only for the rows in sight and uses them again. It stands beside a
+// ScrollArea, whose direction it takes.
+class RecyclingList : public Component {
+public:
+    // The source is a component, or tracked otherwise.
+    template <class T>
+    void SetSource(T& newSource) {
+        source = &newSource;
+        sourceLife = newSource.Life();
+    }
+    // Makes a cell from its template; the scene's templates unless set.
+    using MakeCell = std::function<SceneObject*(const std::string& cellTemplate, SceneObject& parent)>;
+    void SetMakeCell(MakeCell make) { makeCell = std::move(make); }
+    void SetSpacing(float units) { spacing = units; } // spacing and padding count from the next reload
+    void SetPadding(const Border& units) { padding = units; }
+    // Off: cells that leave are destroyed, and every one that comes is new.
+    void SetReusesCells(bool reuses) { reusesCells = reuses; }
+
+    // Asks the source for everything again and goes to `position`: 0 is the start, 1 the end.
+    void Reload(float position = 0);
+    void ReloadInPlace(); // the first row in sight stays where it is
+    void RefreshCells();  // fills those in sight again
+
+    void JumpTo(int index, ListAim aim = {});
+    // list.GlideTo(7, 0.2).With(Ease::OUT_QUART).Then(this, &View::OnArrived)
+    Tween GlideTo(int index, double seconds, ListAim aim = {});
+    bool IsGliding() const { return glide.IsRunning(); }
+
+    // In units from the start.
+    float Position();
+    void SetPosition(float units);
+    float Range();                    // the last position
+    int CellAt(float position) const; // -1 in an empty list
+    int FirstVisible() const { return cells.empty() ? -1 : cells.front().index; }
+    int LastVisible() const { return cells.empty() ? -1 : cells.back().index; }
+    SceneObject* Cell(int index) const; // none when it is out of sight
+    // Takes the neighbours of a page that fills the view away, until the list moves.
+    void HideAllBut(int index);
+    ScrollArea& Area();
+
+    Signal<SceneObject&, int> onCellShown, onCellHidden;
+
+private:
+    struct Item {
+        int index;
+        Ref<SceneObject> object;
+        std::string cellTemplate;
+        bool wasTold = false; // onCellShown was raised
+    };
+    bool HasSource() const { return source && !sourceLife.expired(); }
+    bool IsVertical() { return Area().IsVertical(); }
+    SceneObject& Content();
+    float ViewLength();
+    void OnResized();
+    float Aim(int index, const ListAim& aim);
+    void Measure();
+    void Update();
+    void UpdateOnce();
+    void Show(int index);
+    void Recycle(const Item& item);
+    void RecycleOutside(int first, int last);
+
+    IListSource* source = nullptr;
+    std::weak_ptr<const void> sourceLife;
+    MakeCell makeCell;
+    float spacing = 0;
+    Border padding;
+    bool reusesCells = true, isUpdating = false, isOutdated = false;
+    float positionOnceSized = -1; // where to go when the view gets its size
+
+    std::vector<float> starts; // of each cell, and what would be the next one's
+    std::vector<Item> cells;   // in sight, in order
+    std::map<std::string, std::vector<Ref<SceneObject>>> spares;
+    Ref<ScrollArea> area;
+    Tween glide;
+};
+
+} // namespace pino

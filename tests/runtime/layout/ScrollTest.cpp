@@ -1,0 +1,297 @@
+#include <gtest/gtest.h>
+
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/RecyclingList.h"
+#include "runtime/layout/ScrollBar.h"
+#include "support/Driver.h"
+
+namespace pino {
+namespace {
+
+struct ScrollTest : testing::Test {
+    ScrollTest() { canvas.AddComponent<Canvas>(); }
+
+    // A view of 200 x 100 over a content of that size.
+    ScrollArea& MakeArea(SceneObject& parent, Vec2 content, bool isHorizontal = false) {
+        SceneObject& object = parent.AddChild("area");
+        object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {200, 100}});
+        object.AddComponent<PointerArea>();
+        object.AddChild("Content").SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, content});
+        auto& area = object.AddComponent<ScrollArea>();
+        area.SetHorizontal(isHorizontal);
+        area.SetVertical(!isHorizontal);
+        return area;
+    }
+
+    Clock clock;
+    World world{clock};
+    SceneObject& canvas = world.CreateRoot("canvas");
+    Driver driver{world, clock};
+};
+
+TEST_F(ScrollTest, CanvasesHaveTheirLayoutUnits) {
+    const struct {
+        Vec2 pixels;
+        bool isMobile;
+        ScaleMode mode;
+        float match;
+        Vec2 dimension;
+    } cases[] = {
+        {{1280, 720}, false, ScaleMode::STANDARD, 0, {1066.7f, 600}},
+        {{1080, 2400}, true, ScaleMode::STANDARD, 0, {270, 600}},
+        {{2400, 1080}, true, ScaleMode::STANDARD, 0, {999.5f, 449.8f}},
+        {{900, 900}, true, ScaleMode::STANDARD, 0, {600, 600}},
+        {{1000, 500}, false, ScaleMode::CONSTANT, 0, {500, 250}},
+        {{1000, 500}, false, ScaleMode::MATCH, 0, {500, 250}},
+        {{1000, 500}, false, ScaleMode::MATCH, 1, {1000, 500}},
+        {{1000, 500}, false, ScaleMode::MATCH, 0.5f, {707.1f, 353.6f}},
+        {{1000, 500}, false, ScaleMode::EXPAND, 0, {1000, 500}},
+        {{500, 1000}, false, ScaleMode::EXPAND, 0, {500, 1000}},
+    };
+    auto& screen = world.System<Screen>();
+    auto& scaler = canvas.AddComponent<CanvasScaler>();
+    scaler.SetFactor(2);
+    scaler.SetReference({500, 500});
+    std::vector<Vec2> heard;
+    scaler.onDimensionChanged.AddListener(&scaler, [&] { heard.push_back(scaler.Dimension()); });
+    world.Settle();
+    EXPECT_TRUE(heard.empty());
+    for (const auto& one : cases) {
+        scaler.SetMode(one.mode);
+        scaler.SetMatch(one.match);
+        screen.SetMobile(one.isMobile);
+        screen.SetSize(one.pixels);
+        EXPECT_NEAR(scaler.Dimension().x, one.dimension.x, 0.1f);
+        EXPECT_NEAR(scaler.Dimension().y, one.dimension.y, 0.1f);
+        // Whatever the units: the corner of the canvas is that of the screen.
+        const Vec3 corner = canvas.ToWorld().Point(canvas.LocalRect().Min());
+        EXPECT_NEAR(corner.x, 0, 0.01f);
+        EXPECT_NEAR(corner.y, 0, 0.01f);
+    }
+    world.Settle();
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_EQ(heard[0], scaler.Dimension());
+}
+
+TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
+    ScrollArea& pages = MakeArea(canvas, {600, 100}, true);
+    ScrollArea& list = MakeArea(*pages.Content(), {200, 300});
+    driver.Run(0);
+    driver.Drag({100, 50}, {40, 60}, 0.2);
+    EXPECT_EQ(list.Scrolled().y, 0);
+    EXPECT_NEAR(pages.Scrolled().x, 60, 0.5f);
+    EXPECT_LT(pages.Velocity().x, -100);
+    driver.Run(0.1);
+    EXPECT_GT(pages.Scrolled().x, 70); // it glides on
+    pages.SetVelocity({});
+    pages.SetNormalizedPosition({0, 0});
+    driver.Drag({100, 20}, {90, 60}, 0.2);
+    EXPECT_EQ(pages.Scrolled().x, 0);
+    EXPECT_NEAR(list.Scrolled().y, 40, 0.5f);
+    driver.Run(10);
+    EXPECT_FALSE(list.IsScrolling());
+    EXPECT_LE(list.Scrolled().y, 200);
+}
+
+TEST_F(ScrollTest, EndsAreElasticOnPhonesAndFixedOnTheDesktop) {
+    for (const bool isMobile : {false, true}) {
+        world.System<Screen>().SetMobile(isMobile);
+        ScrollArea& area = MakeArea(canvas, {200, 150});
+        driver.MoveTo({100, 90});
+        auto& input = world.System<Input>();
+        input.PressPointer({100, 90});
+        input.MovePointer({100, 10}); // the wrong way: it stands at its top
+        driver.Run(0.05);
+        if (isMobile)
+            EXPECT_LT(area.Scrolled().y, -10);
+        else
+            EXPECT_EQ(area.Scrolled().y, 0);
+        EXPECT_GT(area.Scrolled().y, -80);
+        input.ReleasePointer({100, 10});
+        driver.Run(2);
+        EXPECT_EQ(area.Scrolled().y, 0);
+        input.TurnWheel({0, -1});
+        driver.Run(0);
+        EXPECT_EQ(area.NormalizedPosition().y, 0);
+        area.Content()->SetSize({200, 120}); // it shrinks under the view
+        driver.Run(0);
+        EXPECT_EQ(area.Scrolled().y, 20);
+        area.Object().Destroy();
+        driver.Run(0);
+    }
+}
+
+TEST_F(ScrollTest, BarAndAreaFollowEachOther) {
+    SceneObject& object = canvas.AddChild("area");
+    object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {200, 100}});
+    SceneObject& content = object.AddChild("Content");
+    content.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {200, 200}});
+    SceneObject& track = object.AddChild("bar");
+    track.SetRectangle({{1, 0}, {1, 1}, {1, 0}, {}, {10, 0}});
+    track.AddComponent<PointerArea>();
+    SceneObject& handle = track.AddChild("Handle");
+    handle.SetRectangle(RectSettings::Stretched());
+    auto& bar = track.AddComponent<ScrollBar>();
+    auto& area = object.AddComponent<ScrollArea>();
+    driver.Run(0);
+    EXPECT_EQ(bar.Size(), 0.5f);
+    EXPECT_EQ(bar.Value(), 1);
+    EXPECT_EQ(handle.Size(), (Vec2{10, 50}));
+    area.SetScrolled({0, 25});
+    EXPECT_EQ(bar.Value(), 0.75f);
+    driver.Drag({195, 60}, {195, 35}, 0.1); // the handle's range is half of the track
+    EXPECT_FLOAT_EQ(bar.Value(), 0.25f);
+    EXPECT_FLOAT_EQ(area.Scrolled().y, 75);
+    driver.ClickAt({195, 99});
+    EXPECT_FLOAT_EQ(area.Scrolled().y, 0);
+    content.SetSize({200, 90});
+    driver.Run(0);
+    EXPECT_FALSE(track.IsActive());
+    content.SetSize({200, 400});
+    driver.Run(0);
+    EXPECT_TRUE(track.IsActive());
+    EXPECT_EQ(bar.Size(), 0.25f);
+}
+
+// Rows of 10 and 30 units by turns, of two templates; every tenth has no height.
+struct Rows : Component, IListSource {
+    int CellCount() override { return count; }
+    float CellSize(int index) override {
+        ++measured;
+        return index % 10 == 9 ? 0 : index % 2 ? 30 : 10;
+    }
+    std::string CellTemplate(int index) override { return index % 2 ? "tall" : "flat"; }
+    void FillCell(SceneObject& cell, int index) override {
+        ++filled;
+        cell.SetName(std::to_string(index));
+        if (onFill) onFill(index);
+    }
+    std::function<void(int)> onFill;
+    int count = 10000, measured = 0, filled = 0;
+};
+
+struct ListTest : ScrollTest {
+    ListTest() {
+        list.SetSource(rows);
+        list.SetMakeCell([this](const std::string& cellTemplate, SceneObject& parent) {
+            ++made[cellTemplate];
+            return &parent.AddChild(cellTemplate);
+        });
+        list.onCellShown.AddListener(&list, [this](SceneObject&, int index) { inSight.insert(index); });
+        list.onCellHidden.AddListener(&list, [this](SceneObject&, int index) { inSight.erase(index); });
+    }
+    using Sight = std::pair<int, int>;
+    Sight Visible() {
+        if (list.FirstVisible() < 0) return {-1, -1};
+        EXPECT_EQ(inSight.size(), std::size_t(list.LastVisible() - list.FirstVisible() + 1));
+        for (int i = list.FirstVisible(); i <= list.LastVisible(); ++i) {
+            EXPECT_EQ(list.Cell(i)->Name(), std::to_string(i));
+            EXPECT_TRUE(list.Cell(i)->IsRunning());
+        }
+        return {list.FirstVisible(), list.LastVisible()};
+    }
+    // From the view's upper edge down to the cell's.
+    float Top(int index) {
+        const SceneObject& cell = *list.Cell(index);
+        return 100 - cell.ToWorld().Point(Vec3(0, cell.LocalRect().Top())).y;
+    }
+    ScrollArea& area = MakeArea(canvas, {});
+    RecyclingList& list = area.Object().AddComponent<RecyclingList>();
+    Rows& rows = canvas.AddComponent<Rows>();
+    std::map<std::string, int> made;
+    std::set<int> inSight;
+};
+
+TEST_F(ListTest, MakesOnlyWhatIsInSight) {
+    list.Reload();
+    driver.Run(0);
+    EXPECT_EQ(Visible(), (Sight{0, 5})); // 10 30 10 30 10 30
+    EXPECT_EQ(area.Content()->Size(), (Vec2{200, 1000 * 170}));
+    rows.measured = rows.filled = 0;
+    for (int i = 0; i < 1000; ++i) {
+        list.SetPosition(list.Position() + 25);
+        driver.Run(0);
+    }
+    EXPECT_EQ(Visible().first, list.CellAt(25000));
+    EXPECT_EQ(rows.measured, 0);
+    EXPECT_NEAR(rows.filled, 25000 / 17, 5);
+    EXPECT_LE(made["tall"] + made["flat"], 10);
+    list.Reload(1);
+    EXPECT_EQ(Visible().second, 9998); // the last one has no height
+    EXPECT_EQ(Top(9998), 90);
+    rows.count = 0;
+    list.Reload();
+    EXPECT_EQ(Visible(), (Sight{-1, -1}));
+}
+
+TEST_F(ListTest, GoesWhereItIsTold) {
+    list.SetSpacing(4);
+    list.SetPadding({5, 6, 7, 8});
+    list.Reload();
+    const struct {
+        int index;
+        ListAim aim;
+        float top;
+    } cases[] = {{100, {}, 0},           {100, {0.5f, 0.5f}, 45}, {101, {1, 1}, 70}, {101, {1, 1, true}, 66},
+                 {101, {0, 0, true}, 4}, {0, {0.5f, 0.5f}, 8}, // no further than the ends
+                 {9998, {0, 0}, 80}};                          // 10, spacing, nothing, padding
+    for (const auto& one : cases) {
+        list.JumpTo(one.index, one.aim);
+        EXPECT_NEAR(Top(one.index), one.top, 0.05f) << one.index;
+    }
+    EXPECT_EQ(list.Cell(9998)->Size(), (Vec2{188, 10}));
+    list.JumpTo(0);
+    bool hasArrived = false;
+    list.GlideTo(50, 0.2).With(Ease::OUT_QUART).Then(&list, [&] { hasArrived = true; });
+    driver.Run(0.1);
+    EXPECT_TRUE(list.IsGliding());
+    EXPECT_GT(list.FirstVisible(), 0);
+    driver.Run(0.2);
+    EXPECT_TRUE(hasArrived);
+    EXPECT_EQ(list.FirstVisible(), 50);
+}
+
+TEST_F(ListTest, KeepsItsPlaceAndItsHead) {
+    list.Reload();
+    list.JumpTo(500);
+    list.SetPosition(list.Position() + 3);
+    rows.count = 600;
+    list.ReloadInPlace();
+    EXPECT_EQ(list.FirstVisible(), 500);
+    EXPECT_EQ(Top(500), -3);
+    list.HideAllBut(501);
+    EXPECT_EQ(Visible(), (Sight{501, 501}));
+    list.SetPosition(list.Position() - 1);
+    EXPECT_EQ(Visible().first, 500);
+    // A source may change while it is asked, or be gone.
+    rows.onFill = [&](int index) {
+        if (index != 20) return;
+        rows.onFill = {};
+        rows.count = 15;
+        list.Reload(1);
+    };
+    list.JumpTo(18);
+    EXPECT_EQ(Visible().second, 14);
+    canvas.RemoveComponent(rows);
+    driver.Run(0);
+    list.Reload();
+    EXPECT_EQ(list.FirstVisible(), -1);
+}
+
+TEST_F(ListTest, WaitsForItsSize) {
+    area.Object().SetSize({200, 0});
+    list.Reload(1);
+    EXPECT_EQ(list.FirstVisible(), -1);
+    area.Object().SetSize({200, 100});
+    driver.Run(0);
+    EXPECT_EQ(list.LastVisible(), 9998);
+    area.Object().SetSize({200, 50});
+    driver.Run(0);
+    EXPECT_EQ(Visible().first, list.CellAt(list.Position()));
+}
+
+} // namespace
+} // namespace pino
