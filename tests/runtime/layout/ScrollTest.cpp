@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/Button.h"
+#include "runtime/input/PointerArea.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/RecyclingList.h"
