@@ -9,7 +9,8 @@ namespace pino {
 
 namespace {
 
-// Stands before a "<" that is no tag. Literal() puts it there and lets no foreign one through.
+// Stands before a character that is no part of a tag. Literal() puts it at its beginning, so that it cannot
+// complete a tag before it, and before each "<"; it lets no foreign one through.
 constexpr char escape = '\x01';
 
 enum class TagKind {
@@ -136,6 +137,13 @@ void Walk(std::string_view code, OnText onText, OnTag onTag) {
     flush(code.size());
 }
 
+// A link may have been filled in as literal text.
+std::string WithoutEscapes(std::string_view text) {
+    std::string result(text);
+    std::erase(result, escape);
+    return result;
+}
+
 class Reader {
 public:
     explicit Reader(RichText& aResult) : result(aResult) {}
@@ -156,7 +164,7 @@ public:
                 if (tag.isClosing || tag.value.empty()) return false;
                 const CharacterStyle before = style;
                 style.icon = static_cast<int>(result.icons.size());
-                result.icons.emplace_back(tag.value);
+                result.icons.push_back(WithoutEscapes(tag.value));
                 AddCharacter(RichText::iconCharacter);
                 style = before;
                 return true;
@@ -218,7 +226,7 @@ private:
                 break;
             case TagKind::LINK:
                 next.link = static_cast<int>(result.links.size());
-                result.links.emplace_back(tag.value);
+                result.links.push_back(WithoutEscapes(tag.value));
                 break;
             default:
                 return false;
@@ -286,7 +294,7 @@ Markup Markup::Literal(std::string_view text) {
     std::string code;
     for (const char c : text) {
         if (c == escape) continue;
-        if (c == '<') code += escape;
+        if (c == '<' || code.empty()) code += escape;
         code += c;
     }
     return Markup(std::move(code));

@@ -1,5 +1,6 @@
 #include "runtime/templates/ComponentTypes.h"
 #include "runtime/text/Icon.h"
+#include "runtime/text/LocalizedText.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
@@ -16,6 +17,13 @@ inline constexpr EnumName<TextWeight> enumNames<TextWeight>[] = {{"regular", Tex
 template <>
 inline constexpr EnumName<TextOverflow> enumNames<TextOverflow>[] = {{"ellipsis", TextOverflow::ELLIPSIS},
                                                                      {"visible", TextOverflow::VISIBLE}};
+
+// A template with a term that no language has is wrong.
+void ParseAttribute(const std::string& text, World& world, Term& value) {
+    if (!world.System<Localisation>().Has(text))
+        throw std::invalid_argument("no term \"" + text + "\" in assets/texts");
+    value.key = text;
+}
 
 void RegisterTextTypes(ComponentTypes& types) {
     types.Register<Text>("Text")
@@ -34,6 +42,9 @@ void RegisterTextTypes(ComponentTypes& types) {
         .Attribute("lineSpacing", &Text::SetLineSpacing)
         .Attribute("evenDigits", &Text::SetEvenDigits)
         .Attribute("takesPointer", &Text::SetTakesPointer);
+    types.Register<LocalizedText>("LocalizedText")
+        .Attribute("term", static_cast<void (LocalizedText::*)(Term)>(&LocalizedText::SetTerm))
+        .Attribute("upperCase", &LocalizedText::SetUpperCase);
     types.Register<Icon>("Icon")
         .Attribute("icon", &Icon::SetIcon)
         .Attribute("color", &Icon::SetTint)
