@@ -20,7 +20,9 @@ public:
     static const Culture& OfDevice();
 
     // Grouped: 1234567 is 1.234.567 in German. Plain digits come from std::to_string.
-    std::string Number(std::integral auto value, int decimals = 0) const { return Format(value, decimals); }
+    std::string Number(std::integral auto value, int decimals = 0) const {
+        return Format(std::int64_t(value), decimals);
+    }
     // Halves are rounded away from zero.
     std::string Number(std::floating_point auto value, int decimals = 0) const {
         return Format(value, decimals);
