@@ -25,10 +25,12 @@ public:
     }
     ~MixerSoundDevice() override {
         if (haptic) SDL_HapticClose(haptic);
-        if (!isOpen) return;
-        Mix_HaltChannel(-1);
-        for (const auto& [name, chunk] : chunks) Mix_FreeChunk(chunk);
-        Mix_CloseAudio();
+        if (isOpen) {
+            Mix_HaltChannel(-1);
+            for (const auto& [name, chunk] : chunks) Mix_FreeChunk(chunk);
+            Mix_CloseAudio();
+        }
+        SDL_QuitSubSystem(SDL_INIT_AUDIO | SDL_INIT_HAPTIC);
     }
 
     Voice Start(const std::string& sound, float volume, bool loops) override {

@@ -5,6 +5,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Animator.h"
 #include "runtime/motion/Timeline.h"
+#include "runtime/templates/ComponentTypes.h"
 #include "runtime/templates/TemplateNode.h"
 
 namespace pino {
@@ -182,6 +183,21 @@ TEST_F(AnimatorTest, TimelineBlendsItsClips) {
     timeline.Stop();
     Frame();
     EXPECT_EQ(seen, "1.00@0.0 0.00@0.0 | ");
+}
+
+TEST_F(AnimatorTest, TemplatesNameTheComponents) {
+    ComponentTypes types;
+    RegisterMotionTypes(types);
+    SceneObject& root = world.CreateRoot("root");
+    auto& timeline = static_cast<Timeline&>(types.Find("Timeline")->add(root));
+    const auto& setClips = types.Find("Timeline")->attributes.at("clips");
+    setClips(timeline, "0 1.5, 1 2");
+    EXPECT_EQ(timeline.Duration(), 3);
+    EXPECT_THROW(setClips(timeline, "0 1.5 1 2"), std::invalid_argument);
+    const auto* type = types.Find("Animator");
+    auto& animator = static_cast<Animator&>(type->add(root));
+    type->content(animator, Node("Animator", {}, {Node("state", {{"name", "Idle"}})}));
+    EXPECT_EQ(animator.State(), "Idle");
 }
 
 } // namespace
