@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/CardText.h"
 #include "game/RandomRound.h"
 
 namespace pino::rules {
@@ -7,16 +8,6 @@ namespace {
 
 using enum CardSuit;
 using enum PinoRule;
-
-// "AH TD 7C": value and suit by their English letters.
-std::vector<CardFace> Cards(std::string_view text) {
-    constexpr std::string_view values = ".A23456789TJQK", suits = ".DHSC";
-    std::vector<CardFace> cards;
-    for (std::size_t i = 0; i + 1 < text.size(); i += 3)
-        cards.push_back(
-            {static_cast<CardSuit>(suits.find(text[i + 1])), static_cast<CardValue>(values.find(text[i]))});
-    return cards;
-}
 
 TEST(RulesTest, DealsAsTheTableSays) {
     const struct {
@@ -95,7 +86,7 @@ TEST(RulesTest, LegalCards) {
         {"KH", "AS AD", BLANK, {}, {0, 1}},
     };
     for (const auto& each : cases) {
-        const CardSet legal = LegalCards(Cards(each.hand), Cards(each.trick), each.trump, each.rules);
+        const CardSet legal = LegalCards(Faces(each.hand), Faces(each.trick), each.trump, each.rules);
         std::vector<int> positions;
         for (const int i : legal) positions.push_back(i);
         EXPECT_EQ(positions, each.legal) << each.trick << " | " << each.hand;
@@ -103,13 +94,13 @@ TEST(RulesTest, LegalCards) {
 }
 
 TEST(RulesTest, TrickWinner) {
-    EXPECT_EQ(TrickWinner(Cards("AH AH TH"), SPADES), 0);
-    EXPECT_EQ(TrickWinner(Cards("TS QH AC"), HEARTS), 1);
-    EXPECT_EQ(TrickWinner(Cards("KS TS AC"), BLANK), 1);
+    EXPECT_EQ(TrickWinner(Faces("AH AH TH"), SPADES), 0);
+    EXPECT_EQ(TrickWinner(Faces("TS QH AC"), HEARTS), 1);
+    EXPECT_EQ(TrickWinner(Faces("KS TS AC"), BLANK), 1);
 }
 
 TEST(RulesTest, Melds) {
-    const auto hand = Cards("AH TH KH KH QH QH JH KS QS QD QC JD");
+    const auto hand = Faces("AH TH KH KH QH QH JH KS QS QD QC JD");
     const struct {
         MeldRules rules;
         std::vector<int> types;
@@ -140,7 +131,7 @@ TEST(RulesTest, Melds) {
 
     const auto points = [](const char* cards, bool isAmerican) {
         int sum = 0;
-        for (const Meld& meld : BestMelds(Cards(cards), {HEARTS, isAmerican})) sum += meld.points;
+        for (const Meld& meld : BestMelds(Faces(cards), {HEARTS, isAmerican})) sum += meld.points;
         return sum;
     };
     EXPECT_EQ(points("7H 7H 7S", false), 20);

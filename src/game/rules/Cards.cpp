@@ -35,11 +35,10 @@ int CardPoints(std::span<const CardFace> cards, bool isAmerican) {
 
 int CompareInHand(CardFace x, CardFace y, CardSuit trump, const SuitOrder& suits) {
     if (x.suit == y.suit) return Rank(y.value) - Rank(x.value);
-    // Face-down cards belong to no suit and stand before all that do.
     const auto place = [&](CardSuit suit) {
-        if (suit == CardSuit::BLANK) return -1;
         if (suit == trump) return 0;
-        return 1 + static_cast<int>(std::find(suits.begin(), suits.end(), suit) - suits.begin());
+        if (suit == CardSuit::BLANK) return 1; // face down
+        return 2 + static_cast<int>(std::find(suits.begin(), suits.end(), suit) - suits.begin());
     };
     return place(x.suit) - place(y.suit);
 }

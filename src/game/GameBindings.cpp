@@ -1,0 +1,39 @@
+#include "game/GameBindings.h"
+
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Calling.h"
+#include "game/round/CardSelection.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/TeamScore.h"
+#include "game/table/FeatureFlags.h"
+#include "game/table/GameConfig.h"
+#include "game/table/GameModel.h"
+#include "game/table/PlayerTime.h"
+#include "game/table/RestartTableModel.h"
+#include "game/table/RuleSelector.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void MapTableModels(BaseContext& context) {
+    context.RegisterCrossContextEvents<PinoEvent>();
+    context.BindCrossContextSingleton<GameConfig>();
+    context.BindCrossContextSingleton<PlayerTime>();
+    context.BindCrossContextSingleton<RuleSelector>();
+    context.Bind<GameModel>().ToSingleton().CrossContext();
+    context.Bind<RestartTableModel>().ToSingleton().CrossContext();
+    context.Bind<PinoFeatureFlags>().ToSingleton().CrossContext();
+
+    context.Bind<Anouncing>().ToSingleton();
+    context.Bind<Bidding>().ToSingleton();
+    context.Bind<Calling>().ToSingleton();
+    context.Bind<Dabb>().ToSingleton();
+    context.Bind<Melding>().ToSingleton();
+    context.Bind<Playing>().ToSingleton();
+    context.Bind<TeamScore>().ToSingleton();
+    context.Bind<Trading>().ToSingleton();
+}
+
+} // namespace pino

@@ -1,0 +1,42 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "base/Signal.h"
+#include "game/cards/CardDeck.h"
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+// The pictures of the deck that is shown, under the names of CardNames.h. Whoever loads a deck hands them in; views
+// take them anew at each signal.
+class CardAtlas {
+public:
+    using Pictures = std::map<std::string, SpritePtr, std::less<>>;
+
+    Signal<CardDeck> onDeckChanged;
+    Signal<> onBackChanged;
+
+    bool IsLoaded() const { return !pictures.empty(); }
+    void SetDeck(CardDeck deck, Pictures newPictures);
+    // None for the deck's own back.
+    void SetBack(SpritePtr newBack);
+
+    // None when the deck has no such picture.
+    SpritePtr GetBack() const { return back ? back : Get("card_back"); }
+    SpritePtr GetCard(CardFace card) const;
+    SpritePtr GetSmallCard(CardFace card) const;
+    SpritePtr GetIcon(CardSuit suit) const;
+    SpritePtr GetSmallIcon(CardSuit suit) const;
+    // Of the deck's own or chosen back when the deck was loaded, in whole pixels.
+    Vec2 CardSize() const { return cardSize; }
+
+private:
+    SpritePtr Get(std::string_view name) const;
+    Pictures pictures;
+    SpritePtr back;
+    Vec2 cardSize;
+};
+
+} // namespace pino

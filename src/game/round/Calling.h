@@ -1,0 +1,23 @@
+#pragma once
+#include "game/table/CardPlayer.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class GameModel;
+
+// The card that the declarer asks of another player.
+class Calling : public Injectable {
+public:
+    CardPlayerPtr targetPlayer; // holds it
+    bool calledCardReceived = false;
+
+    // Whether the user may call it: unless he has both copies.
+    bool IsCardAvailable(CardFace card) const;
+    void Reset() { calledCardReceived = false; }
+
+private:
+    Inject<GameModel> gameModel{this};
+};
+
+} // namespace pino

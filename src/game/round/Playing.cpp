@@ -1,0 +1,48 @@
+#include "game/round/Playing.h"
+
+#include <algorithm>
+
+#include "game/round/Anouncing.h"
+#include "game/rules/Tricks.h"
+#include "game/table/GameModel.h"
+
+namespace pino {
+
+static std::vector<CardFace> FacesOf(const std::vector<Playing::Played>& trick) {
+    std::vector<CardFace> faces;
+    for (const auto& played : trick) faces.push_back(played.card->Face());
+    return faces;
+}
+
+bool Playing::IsLegalCard(const CardPtr& card) const {
+    const Cards& hand = gameModel->hands[0].GetCards();
+    const auto found = std::find(hand.begin(), hand.end(), card);
+    const rules::CardSet legal =
+        rules::LegalCards(FacesOf(hand), FacesOf(trick), anouncing->Trump(), gameModel->Form().rules);
+    return found != hand.end() && legal.Contains(static_cast<int>(found - hand.begin()));
+}
+
+bool Playing::IsTrickComplete() const {
+    return static_cast<int>(trick.size()) == gameModel->playerNum;
+}
+
+CardPlayerPtr Playing::TrickWinner() const {
+    return trick.empty() ? nullptr : trick[rules::TrickWinner(FacesOf(trick), anouncing->Trump())].player;
+}
+
+int Playing::TrickScore() const {
+    return rules::CardPoints(FacesOf(trick), gameModel->IsAmericanActive());
+}
+
+void Playing::FinishTrick() {
+    lastTrick.clear();
+    for (const Played& played : trick) lastTrick.push_back(played.card);
+    trick.clear();
+}
+
+void Playing::Reset() {
+    trick.clear();
+    lastTrick.clear();
+}
+
+} // namespace pino

@@ -1,0 +1,39 @@
+#include "game/round/TeamScore.h"
+
+#include "game/table/TableEvents.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+void TeamScore::AddTrick(int points, bool isAmerican) {
+    haul.AddTrick(points, isAmerican);
+    Tell();
+}
+
+void TeamScore::AddWonPile(int cards, int players, int points) {
+    haul.tricks += cards / players;
+    haul.trickPoints += points;
+    haul.hasSafeMelds |= cards > 0;
+    Tell();
+}
+
+void TeamScore::AddMeldScore(int points) {
+    haul.meldPoints += points;
+    Tell();
+}
+
+void TeamScore::AddLastTrickScore() {
+    haul.hasLastTrick = true;
+    Tell();
+}
+
+void TeamScore::AddDabbScore(int points) {
+    haul.laidAwayPoints = points;
+    Tell();
+}
+
+void TeamScore::Tell() {
+    dispatcher->Dispatch(PinoEvent::TEAMSCORE_CHANGED);
+}
+
+} // namespace pino

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/rules/Scores.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class EventDispatcher;
+
+// What the declarer's team has so far; each change tells TEAMSCORE_CHANGED.
+class TeamScore : public Injectable {
+public:
+    void AddTrick(int points, bool isAmerican);
+    // Of one seat, when a running round is taken up: the size of its won pile, which for the declarer includes the
+    // cards laid away, and the points of its tricks.
+    void AddWonPile(int cards, int players, int points);
+    void AddMeldScore(int points);
+    void AddLastTrickScore();
+    void AddDabbScore(int points); // replaces
+    void Reset() { haul = {}; }    // without an event
+
+    int GetValue() const { return haul.Points(); }
+    int MeldingScore() const { return haul.hasSafeMelds ? haul.meldPoints : 0; }
+    const rules::TeamHaul& Haul() const { return haul; }
+
+private:
+    void Tell();
+    Inject<EventDispatcher> dispatcher{this};
+    rules::TeamHaul haul;
+};
+
+} // namespace pino

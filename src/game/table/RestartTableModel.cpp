@@ -1,0 +1,26 @@
+#include "game/table/RestartTableModel.h"
+
+#include "game/table/TableEvents.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+void RestartTableModel::UpdateVotes(const VoteRestartDTO& votes) {
+    if (votes.voteResultIndex < 0 || votes.voteResultIndex > 2)
+        throw ProtocolError("no such result of a vote");
+    voteResultType = static_cast<VoteResultType>(votes.voteResultIndex);
+    votingEnabled = true;
+    totalRounds = votes.roundsLimit;
+    numberOfRequiredVotes = votes.numberOfRequiredVotes;
+    votedYes = votes.numberOfYesVotes;
+    votedNo = voteResultType == VoteResultType::REJECT; // the server does not count them
+    dispatcher->Dispatch(GameEvent::RESTART_VOTES_CHANGED);
+}
+
+void RestartTableModel::Reset() {
+    numberOfRequiredVotes = votedYes = votedNo = 0;
+    voteResultType = VoteResultType::NONE;
+    votingEnabled = hasVoted = false;
+}
+
+} // namespace pino

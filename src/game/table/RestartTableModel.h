@@ -1,0 +1,29 @@
+#pragma once
+#include "protocol/TableRecords.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class EventDispatcher;
+
+enum class VoteResultType { NONE, AGREE, REJECT };
+
+// The vote on playing on at a table that has ended.
+class RestartTableModel : public Injectable {
+public:
+    int numberOfRequiredVotes = 0;
+    int votedYes = 0;
+    int votedNo = 0;
+    VoteResultType voteResultType = VoteResultType::NONE;
+    bool votingEnabled = false; // a vote runs or has run
+    bool hasVoted = false;      // the user
+    int totalRounds = 0;
+
+    void UpdateVotes(const VoteRestartDTO& votes); // tells RESTART_VOTES_CHANGED
+    void Reset();                                  // the total of rounds stays
+
+private:
+    Inject<EventDispatcher> dispatcher{this};
+};
+
+} // namespace pino
