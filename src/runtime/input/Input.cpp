@@ -171,7 +171,7 @@ void Input::HandleKey(const KeyEvent& event) {
     for (const KeyReceiver& receiver : receivers) {
         if (state.isTaken && !event.isRepeat) return;
         if (!receiver.object) continue;
-        if (receiver.object == active)
+        if (receiver.object == active && IsSelected(*active)) // not to one that was selected by this very key
             Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*receiver.object),
                                     [&](ISelectionHandler& h) { state.isTaken |= h.OnSelectedKey(event); });
         if (!event.isRepeat && !state.isTaken)
@@ -255,8 +255,8 @@ void Input::MoveSelection() {
         const Vec2 way = PlaceOnScreen(*other) - from;
         const float along = way.x * direction.x + way.y * direction.y;
         if (along <= 0) continue;
-        const float score =
-            along / (way.x * way.x + way.y * way.y); // near, and rather straight ahead than aside
+        // Near, and rather straight ahead than aside.
+        const float score = along / (way.x * way.x + way.y * way.y);
         if (score > bestScore) bestScore = score, best = other;
     }
     if (best) Select(best);
