@@ -13,7 +13,8 @@ struct TextScreen {
             SceneObject& object = world.CreateRoot("text");
             object.SetSize({200, 40});
             texts.push_back(&object.AddComponent<Text>());
-            texts.back()->SetText("Player " + std::to_string(i) + " plays a round of Pinochle for 1.000 chips");
+            texts.back()->SetText("Player " + std::to_string(i) +
+                                  " plays a round of Pinochle for 1.000 chips");
         }
     }
     void Draw() {

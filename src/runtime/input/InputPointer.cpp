@@ -111,7 +111,7 @@ void Input::BeginDrag() {
         const Ref<SceneObject> above = object->Parent();
         for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
             bool isTaken = false;
-            Tell<IDragHandler>({receiver},
+            Tell<IDragHandler>(Receivers(1, receiver),
                                [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
             if (isTaken) press.dragging.push_back(receiver);
         }
