@@ -15,7 +15,7 @@ World& Component::GetWorld() const {
 void Component::SetEnabled(bool enabled) {
     if (isEnabled == enabled) return;
     isEnabled = enabled;
-    GetWorld().MarkChanged();
+    object->MarkChanged();
     object->MarkLayout();
     OnEnabledChanged();
 }

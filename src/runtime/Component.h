@@ -29,6 +29,7 @@ public:
     virtual void OnDestroyed() {}
 
     SceneObject& Object() const { return *object; }
+    bool IsAttached() const { return object != nullptr; } // not yet in its constructor
     World& GetWorld() const;
 
     // A disabled component gets no frames and no input and is not drawn; routines and other hooks go on.

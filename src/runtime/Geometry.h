@@ -62,6 +62,7 @@ struct Matrix {
     Matrix Inverse() const;
     Vec3 Rotation() const; // degrees, as Make takes them
     Vec3 Scale() const;
+    friend bool operator==(const Matrix&, const Matrix&) = default;
     friend Matrix operator*(const Matrix& a, const Matrix& b) {
         return {a.Direction(b.axisX), a.Direction(b.axisY), a.Direction(b.axisZ), a.Point(b.place)};
     }

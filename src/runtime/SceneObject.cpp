@@ -42,7 +42,9 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
         std::find_if(siblings.begin(), siblings.end(), [&](const auto& s) { return s.get() == this; });
     auto self = std::move(*found);
     siblings.erase(found);
+    if (parent) parent->MarkChanged(false);
     parent = nullptr;
+    branchChangedIn = 0; // its next parents do not know
     return self;
 }
 
@@ -81,7 +83,7 @@ void SceneObject::SetSiblingIndex(int index) {
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
-    world.MarkChanged();
+    MarkChanged();
     MarkParentLayout();
 }
 
@@ -96,7 +98,7 @@ bool SceneObject::IsBuilding() const {
 void SceneObject::SetActive(bool active) {
     if (isActive == active) return;
     isActive = active;
-    world.MarkChanged();
+    MarkChanged();
     MarkParentLayout();
     UpdateShown();
 }
@@ -107,7 +109,7 @@ void SceneObject::UpdateShown() {
     if (!toShow) return Hide();
     if (isDying || IsBuilding()) return;
     isShown = true;
-    world.MarkChanged();
+    MarkChanged();
     for (std::size_t i = 0; i < components.size() && isShown; ++i) world.ShowFirst(*components[i]);
     for (SceneObject* child : Children())
         if (isShown && child->parent == this) child->UpdateShown();
@@ -116,7 +118,7 @@ void SceneObject::UpdateShown() {
 void SceneObject::Hide() {
     if (!isShown) return;
     isShown = false;
-    world.MarkChanged();
+    MarkChanged();
     std::vector<SceneObject*> all;
     for (const auto& child : children) all.push_back(child.get());
     for (SceneObject* child : all) child->Hide();
@@ -132,7 +134,7 @@ void SceneObject::UpdateDying() {
     const bool dying = isDestroyed || (parent && parent->isDying);
     if (dying == isDying) return;
     isDying = dying;
-    world.MarkChanged();
+    MarkChanged();
     for (const auto& child : children) child->UpdateDying();
 }
 
@@ -169,6 +171,14 @@ void SceneObject::EndLives() {
     for (const auto& child : children) child->EndLives();
 }
 
+void SceneObject::MarkChanged(bool withBranch) {
+    world.MarkChanged();
+    const std::uint32_t now = world.PictureNumber();
+    if (withBranch) changedIn = now;
+    for (SceneObject* above = this; above && above->branchChangedIn != now; above = above->parent)
+        above->branchChangedIn = now;
+}
+
 // --- Look-up
 
 SceneObject* SceneObject::FindDeepChild(std::string_view childName) const {
@@ -193,7 +203,7 @@ void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {
     component.object = this;
     components.push_back(std::move(made));
     world.Watch(component, hooks);
-    world.MarkChanged();
+    MarkChanged();
     isArranging |= (hooks & IS_LAYOUT_CONTROLLER) != 0;
     MarkLayout();
     if (IsBuilding()) return;
@@ -206,7 +216,7 @@ void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {
 void SceneObject::RemoveComponent(Component& component) {
     if (component.isRemoved) return;
     component.isRemoved = true;
-    world.MarkChanged();
+    MarkChanged();
     MarkLayout();
     component.StopRoutines();
     world.toRemove.push_back(&component);
@@ -215,7 +225,7 @@ void SceneObject::RemoveComponent(Component& component) {
 // --- Place
 
 void SceneObject::Invalidate(bool sizeToo) {
-    world.MarkChanged();
+    MarkChanged();
     sizeToo = sizeToo && (rect || !children.empty());
     if (sizeToo && isArranging) MarkLayout();
     if (!isPlaceKnown && (!sizeToo || !isSizeKnown)) return;

@@ -116,6 +116,12 @@ public:
     // picture.
     std::uint32_t PlaceVersion() const { return placeVersion; }
 
+    // --- For whoever keeps a picture of the scene: see World::PictureNumber.
+    // Something that can be seen changed: all of the branch looks different, or only what this very object draws.
+    void MarkChanged(bool withBranch = true);
+    std::uint32_t ChangedIn() const { return changedIn; }
+    std::uint32_t BranchChangedIn() const { return branchChangedIn; } // it or anything below
+
 private:
     friend class World;
     friend class LayoutSystem;
@@ -145,7 +151,7 @@ private:
     mutable Matrix toWorld;
     mutable Vec2 size;
     mutable bool isPlaceKnown = false, isSizeKnown = false; // a known one implies the parent's
-    std::uint32_t placeVersion = 0;
+    std::uint32_t placeVersion = 0, changedIn = 0, branchChangedIn = 0;
 
     bool isActive = true;
     bool isShown = false;     // it and its ancestors are active, and the shown hooks have run

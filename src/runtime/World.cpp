@@ -20,6 +20,7 @@ World::~World() {
 SceneObject& World::Insert(SceneObject* parent, std::unique_ptr<SceneObject> made) {
     SceneObject& object = *made;
     object.parent = parent;
+    object.branchChangedIn = 0; // what happened before, its parents do not know
     object.Siblings().push_back(std::move(made));
     object.Invalidate(true);
     object.MarkParentLayout();

@@ -58,6 +58,10 @@ public:
     // Counts everything that can change a picture; drawing rests while it stands still.
     std::uint64_t Changes() const { return changes; }
     void MarkChanged() { ++changes; }
+    // Changes bear the number of the picture in which they will first be seen, so that whoever draws finds them without
+    // looking at everything. SceneObject::MarkChanged notes it.
+    std::uint32_t PictureNumber() const { return pictureNumber; }
+    void StartNextPicture() { ++pictureNumber; }
 
     Clock& GetClock() { return clock; }
     Random& GetRandom() { return random; }
@@ -97,6 +101,7 @@ private:
     std::vector<RectHook> rectHooks;
     bool areSizesDirty = false, isSettling = false;
     std::uint64_t changes = 0;
+    std::uint32_t pictureNumber = 1;
     std::vector<Ref<Component>> toRegister, toFirstShow;
     std::vector<Ref<SceneObject>> toDestroy;
     std::vector<Ref<Component>> toRemove;

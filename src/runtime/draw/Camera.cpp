@@ -1,6 +1,7 @@
 #include "runtime/draw/Camera.h"
 
 #include "runtime/draw/Drawing.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -16,7 +17,7 @@ void Camera::SetBackground(Color color) {
 }
 
 Matrix Camera::ScreenMatrix() const {
-    const Vec2 screen = GetWorld().System<Drawing>().ScreenSize();
+    const Vec2 screen = GetWorld().System<Screen>().Size();
     const float pixels = screen.y / 2 / orthographicSize;
     const Matrix toView = Object().ToWorld().Inverse();
     return Matrix::Make(screen * 0.5f, {}, {pixels, pixels, 1}) * toView;
@@ -29,11 +30,17 @@ Vec3 Camera::ToWorld(Vec2 screenPoint) const {
 }
 
 Vec3 Camera::ViewportToWorld(Vec2 viewportPoint) const {
-    return ToWorld(GetWorld().System<Drawing>().ScreenSize() * viewportPoint);
+    return ToWorld(GetWorld().System<Screen>().Size() * viewportPoint);
 }
 
-void Camera::OnShown() { GetWorld().System<Drawing>().cameras.push_back(this); }
-void Camera::OnHidden() { std::erase(GetWorld().System<Drawing>().cameras, this); }
-void Camera::OnDestroyed() { OnHidden(); }
+void Camera::OnShown() {
+    GetWorld().System<Drawing>().cameras.push_back(this);
+}
+void Camera::OnHidden() {
+    std::erase(GetWorld().System<Drawing>().cameras, this);
+}
+void Camera::OnDestroyed() {
+    OnHidden();
+}
 
 } // namespace pino

@@ -4,8 +4,8 @@
 
 namespace pino {
 
-// Shows the world, which is everything outside canvases. It looks along z from its object's place; the first one that
-// is enabled is in use, and without one only canvases are drawn.
+// Shows the world, which is everything outside canvases. It looks along z from its object's place; the first
+// one that is enabled is in use, and without one only canvases are drawn.
 class Camera : public Component {
 public:
     // Half the height that it sees, in world units.

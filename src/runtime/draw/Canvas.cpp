@@ -1,17 +1,18 @@
 #include "runtime/draw/Canvas.h"
 
+#include "runtime/World.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {
 
 void Canvas::SetLayer(Layer newLayer) {
     layer = newLayer;
-    GetWorld().MarkChanged();
+    Object().MarkChanged();
 }
 
 void Canvas::SetOrder(int newOrder) {
     order = newOrder;
-    GetWorld().MarkChanged();
+    Object().MarkChanged();
 }
 
 Vec2 Canvas::PixelSize() const {
@@ -20,30 +21,31 @@ Vec2 Canvas::PixelSize() const {
 
 void Canvas::SetPictureSize(Vec2 size) {
     pictureSize = size;
-    GetWorld().MarkChanged();
+    Object().MarkChanged();
 }
 
 void Group::SetAlpha(float newAlpha) {
     if (alpha == newAlpha) return;
     alpha = newAlpha;
-    GetWorld().MarkChanged();
+    Object().MarkChanged();
 }
 
 void Group::SetInteractable(bool interactable) {
     if (isInteractable == interactable) return;
     isInteractable = interactable;
-    GetWorld().MarkChanged();
+    Object().MarkChanged(); // its elements look different
     for (auto* listener : Object().GetAllInChildren<IGroupListener>()) listener->OnGroupChanged();
 }
 
 void Group::SetBlocksPointer(bool blocks) {
     blocksPointer = blocks;
-    GetWorld().MarkChanged();
+    Object().MarkChanged();
 }
 
 bool Group::IsInteractable(const SceneObject& object) {
     for (const SceneObject* above = &object; above; above = above->Parent())
-        if (const Group* group = above->Get<Group>(); group && group->IsEnabled() && !group->isInteractable) return false;
+        if (const Group* group = above->Get<Group>(); group && group->IsEnabled() && !group->isInteractable)
+            return false;
     return true;
 }
 

@@ -4,9 +4,9 @@
 
 namespace pino {
 
-// Makes its branch a picture in screen pixels from the lower left: whoever scales the interface sets the object's
-// scale and size. The whole canvas is sorted as one; its elements are drawn in the order of the tree. A canvas inside
-// another is sorted by itself and keeps the clips and groups around it.
+// Makes its branch a picture in screen pixels from the lower left: whoever scales the interface sets the
+// object's scale and size. The whole canvas is sorted as one; its elements are drawn in the order of the
+// tree. A canvas inside another is sorted by itself and keeps the clips and groups around it.
 class Canvas : public Component {
 public:
     Layer GetLayer() const { return layer; }
@@ -36,7 +36,8 @@ class Group : public Component {
 public:
     float Alpha() const { return alpha; }
     void SetAlpha(float newAlpha);
-    // Elements that are not interactable swallow the pointer but do not react; Button and its like ask IsInteractable.
+    // Elements that are not interactable swallow the pointer but do not react; Button and its like ask
+    // IsInteractable.
     void SetInteractable(bool interactable);
     // Off: the pointer reaches what lies behind.
     void SetBlocksPointer(bool blocks);
@@ -51,8 +52,8 @@ private:
     bool isInteractable = true, blocksPointer = true;
 };
 
-// Cuts off what its children draw outside its object's rectangle, for scroll areas. The pointer does not hit it there
-// either. Turned rectangles clip by their bounds.
+// Cuts off what its children draw outside its object's rectangle, for scroll areas. The pointer does not hit
+// it there either. Turned rectangles clip by their bounds.
 class Clip : public Component {};
 
 } // namespace pino

@@ -4,19 +4,17 @@
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/draw/DrawListBuilder.h"
 #include "runtime/draw/Graphic.h"
 
 namespace pino {
 
-// Puts all graphics of the world in order: by layer, order, depth (the smaller z in front), then place in the tree.
+// Puts all graphics of the world in order: by layer, order, depth (the smaller z in front), then place in the
+// tree.
 class Drawing : public WorldSystem {
 public:
-    using WorldSystem::WorldSystem;
+    explicit Drawing(World& aWorld) : WorldSystem(aWorld), builder(aWorld) {}
     void OnPhase(Phase) override {}
-
-    // In pixels. The window tells it; headless, whoever runs the world does.
-    Vec2 ScreenSize() const { return screenSize; }
-    void SetScreenSize(Vec2 pixels);
 
     // The one in use, or none.
     Camera* MainCamera() const;
@@ -24,24 +22,23 @@ public:
     // What takes the pointer at a point of the screen, from the front to the back.
     std::vector<Graphic*> Hit(Vec2 screenPoint);
 
+    // The screen as it is now; the very same list while nothing changes.
+    const DrawList& Picture();
+
+    // Drawn without a graphics card, whether there is a window or not.
+    Pixels Capture();
+    // Only what lies in this canvas, on a transparent ground: see Canvas::SetPictureSize.
+    Pixels Capture(const Canvas& canvas);
+
 private:
     friend Camera;
-    struct Item {
-        Graphic* graphic;
-        Layer layer;
-        int order;
-        float depth;
-        int place; // of the canvas or world picture that it belongs to
-        Matrix toScreen;
-        Rect clip;
-    };
-    struct Surroundings;
-    void Collect(const SceneObject& object, Surroundings around);
-
-    std::vector<Item> items; // from the back to the front
-    std::uint64_t collectedAt = ~0ull;
+    DrawListBuilder builder;
+    const DrawList* picture = nullptr;
+    std::uint64_t pictureOf = 0;  // World::Changes() that it shows
     std::vector<Camera*> cameras; // shown, in the order of showing
-    Vec2 screenSize{1280, 720};
 };
+
+// The whole world as a picture of another size: lays it out for that.
+Pixels Render(World& world, Vec2 size);
 
 } // namespace pino

@@ -12,39 +12,53 @@ void Mesh::AddQuad(const std::shared_ptr<TexturePage>& page, const Vertex (&corn
 }
 
 void Mesh::AddSprite(const Sprite& sprite, Rect area, Color color, Rect source) {
-    const float left = sprite.x + sprite.width * source.x, right = left + sprite.width * source.width;
-    const float bottom = sprite.y + sprite.height * (1 - source.y),
-                top = bottom - sprite.height * source.height;
-    AddQuad(sprite.page, {{{area.x, area.y}, {left, bottom}, color},
-                          {{area.Right(), area.y}, {right, bottom}, color},
-                          {{area.Right(), area.Top()}, {right, top}, color},
-                          {{area.x, area.Top()}, {left, top}, color}});
+    float left = sprite.x + sprite.width * source.x, right = left + sprite.width * source.width;
+    float bottom = sprite.y + sprite.height * (1 - source.y), top = bottom - sprite.height * source.height;
+    Vec2 min = area.Min(), max{area.Right(), area.Top()};
+    if (sprite.hasSoftEdges && right > left && bottom > top) {
+        // Half a pixel more on the outer edges fades them out.
+        const Vec2 half{area.width / (right - left) / 2, area.height / (bottom - top) / 2};
+        if (source.x <= 0) left -= 0.5f, min.x -= half.x;
+        if (source.Right() >= 1) right += 0.5f, max.x += half.x;
+        if (source.y <= 0) bottom += 0.5f, min.y -= half.y;
+        if (source.Top() >= 1) top -= 0.5f, max.y += half.y;
+    }
+    AddQuad(sprite.page, {{min, {left, bottom}, color},
+                          {{max.x, min.y}, {right, bottom}, color},
+                          {max, {right, top}, color},
+                          {{min.x, max.y}, {left, top}, color}});
 }
 
 void Graphic::SetTint(Color color) {
     if (tint == color) return;
     tint = color;
-    GetWorld().MarkChanged();
+    if (IsAttached()) Object().MarkChanged(false);
+}
+
+void Graphic::SetTakesPointer(bool takes) {
+    if (takesPointer == takes) return;
+    takesPointer = takes;
+    if (IsAttached()) Object().MarkChanged(false);
 }
 
 bool Graphic::Contains(Vec2 point) const {
     return Object().LocalRect().Contains(point);
 }
 
-const Mesh& Graphic::GetMesh(float newPixelsPerUnit) {
-    if (const Vec2 size = Object().Size(); !isMeshKnown || size != meshSize || !Serves(newPixelsPerUnit)) {
-        pixelsPerUnit = newPixelsPerUnit;
-        mesh.Clear();
-        BuildMesh(mesh);
+const Mesh& Graphic::GetMesh(float pixelsPerUnit) {
+    if (const Vec2 size = Object().Size(); !isMeshKnown || size != meshSize || !Serves(pixelsPerUnit)) {
+        builtScale = pixelsPerUnit;
+        built.Clear();
+        BuildMesh(built);
         meshSize = size;
         isMeshKnown = true;
     }
-    return mesh;
+    return built;
 }
 
 void Graphic::MarkMeshChanged() {
     isMeshKnown = false;
-    GetWorld().MarkChanged();
+    if (IsAttached()) Object().MarkChanged(false);
 }
 
 } // namespace pino

@@ -48,27 +48,28 @@ public:
 
     // Whether the pointer can hit it; a picture that only decorates lets it through.
     bool TakesPointer() const { return takesPointer; }
-    void SetTakesPointer(bool takes) { takesPointer = takes; }
+    void SetTakesPointer(bool takes);
     // `point` in the object's units.
     virtual bool Contains(Vec2 point) const;
 
     // `pixelsPerUnit`: how many pixels of the screen one unit of the object measures where it is drawn now.
     const Mesh& GetMesh(float pixelsPerUnit = 1);
-    // A picture made for the pixels of the screen, such as text: unless it is rotated, it is drawn with its origin (the
-    // pivot) on a whole pixel.
+    // A picture made for the pixels of the screen, such as text: unless it is rotated, it is drawn with its
+    // origin (the pivot) on a whole pixel.
     virtual bool IsPixelExact() const { return false; }
 
 protected:
     virtual void BuildMesh(Mesh& mesh) = 0;
     // Whether the mesh still serves at another size on the screen.
     virtual bool Serves(float /*pixelsPerUnit*/) { return true; }
-    float PixelsPerUnit() const { return pixelsPerUnit; } // for BuildMesh
-    void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed size is noticed by itself
+    float PixelsPerUnit() const { return builtScale; } // for BuildMesh
+    void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed size is noticed
+                            // by itself
 
 private:
-    Mesh mesh;
+    Mesh built;
     Vec2 meshSize{-1, -1};
-    float pixelsPerUnit = 1;
+    float builtScale = 1;
     Color tint;
     bool isMeshKnown = false, takesPointer = false;
 };

@@ -21,9 +21,13 @@ struct Pixels {
 };
 
 // One texture of the graphics card with its copy in memory. Many sprites and glyphs share one.
-struct TexturePage {
-    Pixels pixels;
-    std::uint32_t version = 0; // the renderer uploads again when it changed
+struct TexturePage : std::enable_shared_from_this<TexturePage> {
+    struct Region {
+        int x, y, width, height;
+    };
+    Pixels pixels; // premultiplied by alpha, so that scaled pictures get no dark edges
+    // What was written, in order: a renderer uploads what came since it last looked.
+    std::vector<Region> changes;
 };
 
 // Distances from the edges that keep their size when the sprite is stretched.
@@ -40,6 +44,10 @@ struct Sprite {
     Vec2 size;                               // what it counts as, in pixels of the design
     Vec2 pivot{0.5f, 0.5f};
     Border border;
+    bool hasSoftEdges = true; // transparent pixels lie around it, which smooth the edges of rotated pictures
+    // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this
+    // one.
+    float scale = 0;
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 
@@ -60,6 +68,7 @@ private:
         int rowX = 0, rowY = 0, rowHeight = 0;
     };
     Page& PageFor(int width, int height);
+    static void Write(TexturePage& page, const Pixels& picture, int x, int y);
     std::vector<Page> pages;
     SpritePtr white;
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/draw/Drawing.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 namespace {
@@ -30,7 +31,7 @@ TEST_F(HitTest, FollowsWhatIsSeen) {
     SceneObject& table = world.CreateRoot("table");
     SceneObject& screen = world.CreateRoot("screen");
     SceneObject& popups = world.CreateRoot("popups");
-    world.System<Drawing>().SetScreenSize({1000, 500});
+    world.System<Screen>().SetSize({1000, 500});
     table.AddChild("camera").AddComponent<Camera>().SetOrthographicSize(2.5f); // 100 pixels a unit
     popups.AddComponent<Canvas>().SetLayer(Layer::POPUP);
     screen.AddComponent<Canvas>();

@@ -1,0 +1,353 @@
+#include "runtime/draw/DrawListBuilder.h"
+
+#include <numeric>
+#include <tuple>
+
+#include "base/Log.h"
+#include "runtime/draw/Camera.h"
+#include "runtime/draw/SpriteRenderer.h"
+
+namespace pino {
+
+// What a branch inherits from the objects above it.
+struct DrawListBuilder::Surroundings {
+    static constexpr std::uint32_t none = ~0u;
+    std::uint32_t item = none; // none: each graphic of the world is its own
+    bool isInWorld = true, isClipped = false, blocksPointer = true;
+    float alpha = 1;
+    Rect clip;
+};
+
+namespace {
+
+Rect Bounds(const Matrix& matrix, Rect area) {
+    const Vec2 center = matrix.Point(area.Center()).XY();
+    const Vec2 half{(std::abs(matrix.axisX.x) * area.width + std::abs(matrix.axisY.x) * area.height) / 2,
+                    (std::abs(matrix.axisX.y) * area.width + std::abs(matrix.axisY.y) * area.height) / 2};
+    return {center.x - half.x, center.y - half.y, half.x * 2, half.y * 2};
+}
+
+Rect Intersection(Rect a, Rect b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
+            std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
+}
+
+std::uint8_t ToByte(float value) {
+    return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+ScreenVertex Between(const ScreenVertex& a, const ScreenVertex& b, float t) {
+    const auto mix = [t](std::uint8_t from, std::uint8_t to) {
+        return static_cast<std::uint8_t>(from + (to - from) * t + 0.5f);
+    };
+    return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t), mix(a.r, b.r),     mix(a.g, b.g),
+            mix(a.b, b.b),     mix(a.a, b.a),     Lerp(a.u, b.u, t), Lerp(a.v, b.v, t)};
+}
+
+} // namespace
+
+// --- The record
+
+void DrawListBuilder::Record::Clear() {
+    vertices.clear(), runs.clear(), items.clear(), targets.clear(), branches.clear();
+}
+
+DrawListBuilder::Extent DrawListBuilder::Record::End() const {
+    const auto size = [](const auto& values) { return static_cast<std::uint32_t>(values.size()); };
+    return {size(vertices), size(runs), size(items), size(targets), size(branches)};
+}
+
+void DrawListBuilder::Copy(Extent from, Extent to, const Surroundings& around) {
+    const auto append = [](auto& target, const auto& source, std::uint32_t first, std::uint32_t end) {
+        target.insert(target.end(), source.begin() + first, source.begin() + end);
+    };
+    const Extent start = record.End();
+    append(record.vertices, last.vertices, from.vertices, to.vertices);
+    append(record.runs, last.runs, from.runs, to.runs);
+    append(record.items, last.items, from.items, to.items);
+    append(record.targets, last.targets, from.targets, to.targets);
+    append(record.branches, last.branches, from.branches, to.branches);
+    // What does not belong to an item of the copy belongs to the one around it.
+    const auto move = [&](std::uint32_t& item) {
+        item = item < from.items ? around.item : item - from.items + start.items;
+    };
+    for (std::size_t i = start.runs; i < record.runs.size(); ++i) move(record.runs[i].item);
+    for (std::size_t i = start.targets; i < record.targets.size(); ++i) move(record.targets[i].item);
+}
+
+// --- The walk
+
+const DrawList& DrawListBuilder::BuildScreen(const Camera* camera, Vec2 size) {
+    const Matrix view = camera ? camera->ScreenMatrix() : Matrix{{}, {}, {}, {}};
+    const bool isSameView = view == worldToScreen && size == list.size;
+    Start(size, camera ? camera->Background() : Color{0, 0, 0, 1});
+    worldToScreen = view;
+    // Whatever changes from here on belongs to the next picture.
+    pictureNumber = world.PictureNumber();
+    world.StartNextPicture();
+
+    Surroundings around;
+    around.clip = {0, 0, size.x, size.y};
+    Extent before;
+    for (const auto& root : world.Roots()) {
+        const bool isKnown = isSameView && before.branches < last.branches.size() &&
+                             last.branches[before.branches].object == root.get();
+        Walk(*root, around, isKnown ? &before : nullptr);
+        if (isKnown) before = before + last.branches[before.branches].all;
+    }
+    Finish();
+    return list;
+}
+
+const DrawList& DrawListBuilder::BuildCanvas(const Canvas& canvas) {
+    const Vec2 size = canvas.PixelSize();
+    Start(size, {0, 0, 0, 0});
+    Surroundings around;
+    around.clip = {0, 0, size.x, size.y};
+    around.isInWorld = false;
+    around.item = 0;
+    record.items.push_back({canvas.GetLayer(), canvas.Order(), 0});
+    WalkChildren(canvas.Object(), around, nullptr);
+    Finish();
+    return list;
+}
+
+void DrawListBuilder::Start(Vec2 size, Color background) {
+    std::swap(record, last);
+    record.Clear();
+    list.size = size;
+    list.background = background;
+}
+
+void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const Extent* before) {
+    if (!object.IsRunning()) return;
+    if (before && object.BranchChangedIn() != pictureNumber)
+        return Copy(*before, *before + last.branches[before->branches].all, around);
+    if (object.ChangedIn() == pictureNumber) before = nullptr;
+
+    const Extent start = record.End();
+    record.branches.push_back({&object, {}, {}});
+    const Clip* clip = nullptr;
+    for (const auto& component : object.Components()) {
+        if (!component->IsRunning()) continue;
+        if (const auto* canvas = dynamic_cast<const Canvas*>(component.get())) {
+            if (canvas->IsOffScreen()) {
+                record.branches.back().own = record.branches.back().all = record.End() - start;
+                return;
+            }
+            around.isInWorld = false;
+            around.item = static_cast<std::uint32_t>(record.items.size());
+            record.items.push_back({canvas->GetLayer(), canvas->Order(), object.WorldPosition().z});
+        } else if (const auto* group = dynamic_cast<const Group*>(component.get())) {
+            around.alpha *= group->Alpha();
+            around.blocksPointer &= group->BlocksPointer();
+        } else if (const auto* found = dynamic_cast<const Clip*>(component.get())) {
+            clip = found;
+        }
+    }
+    for (const auto& component : object.Components()) {
+        auto* graphic = dynamic_cast<Graphic*>(component.get());
+        if (!graphic || !graphic->IsRunning()) continue;
+        if (around.isInWorld) {
+            const auto* picture = dynamic_cast<const SpriteRenderer*>(graphic);
+            if (picture || around.item == Surroundings::none) {
+                around.item = static_cast<std::uint32_t>(record.items.size());
+                record.items.push_back({picture ? picture->GetLayer() : Layer::TABLE,
+                                        picture ? picture->Order() : 0, object.WorldPosition().z});
+            }
+        }
+        if (graphic->TakesPointer() && around.blocksPointer)
+            record.targets.push_back({graphic, around.item, around.isInWorld, around.clip});
+        if (around.alpha * graphic->Tint().a > 0) Draw(*graphic, around);
+    }
+    if (clip) {
+        const Matrix toScreen = around.isInWorld ? worldToScreen * object.ToWorld() : object.ToWorld();
+        around.clip = Intersection(around.clip, Bounds(toScreen, object.LocalRect()));
+        around.isClipped = true;
+    }
+    const std::size_t index = start.branches;
+    record.branches[index].own = record.End() - start;
+    WalkChildren(object, around, before);
+    record.branches[index].all = record.End() - start;
+}
+
+void DrawListBuilder::WalkChildren(const SceneObject& object, const Surroundings& around,
+                                   const Extent* before) {
+    if (!before) {
+        object.VisitChildren([&](const SceneObject& child) { Walk(child, around, nullptr); });
+        return;
+    }
+    const Branch& branch = last.branches[before->branches];
+    Extent next = *before + branch.own;
+    const Extent end = *before + branch.all;
+    Extent copyFrom = next; // unchanged neighbours are copied together, up to `next`
+    object.VisitChildren([&](const SceneObject& child) {
+        if (!child.IsRunning()) return;
+        // Usually it is the next one; after a change among the siblings it is one of the next.
+        constexpr int furthest = 16;
+        Extent known = next;
+        int distance = 0;
+        while (known.branches < end.branches && last.branches[known.branches].object != &child &&
+               ++distance < furthest)
+            known = known + last.branches[known.branches].all;
+        const bool isKnown = known.branches < end.branches && last.branches[known.branches].object == &child;
+        const Extent after = isKnown ? known + last.branches[known.branches].all : next;
+        if (isKnown && known == next && child.BranchChangedIn() != pictureNumber) {
+            next = after;
+            return;
+        }
+        Copy(copyFrom, next, around);
+        Walk(child, around, isKnown ? &known : nullptr);
+        copyFrom = next = after;
+    });
+    Copy(copyFrom, next, around);
+}
+
+std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint) const {
+    std::vector<const Target*> under;
+    for (const Target& target : record.targets) {
+        if (!target.clip.Contains(screenPoint)) continue;
+        const Matrix& toWorld = target.graphic->Object().ToWorld();
+        const Matrix toScreen = target.isInWorld ? worldToScreen * toWorld : toWorld;
+        if (target.graphic->Contains(toScreen.Inverse().Point(screenPoint).XY())) under.push_back(&target);
+    }
+    std::ranges::stable_sort(under, std::greater(), [&](const Target* target) {
+        const Item& item = record.items[target->item];
+        return std::tuple(item.layer, item.order, -item.depth, target->item, target);
+    });
+    std::vector<Graphic*> hit;
+    for (const Target* target : under) hit.push_back(target->graphic);
+    return hit;
+}
+
+// --- Vertices
+
+void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
+    const Matrix& toWorld = graphic.Object().ToWorld();
+    Matrix m = around.isInWorld ? worldToScreen * toWorld : toWorld;
+    const float pixelsPerUnit = std::max(m.axisX.XY().Length(), m.axisY.XY().Length());
+    if (pixelsPerUnit == 0) return;
+    const Mesh* mesh = nullptr;
+    if (!Guarded("drawing " + graphic.Object().Name(), [&] { mesh = &graphic.GetMesh(pixelsPerUnit); }))
+        return;
+    if (graphic.IsPixelExact() && m.axisX.y == 0 && m.axisY.x == 0)
+        m.place = {std::round(m.place.x), std::round(m.place.y)};
+
+    Color tint = graphic.Tint();
+    tint.a *= around.alpha;
+    Color color{-1, 0, 0, 0};
+    ScreenVertex corner{};
+    const Rect clip = around.clip;
+    for (const Mesh::Part& part : mesh->Parts()) {
+        const std::size_t first = record.vertices.size();
+        const Vec2 toUv{1.0f / part.page->pixels.width, 1.0f / part.page->pixels.height};
+        for (std::uint32_t i = 0; i < part.vertexCount; i += 4) {
+            ScreenVertex corners[4];
+            float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
+            for (int k = 0; k < 4; ++k) {
+                const Vertex& vertex = mesh->Vertices()[part.firstVertex + i + k];
+                if (color != vertex.color) {
+                    color = vertex.color;
+                    const Color c = color * tint;
+                    corner.r = ToByte(c.r * c.a), corner.g = ToByte(c.g * c.a), corner.b = ToByte(c.b * c.a);
+                    corner.a = ToByte(c.a);
+                }
+                const Vec2 p = vertex.position;
+                const float x = m.axisX.x * p.x + m.axisY.x * p.y + m.place.x;
+                const float y = m.axisX.y * p.x + m.axisY.y * p.y + m.place.y;
+                left = std::min(left, x), right = std::max(right, x);
+                bottom = std::min(bottom, y), top = std::max(top, y);
+                corner.x = x, corner.y = list.size.y - y;
+                corner.u = vertex.uv.x * toUv.x, corner.v = vertex.uv.y * toUv.y;
+                corners[k] = corner;
+            }
+            if (left >= clip.Right() || right <= clip.x || bottom >= clip.Top() || top <= clip.y) continue;
+            const bool isInside =
+                left >= clip.x && right <= clip.Right() && bottom >= clip.y && top <= clip.Top();
+            if (isInside || !around.isClipped)
+                record.vertices.insert(record.vertices.end(), corners, corners + 4);
+            else
+                AddClipped(corners, clip);
+        }
+        if (const auto count = record.vertices.size() - first)
+            record.runs.push_back({part.page.get(), around.item, static_cast<std::uint32_t>(count)});
+    }
+}
+
+// What remains of a quad inside the rectangle: cutting it here needs no draw calls of their own.
+void DrawListBuilder::AddClipped(const ScreenVertex (&corners)[4], Rect clip) {
+    std::vector<ScreenVertex> polygon(corners, corners + 4), cut;
+    const auto keep = [&](auto inside) { // `inside`: the distance from the edge, positive inside
+        cut.clear();
+        for (std::size_t i = 0; i < polygon.size(); ++i) {
+            const ScreenVertex &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
+            const float da = inside(a), db = inside(b);
+            if (da >= 0) cut.push_back(a);
+            if ((da < 0) != (db < 0)) cut.push_back(Between(a, b, da / (da - db)));
+        }
+        std::swap(polygon, cut);
+    };
+    const float top = list.size.y - clip.Top(), bottom = list.size.y - clip.y;
+    keep([&](const ScreenVertex& v) { return v.x - clip.x; });
+    keep([&](const ScreenVertex& v) { return clip.Right() - v.x; });
+    keep([&](const ScreenVertex& v) { return v.y - top; });
+    keep([&](const ScreenVertex& v) { return bottom - v.y; });
+    for (std::size_t i = 2; i < polygon.size(); i += 2) {
+        const ScreenVertex& fourth = polygon[std::min(i + 1, polygon.size() - 1)];
+        record.vertices.insert(record.vertices.end(), {polygon[0], polygon[i - 1], polygon[i], fourth});
+    }
+}
+
+// --- The order
+
+void DrawListBuilder::Finish() {
+    const auto key = [&](std::uint32_t index) {
+        const Item& item = record.items[index];
+        return std::tuple(item.layer, item.order, -item.depth);
+    };
+    // The place of each item from the back. Mostly they lie in order already.
+    std::vector<std::uint32_t> order(record.items.size());
+    std::iota(order.begin(), order.end(), 0);
+    const bool isInOrder =
+        std::ranges::is_sorted(order, {}, key) && std::ranges::is_sorted(record.runs, {}, &Run::item);
+
+    std::vector<DrawList::Call> calls;
+    std::uint32_t vertexCount = 0;
+    const auto addRun = [&](const Run& run) {
+        if (calls.empty() || calls.back().page.get() != run.page)
+            calls.push_back({run.page->shared_from_this(), vertexCount, 0});
+        calls.back().vertexCount += run.vertexCount;
+        vertexCount += run.vertexCount;
+    };
+    if (isInOrder) {
+        for (const Run& run : record.runs) addRun(run);
+        list.vertices = record.vertices;
+    } else {
+        std::ranges::stable_sort(order, {}, key);
+        std::vector<std::uint32_t> rank(order.size());
+        for (std::uint32_t i = 0; i < order.size(); ++i) rank[order[i]] = i;
+        struct Place {
+            std::uint32_t rank, run, firstVertex;
+        };
+        std::vector<Place> places;
+        std::uint32_t firstVertex = 0;
+        for (std::uint32_t i = 0; i < record.runs.size(); ++i) {
+            places.push_back({rank[record.runs[i].item], i, firstVertex});
+            firstVertex += record.runs[i].vertexCount;
+        }
+        std::ranges::stable_sort(places, {}, &Place::rank);
+        sorted.clear();
+        for (const Place& place : places) {
+            const Run& run = record.runs[place.run];
+            const auto from = record.vertices.begin() + place.firstVertex;
+            sorted.insert(sorted.end(), from, from + run.vertexCount);
+            addRun(run);
+        }
+        list.vertices = sorted;
+    }
+    std::swap(list.calls, calls); // the old pages live until here
+    ++list.version;
+}
+
+} // namespace pino

@@ -1,0 +1,35 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+// --- Files. Pictures may come from anywhere: what is no picture, or claims to be too large, gives none.
+
+// PNG or JPEG.
+std::optional<Pixels> DecodePicture(std::string_view file);
+std::string EncodePng(const Pixels& picture);
+std::string EncodeJpeg(const Pixels& picture, int quality = 99); // transparency is lost
+bool WritePng(const Pixels& picture, const std::filesystem::path& file);
+
+// A vector picture: its own size, and its pixels at any other.
+std::optional<Vec2> SvgSize(std::string_view file);
+std::optional<Pixels> DrawSvg(const std::string& file, int width, int height);
+
+// --- Changes
+
+Pixels Scaled(const Pixels& picture, int width, int height);
+// The longer side becomes `side`, the other one follows.
+Pixels ScaledTo(const Pixels& picture, int side);
+Pixels Cropped(const Pixels& picture, int x, int y, int width, int height); // from the top left
+Pixels CroppedToSquare(const Pixels& picture);                              // its middle
+// The mask's transparency in place of the picture's own.
+Pixels Masked(const Pixels& picture, const Pixels& mask);
+// A copy of what a sprite shows.
+Pixels PixelsOf(const Sprite& sprite);
+
+} // namespace pino

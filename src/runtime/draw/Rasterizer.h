@@ -1,0 +1,9 @@
+#pragma once
+#include "runtime/draw/DrawList.h"
+
+namespace pino {
+
+// Draws without a graphics card, with smoothly scaled pictures.
+Pixels Rasterize(const DrawList& list);
+
+} // namespace pino

@@ -1,0 +1,138 @@
+#include "runtime/draw/Sprites.h"
+
+#include "base/AssetFiles.h"
+#include "base/Log.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+namespace {
+
+// Vector pictures are drawn in a few sizes, each 1.41 times the one before; step 0 is their own.
+float ScaleOf(int step) {
+    return std::exp2(step / 2.0f);
+}
+int StepFor(float scale) {
+    return std::clamp(static_cast<int>(std::ceil(std::log2(scale) * 2 - 0.1f)), -4, 8);
+}
+
+bool IsName(const std::string& name) {
+    return !name.empty() && name.front() != '/' && name.find("..") == std::string::npos &&
+           name.find('\\') == std::string::npos;
+}
+
+} // namespace
+
+SpritePtr Sprites::Draw(const std::string& name, const Entry& entry, int step, SpriteAtlas& atlas) {
+    const float scale = ScaleOf(step);
+    const auto pixels = DrawSvg(entry.svg, std::max(1, static_cast<int>(std::lround(entry.size.x * scale))),
+                                std::max(1, static_cast<int>(std::lround(entry.size.y * scale))));
+    if (!pixels) return nullptr;
+    Sprite sprite = *atlas.Add(*pixels, name, entry.size);
+    sprite.scale = scale;
+    return std::make_shared<Sprite>(std::move(sprite));
+}
+
+const Sprites::Entry& Sprites::Load(const std::string& name) {
+    const auto [found, isNew] = entries.try_emplace(name);
+    Entry& entry = found->second;
+    if (!isNew || !IsName(name)) return entry;
+    if (auto svg = ReadFile(AssetPath(name + ".svg"))) {
+        if (const auto size = SvgSize(*svg)) {
+            entry.svg = std::move(*svg), entry.size = *size;
+            const int step =
+                StepFor(world.System<Screen>().Size().y / 600); // most of the interface is drawn so
+            if (SpritePtr sprite = Draw(name, entry, step, atlas)) entry.byStep[step] = std::move(sprite);
+        }
+        return entry;
+    }
+    for (const char* ending : {".png", ".jpg"})
+        if (const auto file = ReadFile(AssetPath(name + ending)))
+            if (const auto pixels = DecodePicture(*file)) entry.byStep[0] = atlas.Add(*pixels, name);
+    return entry;
+}
+
+SpritePtr Sprites::Find(const std::string& name) {
+    const Entry& entry = Load(name);
+    return entry.byStep.empty() ? nullptr : entry.byStep.begin()->second;
+}
+
+SpritePtr Sprites::Get(const std::string& name) {
+    if (SpritePtr sprite = Find(name)) return sprite;
+    log::Error("picture \"{}\" is missing or damaged", name);
+    Add(name, Placeholder());
+    return placeholder;
+}
+
+void Sprites::Add(const std::string& name, SpritePtr sprite) {
+    entries[name] = {{}, sprite->size, {{0, sprite}}};
+}
+
+const SpritePtr& Sprites::Placeholder() {
+    if (!placeholder) {
+        Pixels pixels(32, 32);
+        for (int y = 0; y < 32; ++y)
+            for (int x = 0; x < 32; ++x) {
+                const bool isLight = (x / 8 + y / 8) % 2;
+                const std::uint8_t color[] = {std::uint8_t(isLight ? 255 : 40), 0,
+                                              std::uint8_t(isLight ? 220 : 40), 255};
+                std::copy_n(color, 4, pixels.At(x, y));
+            }
+        placeholder = atlas.Add(pixels, "placeholder");
+    }
+    return placeholder;
+}
+
+SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale) {
+    if (!sprite || sprite->scale == 0 || scale <= 0) return sprite;
+    const auto found = entries.find(sprite->name);
+    if (found == entries.end() || found->second.svg.empty()) return sprite;
+    const int step = StepFor(scale);
+    SpritePtr& fitting = found->second.byStep[step];
+    if (!fitting) fitting = Draw(sprite->name, found->second, step, atlas);
+    if (!fitting) fitting = sprite; // too large
+    return fitting;
+}
+
+template <class F>
+SpritePtr Sprites::Make(const SpritePtr& sprite, const SpritePtr& mask, F make) {
+    std::erase_if(made, [](const Made& known) { return known.result.expired(); });
+    for (const Made& known : made)
+        if (known.from.lock() == sprite && known.mask.lock() == mask) return known.result.lock();
+    SpritePtr result = make();
+    made.push_back({sprite, mask, result});
+    return result;
+}
+
+SpritePtr Sprites::Masked(const SpritePtr& sprite, const SpritePtr& mask) {
+    return Make(sprite, mask, [&] {
+        const Pixels shape = PixelsOf(*mask), picture = PixelsOf(*sprite);
+        // The largest part of the picture that has the mask's proportions.
+        const float fit = std::min(float(picture.width) / shape.width, float(picture.height) / shape.height);
+        const int width = std::max(1, static_cast<int>(shape.width * fit));
+        const int height = std::max(1, static_cast<int>(shape.height * fit));
+        const Pixels part =
+            Cropped(picture, (picture.width - width) / 2, (picture.height - height) / 2, width, height);
+        return atlas.Add(pino::Masked(Scaled(part, shape.width, shape.height), shape), sprite->name,
+                         mask->size);
+    });
+}
+
+SpritePtr Sprites::Tile(const SpritePtr& sprite) {
+    return Make(sprite, nullptr, [&] {
+        const Pixels picture = PixelsOf(*sprite);
+        Pixels wrapped(picture.width + 2, picture.height + 2); // the opposite edge follows on each side
+        for (int y = 0; y < wrapped.height; ++y)
+            for (int x = 0; x < wrapped.width; ++x)
+                std::copy_n(picture.At((x + picture.width - 1) % picture.width,
+                                       (y + picture.height - 1) % picture.height),
+                            4, wrapped.At(x, y));
+        Sprite inner = *atlas.Add(wrapped, sprite->name, sprite->size);
+        ++inner.x, ++inner.y, inner.width -= 2, inner.height -= 2;
+        inner.hasSoftEdges = false;
+        return std::make_shared<const Sprite>(std::move(inner));
+    });
+}
+
+} // namespace pino
