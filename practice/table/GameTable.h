@@ -1,0 +1,69 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "base/Clock.h"
+#include "game/rules/Table.h"
+#include "protocol/GameMessages.h"
+
+namespace pino {
+
+struct TableOptions {
+    int players = 3; // or 4
+    int rounds = 3;
+    rules::RuleSet rules;
+    int stake = 0;
+    std::array<bool, 4> isComputer{}; // by seat
+};
+
+struct TableResult {
+    std::vector<int> points; // by seat
+};
+
+// What a table needs from the service that opened it. The table knows cards and seats, the service knows people:
+// it sends GAME_PRE_SETUP and GAME_SETUP before it makes the table, GAME_RESULT when the game is over, and tells
+// the others who left and who came.
+class ITableHost {
+public:
+    virtual ~ITableHost() = default;
+    // Seat -1 is everybody. What goes to a computer player is dropped.
+    virtual void Send(int seat, ServerCommandTypes command, TypedArray arguments) = 0;
+    virtual void Send(int seat, ServerCommandTypes command, TypedObject parameters) = 0;
+    // The player let the turn time pass. The host puts the client out and calls OnLeave.
+    virtual void OnTimeExpired(int seat) = 0;
+    // Once per game, after the last END_ROUND. Another game may follow when all agree.
+    virtual void OnGameOver(const TableResult& result) = 0;
+    // Nothing more comes from this table; the host may destroy it, but not inside this call.
+    virtual void OnClosed() = 0;
+};
+
+// One table on which a game of Pinochle is played by the rules. Whoever sits at a computer's seat plays by
+// itself. Nothing is sent before the first Step.
+class GameTable {
+public:
+    // In milliseconds, for GAME_PRE_SETUP.
+    static constexpr int LONG_TURN = 60000, SHORT_TURN = 30000;
+    static constexpr int PAUSES = 3;
+
+    GameTable(ITableHost& host, const TableOptions& options, std::uint64_t seed, const Clock& clock);
+    ~GameTable();
+
+    // Every request of a seated client that belongs to the table. Wrong ones are ignored or refused by ERROR;
+    // a message that is not what it should be throws a ProtocolError.
+    void OnRequest(int seat, ServerCommandTypes command, const TypedArray& arguments);
+    // A computer player takes over.
+    void OnLeave(int seat);
+    void Step();
+
+    // For PLAYER_JOINED_LATELY and the table list.
+    int Points(int seat) const;
+    int RoundsLeft() const;
+
+private:
+    struct Implementation;
+    std::unique_ptr<Implementation> implementation;
+};
+
+} // namespace pino
