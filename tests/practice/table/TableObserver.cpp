@@ -77,6 +77,7 @@ void TableObserver::Send(int seat, ServerCommandTypes command, TypedArray messag
 
 void TableObserver::StartHand(int seat, const TypedArray& message) {
     if (seat == 0) {
+        if (std::exchange(isOver, false)) points.assign(form.players, 0); // another game
         hands.assign(form.players, {});
         meldPoints.assign(form.Teams(), 0);
         dabb.clear();

@@ -27,6 +27,8 @@ public:
     void OnClosed() override { isClosed = true; }
 
     rules::TableForm form;
+    const rules::Bidding& Bidding() const { return bidding; }
+
     std::map<ServerCommandTypes, int> counts;
     std::vector<std::vector<CardFace>> hands; // by seat; the declarer's with what was laid away
     std::vector<int> points = std::vector<int>(form.players);
