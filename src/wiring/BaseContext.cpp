@@ -84,20 +84,26 @@ void BaseContext::ShareEvents(TypeKey enumeration) {
 
 // --- Injection
 
-std::shared_ptr<Binding> BaseContext::AddBinding(const std::vector<TypeKey>& keys) {
+Binding& BaseContext::AddBinding(std::initializer_list<TypeKey> keys) {
     const auto binding = std::make_shared<Binding>();
     binding->context = this;
     for (const TypeKey key : keys) bindings[key].push_back(binding);
-    return binding;
+    return *binding;
 }
 
-void ShareBinding(BaseContext& context, const std::shared_ptr<Binding>& binding) {
-    for (const auto& key : binding->keys) {
-        std::erase(context.bindings[key.type], binding);
-        auto& list = context.shared->bindings[key.type];
-        std::erase_if(list, [](const auto& old) { return old->lastingHome != nullptr; });
-        list.push_back(binding);
-    }
+Binding& Binding::CrossContext() {
+    for (const Key& key : keys) context->ShareBinding(*this, key.type);
+    return *this;
+}
+
+void BaseContext::ShareBinding(const Binding& binding, TypeKey key) {
+    auto &own = bindings[key], &all = shared->bindings[key];
+    const auto found =
+        std::find_if(own.begin(), own.end(), [&](const auto& b) { return b.get() == &binding; });
+    if (found == own.end()) return;
+    std::erase_if(all, [](const auto& old) { return old->lastingHome != nullptr; });
+    all.push_back(*found);
+    own.erase(found);
 }
 
 void BaseContext::Unbind(TypeKey key) {
@@ -116,6 +122,13 @@ void BaseContext::Inject(Injectable& object) {
     object.OnInjected();
 }
 
+void Binding::SetValue(void* value, const Tracked* tracked) {
+    isSingleton = true;
+    object = value;
+    if (!tracked) token = std::make_shared<char>();
+    life = tracked ? tracked->Life() : token;
+}
+
 Provided BaseContext::Provide(TypeKey key) {
     std::shared_ptr<Binding> binding;
     for (BindingTable* table : {&bindings, shared ? &shared->bindings : nullptr}) {
@@ -130,15 +143,15 @@ Provided BaseContext::Provide(TypeKey key) {
 
     if (!binding->isSingleton) {
         const Binding::Made made = binding->create();
+        const std::shared_ptr<void> owned(made.object, made.destroy);
         if (made.injectable) Inject(*made.injectable);
-        return {converter->convert(made.object.get()), made.object, made.object};
+        return {converter->convert(made.object), owned, owned};
     }
     if (!binding->object) {
         const Binding::Made made = binding->create();
         // Known before its own members are filled, for singletons may refer to each other.
-        binding->object = made.object.get();
-        binding->life = made.object;
-        binding->context->singletons.push_back(made.object);
+        binding->object = made.object;
+        binding->life = binding->context->singletons.emplace_back(made.object, made.destroy);
         if (made.injectable) binding->context->Inject(*made.injectable);
     }
     return {converter->convert(binding->object), binding->life, nullptr};
@@ -151,6 +164,17 @@ std::shared_ptr<void> BaseContext::Require(TypeKey key) {
 }
 
 // --- Views
+
+MediatorFactories& MediationBinder::Renew(const std::type_info& view) {
+    auto& factories = bindings[view];
+    factories.clear();
+    return factories;
+}
+
+const MediatorFactories* MediationBinder::Find(const std::type_info& view) const {
+    const auto found = bindings.find(view);
+    return found == bindings.end() ? nullptr : &found->second;
+}
 
 void BaseContext::RegisterViews(SceneObject& below) {
     for (SceneObject* child : below.Children()) RegisterViews(*child);
@@ -168,7 +192,7 @@ void BaseContext::Register(BaseView& view) {
     Guarded(name, [&] { Inject(view); });
     Guarded(name, [&] { view.UpdateListeners(true); });
     const auto* found = mediationBinder.Find(typeid(view));
-    for (const MediatorFactory create : found ? *found : std::vector<MediatorFactory>()) {
+    for (const MediatorFactory create : found ? *found : MediatorFactories()) {
         if (!view.registration.isDone) return;
         Guarded("mediator of " + name, [&] {
             MediatorBase& mediator = *view.registration.mediators.emplace_back(create(view));

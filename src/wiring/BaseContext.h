@@ -30,7 +30,7 @@ public:
     // IPinoGameModel>().To<PinoGameModel>(). Binding a type again replaces.
     template <class... Keys>
     BindingBuilder<Keys...> Bind() {
-        return {*this, AddBinding({TypeKey::Of<Keys>()...})};
+        return BindingBuilder<Keys...>(AddBinding({TypeKey::Of<Keys>()...}));
     }
     template <class T>
     void Unbind() {
@@ -82,7 +82,7 @@ protected:
 private:
     template <class T, class... Args>
     friend T& StartContext(BaseRoot& root, Args&&... args);
-    friend void ShareBinding(BaseContext& context, const std::shared_ptr<Binding>& binding);
+    friend Binding;
     friend class BaseView;
     friend BaseRoot;
     friend InjectMember;
@@ -94,7 +94,8 @@ private:
     void Destroy();
     void Clear();
     void ShareEvents(TypeKey enumeration);
-    std::shared_ptr<Binding> AddBinding(const std::vector<TypeKey>& keys);
+    Binding& AddBinding(std::initializer_list<TypeKey> keys);
+    void ShareBinding(const Binding& binding, TypeKey key);
     void Unbind(TypeKey key);
     Provided Provide(TypeKey key);
     std::shared_ptr<void> Require(TypeKey key);

@@ -14,7 +14,8 @@ class SceneObject;
 // UpdateListeners(false), OnRemove.
 class MediatorBase : public Tracked, public Injectable {
 public:
-    virtual ~MediatorBase() = default;
+    MediatorBase();
+    virtual ~MediatorBase();
     virtual void OnInstantiate() {}
     virtual void OnRegister() {}
     virtual void OnRemove() {}

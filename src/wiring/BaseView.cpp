@@ -31,6 +31,9 @@ void BaseView::OnUnregister() {
 
 // --- Mediators
 
+MediatorBase::MediatorBase() = default;
+MediatorBase::~MediatorBase() = default;
+
 SceneObject& MediatorBase::Object() const {
     return baseView->Object();
 }

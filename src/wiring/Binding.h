@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <span>
 #include <tuple>
 #include <type_traits>
 #include <unordered_map>
@@ -10,17 +11,32 @@
 
 namespace pino {
 
-// How a context provides the types of one binding.
-struct Binding {
+// How a context provides the types that share one binding. Little is left to templates: there are hundreds of
+// bindings.
+class Binding {
+public:
+    // One object for all, made when it is first needed.
+    Binding& ToSingleton() { return isSingleton = true, *this; }
+    // For all contexts.
+    Binding& CrossContext();
+
+private:
+    friend BaseContext;
+    template <class... Keys>
+    friend class BindingBuilder;
+
     struct Made {
-        std::shared_ptr<void> object;
+        void* object;
+        void (*destroy)(void*);
         Injectable* injectable; // or none
     };
     struct Key {
         TypeKey type;
         void* (*convert)(void*); // from the implementation: one object has several addresses
     };
-    std::vector<Key> keys;
+    void SetValue(void* value, const Tracked* tracked);
+
+    std::span<const Key> keys;
     Made (*create)() = nullptr;
     bool isSingleton = false;
     void* object = nullptr; // once there is one
@@ -28,73 +44,54 @@ struct Binding {
     std::shared_ptr<void> token;              // the life of a value that knows none itself
     BaseContext* context = nullptr;           // made the binding, creates and owns the singleton
     std::shared_ptr<BaseContext> lastingHome; // for a shared binding that outlasts its context
-
-    template <class T, class... Types>
-    void SetKeys() {
-        keys = {{TypeKey::Of<Types>(),
-                 [](void* made) -> void* { return static_cast<Types*>(static_cast<T*>(made)); }}...};
-    }
-    template <class T>
-    void MakeBy() {
-        create = [] {
-            T* made = new T;
-            Injectable* injectable = nullptr;
-            if constexpr (std::is_base_of_v<Injectable, T>) injectable = made;
-            return Made{{static_cast<void*>(made), [](void* gone) { delete static_cast<T*>(gone); }},
-                        injectable};
-        };
-    }
 };
 
 // The bindings of each type. The last one holds; when it goes, the one before holds again.
 using BindingTable = std::unordered_map<TypeKey, std::vector<std::shared_ptr<Binding>>>;
-
-void ShareBinding(BaseContext& context, const std::shared_ptr<Binding>& binding);
 
 // What Bind<...>() returns. Without To or ToValue the first type itself is made, a new object for each
 // injection.
 template <class... Keys>
 class BindingBuilder {
 public:
-    BindingBuilder(BaseContext& aContext, std::shared_ptr<Binding> aBinding)
-        : context(aContext), binding(std::move(aBinding)) {
+    explicit BindingBuilder(Binding& aBinding) : binding(aBinding) {
         using First = std::tuple_element_t<0, std::tuple<Keys...>>;
         if constexpr (std::is_default_constructible_v<First> && (std::is_convertible_v<First*, Keys*> && ...))
             To<First>();
     }
-
     template <class T>
-    BindingBuilder& To() {
-        binding->SetKeys<T, Keys...>();
-        binding->template MakeBy<T>();
-        return *this;
+    Binding& To() {
+        SetKeys<T>();
+        binding.create = [] {
+            T* made = new T;
+            Injectable* injectable = nullptr;
+            if constexpr (std::is_base_of_v<Injectable, T>) injectable = made;
+            return Binding::Made{made, [](void* gone) { delete static_cast<T*>(gone); }, injectable};
+        };
+        return binding;
     }
     // The object belongs to the caller and outlives the context, or is Tracked.
     template <class T>
-    BindingBuilder& ToValue(T& value) {
-        binding->SetKeys<T, Keys...>();
-        binding->isSingleton = true;
-        binding->object = &value;
+    Binding& ToValue(T& value) {
+        SetKeys<T>();
         if constexpr (std::is_convertible_v<T*, const Tracked*>)
-            binding->life = value.Life();
+            binding.SetValue(&value, &value);
         else
-            binding->life = binding->token = std::make_shared<char>();
-        return *this;
+            binding.SetValue(&value, nullptr);
+        return binding;
     }
-    // One object for all, made when it is first needed.
-    BindingBuilder& ToSingleton() {
-        binding->isSingleton = true;
-        return *this;
-    }
-    // For all contexts.
-    BindingBuilder& CrossContext() {
-        ShareBinding(context, binding);
-        return *this;
-    }
+    Binding& ToSingleton() { return binding.ToSingleton(); }
+    Binding& CrossContext() { return binding.CrossContext(); }
 
 private:
-    BaseContext& context;
-    std::shared_ptr<Binding> binding;
+    template <class T>
+    void SetKeys() {
+        static constexpr Binding::Key keys[] = {{TypeKey::Of<Keys>(), [](void* made) -> void* {
+                                                     return static_cast<Keys*>(static_cast<T*>(made));
+                                                 }}...};
+        binding.keys = keys;
+    }
+    Binding& binding;
 };
 
 } // namespace pino

@@ -9,6 +9,9 @@
 
 namespace pino {
 
+Command::Command() = default;
+Command::~Command() = default;
+
 // --- One run
 
 void Command::Run(const std::shared_ptr<BaseContext>& context, const Event& event,

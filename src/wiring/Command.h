@@ -21,13 +21,13 @@ enum class Until {
 // starts, and the callbacks with it as their receiver, keep the object alive beyond that and work as before.
 class Command : public CallbackKeeper, public Injectable, public std::enable_shared_from_this<Command> {
 public:
-    virtual ~Command() = default;
+    virtual ~Command();
     virtual void Execute() = 0;
     // Pooled commands run again in the same object: clear here what the last run left in the fields.
     virtual void Reset() {}
 
 protected:
-    Command() = default;
+    Command();
 
     // The event that runs this command.
     const Event& TriggeringEvent() const { return run.event; }

@@ -5,6 +5,15 @@
 
 namespace pino {
 
+CommandBinding& CommandBinding::Add(Command* (*create)()) {
+    entries.push_back({create, {}});
+    return *this;
+}
+
+CommandBinding& CommandBinder::Bind(EnumValue key) {
+    return *(bindings[key] = std::make_shared<CommandBinding>());
+}
+
 void CommandBinder::Trigger(const Event& event) {
     const auto found = bindings.find(event.Key());
     if (found == bindings.end()) return;

@@ -14,8 +14,7 @@ class CommandBinding {
 public:
     template <class T>
     CommandBinding& To() {
-        entries.push_back({[]() -> Command* { return new T; }, {}});
-        return *this;
+        return Add([]() -> Command* { return new T; });
     }
     // Each starts when the one before has ended; one that fails ends the sequence. Otherwise none waits for
     // another.
@@ -27,6 +26,7 @@ public:
 
 private:
     friend class CommandBinder;
+    CommandBinding& Add(Command* (*create)());
     struct Entry {
         Command* (*create)();
         std::vector<std::shared_ptr<Command>> pool;
@@ -47,7 +47,7 @@ public:
     explicit CommandBinder(BaseContext& aContext) : context(aContext) {}
 
     // Replaces what was bound to this event in this context.
-    CommandBinding& Bind(EnumValue key) { return *(bindings[key] = std::make_shared<CommandBinding>()); }
+    CommandBinding& Bind(EnumValue key);
     void Unbind(EnumValue key) { bindings.erase(key); }
     void Clear() { bindings.clear(); }
 

@@ -7,6 +7,11 @@
 
 namespace pino {
 
+Injectable::Injectable() = default;
+Injectable::~Injectable() = default;
+
+InjectMember::~InjectMember() = default;
+
 InjectMember::InjectMember(Injectable* anOwner, TypeKey aType) : type(aType), owner(anOwner) {
     auto& members = owner->injection;
     (members.last ? members.last->next : members.first) = this;

@@ -18,8 +18,8 @@ public:
     virtual void OnInjected() {} // its members have just been filled
 
 protected:
-    Injectable() = default;
-    virtual ~Injectable() = default;
+    Injectable();
+    virtual ~Injectable(); // not in the header: there are hundreds of derived classes
 
 private:
     friend BaseContext;
@@ -43,6 +43,7 @@ class InjectMember {
 protected:
     InjectMember(Injectable* anOwner, TypeKey aType);
     InjectMember(const InjectMember&) = delete;
+    ~InjectMember();
 
     void* Find() const { return provided.life.expired() ? LookUp() : provided.object; }
     void* Require() const {

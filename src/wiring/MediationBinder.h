@@ -8,16 +8,17 @@
 
 namespace pino {
 
-using MediatorFactory = std::unique_ptr<MediatorBase> (*)(BaseView&);
+using MediatorFactory = MediatorBase* (*)(BaseView&);
+using MediatorFactories = std::vector<MediatorFactory>;
 
 template <class View>
 class MediationBinding {
 public:
-    explicit MediationBinding(std::vector<MediatorFactory>& aFactories) : factories(aFactories) {}
+    explicit MediationBinding(MediatorFactories& aFactories) : factories(aFactories) {}
     template <class Mediator>
     MediationBinding& To() {
-        factories.push_back([](BaseView& view) -> std::unique_ptr<MediatorBase> {
-            auto mediator = std::make_unique<Mediator>();
+        factories.push_back([](BaseView& view) -> MediatorBase* {
+            auto* mediator = new Mediator;
             mediator->view = static_cast<View*>(&view);
             return mediator;
         });
@@ -25,7 +26,7 @@ public:
     }
 
 private:
-    std::vector<MediatorFactory>& factories;
+    MediatorFactories& factories;
 };
 
 // Which mediators the views of exactly one type get in a context.
@@ -34,17 +35,13 @@ public:
     // Replaces what was bound to this view in this context.
     template <class View>
     MediationBinding<View> Bind() {
-        auto& factories = bindings[typeid(View)];
-        factories.clear();
-        return MediationBinding<View>(factories);
+        return MediationBinding<View>(Renew(typeid(View)));
     }
-    const std::vector<MediatorFactory>* Find(const std::type_info& view) const {
-        const auto found = bindings.find(view);
-        return found == bindings.end() ? nullptr : &found->second;
-    }
+    const MediatorFactories* Find(const std::type_info& view) const;
 
 private:
-    std::unordered_map<std::type_index, std::vector<MediatorFactory>> bindings;
+    MediatorFactories& Renew(const std::type_info& view);
+    std::unordered_map<std::type_index, MediatorFactories> bindings;
 };
 
 } // namespace pino
