@@ -13,6 +13,7 @@ World::~World() {
     while (!roots.empty()) roots.back()->DestroyNow();
     graveyard.clear();
     removedComponents.clear();
+    for (std::size_t i = 0; i < systems.size(); ++i) systems[i]->OnWorldEnds();
 }
 
 // --- Making objects

@@ -28,6 +28,8 @@ public:
     virtual void OnPhase(Phase phase) = 0;
     // In SETTLE: whether there was something to do, so that the world settles once more.
     virtual bool HasWorked() { return false; }
+    // All scenes are gone; the other systems still work.
+    virtual void OnWorldEnds() {}
 
 protected:
     World& world;

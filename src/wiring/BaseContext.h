@@ -26,8 +26,8 @@ public:
     PopupBinder popupBinder{*this};
     EventDispatcher dispatcher{*this};
 
-    // Several types share one binding, and one object: Bind<IGameModel,
-    // IPinoGameModel>().To<PinoGameModel>(). Binding a type again replaces.
+    // Binding a type again replaces. Several types can share one binding and its object:
+    // Bind<IGameModel, IPinoGameModel>().To<PinoGameModel>().ToSingleton()
     template <class... Keys>
     BindingBuilder<Keys...> Bind() {
         return BindingBuilder<Keys...>(AddBinding({TypeKey::Of<Keys>()...}));

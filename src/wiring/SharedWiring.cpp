@@ -5,7 +5,7 @@
 namespace pino {
 
 // Commands and contexts hold each other while something waits, so the end has to be made here.
-SharedWiring::~SharedWiring() {
+void SharedWiring::OnWorldEnds() {
     std::exchange(heldCommands.commands, {}).clear();
     const auto joined = std::exchange(contexts, {});
     for (auto context = joined.rbegin(); context != joined.rend(); ++context) {

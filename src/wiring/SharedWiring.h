@@ -15,7 +15,6 @@ namespace pino {
 class SharedWiring final : public WorldSystem {
 public:
     using WorldSystem::WorldSystem;
-    ~SharedWiring() override;
 
     ContextModel contextModel;
     HeldCommands heldCommands;
@@ -39,6 +38,7 @@ public:
     void Relay(const Event& event, const BaseContext& from);
 
     void OnPhase(Phase) override {}
+    void OnWorldEnds() override;
 
 private:
     std::vector<std::weak_ptr<BaseContext>> contexts;

@@ -19,7 +19,8 @@ struct Step : Command {
     using Command::StartRoutine;
     void Note() { WiringTest::trace.push_back(name + " called"); }
     Routine Wait(double seconds, bool toThrow = false) {
-        co_await Seconds(seconds);
+        const double end = Context().GetWorld().GetClock().FrameTime() + seconds;
+        co_await Until([this, end] { return Context().GetWorld().GetClock().FrameTime() >= end; });
         WiringTest::trace.push_back(name + " waited");
         if (toThrow) throw std::runtime_error("meant to fail");
     }
