@@ -1,6 +1,7 @@
 #include "net/Http.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "base/Encoding.h"
 #include "base/Log.h"
@@ -21,6 +22,22 @@ std::string_view PathOn(std::string_view url) {
         url.remove_prefix(std::min(url.find_first_of("/?#"), url.size()));
     }
     return url;
+}
+
+// The value of name="value" in the headers of a part.
+std::string Attribute(std::string_view headers, std::string_view name) {
+    const std::string start = "; " + std::string(name) + "=\"";
+    const auto begin = headers.find(start);
+    if (begin == headers.npos) return "";
+    headers.remove_prefix(begin + start.size());
+    return std::string(headers.substr(0, headers.find('"')));
+}
+
+std::string_view Header(std::string_view headers, std::string_view name) {
+    const auto begin = headers.find(name);
+    if (begin == headers.npos) return "";
+    headers.remove_prefix(begin + name.size());
+    return headers.substr(0, headers.find("\r\n"));
 }
 
 } // namespace
@@ -136,6 +153,35 @@ std::vector<std::pair<std::string, std::string>> ReadForm(std::string_view text)
                             UnescapeUrl(field.substr(std::min(equals + 1, field.size()))));
     }
     return fields;
+}
+
+void ReadBody(std::string_view body, std::string_view contentType, HttpRequest& request) {
+    static constexpr std::string_view boundaryName = "boundary=";
+    const auto boundaryStart = contentType.find(boundaryName);
+    if (!contentType.starts_with("multipart/form-data") || boundaryStart == contentType.npos) {
+        request.form = ReadForm(body);
+        return;
+    }
+    // Each part: two dashes, the boundary, headers, an empty line, the content. Two dashes follow the last
+    // boundary.
+    const std::string boundary =
+        "\r\n--" + std::string(contentType.substr(boundaryStart + boundaryName.size()));
+    body.remove_prefix(std::min(boundary.size() - 2, body.size()));
+    while (body.starts_with("\r\n")) {
+        const auto headersEnd = body.find("\r\n\r\n");
+        const auto end = body.find(boundary, headersEnd);
+        if (headersEnd == body.npos || end == body.npos)
+            throw std::invalid_argument("multipart form cut short");
+        const std::string_view headers = body.substr(0, headersEnd);
+        const std::string_view content = body.substr(headersEnd + 4, end - headersEnd - 4);
+        const std::string name = Attribute(headers, "name"), fileName = Attribute(headers, "filename");
+        if (fileName.empty())
+            request.form.emplace_back(name, content);
+        else
+            request.file = {name, fileName, std::string(Header(headers, "Content-Type: ")),
+                            std::string(content)};
+        body.remove_prefix(end + boundary.size());
+    }
 }
 
 } // namespace pino

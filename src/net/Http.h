@@ -41,7 +41,7 @@ struct HttpResponse {
 };
 
 // A request on its way. Nobody needs to keep it.
-class HttpTransfer {
+class HttpTransfer : public std::enable_shared_from_this<HttpTransfer> {
 public:
     using Callback = std::function<void(const HttpResponse&)>;
 
@@ -114,5 +114,7 @@ std::string WithoutQuery(std::string_view url);
 // "a=1&b=x%20y", as in the query of an address and in the body of a form.
 std::string WriteForm(const std::vector<std::pair<std::string, std::string>>& fields);
 std::vector<std::pair<std::string, std::string>> ReadForm(std::string_view text);
+// Fills form and file from the body of a request. Throws std::invalid_argument.
+void ReadBody(std::string_view body, std::string_view contentType, HttpRequest& request);
 
 } // namespace pino

@@ -99,5 +99,29 @@ TEST_F(GameClientTest, AListenerMayConnectAnew) {
     EXPECT_THAT(Run(), ElementsAre("CONNECTION 1"));
 }
 
+TEST(GameClient, AMessageThatMakesNoSenseEndsTheConnection) {
+    struct BrokenServer : IGameTransport, IGameConnection {
+        std::vector<ConnectionEvent> events{
+            {ConnectionEvent::MESSAGE, Encode(GameRequest(PublicMessageRequest{"a"}))},
+            {ConnectionEvent::OPENED}};
+        std::unique_ptr<IGameConnection> Connect(const std::string&, int) override {
+            return std::make_unique<BrokenServer>();
+        }
+        void Send(std::string) override {}
+        void Cut() override {}
+        std::optional<ConnectionEvent> NextEvent() override {
+            if (events.empty()) return {};
+            const ConnectionEvent event = events.back();
+            events.pop_back();
+            return event;
+        }
+    } transport;
+    GameClient client(transport);
+    Heard heard(client);
+    client.Connect("server", 1);
+    client.ProcessEvents();
+    EXPECT_THAT(heard.log, ElementsAre("CONNECTION 1", "CONNECTION_LOST protocol"));
+}
+
 } // namespace
 } // namespace pino

@@ -1,0 +1,270 @@
+#include "net/SocketServer.h"
+
+#include <boost/asio.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <deque>
+
+#include "base/Log.h"
+
+namespace pino {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using asio::ip::tcp;
+using boost::system::error_code;
+using PlainStream = beast::tcp_stream;
+using EncryptedStream = beast::ssl_stream<beast::tcp_stream>;
+
+namespace {
+
+constexpr std::chrono::seconds patience{30};
+constexpr std::size_t maxRequestSize = 256 << 10;
+constexpr std::size_t maxUploadSize = 32 << 20;
+// More than this waiting for one client: it does not read.
+constexpr std::size_t maxOutboxSize = 16 << 20;
+
+// The first step of every connection.
+template <class Stream, class Next>
+void Secure(Stream& stream, Next next) {
+    if constexpr (std::same_as<Stream, EncryptedStream>) {
+        beast::get_lowest_layer(stream).expires_after(patience);
+        stream.async_handshake(asio::ssl::stream_base::server, [next](error_code error) {
+            if (!error) next();
+        });
+    } else {
+        next();
+    }
+}
+
+// --- Game
+
+template <class Stream>
+class SocketSession : public GameSession, public std::enable_shared_from_this<SocketSession<Stream>> {
+public:
+    SocketSession(Stream&& aStream, IGameService& aService) : stream(std::move(aStream)), service(aService) {}
+
+    void Start() {
+        Secure(stream.next_layer(), [self = this->shared_from_this()] { self->Accept(); });
+    }
+
+protected:
+    void SendBytes(std::string message) override {
+        if (isClosing) return;
+        outboxSize += message.size();
+        if (outboxSize > maxOutboxSize) return Cut();
+        outbox.push_back(std::move(message));
+        if (outbox.size() == 1) Write();
+    }
+    void CloseConnection() override {
+        if (isClosing) return;
+        isClosing = true;
+        if (outbox.empty()) CloseNow();
+    }
+
+private:
+    void Accept() {
+        beast::get_lowest_layer(stream).expires_never();
+        // Asks silent clients for a sign of life, so that one whose network failed is noticed.
+        stream.set_option(websocket::stream_base::timeout{patience, 2 * patience, true});
+        stream.read_message_max(maxRequestSize);
+        stream.binary(true);
+        stream.async_accept([self = this->shared_from_this()](error_code error) {
+            if (error) return;
+            Guarded("game client connected", [&] { self->service.OnConnected(*self); });
+            self->Read();
+        });
+    }
+
+    void Read() {
+        stream.async_read(buffer, [self = this->shared_from_this()](error_code error, std::size_t) {
+            if (error) return self->End();
+            const auto bytes = self->buffer.data();
+            const std::string_view message(static_cast<const char*>(bytes.data()), bytes.size());
+            if (!self->isClosing && !HandOn(self->service, *self, message)) self->Cut();
+            self->buffer.clear();
+            self->Read();
+        });
+    }
+
+    void Write() {
+        stream.async_write(asio::buffer(outbox.front()),
+                           [self = this->shared_from_this()](error_code error, std::size_t size) {
+                               if (error) return; // reading fails too and ends the session
+                               self->outbox.pop_front();
+                               self->outboxSize -= size;
+                               if (!self->outbox.empty())
+                                   self->Write();
+                               else if (self->isClosing)
+                                   self->CloseNow();
+                           });
+    }
+
+    void CloseNow() {
+        stream.async_close(websocket::close_code::normal, [self = this->shared_from_this()](error_code) {});
+    }
+    void Cut() {
+        isClosing = true;
+        beast::get_lowest_layer(stream).close();
+    }
+    void End() {
+        isClosing = true;
+        Guarded("game client disconnected", [&] { service.OnDisconnected(*this); });
+    }
+
+    websocket::stream<Stream> stream;
+    IGameService& service;
+    beast::flat_buffer buffer;
+    std::deque<std::string> outbox;
+    std::size_t outboxSize = 0;
+    bool isClosing = false;
+};
+
+// --- HTTP
+
+template <class Stream>
+class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
+public:
+    HttpSession(Stream&& aStream, const HttpHandler& aHandler)
+        : stream(std::move(aStream)), handler(aHandler) {}
+
+    void Start() {
+        Secure(stream, [self = this->shared_from_this()] { self->Read(); });
+    }
+
+private:
+    void Read() {
+        parser.emplace();
+        parser->body_limit(maxUploadSize);
+        beast::get_lowest_layer(stream).expires_after(patience);
+        http::async_read(stream, buffer, *parser,
+                         [self = this->shared_from_this()](error_code error, std::size_t) {
+                             if (!error) self->Handle();
+                         });
+    }
+
+    void Handle() {
+        const auto& message = parser->get();
+        std::optional<HttpResponse> answer;
+        if (message.method() != http::verb::get && message.method() != http::verb::post) {
+            answer = HttpResponse{.status = 405};
+        } else if (!Guarded("HTTP request", [&] {
+                       HttpRequest request{std::string(message.target())};
+                       ReadBody(message.body(), std::string(message[http::field::content_type]), request);
+                       answer = handler(request);
+                   })) {
+            answer = HttpResponse{.status = 500};
+        }
+        if (answer)
+            Answer(std::move(*answer));
+        else
+            WaitForEnd();
+    }
+
+    void Answer(HttpResponse answer) {
+        response = {http::status(answer.status), parser->get().version(), std::move(answer.body)};
+        response.keep_alive(parser->get().keep_alive());
+        response.prepare_payload();
+        http::async_write(stream, response, [self = this->shared_from_this()](error_code error, std::size_t) {
+            if (error) return;
+            if (self->response.keep_alive())
+                self->Read();
+            else
+                self->Tcp().shutdown(tcp::socket::shutdown_send, error);
+        });
+    }
+
+    // Never answers: the client gives up some time.
+    void WaitForEnd() {
+        beast::get_lowest_layer(stream).expires_never();
+        stream.async_read_some(buffer.prepare(1),
+                               [self = this->shared_from_this()](error_code, std::size_t) {});
+    }
+
+    tcp::socket& Tcp() { return beast::get_lowest_layer(stream).socket(); }
+
+    Stream stream;
+    const HttpHandler& handler;
+    beast::flat_buffer buffer;
+    std::optional<http::request_parser<http::string_body>> parser;
+    http::response<http::string_body> response;
+};
+
+} // namespace
+
+struct SocketServer::Implementation {
+    // Calls start(stream) for every new connection.
+    template <class F>
+    int Listen(const std::string& address, int port, F start) {
+        const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
+        auto acceptor = std::make_shared<tcp::acceptor>(context, endpoint);
+        const int used = acceptor->local_endpoint().port();
+        Accept(std::move(acceptor), std::move(start));
+        return used;
+    }
+
+    template <class F>
+    void Accept(std::shared_ptr<tcp::acceptor> acceptor, F start) {
+        acceptor->async_accept([this, acceptor, start](error_code error, tcp::socket socket) {
+            if (error) {
+                // Mostly too many open files: waiting for some to close beats asking again and again.
+                log::Error("Cannot accept a connection: {}", error.message());
+                auto timer = std::make_shared<asio::steady_timer>(context, std::chrono::seconds(1));
+                timer->async_wait([this, acceptor, start, timer](error_code) { Accept(acceptor, start); });
+                return;
+            }
+            socket.set_option(tcp::no_delay(true), error);
+            if (tls)
+                start(EncryptedStream(PlainStream(std::move(socket)), *tls));
+            else
+                start(PlainStream(std::move(socket)));
+            Accept(acceptor, start);
+        });
+    }
+
+    std::optional<asio::ssl::context> tls;
+    std::deque<HttpHandler> handlers;
+    asio::io_context context{1}; // the last member: what is still open refers to the others
+};
+
+SocketServer::SocketServer(const std::optional<Encryption>& encryption)
+    : implementation(std::make_unique<Implementation>()) {
+    if (!encryption) return;
+    auto& tls = implementation->tls.emplace(asio::ssl::context::tls_server);
+    tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
+                    asio::ssl::context::no_tlsv1_1);
+    tls.use_certificate_chain_file(encryption->certificateChain);
+    tls.use_private_key_file(encryption->privateKey, asio::ssl::context::pem);
+}
+
+SocketServer::~SocketServer() = default;
+
+int SocketServer::ListenGame(const std::string& address, int port, IGameService& service) {
+    return implementation->Listen(address, port, [&service]<class Stream>(Stream&& stream) {
+        std::make_shared<SocketSession<Stream>>(std::move(stream), service)->Start();
+    });
+}
+
+int SocketServer::ListenHttp(const std::string& address, int port, HttpHandler handler) {
+    const HttpHandler& kept = implementation->handlers.emplace_back(std::move(handler));
+    return implementation->Listen(address, port, [&kept]<class Stream>(Stream&& stream) {
+        std::make_shared<HttpSession<Stream>>(std::move(stream), kept)->Start();
+    });
+}
+
+void SocketServer::Run(double seconds) {
+    implementation->context.restart();
+    if (seconds > 0)
+        implementation->context.run_for(
+            std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(seconds)));
+    else
+        implementation->context.poll();
+}
+
+} // namespace pino

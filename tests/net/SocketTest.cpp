@@ -1,0 +1,283 @@
+// The only tests with real sockets, all on loopback. They wait for events; the deadline only ends a failing
+// test.
+#include <boost/asio.hpp>
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+
+#include "base/MainQueue.h"
+#include "net/EchoService.h"
+#include "net/HttpClient.h"
+#include "net/SocketServer.h"
+#include "net/WebSocketTransport.h"
+
+namespace pino {
+namespace {
+
+using testing::ElementsAre;
+constexpr const char* loopback = "127.0.0.1";
+
+// Steps until the condition holds.
+template <class Step, class Condition>
+bool WaitFor(Step step, Condition condition) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > deadline) return false;
+        step();
+    }
+    return true;
+}
+
+// --- Game server
+
+struct GameSocketTest : testing::Test {
+    EchoService service;
+    std::unique_ptr<SocketServer> server = std::make_unique<SocketServer>();
+    int port = server->ListenGame(loopback, 0, service);
+    WebSocketTransport transport;
+    GameClient client{transport};
+    Heard heard{client};
+
+    void Step() {
+        if (server) server->Run(0.002);
+        client.ProcessEvents();
+    }
+    // The next `count` things that the client hears.
+    std::vector<std::string> Hear(std::size_t count) {
+        EXPECT_TRUE(WaitFor([&] { Step(); }, [&] { return heard.log.size() >= count; }));
+        return std::exchange(heard.log, {});
+    }
+    bool WaitForService(bool isConnected) {
+        return WaitFor([&] { Step(); }, [&] { return (service.session != nullptr) == isConnected; });
+    }
+};
+
+TEST_F(GameSocketTest, CarriesMessagesInOrder) {
+    client.Connect("localhost", port);
+    EXPECT_THAT(Hear(1), ElementsAre("CONNECTION 1"));
+    client.Send(LoginRequest{"session", "", "pino", {{"pv", Short(6)}}});
+    EXPECT_THAT(Hear(2), ElementsAre("LOGIN session 6", "ROOM_JOIN Lobby"));
+
+    client.Send(ExtensionRequest{"23", {{"", TypedArray{Short(2), Short(11)}}}});
+    const std::string longText(200'000, 'a');
+    for (int i = 0; i < 3; ++i) client.Send(PublicMessageRequest{longText});
+    client.Send(ExtensionRequest{"46", {}});
+    const std::string echo = "PUBLIC_MESSAGE session: " + longText;
+    EXPECT_THAT(Hear(5), ElementsAre("23 c0 2 11", echo, echo, echo, "46 c1"));
+
+    client.Disconnect();
+    EXPECT_TRUE(WaitForService(false));
+    EXPECT_TRUE(heard.log.empty());
+}
+
+TEST_F(GameSocketTest, HearsEveryKindOfEnd) {
+    const auto connect = [&] {
+        client.Connect(loopback, port);
+        EXPECT_THAT(Hear(1), ElementsAre("CONNECTION 1"));
+        EXPECT_TRUE(WaitForService(true));
+    };
+    connect();
+    service.session->Close("kick");
+    EXPECT_THAT(Hear(1), ElementsAre("CONNECTION_LOST kick"));
+    EXPECT_TRUE(WaitForService(false));
+
+    connect();
+    client.KillConnection();
+    EXPECT_THAT(Hear(1), ElementsAre("CONNECTION_LOST "));
+    EXPECT_TRUE(WaitForService(false));
+
+    connect();
+    server = nullptr;
+    EXPECT_THAT(Hear(1), ElementsAre("CONNECTION_LOST "));
+    client.Connect(loopback, port);
+    EXPECT_THAT(Hear(1), ElementsAre("CONNECTION 0"));
+}
+
+TEST_F(GameSocketTest, WrongMessagesEndOnlyTheirConnection) {
+    client.Connect(loopback, port);
+    Hear(1);
+    for (const std::string& wrong : {std::string("nonsense"), std::string(1 << 20, 'a')}) {
+        const auto connection = transport.Connect(loopback, port);
+        connection->Send(wrong);
+        std::vector<int> events;
+        EXPECT_TRUE(WaitFor([&] { Step(); },
+                            [&] {
+                                while (const auto event = connection->NextEvent())
+                                    events.push_back(event->kind);
+                                return !events.empty() && events.back() == ConnectionEvent::CLOSED;
+                            }));
+    }
+    client.Send(ExtensionRequest{"46", {}});
+    EXPECT_THAT(Hear(1), ElementsAre("46 c0"));
+}
+
+// --- Encryption
+
+// Makes a certificate for "localhost" that only those trust who are told to.
+struct Certificate {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("pino-" + std::to_string(getpid()));
+    const SocketServer::Encryption files{folder / "certificate.pem", folder / "key.pem"};
+
+    Certificate() {
+        std::filesystem::create_directories(folder);
+        EVP_PKEY* key = EVP_EC_gen("P-256");
+        X509* certificate = X509_new();
+        X509_set_version(certificate, 2);
+        ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
+        X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
+        X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+        X509_set_pubkey(certificate, key);
+        X509_EXTENSION* names = X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost");
+        X509_add_ext(certificate, names, -1);
+        X509_sign(certificate, key, EVP_sha256());
+        std::FILE* file = std::fopen(files.certificateChain.c_str(), "w");
+        PEM_write_X509(file, certificate);
+        std::fclose(file);
+        file = std::fopen(files.privateKey.c_str(), "w");
+        PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+        std::fclose(file);
+        X509_EXTENSION_free(names);
+        X509_free(certificate);
+        EVP_PKEY_free(key);
+    }
+    ~Certificate() { std::filesystem::remove_all(folder); }
+};
+
+TEST(GameSocketEncryption, OnlyTheHostThatWasAskedForIsTrusted) {
+    const Certificate certificate;
+    EchoService service;
+    SocketServer server(certificate.files);
+    const int port = server.ListenGame(loopback, 0, service);
+    const auto connect = [&](const std::string& trusted, const char* host) {
+        WebSocketTransport transport({.trustedCertificates = trusted, .alwaysEncrypt = true});
+        GameClient client(transport);
+        Heard heard(client);
+        client.Connect(host, port);
+        EXPECT_TRUE(WaitFor(
+            [&] {
+                server.Run(0.002);
+                client.ProcessEvents();
+            },
+            [&] { return !heard.log.empty(); }));
+        return heard.log.front();
+    };
+    EXPECT_EQ(connect(certificate.files.certificateChain, "localhost"), "CONNECTION 1");
+    EXPECT_EQ(connect(certificate.files.certificateChain, loopback), "CONNECTION 0") << "another name";
+    EXPECT_EQ(connect("", "localhost"), "CONNECTION 0") << "unknown issuer";
+}
+
+// --- HTTP
+
+// Sends the same bytes to whoever connects, then closes.
+class RawServer {
+public:
+    explicit RawServer(std::string anAnswer) : answer(std::move(anAnswer)) { Accept(); }
+    std::string Url() const {
+        return "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port()) + "/";
+    }
+    void Run() { context.poll(); }
+
+private:
+    using Tcp = boost::asio::ip::tcp;
+    void Accept() {
+        acceptor.async_accept([this](boost::system::error_code, Tcp::socket accepted) {
+            socket.emplace(std::move(accepted));
+            // Reads the request first: closing with unread data would reset the connection.
+            socket->async_read_some(boost::asio::buffer(request),
+                                    [this](boost::system::error_code error, std::size_t) {
+                                        boost::asio::write(*socket, boost::asio::buffer(answer), error);
+                                        socket.reset();
+                                    });
+        });
+    }
+    const std::string answer;
+    std::array<char, 4096> request;
+    boost::asio::io_context context;
+    Tcp::acceptor acceptor{context, {boost::asio::ip::address_v4::loopback(), 0}};
+    std::optional<Tcp::socket> socket;
+};
+
+struct HttpSocketTest : testing::Test {
+    SocketServer server;
+    std::vector<HttpRequest> requests;
+    const std::string address =
+        "http://127.0.0.1:" +
+        std::to_string(server.ListenHttp(loopback, 0, [this](const auto& r) { return Handle(r); }));
+    MainQueue queue;
+    HttpClient client{queue};
+
+    std::optional<HttpResponse> Handle(const HttpRequest& request) {
+        requests.push_back(request);
+        if (request.Path() == "/silent") return {};
+        return HttpResponse{.status = request.Path() == "/missing" ? 404 : 200,
+                            .body = "answer to " + request.Path()};
+    }
+    HttpResponse Wait(const std::shared_ptr<HttpTransfer>& transfer, RawServer* other = nullptr) {
+        const auto step = [&] {
+            server.Run(0.002);
+            if (other) other->Run();
+            queue.Run();
+        };
+        EXPECT_TRUE(WaitFor(step, [&] { return transfer->IsDone(); }));
+        return transfer->Response();
+    }
+};
+
+TEST_F(HttpSocketTest, GetFormAndUpload) {
+    const HttpResponse missing = Wait(client.Send({address + "/missing?session=a%20b"}));
+    EXPECT_EQ(missing.status, 404);
+    EXPECT_EQ(missing.body, "answer to /missing");
+    EXPECT_EQ(missing.error, "");
+    EXPECT_EQ(requests.back().Query("session"), "a b");
+
+    const std::string json = "{\"text\":\"ü & =%\"}" + std::string(3 << 20, '+');
+    EXPECT_TRUE(Wait(client.Send({address + "/form", {{"json", json}, {"b", "2"}}})).IsOk());
+    EXPECT_EQ(requests.back().Form("json"), json);
+    EXPECT_EQ(requests.back().Form("b"), "2");
+
+    const std::string picture("\x89PNG\r\n\r\n--\0--\r\n", 16);
+    EXPECT_TRUE(
+        Wait(client.Send(
+                 {address + "/up", {{"a", "1"}}, HttpFile{"Filedata", "image.png", "image/png", picture}}))
+            .IsOk());
+    const HttpRequest& upload = requests.back();
+    EXPECT_EQ(upload.Form("a"), "1");
+    ASSERT_TRUE(upload.file);
+    EXPECT_EQ(upload.file->field, "Filedata");
+    EXPECT_EQ(upload.file->name, "image.png");
+    EXPECT_EQ(upload.file->contentType, "image/png");
+    EXPECT_EQ(upload.file->data, picture);
+}
+
+TEST_F(HttpSocketTest, ASilentServerHoldsUpNobodyAndEndsByAbort) {
+    int answers = 0;
+    const auto silent = client.Send({address + "/silent"}, [&](const HttpResponse&) { ++answers; });
+    EXPECT_TRUE(Wait(client.Send({address + "/fast"})).IsOk());
+    EXPECT_EQ(answers, 0);
+    silent->Abort();
+    EXPECT_EQ(Wait(silent).error, "Request aborted");
+    EXPECT_EQ(answers, 1);
+}
+
+TEST_F(HttpSocketTest, WrongAnswersAreErrors) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n",
+         "Neither http nor https"},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\ncut", "Transferred a partial file"},
+        {"HTTP/1.1 200 OK\r\n\r\n" + std::string(2000, 'a'), "Answer too large"},
+        {"", "Server returned nothing (no headers, no data)"},
+        {"HTTP/1.1 302 Found\r\nLocation: " + address + "/there\r\nContent-Length: 0\r\n\r\n", ""}};
+    for (const auto& [answer, error] : cases) {
+        RawServer other(answer);
+        const HttpResponse response = Wait(client.Send({.url = other.Url(), .maxAnswerSize = 1000}), &other);
+        EXPECT_EQ(response.error, error);
+        EXPECT_EQ(response.body, error.empty() ? "answer to /there" : "");
+    }
+    EXPECT_EQ(Wait(client.Send({"file:///etc/passwd"})).error, "Neither http nor https");
+    EXPECT_EQ(Wait(client.Send({"http://127.0.0.1:1/"})).error, "Cannot connect to destination host");
+}
+
+} // namespace
+} // namespace pino
