@@ -45,6 +45,12 @@ struct Face {
     bool Has(char32_t character) const { return outlines && FT_Get_Char_Index(outlines, character) != 0; }
 };
 
+// What steers how a text is set, such as a soft hyphen or a mark for its direction.
+bool IsInvisible(char32_t c) {
+    return (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) ||
+           c == 0xFEFF || c >= 0xE0000;
+}
+
 bool JoinsPrevious(char32_t c) {
     return (c >= 0x300 && c < 0x370) || c == 0x200D || (c >= 0xFE00 && c < 0xFE10) ||
            (c >= 0x1F3FB && c < 0x1F400);
@@ -97,12 +103,13 @@ const std::shared_ptr<Fonts>& Fonts::Default() {
     return fonts;
 }
 
-FontId Fonts::FontFor(char32_t c, FontId wanted) const {
+FontId Fonts::FontFor(char32_t& c, FontId wanted) const {
     const bool isSuit = c >= 0x2660 && c <= 0x2667; // the text font has some of them only
     if (!isSuit && (c < 0x250 || JoinsPrevious(c))) return wanted;
     const FontId order[] = {isSuit ? FontId::SYMBOLS : wanted, FontId::SYMBOLS, FontId::ICONS};
     for (const FontId font : order)
         if (const Face* face = library->Get(font); face && face->Has(c)) return font;
+    if (!IsInvisible(c)) c = 0x25A1;
     return wanted;
 }
 

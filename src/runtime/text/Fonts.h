@@ -38,8 +38,8 @@ public:
     // The files beside the program, opened at the first use.
     static const std::shared_ptr<Fonts>& Default();
 
-    // The font that has the character: `wanted` if possible.
-    FontId FontFor(char32_t character, FontId wanted) const;
+    // The font that has the character: `wanted` if possible. One that none of them has becomes an empty box.
+    FontId FontFor(char32_t& character, FontId wanted) const;
     // `hasEvenDigits`: all digits equally wide, for counters and columns.
     void ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,
                   std::vector<Shape>& result) const;

@@ -11,7 +11,7 @@ bool GlyphGraphic::Serves(float scale) {
     if (isSame(builtFor)) return true;
     if (isResting) return false;
     // While it grows or shrinks the glyphs are stretched; once it rests they are made anew.
-    GetWorld().MarkChanged();
+    Object().MarkChanged(false);
     return scale < builtFor * 1.3f && scale > builtFor * 0.5f;
 }
 

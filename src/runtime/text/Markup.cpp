@@ -144,12 +144,19 @@ std::string WithoutEscapes(std::string_view text) {
     return result;
 }
 
+// Without those that stand for icons.
+std::u32string Characters(std::string_view text) {
+    std::u32string result = ToCodePoints(text);
+    std::ranges::replace(result, RichText::iconCharacter, U'\xFFFD');
+    return result;
+}
+
 class Reader {
 public:
     explicit Reader(RichText& aResult) : result(aResult) {}
 
     void AddText(std::string_view text) {
-        for (const char32_t c : ToCodePoints(text))
+        for (const char32_t c : Characters(text))
             if (c != '\r') AddCharacter(c);
     }
 
@@ -319,7 +326,7 @@ Markup Markup::Map(const std::function<std::string(const std::string&)>& change)
 
 RichText RichText::FromPlain(std::string_view text) {
     RichText result;
-    result.characters = ToCodePoints(text);
+    result.characters = Characters(text);
     result.styleOf.resize(result.characters.size());
     return result;
 }

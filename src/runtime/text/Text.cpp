@@ -1,6 +1,7 @@
 #include "runtime/text/Text.h"
 
 #include "runtime/World.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/text/Glyphs.h"
 
 namespace pino {
@@ -216,9 +217,27 @@ void Text::BuildGlyphs(Mesh& made) {
             if (glyph->kind == ShapedText::Kind::BLANK || glyph->kind == ShapedText::Kind::LINE_END) continue;
             const CharacterStyle& style = shaped->text.styles[glyph->style];
             const Vec2 place = pen + (Vec2{x, 0} + glyph->offset * size) * scale;
+            if (glyph->kind == ShapedText::Kind::ICON && glyph->font != FontId::ICONS) {
+                AddPicture(made, shaped->text.icons[style.icon], place, glyph->advance * size);
+                continue;
+            }
             AddGlyph(made, glyph->font, glyph->glyph, size, place, ColorsOf(style), style.isItalic);
         }
     }
+}
+
+// In the middle of the capital letters beside it, on whole pixels.
+void Text::AddPicture(Mesh& made, const std::string& name, Vec2 pen, float size) {
+    Sprites& sprites = GetWorld().System<Sprites>();
+    const SpritePtr designed = sprites.Get("icons/" + name);
+    const float scale = PixelsPerUnit(), unit = 1 / scale;
+    const float fit = size / std::max(designed->size.x, designed->size.y);
+    const Vec2 pixels{std::round(designed->size.x * fit * scale), std::round(designed->size.y * fit * scale)};
+    const float middle = size / ShapedText::pictureWidth * Fonts::capHeight / 2 * scale;
+    const Vec2 low{std::round(pen.x + (size * scale - pixels.x) / 2),
+                   std::round(pen.y + middle - pixels.y / 2)};
+    const SpritePtr sprite = sprites.ForScale(designed, fit * scale);
+    made.AddSprite(*sprite, {low.x * unit, low.y * unit, pixels.x * unit, pixels.y * unit}, {});
 }
 
 void Text::AddUnderlines(Mesh& made, const TextLayout::Line& line, Vec2 pen) {

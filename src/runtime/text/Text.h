@@ -87,6 +87,7 @@ private:
     const TextLayout& Layout();
     Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text
     TextGradient ColorsOf(const CharacterStyle& style) const;
+    void AddPicture(Mesh& mesh, const std::string& name, Vec2 pen, float size);
     void AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen);
 
     std::string source;

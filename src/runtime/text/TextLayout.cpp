@@ -7,8 +7,7 @@ namespace {
 using Glyph = ShapedText::Glyph;
 using Kind = ShapedText::Kind;
 
-constexpr float iconWidth = 1.1f; // em, of an inline icon
-constexpr float slack = 0.05f;    // units; a box as wide as its text must not cut it
+constexpr float slack = 0.05f; // units; a box as wide as its text must not cut it
 
 Kind KindOf(char32_t c) {
     switch (c) {
@@ -200,21 +199,22 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
     ShapedText result;
     result.text = std::move(richText);
     const RichText& text = result.text;
-    const auto fontAt = [&](std::size_t i) {
-        const bool bold = isBold || text.styles[text.styleOf[i]].isBold;
-        return fonts.FontFor(text.characters[i], bold ? FontId::SEMIBOLD : FontId::REGULAR);
-    };
     std::vector<Fonts::Shape> shapes;
     std::u32string characters = text.characters;
     for (char32_t& c : characters)
         if (c < 0x20 || c == 0x7F) c = c == '\t' ? ' ' : 0x200B; // control characters cannot be seen
     const std::size_t count = characters.size();
+    std::vector<FontId> fontOf(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const bool bold = isBold || text.styles[text.styleOf[i]].isBold;
+        fontOf[i] = fonts.FontFor(characters[i], bold ? FontId::SEMIBOLD : FontId::REGULAR);
+    }
     result.glyphs.reserve(count);
     for (std::size_t begin = 0; begin < count;) {
         const Kind first = KindOf(text.characters[begin]);
         const std::uint32_t style = text.styleOf[begin];
         const std::uint32_t place = std::uint32_t(begin);
-        const FontId font = fontAt(begin);
+        const FontId font = fontOf[begin];
         if (first == Kind::LINE_END || first == Kind::ICON) {
             result.glyphs.push_back({place, style, 0, 0, {}, font, first});
             Glyph& glyph = result.glyphs.back();
@@ -222,13 +222,13 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
                 if (const auto icon = fonts.Icon(text.icons[text.styles[style].icon]))
                     glyph.font = FontId::ICONS, glyph.glyph = icon->glyph, glyph.advance = icon->advance;
                 else
-                    glyph.advance = iconWidth;
+                    glyph.advance = pictureWidth;
             }
             ++begin;
             continue;
         }
         std::size_t end = begin + 1;
-        while (end < count && text.styleOf[end] == style && fontAt(end) == font &&
+        while (end < count && text.styleOf[end] == style && fontOf[end] == font &&
                text.characters[end] != '\n' && text.characters[end] != RichText::iconCharacter)
             ++end;
         shapes.clear();

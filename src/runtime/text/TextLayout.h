@@ -17,6 +17,8 @@ struct ShapedText {
         FontId font;
         Kind kind;
     };
+    static constexpr float pictureWidth = 1.15f; // em, of an icon that is a picture and no sign of the font
+
     RichText text;
     std::vector<Glyph> glyphs;
     Glyph hyphen{}, ellipsis{}; // put in where a line breaks and where a text is cut

@@ -167,6 +167,10 @@ TEST_F(TextTest, IconsHaveNames) {
     icon.Object().SetSize({20, 20});
     icon.SetIcon("times");
     EXPECT_EQ(icon.GetMesh().Vertices().size(), 4u);
+    Text& text = Add();
+    text.SetText(Markup("<sprite name=\"cog\"><sprite name=\"icn_chip_64x64\">") + "\uFFFC");
+    EXPECT_EQ(Drawn(text), 3u);
+    EXPECT_EQ(text.GetText(), "\uFFFD");
     EXPECT_THROW(icon.SetIcon("tims"), std::invalid_argument);
 }
 
