@@ -193,6 +193,7 @@ bool ScrollArea::Glide(float& scrolled, float range, float& speed, float seconds
 }
 
 void ScrollArea::OnFrame() {
+    if (!content) return;
     Vec2 scrolled = Scrolled();
     if (!isScrolling && !isDragging && velocity == Vec2() && scrolled == lastScrolled) return;
     const float seconds = static_cast<float>(GetWorld().GetClock().FrameDelta());
