@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/PointerArea.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/PointerArea.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/ScrollBar.h"
+#include "runtime/templates/ComponentTypes.h"
 #include "support/Driver.h"
 
 namespace pino {
@@ -154,6 +155,42 @@ TEST_F(ScrollTest, BarAndAreaFollowEachOther) {
     driver.Run(0);
     EXPECT_TRUE(track.IsActive());
     EXPECT_EQ(bar.Size(), 0.25f);
+}
+
+TEST_F(ScrollTest, TemplatesNameTheComponents) {
+    ComponentTypes types;
+    RegisterLayoutTypes(types);
+    using Attributes = std::vector<std::pair<const char*, const char*>>;
+    const auto add = [&](SceneObject& object, const char* name, const Attributes& attributes) {
+        const auto* type = types.Find(name);
+        Component& component = type->add(object);
+        for (const auto& [attribute, text] : attributes) type->attributes.at(attribute)(component, text);
+    };
+    // A scrolled grid that is as high as its cells: settings come before the children exist.
+    SceneObject& view = world.Build(&canvas, "view", [&](SceneObject& object) {
+        object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {200, 100}});
+        add(object, "ScrollArea", {{"vertical", "true"}, {"movement", "elastic"}, {"wheelStep", "30"}});
+        SceneObject& content = object.AddChild("Content");
+        content.SetRectangle({{0, 1}, {1, 1}, {0.5f, 1}, {}, {}});
+        add(content, "Grid",
+            {{"constraint", "columns"},
+             {"count", "2"},
+             {"cell", "90 40"},
+             {"spacing", "5"},
+             {"padding", "1 2 3 4"},
+             {"align", "top-right"}});
+        add(content, "ContentSizeFitter", {{"height", "preferred"}});
+        for (int i = 0; i < 5; ++i) content.AddChild("cell");
+    });
+    driver.Run(0);
+    auto& area = view.Require<ScrollArea>();
+    EXPECT_EQ(area.Content()->Size(), (Vec2{200, 3 * 40 + 2 * 5 + 6}));
+    EXPECT_EQ(area.Range(), (Vec2{0, 36}));
+    area.SetNormalizedPosition({0, 0});
+    // The last cell stands at the left of its row, the row at the right: 200 - 3 - 2 * 90 - 5.
+    const SceneObject& last = *area.Content()->Children().back();
+    const Vec3 corner = last.ToWorld().Point(last.LocalRect().Min());
+    EXPECT_EQ(corner, Vec3(12, 2));
 }
 
 // Rows of 10 and 30 units by turns, of two templates; every tenth has no height.
