@@ -17,7 +17,6 @@ public:
         isCaretShown = isShown;
         MarkMeshChanged();
     }
-    bool IsCaretShown() const { return isCaretShown; }
 
 protected:
     void BuildMesh(Mesh& made) override {
@@ -79,8 +78,7 @@ void InputField::OnSelected() {
     const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
     const Vec3 size = Object().ToWorld().Direction(Object().Size());
     GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
-    StopRoutine(blinking);
-    blinking = StartRoutine(Blink());
+    RestartBlinking();
     ShowCaret();
     onSelected.Dispatch();
 }
@@ -95,9 +93,15 @@ void InputField::OnDeselected() {
     onEndEdit.Dispatch(GetText());
 }
 
+// Whoever moves the caret must see it.
+void InputField::RestartBlinking() {
+    StopRoutine(blinking);
+    if (IsSelected()) blinking = StartRoutine(Blink());
+}
+
 Routine InputField::Blink() {
-    for (;;) {
-        marks->ShowCaret(!marks->IsCaretShown());
+    for (bool isShown = true;; isShown = !isShown) {
+        marks->ShowCaret(isShown);
         co_await RealSeconds(0.5);
     }
 }
@@ -144,6 +148,7 @@ void InputField::OnText(const std::string& typed) {
     if (!IsInteractable()) return;
     const std::string before = GetText();
     editor.Insert(typed);
+    RestartBlinking();
     if (GetText() != before)
         TellChange();
     else
@@ -171,7 +176,7 @@ void InputField::ShowText() {
 
 void InputField::ShowCaret() {
     if (!label || !Object().IsRunning()) return;
-    const std::size_t caret = editor.Caret();
+    const std::size_t caret = IsSelected() ? editor.Caret() : 0; // nobody writes: the beginning is shown
     const Text::Caret at = label->CaretPosition(caret);
     const float thickness = std::max(1.f, at.height / 14);
 
@@ -214,6 +219,7 @@ void InputField::ShowCaret() {
 void InputField::PlaceCaret(const PointerEvent& event, bool extends) {
     const Vec2 point = label->Object().ToWorld().Inverse().Point(event.position).XY();
     editor.SetCaret(label->IndexAt(point), extends);
+    RestartBlinking();
     ShowCaret();
 }
 
@@ -268,6 +274,7 @@ bool InputField::OnSelectedKey(const KeyEvent& event) {
     }
     const std::string before = GetText();
     const bool isTaken = Answer(event);
+    if (isTaken) RestartBlinking();
     if (GetText() != before)
         TellChange();
     else if (isTaken)

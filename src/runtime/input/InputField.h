@@ -54,6 +54,7 @@ private:
     void ShowText();
     void ShowCaret();
     void TellChange();
+    void RestartBlinking();
     Routine Blink();
 
     TextEditor editor;

@@ -65,7 +65,7 @@ bool Selectable::OnSelectedKey(const KeyEvent& event) {
 // --- Looks
 
 void Selectable::UpdateLook(bool atOnce) {
-    const bool isPointedAt = isHovered || (isNavigable && GetWorld().System<Input>().IsSelected(Object()));
+    const bool isPointedAt = isHovered || GetWorld().System<Input>().IsSelected(Object());
     const Look wanted = IsDisabledLook()         ? Look::DISABLED
                         : isPressed && isHovered ? Look::PRESSED
                         : isPointedAt            ? Look::HOVER

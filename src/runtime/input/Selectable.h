@@ -10,7 +10,7 @@
 
 namespace pino {
 
-enum class Look { NORMAL, HOVER, PRESSED, DISABLED };
+enum class Look { NORMAL, HOVER, PRESSED, DISABLED }; // HOVER: also while it is selected
 
 // Base of what the player can use: buttons, toggles, text fields. It shows by its look how it stands.
 class Selectable : public Component,

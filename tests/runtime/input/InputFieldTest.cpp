@@ -113,7 +113,7 @@ TEST_F(InputFieldTest, ALongTextFollowsTheCaretAndTheMouseSelects) {
     driver.Type("Donaudampfschifffahrtsgesellschaft");
     EXPECT_LT(caretOnScreen(0), -50);
     EXPECT_NEAR(caretOnScreen(34), 99, 1);
-    driver.Press(Key::HOME);
+    input.Select(nullptr);
     EXPECT_NEAR(caretOnScreen(0), 0, 0.1);
     field.SetText("Donau");
     EXPECT_NEAR(caretOnScreen(0), 0, 0.1);
