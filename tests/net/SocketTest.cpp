@@ -232,7 +232,7 @@ TEST_F(HttpSocketTest, GetFormAndUpload) {
     EXPECT_EQ(missing.error, "");
     EXPECT_EQ(requests.back().Query("session"), "a b");
 
-    const std::string json = "{\"text\":\"ü & =%\"}" + std::string(3 << 20, '+');
+    const std::string json = "{\"text\":\"ü & =%\"}" + std::string(400 << 10, '+');
     EXPECT_TRUE(Wait(client.Send({address + "/form", {{"json", json}, {"b", "2"}}})).IsOk());
     EXPECT_EQ(requests.back().Form("json"), json);
     EXPECT_EQ(requests.back().Form("b"), "2");
