@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <string>
+
+namespace pino {
+
+struct PracticeOptions {
+    // The accounts' file; without one they last as long as the service.
+    std::filesystem::path accounts = {};
+    // Shuffles cards and moves the computer players.
+    std::uint64_t seed = 1;
+    int computerPlayers = 40;
+    // Where clients reach the service: the game server's host and port, and the web server's address.
+    std::string gameHost = "127.0.0.1";
+    int gamePort = 9933;
+    std::string webAddress = "http://127.0.0.1:8080/";
+    // The oldest client that may log in.
+    std::string requiredVersion = "1.0.0";
+    // New accounts start with these.
+    int chips = 2000;
+    int premiumDays = 7;
+};
+
+// Lets an operator, or a test, see how a client takes it when something goes wrong. PracticeControl sets them
+// from outside.
+struct PracticeSwitches {
+    enum Version { CURRENT, MAINTENANCE, OUTDATED, BROKEN, FAILING, SILENT };
+    Version version = CURRENT;
+    int nextBackendError = 0;     // answers the next backend request
+    bool hasHtmlAnswer = false;   // the next backend answer is a web page, as from a broken server
+    bool isBackendSilent = false; // requests get no answer
+    bool hasAssets = true;        // decks and pictures can be loaded
+    bool answersPings = true;
+    bool answersLogins = true;       // of the game server
+    std::string nextLoginError = {}; // refuses the next login to the game server, as "0,3600,2"
+};
+
+} // namespace pino

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+namespace pino::pictures {
+
+// A face of 128 x 128 pixels as PNG, always the same for the same number.
+std::string Avatar(unsigned number);
+// The back of a card as PNG; the number chooses its colour.
+std::string CardBack(int number, int width, int height);
+// The cloth of a table as JPEG; the number chooses its colour.
+std::string TableCloth(int number);
+// How many card backs and cloths there are, numbered from 1.
+inline constexpr int COUNT = 6;
+
+} // namespace pino::pictures

@@ -1,0 +1,176 @@
+#include "practice/PracticeService.h"
+
+#include <charconv>
+
+#include "base/Encoding.h"
+#include "base/Log.h"
+
+namespace pino {
+
+namespace {
+
+constexpr const char* zone = "pino";
+constexpr Int lobbyRoomId = 1;
+// What the house keeps of the stakes, and of the pot when a bid is missed.
+constexpr float tribute = 0.1f, downbid = 0.2f;
+
+// Why a login to the game server is refused, as the client reads it.
+namespace refusals {
+constexpr const char* WRONG_ZONE = "1";
+constexpr const char* UNKNOWN_SESSION = "2";
+constexpr const char* NO_USER_DATA = "3";
+} // namespace refusals
+
+TypedObject Subscription(const Player& player) {
+    return {{"uid", Int(player.account->uid)},
+            {"manageUrl", ""},
+            {"hasSubscription", false},
+            {"premiumExpiryDate", ""},
+            {"paymentType", Int(0)}};
+}
+
+Long SecondsOfPremium(const Player& player, const Clock& clock) {
+    const auto left = player.account->premiumUntil - clock.Now();
+    return std::max<Long>(0, std::chrono::duration_cast<std::chrono::seconds>(left).count());
+}
+
+} // namespace
+
+PracticeService::PracticeService(const Clock& aClock, PracticeOptions theOptions)
+    : clock(aClock),
+      options(std::move(theOptions)),
+      accounts(options.accounts),
+      sessions(clock),
+      backend(clock, options, switches, accounts, sessions) {}
+
+PracticeService::~PracticeService() = default;
+
+void PracticeService::Step() {}
+
+// --- Connections
+
+void PracticeService::OnConnected(GameSession& session) {
+    people[&session] = nullptr;
+}
+
+void PracticeService::OnDisconnected(GameSession& session) {
+    people.erase(&session);
+}
+
+void PracticeService::OnRequest(GameSession& session, const GameRequest& request) {
+    if (const auto* login = std::get_if<LoginRequest>(&request)) return LogIn(session, *login);
+    Player* player = people[&session].get();
+    if (!player) return session.Close("login required");
+    if (const auto* extension = std::get_if<ExtensionRequest>(&request)) {
+        int command = 0;
+        const std::string& text = extension->command;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), command);
+        if (error != std::errc() || end != text.data() + text.size())
+            throw ProtocolError("a command that is no number");
+        Handle(*player, ServerCommandTypes(command), extension->parameters);
+    } else {
+        player->SendError(NOT_OFFERED); // chat
+    }
+}
+
+void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
+    if (!switches.answersLogins) return;
+    const auto refuse = [&](const std::string& why) {
+        session.Send(SocketEvent::LOGIN_ERROR, {.errorMessage = why, .errorCode = -1});
+    };
+    if (!switches.nextLoginError.empty()) return refuse(std::exchange(switches.nextLoginError, ""));
+    if (request.zone != zone) return refuse(refusals::WRONG_ZONE);
+    const auto uid = sessions.Find(request.user);
+    if (!uid) return refuse(refusals::UNKNOWN_SESSION);
+    const auto account = accounts.Find(*uid);
+    if (!account || people[&session]) return refuse(refusals::NO_USER_DATA);
+
+    // Who logs in a second time takes the place of the first.
+    for (const auto& [other, player] : people)
+        if (player && player->account == account) other->Close("kick");
+
+    auto player = std::make_unique<Player>();
+    player->id = account->uid;
+    player->uid = std::to_string(account->uid);
+    player->client = FirstCharacters(request.parameters.GetOr<Text>("client", ""), 16);
+    player->account = account;
+    player->session = &session;
+
+    TypedObject data{
+        {"params", TypedArray{tribute, downbid, TypedArray()}},
+        {"clans", TypedArray()},
+        {"tnmnts", TypedArray()},
+        {"loginRewardLevel", Short(0)},
+        {"subscriptionInfo", Subscription(*player)},
+        {"roundsPlayed", Int(account->roundsPlayed)},
+        {"chips", Int(account->chips)},
+        {"dbid", player->uid},
+        {"premium", SecondsOfPremium(*player, clock)},
+        {"friends", TextArray()},
+        {"ignore", TextArray()},
+    };
+    session.Send(SocketEvent::LOGIN, {.user = {account->uid, account->name}, .zone = zone, .data = data});
+    people[&session] = std::move(player);
+}
+
+// --- Requests
+
+void PracticeService::Handle(Player& player, ServerCommandTypes command, const TypedObject& parameters) {
+    using enum ServerCommandTypes;
+    const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
+    switch (command) {
+        case PING:
+            if (switches.answersPings) player.Send(PING);
+            break;
+        case JOIN_MAIN_LOBBY:
+            PutIntoRoom(player, "lobby");
+            break;
+        case RELOAD_MY_USER:
+            SendUser(player);
+            break;
+        case GET_PLAYER_PROFILE:
+            SendProfile(player, arguments);
+            break;
+        case TOURNAMENT_LIST_UPCOMING:
+            player.Send(command, TypedArray()); // there are none
+            break;
+        default:
+            player.SendError(NOT_OFFERED);
+    }
+}
+
+void PracticeService::SendUser(const Player& player) {
+    TypedObject answer{{"freespinNumber", Int(0)}, {"freespinBet", Int(0)}};
+    answer.Set(params::ARGUMENTS,
+               TypedArray{SecondsOfPremium(player, clock), Int(player.account->roundsPlayed),
+                          Int(player.account->chips), nullptr, Subscription(player)});
+    player.Send(ServerCommandTypes::RELOAD_MY_USER, std::move(answer));
+}
+
+void PracticeService::SendProfile(const Player& player, const TypedArray& arguments) {
+    if (arguments.Get<Text>(0) != player.Name()) return player.SendError(NOT_OFFERED);
+    const Account& account = *player.account;
+    player.Send(ServerCommandTypes::GET_PLAYER_PROFILE,
+                TypedArray{EncodeBase64(account.name), nullptr, float(account.skill), float(account.trust),
+                           Int(account.leagueScore), Int(account.elo)});
+}
+
+// --- Rooms
+
+void PracticeService::PutIntoRoom(Player& player, const std::string& name) {
+    const bool isLobby = name == "lobby";
+    TypedObject variables;
+    if (isLobby) variables = {{"usercount", Int(people.size())}, {"tablecount", Int(0)}};
+    const SocketRoom room{isLobby ? lobbyRoomId : ++lastRoomId, name, variables};
+    player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = room});
+}
+
+// --- For operators and tests
+
+Player* PracticeService::FindPlayer(std::string_view name) {
+    for (const auto& [session, player] : people)
+        if (player && player->Name() == name) return player.get();
+    return nullptr;
+}
+
+} // namespace pino

@@ -1,0 +1,172 @@
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+#include "base/Crypto.h"
+#include "base/Encoding.h"
+#include "practice/PracticeClient.h"
+
+namespace pino {
+namespace {
+
+using nlohmann::json;
+using testing::ElementsAre;
+
+struct LoginTest : testing::Test {
+    PracticeWorld world;
+    PracticeClient client{world};
+};
+
+TEST_F(LoginTest, ByMailFromRegistrationToTheLobby) {
+    const std::string salt = world.Ask("standalone/get_salt", {{"mail", "jo@example.org"}})["salt"];
+    EXPECT_EQ(salt.size(), 16u);
+    // Whether somebody has an account is nobody's business.
+    EXPECT_EQ(world.Ask("standalone/get_salt", {{"mail", "Jo@example.org"}})["salt"], salt);
+
+    const json registration{{"mail", "jo@example.org"},
+                            {"pw", Sha256("Binokel7!own salt")},
+                            {"salt", "own salt"},
+                            {"lang", "de"}};
+    EXPECT_EQ(world.Ask("standalone/register", registration)["error"], "0");
+    EXPECT_EQ(world.Ask("standalone/register", registration)["error"], "10018");
+    EXPECT_EQ(world.Ask("standalone/get_salt", {{"mail", "jo@example.org"}})["salt"], "own salt");
+
+    const json wrong{{"mail", "jo@example.org"}, {"pw", Sha256("binokel7!own salt")}};
+    EXPECT_EQ(world.Ask("session/create_standalone", wrong)["error"], "10019");
+    json session = world.Ask("session/create_standalone", registration);
+    EXPECT_EQ(session["firstGameLogin"], 1);
+    session = world.Ask("session/create_standalone", registration);
+    EXPECT_EQ(session["firstGameLogin"], 0);
+
+    const json welcome = world.Ask("welcome", {{"session", session["sessionId"]}});
+    EXPECT_EQ(welcome["player"]["lang"], "de");
+    const std::string name = DecodeBase64(std::string(welcome["player"]["displayName"]));
+
+    client.LogIn(session["sessionId"]);
+    ASSERT_TRUE(client.game.MySelf());
+    EXPECT_EQ(client.game.MySelf()->name, name);
+    EXPECT_EQ(client.login.Get<Text>("dbid"), welcome["player"]["uid"]);
+
+    client.Send(ServerCommandTypes::GET_PLAYER_PROFILE, {name});
+    EXPECT_EQ(client.Next(ServerCommandTypes::GET_PLAYER_PROFILE).Get<Text>(0), EncodeBase64(name));
+    client.Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
+    world.Run(0.1);
+    EXPECT_EQ(client.game.Room()->name, "lobby");
+    client.Send(ServerCommandTypes::PING);
+    client.Send(ServerCommandTypes::CLAN_MEMBERS);
+    EXPECT_EQ(client.Next(ServerCommandTypes::ERROR).Size(), 1u);
+}
+
+TEST_F(LoginTest, AnonymousAccountsCanBeClaimed) {
+    const std::string password = SecureRandom::Letters(20);
+    const json uid = world.Ask("standalone/register_anonymous", {{"pw", password}, {"lang", "en"}})["uid"];
+    const json login{{"uid", uid}, {"pw", password}};
+    const json session = world.Ask("session/create_anonymous", login)["sessionId"];
+    const json claim{{"session", session}, {"mail", "a@b.org"}, {"pw", Sha256("x")}, {"salt", "s"}};
+    EXPECT_EQ(world.Ask("account/is_verified", {{"session", session}})["verified"], 0);
+    EXPECT_EQ(world.Ask("standalone/claim_anonymous", claim)["error"], "0");
+    EXPECT_EQ(world.Ask("account/is_verified", {{"session", session}})["verified"], 1);
+    // From now on only the mail address opens it.
+    EXPECT_EQ(world.Ask("session/create_anonymous", login)["error"], "10019");
+    EXPECT_EQ(world.Ask("session/create_standalone", claim)["error"], "0");
+    EXPECT_EQ(world.Ask("standalone/claim_anonymous", claim)["error"], "10020");
+}
+
+TEST_F(LoginTest, SettingsComeBack) {
+    const std::string session = world.NewSession();
+    const json settings{{"card_deck", 12}, {"termsConfirmed", true}, {"suitOrder", nullptr}, {"is_admin", 1}};
+    EXPECT_EQ(world.Ask("user/settings_update", {{"session", session}, {"setting_data", settings}})["error"],
+              "0");
+    EXPECT_EQ(world.Ask("welcome", {{"session", session}})["userSettings"],
+              json({{"card_deck", 12}, {"termsConfirmed", 1}}));
+}
+
+TEST_F(LoginTest, BackendRefusals) {
+    const std::pair<const char*, json> cases[]{
+        {"10010", {{"action", "welcome"}}},
+        {"10010", {{"action", "user/settings_update"}, {"session", "guessed"}}},
+        {"10001", {{"action", "clan/clan_create"}, {"session", world.NewSession()}}},
+        {"10017",
+         {{"action", "standalone/register"}, {"mail", "nobody"}, {"pw", Sha256("x")}, {"salt", "s"}}},
+        {"10001", {{"action", "standalone/register"}, {"mail", "a@b.de"}, {"pw", "plain"}, {"salt", "s"}}},
+        {"10019", {{"action", "session/create_standalone"}, {"mail", "' OR 1=1 --"}, {"pw", ""}}},
+        {"10019", {{"action", "session/create_anonymous"}, {"uid", 1}, {"pw", 1}}},
+    };
+    for (const auto& [error, request] : cases)
+        EXPECT_EQ(world.Ask(request["action"], request)["error"], error) << request;
+}
+
+TEST_F(LoginTest, GameServerRefusals) {
+    client.LogIn("guessed");
+    EXPECT_EQ(client.loginError, "2");
+    client.LogIn(world.NewSession(), "skat");
+    EXPECT_EQ(client.loginError, "1");
+    world.service.switches.nextLoginError = "0,3600,2";
+    client.LogIn(world.NewSession());
+    EXPECT_EQ(client.loginError, "0,3600,2");
+
+    // Nothing without a login.
+    client.Connect();
+    client.Send(ServerCommandTypes::RELOAD_MY_USER);
+    world.Run(0.1);
+    EXPECT_FALSE(client.game.IsConnected());
+
+    // The second login takes over.
+    const std::string session = world.NewSession();
+    PracticeClient second(world);
+    client.LogIn(session);
+    EXPECT_TRUE(client.game.MySelf());
+    second.LogIn(session);
+    EXPECT_FALSE(client.game.IsConnected());
+    EXPECT_TRUE(second.game.IsConnected());
+}
+
+TEST_F(LoginTest, PicturesAndDecks) {
+    const auto get = [&](const std::string& path) {
+        return *world.service.OnHttp({"http://practice/" + path});
+    };
+    const std::string avatar = get("avatar_get.php?uid=3&gameId=8&size=128&isNpc=1&status=0").body;
+    EXPECT_TRUE(avatar.starts_with("\x89PNG"));
+    EXPECT_NE(avatar, get("avatar_get.php?uid=3&isNpc=0").body);
+    EXPECT_EQ(avatar, get("avatar_get.php?uid=3&isNpc=1").body);
+
+    const json catalogue =
+        json::parse(get("media/StandaloneLinux64/card_decks/0.0.1/catalog_0.0.1.json").body);
+    for (const char* deck : {"deck_qv_pinochle", "deck_american_poker"}) {
+        for (const char* name :
+             {"hearts_01.svg", "small_clubs_13.svg", "card_back.svg", "diamonds_small.svg"}) {
+            const auto file = std::ranges::find_if(catalogue[deck], [&](const std::string& path) {
+                return path.ends_with("/" + std::string(name));
+            });
+            ASSERT_NE(file, catalogue[deck].end()) << deck << name;
+            EXPECT_TRUE(get("media/" + std::string(*file)).body.starts_with("<svg"));
+        }
+    }
+    EXPECT_TRUE(get("asset-bundles/v4/cardBacks/254x408/cb_1.png").body.starts_with("\x89PNG"));
+    EXPECT_TRUE(get("asset-bundles/v4/tables/tbl_2.jpg").body.starts_with("\xff\xd8"));
+    for (const char* path : {"media/../theme.xml", "media/decks/german/../../theme.xml", "media/theme.xml",
+                             "asset-bundles/v4/tables/tbl_99.jpg", "avatar_get.php?uid=x", "nothing"})
+        EXPECT_EQ(get(path).status, 404) << path;
+}
+
+TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
+    const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directory(folder);
+    const auto file = folder / "accounts.db";
+    const std::string proof = Sha256("Binokel7!salt");
+    int uid = 0;
+    {
+        Accounts accounts(file);
+        uid = accounts.Register({}, "jo@example.org", proof, "salt").value();
+        const auto account = accounts.Find(uid);
+        account->chips = 77;
+        accounts.Save(*account);
+    }
+    EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
+    EXPECT_EQ(ReadFile(file)->find(proof), std::string::npos);
+    EXPECT_EQ(Accounts(file).LogIn("jo@example.org", proof), uid);
+    EXPECT_EQ(Accounts(file).Find(uid)->chips, 77);
+    std::filesystem::remove_all(folder);
+}
+
+} // namespace
+} // namespace pino
