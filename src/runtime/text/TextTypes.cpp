@@ -32,6 +32,7 @@ void RegisterTextTypes(ComponentTypes& types) {
         .Attribute("leastSize", &Text::SetLeastFontSize)
         .Attribute("weight", &Text::SetWeight)
         .Attribute("color", &Text::SetColor)
+        .Attribute("tint", &Text::SetTint)
         .Attribute("alpha", &Text::SetAlpha)
         .Attribute("align", &Text::SetAlign)
         .Attribute("verticalAlign", &Text::SetVerticalAlign)
@@ -47,7 +48,8 @@ void RegisterTextTypes(ComponentTypes& types) {
         .Attribute("upperCase", &LocalizedText::SetUpperCase);
     types.Register<Icon>("Icon")
         .Attribute("icon", &Icon::SetIcon)
-        .Attribute("color", &Icon::SetTint)
+        .Attribute("tint", &Icon::SetTint)
+        .Attribute("alpha", &Icon::SetAlpha)
         .Attribute("takesPointer", &Icon::SetTakesPointer);
 }
 

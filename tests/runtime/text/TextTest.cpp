@@ -4,6 +4,7 @@
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "runtime/World.h"
+#include "runtime/draw/Drawing.h"
 #include "runtime/text/Glyphs.h"
 #include "runtime/text/Icon.h"
 #include "runtime/text/Text.h"
@@ -144,6 +145,22 @@ TEST_F(TextTest, GlyphsAreMadeForThePixelsOfTheScreen) {
     pixels(3);
     EXPECT_EQ(glyphs.drawnGlyphs, drawn);
     EXPECT_EQ(glyphs.shapedTexts, 1u);
+}
+
+TEST_F(TextTest, IsSharpAgainOnceItRests) {
+    SceneObject& canvas = world.CreateRoot("canvas");
+    canvas.AddComponent<Canvas>();
+    canvas.AddChild("label").AddComponent<Text>().SetText("g");
+    Drawing& drawing = world.System<Drawing>();
+    drawing.Picture();
+    canvas.SetScale({1.2f, 1.2f, 1});
+    drawing.Picture(); // stretched
+    EXPECT_EQ(glyphs.drawnGlyphs, 1u);
+    drawing.Picture();
+    EXPECT_EQ(glyphs.drawnGlyphs, 2u);
+    const auto changes = world.Changes();
+    drawing.Picture();
+    EXPECT_EQ(world.Changes(), changes);
 }
 
 TEST_F(TextTest, ADamagedFontLeavesFramesAndOneLine) {
