@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "base/AssetFiles.h"
+#include "runtime/templates/ComponentTypes.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/LocalizedText.h"
 #include "runtime/text/Text.h"
@@ -122,6 +123,23 @@ TEST_F(LocalisationTest, TextsFollowLanguageAndValues) {
     localisation.SetLanguage("en");
     Frame();
     EXPECT_EQ(Shown(hidden), "mine");
+}
+
+TEST_F(LocalisationTest, TemplatesNameTheComponents) {
+    ComponentTypes types;
+    RegisterTextTypes(types);
+    const auto set = [&](SceneObject& object, const char* name, const char* attribute, const char* value) {
+        const auto* type = types.Find(name);
+        type->attributes.at(attribute)(type->add(object), value);
+    };
+    SceneObject& label = world.Build(nullptr, "label", [&](SceneObject& object) {
+        set(object, "LocalizedText", "term", "lang/generic/yes"); // the text comes later
+        set(object, "Text", "weight", "semibold");
+        EXPECT_THROW(set(object, "LocalizedText", "term", "lang/generic/jes"), std::invalid_argument);
+        EXPECT_THROW(set(object, "Text", "align", "centre"), std::invalid_argument);
+    });
+    EXPECT_EQ(label.Require<Text>().GetText(), "Yes");
+    EXPECT_EQ(label.Require<Text>().Weight(), TextWeight::SEMIBOLD);
 }
 
 TEST(CultureTest, WritesNumbersAndDates) {
