@@ -149,7 +149,7 @@ struct GameTable::Implementation {
             if (isOpening)
                 Bid(seat, rules::OPENING_BID);
             else
-                TakeTurn(seat);
+                TakeTurn(seats[seat].player, round->SeenBy(seat), *this);
         } else if (now >= deadline) {
             OnLeave(seat);
             host.OnTimeExpired(seat);
@@ -159,42 +159,6 @@ struct GameTable::Implementation {
         } else if (warnings < 2 && now >= deadline - 5) {
             warnings = 2;
             host.Send(seat, FIVE_SECONDS_WARNING, TypedArray());
-        }
-    }
-
-    // --- Computer players
-
-    void TakeTurn(int seat) {
-        const SeatView view = round->SeenBy(seat);
-        ComputerPlayer& player = seats[seat].player;
-        switch (view.step) {
-            case RoundStep::BID:
-                if (const int bid = player.Bid(view))
-                    Bid(seat, bid);
-                else
-                    Pass(seat);
-                break;
-            case RoundStep::TAKE_DABB:
-                return TakeDabb(seat);
-            case RoundStep::LAY_AWAY:
-                return LayAway(seat, player.LayAway(view));
-            case RoundStep::CALL:
-                return Call(seat, player.Call(view));
-            case RoundStep::GIVE_BACK:
-                return GiveBack(seat, player.GiveBack(view));
-            case RoundStep::ANNOUNCE:
-                return Announce(seat, player.Announce(view));
-            case RoundStep::TRADE:
-                return Trade(seat, player.Trade(view));
-            case RoundStep::MELD:
-                return Meld(seat, player.Meld(view));
-            case RoundStep::GIVE_UP:
-                return DecideGiveUp(seat, player.GivesUp(view));
-            case RoundStep::PLAY:
-                return Play(seat, player.Play(view));
-            case RoundStep::CONFIRM:
-            case RoundStep::OVER:
-                break;
         }
     }
 
@@ -299,9 +263,9 @@ struct GameTable::Implementation {
     void Play(int seat, CardFace card) {
         if (!round->Play(seat, card)) return;
         Broadcast(PLAY_CARD, WriteCard<Short>(card));
-        if (Open().step == RoundStep::OVER) return EndRound();
         if (!Open().trick.empty()) return Wait(0);
         for (Seat& each : seats) each.hasLookedBack = false;
+        if (Open().step == RoundStep::OVER) return EndRound();
         Wait(SHOWING_TRICK);
     }
 

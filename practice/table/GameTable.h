@@ -22,16 +22,17 @@ struct TableResult {
     std::vector<int> points; // by seat
 };
 
-// What a table needs from the service that opened it. The table knows cards and seats, the service knows people:
-// it sends GAME_PRE_SETUP and GAME_SETUP before it makes the table, GAME_RESULT when the game is over, and tells
-// the others who left and who came.
+// What a table needs from the service that opened it. The table knows cards and seats, the service knows
+// people: it sends GAME_PRE_SETUP and GAME_SETUP before it makes the table, GAME_RESULT when the game is
+// over, and tells the others who left and who came.
 class ITableHost {
 public:
     virtual ~ITableHost() = default;
-    // Seat -1 is everybody. What goes to a computer player is dropped.
+    // Seat -1 is everybody. The table talks to computer players too, so that who listens hears the whole
+    // game; the host drops it.
     virtual void Send(int seat, ServerCommandTypes command, TypedArray arguments) = 0;
     virtual void Send(int seat, ServerCommandTypes command, TypedObject parameters) = 0;
-    // The player let the turn time pass. The host puts the client out and calls OnLeave.
+    // The player let the turn time pass, and a computer player has taken over. The host puts the client out.
     virtual void OnTimeExpired(int seat) = 0;
     // Once per game, after the last END_ROUND. Another game may follow when all agree.
     virtual void OnGameOver(const TableResult& result) = 0;
@@ -47,11 +48,12 @@ public:
     static constexpr int LONG_TURN = 60000, SHORT_TURN = 30000;
     static constexpr int PAUSES = 3;
 
+    // The rules must go together: see rules::TableForm::IsPlayable.
     GameTable(ITableHost& host, const TableOptions& options, std::uint64_t seed, const Clock& clock);
     ~GameTable();
 
-    // Every request of a seated client that belongs to the table. Wrong ones are ignored or refused by ERROR;
-    // a message that is not what it should be throws a ProtocolError.
+    // Every request of a seated client that belongs to the table. What the rules forbid, or comes out of
+    // turn, is ignored; a message that is not what it should be throws a ProtocolError.
     void OnRequest(int seat, ServerCommandTypes command, const TypedArray& arguments);
     // A computer player takes over.
     void OnLeave(int seat);

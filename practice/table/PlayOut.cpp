@@ -141,7 +141,7 @@ double PlayOut::LeadValue(CardKind card) const {
 
 double PlayOut::FollowValue(CardKind card) const {
     const int rank = RankIndex(card), after = form.players - 1 - count;
-    const double cost = rank * 0.5 + (SuitIndex(card) == trump ? 3 : 0);
+    const double cost = rank * 0.5; // strong cards are still needed
     const bool isWinning = Beats(card, best);
     const bool isOurs =
         isWinning ? !IsBeatable(card, led, after) : IsAlly(bestSeat, turn) && !IsBeatable(best, led, after);

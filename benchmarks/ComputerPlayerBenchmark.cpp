@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "practice/table/ComputerPlayer.h"
+
+// How well the computer players play their cards, and how long they think.
+
+namespace pino {
+namespace {
+
+using enum PinoRule;
+
+const std::array<rules::TableForm, 6> forms = {{{3, {}},
+                                                {4, {}},
+                                                {3, {BIGGER_DECK}},
+                                                {4, {BIGGER_DECK}},
+                                                {3, {BIGGER_DECK, AMERICAN}},
+                                                {4, {BIGGER_DECK, NO_DABB, AMERICAN, TRADING}}}};
+
+// Games of twelve rounds. All bid, lay away and announce alike, but only the team of seat 0
+// thinks about its cards: the others play any that is legal.
+void AgainstRandomCards(benchmark::State& state) {
+    const rules::TableForm& form = forms[state.range(0)];
+    Random random(1);
+    std::vector<ComputerPlayer> players;
+    for (int seat = 0; seat < form.players; ++seat) players.emplace_back(seat);
+    double games = 0, won = 0, ahead = 0;
+    for (auto _ : state) {
+        std::array<int, 4> points{};
+        for (int i = 0; i < 12; ++i) {
+            const int forehand = i % form.players;
+            TableRound round(form, forehand, rules::ShuffleAndDeal(form, random.Engine()));
+            round.Bid(forehand, rules::OPENING_BID);
+            while (round.Open().step != RoundStep::OVER) {
+                const int seat = round.Open().turn;
+                const SeatView view = round.SeenBy(seat);
+                if (view.step == RoundStep::CONFIRM)
+                    for (int each = 0; each < form.players; ++each) round.ConfirmMelds(each);
+                else if (view.step == RoundStep::PLAY && form.Team(seat) != 0)
+                    round.Play(seat, view.hand[random.Below(static_cast<int>(view.hand.size()))]);
+                else
+                    TakeTurn(players[seat], view, round);
+            }
+            for (int team = 0; team < form.Teams(); ++team) points[team] += round.Score(team);
+        }
+        const int best = *std::max_element(points.begin() + 1, points.begin() + form.Teams());
+        ++games;
+        won += points[0] > best;
+        ahead += points[0] - best;
+    }
+    state.counters["won"] = won / games;
+    state.counters["ahead"] = ahead / games;
+}
+BENCHMARK(AgainstRandomCards)->DenseRange(0, 5)->Iterations(200)->Unit(benchmark::kMillisecond);
+
+} // namespace
+} // namespace pino
