@@ -84,7 +84,7 @@ const DrawList& DrawListBuilder::BuildScreen(const Camera* camera, Vec2 size) {
     Start(size, camera ? camera->Background() : Color{0, 0, 0, 1});
     worldToScreen = view;
     // Whatever changes from here on belongs to the next picture.
-    pictureNumber = world.PictureNumber();
+    const std::uint32_t number = world.PictureNumber();
     world.StartNextPicture();
 
     Surroundings around;
@@ -96,6 +96,7 @@ const DrawList& DrawListBuilder::BuildScreen(const Camera* camera, Vec2 size) {
         Walk(*root, around, isKnown ? &before : nullptr);
         if (isKnown) before = before + last.branches[before.branches].all;
     }
+    lastNumber = number;
     Finish();
     return list;
 }
@@ -122,9 +123,9 @@ void DrawListBuilder::Start(Vec2 size, Color background) {
 
 void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const Extent* before) {
     if (!object.IsRunning()) return;
-    if (before && object.BranchChangedIn() != pictureNumber)
+    if (before && object.BranchChangedIn() <= lastNumber)
         return Copy(*before, *before + last.branches[before->branches].all, around);
-    if (object.ChangedIn() == pictureNumber) before = nullptr;
+    if (object.ChangedIn() > lastNumber) before = nullptr;
 
     const Extent start = record.End();
     record.branches.push_back({&object, {}, {}});
@@ -193,7 +194,7 @@ void DrawListBuilder::WalkChildren(const SceneObject& object, const Surroundings
             known = known + last.branches[known.branches].all;
         const bool isKnown = known.branches < end.branches && last.branches[known.branches].object == &child;
         const Extent after = isKnown ? known + last.branches[known.branches].all : next;
-        if (isKnown && known == next && child.BranchChangedIn() != pictureNumber) {
+        if (isKnown && known == next && child.BranchChangedIn() <= lastNumber) {
             next = after;
             return;
         }

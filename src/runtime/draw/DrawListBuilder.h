@@ -83,7 +83,7 @@ private:
     std::vector<ScreenVertex> sorted;
     DrawList list;
     Matrix worldToScreen;
-    std::uint32_t pictureNumber = 0;
+    std::uint32_t lastNumber = 0; // World::PictureNumber() of the last walk
 };
 
 } // namespace pino

@@ -62,15 +62,15 @@ void Particles::OnFrame() {
 
 void Particles::BuildMesh(Mesh& mesh) {
     if (!sprite) sprite = GetWorld().System<Sprites>().Get("particles/spark");
-    const float left = sprite->x, right = left + sprite->width, top = sprite->y,
-                bottom = top + sprite->height;
+    shown = GetWorld().System<Sprites>().ForScale(sprite, size.y * PixelsPerUnit() / sprite->size.x);
+    const float left = shown->x, right = left + shown->width, top = shown->y, bottom = top + shown->height;
     for (const Particle& particle : particles) {
         const Color color = Lerp(startColor, endColor, particle.age / particle.life);
         const Vec2 across = Way(particle.angle) * (particle.size / 2), up{-across.y, across.x};
-        mesh.AddQuad(sprite->page, {{particle.place - across - up, {left, bottom}, color},
-                                    {particle.place + across - up, {right, bottom}, color},
-                                    {particle.place + across + up, {right, top}, color},
-                                    {particle.place - across + up, {left, top}, color}});
+        mesh.AddQuad(shown->page, {{particle.place - across - up, {left, bottom}, color},
+                                   {particle.place + across - up, {right, bottom}, color},
+                                   {particle.place + across + up, {right, top}, color},
+                                   {particle.place - across + up, {left, top}, color}});
     }
 }
 

@@ -43,7 +43,7 @@ private:
     void Throw();
 
     std::vector<Particle> particles;
-    SpritePtr sprite;
+    SpritePtr sprite, shown;
     float rate = 0, due = 0, direction = 90, spread = 180, timeScale = 1;
     int burstOnShow = 0;
     Vec2 life{0.6f, 1.2f}, speed{40, 160}, size{6, 14}, spin, gravity{0, -120};

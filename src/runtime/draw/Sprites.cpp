@@ -3,7 +3,6 @@
 #include "base/AssetFiles.h"
 #include "base/Log.h"
 #include "runtime/draw/Picture.h"
-#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -14,7 +13,7 @@ float ScaleOf(int step) {
     return std::exp2(step / 2.0f);
 }
 int StepFor(float scale) {
-    return std::clamp(static_cast<int>(std::ceil(std::log2(scale) * 2 - 0.1f)), -4, 8);
+    return std::clamp(static_cast<int>(std::ceil(std::log2(scale) * 2 - 0.1f)), -8, 8);
 }
 
 bool IsName(const std::string& name) {
@@ -41,8 +40,8 @@ const Sprites::Entry& Sprites::Load(const std::string& name) {
     if (auto svg = ReadFile(AssetPath(name + ".svg"))) {
         if (const auto size = SvgSize(*svg)) {
             entry.svg = std::move(*svg), entry.size = *size;
-            const int step =
-                StepFor(world.System<Screen>().Size().y / 600); // most of the interface is drawn so
+            // Small at first: whoever shows it asks for what the screen needs.
+            const int step = StepFor(64 / std::max(size->x, size->y));
             if (SpritePtr sprite = Draw(name, entry, step, atlas)) entry.byStep[step] = std::move(sprite);
         }
         return entry;

@@ -1,0 +1,114 @@
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+
+#include "runtime/draw/Drawing.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/SpriteRenderer.h"
+#include "runtime/draw/Sprites.h"
+
+namespace pino {
+namespace {
+
+// 12 cards that fly over 10,000 pictures that stand still.
+struct Scene {
+    static constexpr int rows = 100, columns = 100, flying = 12;
+
+    Scene() {
+        const SpritePtr sprite = world.System<Sprites>().Get("particles/spark");
+        SceneObject& canvas = world.CreateRoot("canvas");
+        canvas.AddComponent<Canvas>().SetLayer(Layer::BACKGROUND);
+        for (int y = 0; y < rows; ++y) {
+            SceneObject& row = canvas.AddChild("row");
+            for (int x = 0; x < columns; ++x) {
+                SceneObject& object = row.AddChild("picture");
+                object.SetSize({10, 6});
+                object.SetPosition({x * 12.0f + 20, y * 7.0f + 10});
+                object.AddComponent<Image>().SetSprite(sprite);
+            }
+        }
+        SceneObject& table = world.CreateRoot("table");
+        table.AddChild("camera").AddComponent<Camera>();
+        for (int i = 0; i < flying; ++i) {
+            cards.push_back(&table.AddChild("card"));
+            cards.back()->AddComponent<SpriteRenderer>().SetSprite(sprite);
+        }
+        Frame();
+    }
+
+    void MoveCards() {
+        for (int i = 0; i < flying; ++i) {
+            const float t = static_cast<float>(clock.FrameTime()) + i;
+            cards[i]->SetPosition({5 * std::sin(t), 3 * std::cos(t), std::sin(t * 3)});
+            cards[i]->SetRotation({0, 0, t * 90});
+        }
+    }
+
+    // All that the runtime does before the graphics card has its turn.
+    const DrawList& Frame() {
+        clock.Step(1 / 60.0);
+        world.RunFrame();
+        return world.System<Drawing>().Picture();
+    }
+
+    Clock clock;
+    World world{clock};
+    std::vector<SceneObject*> cards;
+};
+
+void BusyFrame(benchmark::State& state) {
+    Scene scene;
+    for (auto _ : state) {
+        scene.MoveCards();
+        benchmark::DoNotOptimize(scene.Frame().vertices.data());
+    }
+    state.counters["draw calls"] = static_cast<double>(scene.Frame().calls.size());
+}
+BENCHMARK(BusyFrame)->Unit(benchmark::kMicrosecond);
+
+void IdleFrame(benchmark::State& state) {
+    Scene scene;
+    for (auto _ : state) benchmark::DoNotOptimize(scene.Frame().vertices.data());
+}
+BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
+
+void EverythingMoves(benchmark::State& state) {
+    Scene scene;
+    SceneObject& canvas = *scene.world.Find("canvas");
+    for (auto _ : state) {
+        canvas.SetPosition({static_cast<float>(std::sin(scene.clock.FrameTime())), 0});
+        benchmark::DoNotOptimize(scene.Frame().vertices.data());
+    }
+}
+BENCHMARK(EverythingMoves)->Unit(benchmark::kMicrosecond);
+
+// The yardstick: the finished quads handed to SDL, on a target of one pixel, so that hardly anything is
+// painted.
+void QuadsToSdl(benchmark::State& state) {
+    Scene scene;
+    const DrawList& list = scene.Frame();
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+    SDL_Texture* texture =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64);
+    std::vector<int> indices;
+    for (int i = 0; i < static_cast<int>(list.vertices.size()); i += 4)
+        for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(i + corner);
+    constexpr int step = sizeof(ScreenVertex);
+    for (auto _ : state) {
+        for (const DrawList::Call& call : list.calls) {
+            const ScreenVertex* first = &list.vertices[call.firstVertex];
+            SDL_RenderGeometryRaw(renderer, texture, &first->x, step,
+                                  reinterpret_cast<const SDL_Color*>(&first->r), step, &first->u, step,
+                                  static_cast<int>(call.vertexCount), indices.data(),
+                                  static_cast<int>(call.vertexCount / 4 * 6), sizeof(int));
+        }
+        SDL_RenderFlush(renderer);
+    }
+    SDL_DestroyTexture(texture);
+    SDL_DestroyRenderer(renderer);
+    SDL_FreeSurface(surface);
+}
+BENCHMARK(QuadsToSdl)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,47 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <string>
+
+#include "runtime/draw/Renderer.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace pino {
+
+class World;
+
+// The program's window. The main loop hands SDL's events to SdlInput, then runs
+//     window.TellScreen(); world.RunFrame(); window.Draw();
+class Window {
+public:
+    // Throws when there is no display.
+    Window(World& aWorld, const std::string& title, Vec2 size);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    SDL_Window* Handle() const { return window.get(); }
+    // Gives the scene the size that the window has now.
+    void TellScreen();
+    // Shows the scene and waits for the screen; false when it looks as before: then there was nothing to wait
+    // for.
+    bool Draw();
+
+    // At the display's own resolution.
+    void SetFullScreen(bool isFull);
+    bool IsFullScreen() const;
+
+private:
+    static int Watch(void* self, SDL_Event* event);
+
+    World& world;
+    std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window;
+    std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> device;
+    std::unique_ptr<Renderer> renderer;
+    std::uint64_t shown = 0; // the version of the draw list
+    std::atomic<bool> isUncovered = true, areTexturesLost = false;
+};
+
+} // namespace pino
