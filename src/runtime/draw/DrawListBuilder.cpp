@@ -106,10 +106,8 @@ const DrawList& DrawListBuilder::BuildCanvas(const Canvas& canvas) {
     Start(size, {0, 0, 0, 0});
     Surroundings around;
     around.clip = {0, 0, size.x, size.y};
-    around.isInWorld = false;
-    around.item = 0;
-    record.items.push_back({canvas.GetLayer(), canvas.Order(), 0});
-    WalkChildren(canvas.Object(), around, nullptr);
+    onlyCanvas = &canvas;
+    Walk(canvas.Object(), around, nullptr);
     Finish();
     return list;
 }
@@ -133,7 +131,7 @@ void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const
     for (const auto& component : object.Components()) {
         if (!component->IsRunning()) continue;
         if (const auto* canvas = dynamic_cast<const Canvas*>(component.get())) {
-            if (canvas->IsOffScreen()) {
+            if (canvas->IsOffScreen() && canvas != onlyCanvas) {
                 record.branches.back().own = record.branches.back().all = record.End() - start;
                 return;
             }

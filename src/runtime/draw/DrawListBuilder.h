@@ -82,6 +82,7 @@ private:
     Record record, last;
     std::vector<ScreenVertex> sorted;
     DrawList list;
+    const Canvas* onlyCanvas = nullptr;
     Matrix worldToScreen;
     std::uint32_t lastNumber = 0; // World::PictureNumber() of the last walk
 };

@@ -9,23 +9,26 @@ namespace {
 static_assert(std::endian::native == std::endian::little);
 
 // Two colour channels of a pixel at once, each with eight bits of room above it.
-constexpr std::uint32_t pairMask = 0xff00ff;
+constexpr std::uint32_t pairMask = 0xff00ff, pairHalf = 0x800080;
 
 std::uint32_t Mix(std::uint32_t a, std::uint32_t b, std::uint32_t t) { // t: 0 to 256
-    const std::uint32_t low = ((a & pairMask) * (256 - t) + (b & pairMask) * t) >> 8;
-    const std::uint32_t high = ((a >> 8) & pairMask) * (256 - t) + ((b >> 8) & pairMask) * t;
-    return (low & pairMask) | (high & ~pairMask);
+    const std::uint32_t low = (a & pairMask) * (256 - t) + (b & pairMask) * t + pairHalf;
+    const std::uint32_t high = ((a >> 8) & pairMask) * (256 - t) + ((b >> 8) & pairMask) * t + pairHalf;
+    return ((low >> 8) & pairMask) | (high & ~pairMask);
 }
 
 std::uint32_t Times(std::uint32_t pixel, std::uint32_t factor) { // 0 to 256
-    return (((pixel & pairMask) * factor >> 8) & pairMask) | (((pixel >> 8) & pairMask) * factor & ~pairMask);
+    const std::uint32_t low = (pixel & pairMask) * factor + pairHalf;
+    const std::uint32_t high = ((pixel >> 8) & pairMask) * factor + pairHalf;
+    return ((low >> 8) & pairMask) | (high & ~pairMask);
 }
 
 std::uint32_t Product(std::uint32_t a, std::uint32_t b) {
+    if (b == 0xffffffff) return a;
     std::uint32_t result = 0;
     for (int shift = 0; shift < 32; shift += 8) {
-        const std::uint32_t factor = (b >> shift) & 255;
-        result |= (((a >> shift) & 255) * (factor + (factor >> 7)) >> 8) << shift;
+        const std::uint32_t product = ((a >> shift) & 255) * ((b >> shift) & 255) + 128;
+        result |= ((product + (product >> 8)) >> 8) << shift;
     }
     return result;
 }

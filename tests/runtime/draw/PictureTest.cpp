@@ -29,6 +29,7 @@ TEST(PictureTest, SurvivesFiles) {
 }
 
 TEST(PictureTest, RefusesWhatIsNoPicture) {
+    testing::internal::CaptureStderr(); // the libraries complain
     const std::string png = EncodePng(Sample(20, 20)), jpeg = EncodeJpeg(Sample(20, 20));
     std::string huge = png;
     huge.replace(16, 8, std::string("\0\0\x3f\xff\0\0\x3f\xff", 8)); // claims 16383 x 16383
@@ -41,6 +42,7 @@ TEST(PictureTest, RefusesWhatIsNoPicture) {
         for (int k = 0; k < 3; ++k) file[random() % file.size()] = char(random());
         DecodePicture(file.substr(0, random() % file.size() + 1));
     }
+    testing::internal::GetCapturedStderr();
 }
 
 TEST(PictureTest, ScalesAndCuts) {
