@@ -16,9 +16,9 @@ template <class T>
 ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string name) {
     return types.Register<T>(std::move(name))
         .Attribute("interactable", &T::SetInteractable)
-        .Attribute("hover-tint", &T::hoverTint)
-        .Attribute("pressed-tint", &T::pressedTint)
-        .Attribute("disabled-tint", &T::disabledTint)
+        .Attribute("hoverTint", &T::hoverTint)
+        .Attribute("pressedTint", &T::pressedTint)
+        .Attribute("disabledTint", &T::disabledTint)
         .Attribute("fade", &T::fadeSeconds)
         .Attribute("navigable", &T::isNavigable);
 }
@@ -28,10 +28,10 @@ ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string n
 void RegisterInputTypes(ComponentTypes& types) {
     RegisterSelectable<Button>(types, "Button");
     RegisterSelectable<Toggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
-    types.Register<ToggleGroup>("ToggleGroup").Attribute("allows-none", &ToggleGroup::allowsNone);
+    types.Register<ToggleGroup>("ToggleGroup").Attribute("allowsNone", &ToggleGroup::allowsNone);
     RegisterSelectable<InputField>(types, "InputField")
         .Attribute("limit", &InputField::SetLimit)
-        .Attribute("multi-line", &InputField::SetMultiLine)
+        .Attribute("multiLine", &InputField::SetMultiLine)
         .Attribute("password", &InputField::SetPassword)
         .Attribute("accepts", &InputField::SetAccepts);
     types.Register<PointerArea>("PointerArea");

@@ -17,6 +17,20 @@ namespace {
 const std::set<std::string, std::less<>> objectAttributes = {"name",     "rect",  "pivot",   "active",
                                                              "position", "scale", "rotation"};
 
+// What an element says about its room in a group, and the setting of LayoutElement that it stands for.
+const std::map<std::string, std::string, std::less<>> layoutAttributes = {
+    {"width", "preferredWidth"},    {"height", "preferredHeight"},  {"minWidth", "minWidth"},
+    {"minHeight", "minHeight"},     {"flexWidth", "flexibleWidth"}, {"flexHeight", "flexibleHeight"},
+    {"ignoresLayout", "ignoresLayout"}};
+
+// Moves them into the component.
+void MakeLayoutElement(TemplateNode& node) {
+    TemplateNode element{"LayoutElement", {}, {}, node.place};
+    for (const auto& [shortName, setting] : layoutAttributes)
+        if (node.Find(shortName)) element.Set(setting, node.Take(shortName));
+    if (!element.attributes.empty()) node.children.insert(node.children.begin(), std::move(element));
+}
+
 std::string FileOf(const std::string& path) {
     return "templates/" + path + ".xml";
 }
@@ -55,6 +69,11 @@ void CollectParameters(const TemplateNode& node, std::set<std::string, std::less
 } // namespace
 
 Templates::Templates(World& aWorld) : WorldSystem(aWorld) {
+    RegisterDrawingTypes(types);
+    RegisterTextTypes(types);
+    RegisterLayoutTypes(types);
+    RegisterInputTypes(types);
+    RegisterMotionTypes(types);
     for (TemplateNode& element : LoadXml("elements.xml").children) {
         const std::string name = element.Take("name");
         elements.emplace(name, std::move(element));
@@ -80,7 +99,8 @@ const TemplateNode* Templates::Load(const std::string& path) {
 // --- From what is written to plain objects and components
 
 void Templates::ApplyStyle(TemplateNode& node, const std::string& name) const {
-    const TemplateNode* style = world.System<Theme>().FindStyle(node.tag + "." + name);
+    const TemplateNode* style = world.System<Theme>().FindStyle(name.empty() ? node.tag : node.tag + "." + name);
+    if (!style && name.empty()) return;
     if (!style) throw TemplateError(node, fmt::format("no style \"{}.{}\" in the theme", node.tag, name));
     for (const auto& [attribute, value] : style->attributes)
         if (attribute == "style")
@@ -94,6 +114,7 @@ TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& pa
     for (auto [name, value] : written.attributes)
         if (FillIn(value, parameters)) node.Set(name, std::move(value));
     if (const std::string style = node.Take("style"); !style.empty()) ApplyStyle(node, style);
+    ApplyStyle(node, {}); // what all elements of this kind have in common
     for (const TemplateNode& child : written.children) {
         if (const std::string* condition = child.Find("if")) {
             std::string value = *condition;
@@ -111,7 +132,9 @@ TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& pa
         for (auto& [name, value] : node.attributes) copy.Set(name, std::move(value));
         return copy;
     }
-    const auto element = node.IsComponent() ? elements.end() : elements.find(node.tag);
+    if (node.IsComponent()) return node;
+    MakeLayoutElement(node);
+    const auto element = elements.find(node.tag);
     return element == elements.end() ? node : ExpandElement(std::move(node), element->second);
 }
 

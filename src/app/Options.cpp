@@ -1,0 +1,52 @@
+#include "app/Options.h"
+
+#include <cstdio>
+#include <stdexcept>
+
+namespace pino {
+
+const char* const Options::help =
+    "pinochle [options]\n"
+    "  --headless                  run without a display\n"
+    "  --size 1280x720             size of the window or picture\n"
+    "  --flow mobile|desktop       layout for phones or for desktops\n"
+    "  --lang de|en                language\n"
+    "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
+    "  --help\n";
+
+Options Options::Parse(const std::vector<std::string>& arguments) {
+    Options options;
+    std::size_t next = 0;
+    const auto take = [&](const std::string& option) {
+        if (next == arguments.size()) throw std::invalid_argument(option + " needs a value");
+        return arguments[next++];
+    };
+    while (next < arguments.size()) {
+        const std::string option = arguments[next++];
+        if (option == "--headless") {
+            options.isHeadless = true;
+        } else if (option == "--lang") {
+            options.language = take(option);
+        } else if (option == "--flow") {
+            const std::string flow = take(option);
+            if (flow != "mobile" && flow != "desktop") throw std::invalid_argument("--flow is mobile or desktop");
+            options.isMobile = flow == "mobile";
+        } else if (option == "--size") {
+            const std::string size = take(option);
+            int width = 0, height = 0;
+            char end = 0;
+            if (std::sscanf(size.c_str(), "%dx%d%c", &width, &height, &end) != 2 || width < 100 || height < 100 ||
+                width > 8192 || height > 8192)
+                throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
+            options.size = Vec2{float(width), float(height)};
+        } else if (option == "--picture") {
+            const std::string templateId = take(option);
+            options.picture = Picture{templateId, take(option)};
+        } else {
+            throw std::invalid_argument("unknown option " + option);
+        }
+    }
+    return options;
+}
+
+} // namespace pino

@@ -1,0 +1,27 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/Geometry.h"
+
+namespace pino {
+
+// What the program was asked for when it was started.
+struct Options {
+    bool isHeadless = false;
+    std::optional<bool> isMobile; // none: by the machine
+    std::string language;         // none: the player's choice, or the machine's
+    std::optional<Vec2> size;
+
+    struct Picture {
+        std::string templateId, file;
+    };
+    std::optional<Picture> picture;
+
+    // Throws std::invalid_argument with a sentence for the player.
+    static Options Parse(const std::vector<std::string>& arguments);
+    static const char* const help;
+};
+
+} // namespace pino
