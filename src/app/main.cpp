@@ -1,3 +1,50 @@
-#include "base/Log.h"
+#include <cstdio>
 
-int main() { pino::log::Info("pinochle"); }
+#include "app/Options.h"
+#include "app/PictureTool.h"
+#include "base/Log.h"
+#include "devtools/ProofScreen.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/templates/Templates.h"
+#include "runtime/text/Localisation.h"
+
+namespace {
+
+using namespace pino;
+
+int Run(const Options& options) {
+    Clock clock;
+    clock.SetNow(std::chrono::system_clock::now());
+    World world(clock);
+    auto& screen = world.System<Screen>();
+    screen.SetMobile(options.isMobile.value_or(false));
+    screen.SetSize(options.size.value_or(Vec2{1280, 720}));
+    if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
+    devtools::RegisterTypes(world.System<Templates>().Types());
+
+    if (options.picture) {
+        if (!ShowTemplate(world, options.picture->templateId)) return 1;
+        for (int frame = 0; frame < 60; ++frame) {
+            clock.Step(0.03);
+            world.RunFrame();
+        }
+        return WriteScreen(world, options.picture->file) ? 0 : 1;
+    }
+    return 0;
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    if (arguments == std::vector<std::string>{"--help"}) {
+        std::printf("%s", Options::help);
+        return 0;
+    }
+    try {
+        return Run(Options::Parse(arguments));
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -120,9 +120,9 @@ TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& pa
             std::string value = *condition;
             if (!FillIn(value, parameters) || value.empty() || value == "false") continue;
         }
-        TemplateNode expanded = Expand(child, parameters);
-        expanded.Take("if");
-        node.children.push_back(std::move(expanded));
+        TemplateNode wanted = child;
+        wanted.Take("if");
+        node.children.push_back(Expand(wanted, parameters));
     }
     if (node.tag == "use") {
         const std::string path = node.Take("template");
