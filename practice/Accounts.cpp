@@ -114,7 +114,7 @@ public:
         }
         std::int64_t Number(int column) const { return sqlite3_column_int64(statement, column); }
         double Real(int column) const { return sqlite3_column_double(statement, column); }
-        std::string Text(int column) const {
+        std::string Utf(int column) const {
             const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
             return text ? std::string(text, sqlite3_column_bytes(statement, column)) : "";
         }
@@ -172,8 +172,8 @@ public:
     static std::optional<int> Prove(Statement& row, std::string_view proof) {
         // An unknown account takes as long as a wrong password.
         const bool exists = row.Next();
-        const std::string expected = exists ? row.Text(2) : std::string(64, '0');
-        const std::string hash = SlowHash(proof, exists ? row.Text(1) : "unknown");
+        const std::string expected = exists ? row.Utf(2) : std::string(64, '0');
+        const std::string hash = SlowHash(proof, exists ? row.Utf(1) : "unknown");
         const bool isRight =
             hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0;
         return exists && isRight ? std::optional(int(row.Number(0))) : std::nullopt;
@@ -197,10 +197,10 @@ std::string Accounts::SaltOf(std::string_view mail) {
     const std::string address = Normal(mail);
     Database::Statement known(*database, "SELECT salt FROM accounts WHERE mail = ?",
                               std::string_view(address));
-    if (known.Next()) return known.Text(0);
+    if (known.Next()) return known.Utf(0);
     Database::Statement secret(*database, "SELECT value FROM secrets WHERE name = 'salts'");
     secret.Next();
-    const std::string digest = Sha256(secret.Text(0) + address);
+    const std::string digest = Sha256(secret.Utf(0) + address);
     std::string salt;
     for (std::size_t i = 0; i < 16; ++i) {
         const int number = std::stoi(digest.substr(4 * i, 4), nullptr, 16) % 52;
@@ -254,8 +254,8 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
     std::erase_if(inUse, [](const auto& entry) { return entry.second.expired(); });
     auto account = std::make_shared<Account>(
         Account{.uid = uid,
-                .name = row.Text(0),
-                .language = row.Text(1),
+                .name = row.Utf(0),
+                .language = row.Utf(1),
                 .hasMail = row.Number(2) != 0,
                 .isNew = row.Number(3) != 0,
                 .chips = int(row.Number(4)),
@@ -267,7 +267,7 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
                 .trust = row.Real(10),
                 .elo = int(row.Number(11)),
                 .leagueScore = int(row.Number(12)),
-                .settings = row.Text(13)});
+                .settings = row.Utf(13)});
     inUse[uid] = account;
     return account;
 }

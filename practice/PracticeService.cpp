@@ -92,7 +92,7 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
     auto player = std::make_unique<Player>();
     player->id = account->uid;
     player->uid = std::to_string(account->uid);
-    player->client = FirstCharacters(request.parameters.GetOr<Text>("client", ""), 16);
+    player->client = FirstCharacters(request.parameters.GetOr<Utf>("client", ""), 16);
     player->account = account;
     player->session = &session;
 
@@ -106,8 +106,8 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
         {"chips", Int(account->chips)},
         {"dbid", player->uid},
         {"premium", SecondsOfPremium(*player, clock)},
-        {"friends", TextArray()},
-        {"ignore", TextArray()},
+        {"friends", UtfArray()},
+        {"ignore", UtfArray()},
     };
     session.Send(SocketEvent::LOGIN, {.user = {account->uid, account->name}, .zone = zone, .data = data});
     people[&session] = std::move(player);
@@ -148,7 +148,7 @@ void PracticeService::SendUser(const Player& player) {
 }
 
 void PracticeService::SendProfile(const Player& player, const TypedArray& arguments) {
-    if (arguments.Get<Text>(0) != player.Name()) return player.SendError(NOT_OFFERED);
+    if (arguments.Get<Utf>(0) != player.Name()) return player.SendError(NOT_OFFERED);
     const Account& account = *player.account;
     player.Send(ServerCommandTypes::GET_PLAYER_PROFILE,
                 TypedArray{EncodeBase64(account.name), nullptr, float(account.skill), float(account.trust),

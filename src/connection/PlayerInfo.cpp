@@ -11,7 +11,7 @@ PlayerStatusType ToStatus(int number) {
     return number == -1 ? PlayerStatusType::NONE : static_cast<PlayerStatusType>(number);
 }
 
-std::string ToName(const Text& text) {
+std::string ToName(const Utf& text) {
     try {
         return DecodeBase64Text(text);
     } catch (const std::invalid_argument&) {
@@ -29,10 +29,10 @@ int PlayerInfo::Stars() const {
 std::shared_ptr<PlayerInfo> PlayerInfo::Read(const TypedArray& array) {
     if (array.IsEmpty()) return FreeSeat();
     return std::make_shared<PlayerInfo>(PlayerInfo{
-        .uid = array.Get<Text>(1),
-        .name = ToName(array.Get<Text>(0)),
-        .avatarUrl = array.GetOr<Text>(2, ""),
-        .client = array.GetOr<Text>(6, ""),
+        .uid = array.Get<Utf>(1),
+        .name = ToName(array.Get<Utf>(0)),
+        .avatarUrl = array.GetOr<Utf>(2, ""),
+        .client = array.GetOr<Utf>(6, ""),
         .status = ToStatus(array.Get<Short>(7)),
         .skill = static_cast<float>(array.Get<Int>(3)),
         .roundsPlayed = array.Get<Int>(4),

@@ -53,7 +53,7 @@ public:
         bytes.append(buffer, sizeof(T));
         CheckSize();
     }
-    void operator()(const Text& text) {
+    void operator()(const Utf& text) {
         if (!IsUtf8(text)) throw ProtocolError("text that is not UTF-8");
         Count(text.size());
         bytes += text;
@@ -148,10 +148,10 @@ auto ValueDecoder::Read() -> std::conditional_t<std::same_as<T, std::monostate>,
             if (!std::isfinite(value)) throw ProtocolError("number that is not finite");
         }
         return value;
-    } else if constexpr (std::same_as<T, Text>) {
+    } else if constexpr (std::same_as<T, Utf>) {
         const auto text = Take(ReadCount(1));
         if (!IsUtf8(text)) throw ProtocolError("text that is not UTF-8");
-        return Text(text);
+        return Utf(text);
     } else if constexpr (std::same_as<T, TypedArray>) {
         budget.Enter();
         TypedArray array;
@@ -165,17 +165,17 @@ auto ValueDecoder::Read() -> std::conditional_t<std::same_as<T, std::monostate>,
         TypedObject object;
         const std::size_t count = ReadCount(5);
         for (std::size_t i = 0; i < count; ++i) {
-            Text name = Read<Text>();
+            Utf name = Read<Utf>();
             object.entries.emplace_back(std::move(name), ReadValue());
         }
         budget.Leave();
         return object;
     } else if constexpr (std::same_as<T, Record>) {
-        Text type = Read<Text>();
+        Utf type = Read<Utf>();
         return {std::move(type), Read<TypedObject>()};
     } else {
         using Item = typename T::value_type;
-        constexpr std::size_t itemSize = std::same_as<Item, Text> ? sizeof(Int) : sizeof(Item);
+        constexpr std::size_t itemSize = std::same_as<Item, Utf> ? sizeof(Int) : sizeof(Item);
         T list(ReadCount(itemSize));
         for (std::size_t i = 0; i < list.size(); ++i) list[i] = Read<Item>();
         return list;

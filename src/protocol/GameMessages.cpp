@@ -67,19 +67,19 @@ GameRequest DecodeRequest(std::string_view bytes) {
     const TypedObject message = Decode(bytes);
     switch (message.Get<Byte>("is", EXTENSION, PUBLIC_MESSAGE)) {
         case LOGIN:
-            return LoginRequest{message.Get<Text>("user"), message.Get<Text>("password"),
-                                message.Get<Text>("zone"), message.Get<TypedObject>("params")};
+            return LoginRequest{message.Get<Utf>("user"), message.Get<Utf>("password"),
+                                message.Get<Utf>("zone"), message.Get<TypedObject>("params")};
         case PUBLIC_MESSAGE:
-            return PublicMessageRequest{message.Get<Text>("message")};
+            return PublicMessageRequest{message.Get<Utf>("message")};
         default:
-            return ExtensionRequest{message.Get<Text>("cmd"), message.Get<TypedObject>("params")};
+            return ExtensionRequest{message.Get<Utf>("cmd"), message.Get<TypedObject>("params")};
     }
 }
 
 GameNotice DecodeNotice(std::string_view bytes) {
     const TypedObject message = Decode(bytes);
     if (message.Get<Byte>("is") == EXTENSION) {
-        return ExtensionResponse{message.Get<Text>("cmd"), message.Get<TypedObject>("params")};
+        return ExtensionResponse{message.Get<Utf>("cmd"), message.Get<TypedObject>("params")};
     }
     message.Get<Byte>("is", EVENT, EVENT);
     SocketNotice notice{SocketEvent(message.Get<Byte>("event", Byte(SocketEvent::CONNECTION_LOST),

@@ -130,9 +130,9 @@ struct ScoreElementDTO {
 struct SynchronizeUserClanData {
     static constexpr std::string_view type = "SynchronizeUserClanData";
     Int cid = 0;
-    Text imageUrl = {};
-    Text name = {};
-    Text tag = {};
+    Utf imageUrl = {};
+    Utf name = {};
+    Utf tag = {};
     static void Fields(auto& self, auto&& field) {
         field("cid", self.cid);
         field("imageUrl", self.imageUrl);
@@ -144,15 +144,15 @@ struct SynchronizeUserClanData {
 // `userName` is Base64.
 struct SynchronizeUserData {
     static constexpr std::string_view type = "SynchronizeUserData";
-    Text avatar = {};
-    Text client = {};
+    Utf avatar = {};
+    Utf client = {};
     Int experience = 0;
     Short level = 0;
     std::optional<SynchronizeUserClanData> mainClanMembershipData = {};
     Int roundsPlayed = 0;
     double trust = 0;
-    Text uid = {};
-    Text userName = {};
+    Utf uid = {};
+    Utf userName = {};
     Short userStatus = 0;
     static void Fields(auto& self, auto&& field) {
         field("avatar", self.avatar);
@@ -254,8 +254,8 @@ struct TableSetupDTO {
     Int timeToChipsShutdown = 0;
     bool paused = false;
     Short pausesLeft = 0;
-    Text itemTableId = {};
-    Text itemCardBackId = {};
+    Utf itemTableId = {};
+    Utf itemCardBackId = {};
     std::vector<SynchronizeUserData> usersData = {};
     std::vector<Int> customRuleIndexList = {};
     static void Fields(auto& self, auto&& field) {
@@ -285,9 +285,9 @@ struct CheatGameRequest {
     std::vector<Int> requiredCustomRules = {};
     Short privacy = 0;
     TypedArray playersCards = {};
-    Text stockCards = {};
-    Text discardPileCards = {};
-    Text specialPileCards = {};
+    Utf stockCards = {};
+    Utf discardPileCards = {};
+    Utf specialPileCards = {};
     static void Fields(auto& self, auto&& field) {
         field("chips", self.chips);
         field("numberOfRounds", self.numberOfRounds);
@@ -305,7 +305,7 @@ struct CheatGameRequest {
 
 struct SingleStringDTO {
     static constexpr std::string_view type = "common.SingleStringDTO";
-    Text data = {};
+    Utf data = {};
     static void Fields(auto& self, auto&& field) { field("data", self.data); }
 };
 
@@ -313,7 +313,7 @@ struct SingleStringDTO {
 
 struct LevelUnlockItemDTO {
     static constexpr std::string_view type = "common.LevelUnlockItemDTO";
-    Text itemId = {};
+    Utf itemId = {};
     Int itemType = 0;
     static void Fields(auto& self, auto&& field) {
         field("itemId", self.itemId);

@@ -111,7 +111,7 @@ struct Printer {
     void operator()(Long value) { out << "Long(" << value << ')'; }
     void operator()(float value) { out << value << 'f'; }
     void operator()(double value) { out << value; }
-    void operator()(const Text& value) { out << '"' << value << '"'; }
+    void operator()(const Utf& value) { out << '"' << value << '"'; }
     template <class T>
     void operator()(const std::vector<T>& list) {
         out << Value(list).TypeName();

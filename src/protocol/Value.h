@@ -22,12 +22,12 @@ using Byte = std::uint8_t;
 using Short = std::int16_t;
 using Int = std::int32_t;
 using Long = std::int64_t;
-using Text = std::string; // UTF-8
+using Utf = std::string; // UTF-8
 using ByteArray = std::vector<Byte>;
 using ShortArray = std::vector<Short>;
 using IntArray = std::vector<Int>;
 using FloatArray = std::vector<float>;
-using TextArray = std::vector<Text>;
+using UtfArray = std::vector<Utf>;
 using BoolArray = std::vector<bool>;
 
 class Value;
@@ -134,20 +134,20 @@ template <class T, class... Types>
 concept OneOf = (std::same_as<T, Types> || ...);
 
 template <class T>
-concept ValueType = OneOf<T, bool, Byte, Short, Int, Long, float, double, Text, ByteArray, ShortArray,
-                          IntArray, FloatArray, TextArray, BoolArray, TypedArray, TypedObject, Record>;
+concept ValueType = OneOf<T, bool, Byte, Short, Int, Long, float, double, Utf, ByteArray, ShortArray,
+                          IntArray, FloatArray, UtfArray, BoolArray, TypedArray, TypedObject, Record>;
 
 class Value {
 public:
     // In this order the types are numbered on the wire.
     using Variant =
-        std::variant<std::monostate, bool, Byte, Short, Int, Long, float, double, Text, ByteArray, ShortArray,
-                     IntArray, FloatArray, TextArray, BoolArray, TypedArray, TypedObject, Record>;
+        std::variant<std::monostate, bool, Byte, Short, Int, Long, float, double, Utf, ByteArray, ShortArray,
+                     IntArray, FloatArray, UtfArray, BoolArray, TypedArray, TypedObject, Record>;
 
     Value() = default;
     Value(std::nullptr_t) {}
-    Value(const char* text) : variant(Text(text)) {}
-    Value(std::string_view text) : variant(Text(text)) {}
+    Value(const char* text) : variant(Utf(text)) {}
+    Value(std::string_view text) : variant(Utf(text)) {}
     // Only these very types: an enumeration or a size must say how wide it travels.
     template <class T>
     requires ValueType<std::remove_cvref_t<T>> Value(T&& value) : variant(std::forward<T>(value)) {}

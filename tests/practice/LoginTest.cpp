@@ -44,10 +44,10 @@ TEST_F(LoginTest, ByMailFromRegistrationToTheLobby) {
     client.LogIn(session["sessionId"]);
     ASSERT_TRUE(client.game.MySelf());
     EXPECT_EQ(client.game.MySelf()->name, name);
-    EXPECT_EQ(client.login.Get<Text>("dbid"), welcome["player"]["uid"]);
+    EXPECT_EQ(client.login.Get<Utf>("dbid"), welcome["player"]["uid"]);
 
     client.Send(ServerCommandTypes::GET_PLAYER_PROFILE, {name});
-    EXPECT_EQ(client.Next(ServerCommandTypes::GET_PLAYER_PROFILE).Get<Text>(0), EncodeBase64(name));
+    EXPECT_EQ(client.Next(ServerCommandTypes::GET_PLAYER_PROFILE).Get<Utf>(0), EncodeBase64(name));
     client.Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
     world.Run(0.1);
     EXPECT_EQ(client.game.Room()->name, "lobby");

@@ -21,7 +21,7 @@ TypedObject OneOfEach() {
             {"shorts", ShortArray{-1, 2}},
             {"ints", IntArray{1, 6}},
             {"floats", FloatArray{0.5f}},
-            {"texts", TextArray{"", "a"}},
+            {"texts", UtfArray{"", "a"}},
             {"bools", BoolArray{true, false, true}},
             {"", TypedArray{Short(2), TypedArray{}, TypedArray{TypedObject{{"a", 1}}}}},
             {"serializedObject", Record{"some.Type", {{"playerIndex", 2}, {"none", nullptr}}}}};
@@ -41,7 +41,7 @@ TEST(Codec, KeepsEveryTypeAndWidth) {
 
 TEST(Codec, RefusesToWriteWhatItWouldNotRead) {
     for (const TypedObject& message :
-         {Nested(maxMessageDepth + 1), TypedObject{{"a", Text(maxMessageSize, 'a')}},
+         {Nested(maxMessageDepth + 1), TypedObject{{"a", Utf(maxMessageSize, 'a')}},
           TypedObject{{"a", "\xff"}}, TypedObject{{"a", std::numeric_limits<double>::quiet_NaN()}}}) {
         EXPECT_THROW(Encode(message), ProtocolError);
     }

@@ -139,7 +139,7 @@ void GameModel::PreSetup(const TypedArray& message) {
     const bool isPaused = table.Get<bool>(1);
     const Short newPauses = table.Get<Short>(2);
     const Int missingTime = table.Get<Int>(3);
-    const Text tableId = table.GetOr<Text>(4, ""), cardBackId = table.GetOr<Text>(5, "");
+    const Utf tableId = table.GetOr<Utf>(4, ""), cardBackId = table.GetOr<Utf>(5, "");
     const Short newRounds = times.Get<Short>(0);
     const Int newLong = times.Get<Int>(1), newShort = times.Get<Int>(2);
 
@@ -168,7 +168,7 @@ std::size_t GameModel::Setup(const TypedArray& message) {
     for (std::size_t i = 1; i <= count; ++i)
         seating.players.push_back(PlayerInfo::Read(message.Get<TypedArray>(i)));
     seating.remainingRounds = message.Get<Short>(count + 1);
-    seating.rules = ReadRules(message.Get<Text>(count + 2));
+    seating.rules = ReadRules(message.Get<Utf>(count + 2));
     seating.stake = message.Get<Int>(count + 3);
     Seat(std::move(seating));
     return count + 4;

@@ -15,8 +15,8 @@ inline constexpr EnumName<Layer> enumNames<Layer>[] = {
     {"popup", Layer::POPUP},           {"app-popup", Layer::APP_POPUP}, {"tooltip", Layer::TOOLTIP},
     {"overlay", Layer::OVERLAY},       {"fader", Layer::FADER}};
 template <>
-inline constexpr EnumName<Look> enumNames<Look>[] = {
-    {"normal", Look::NORMAL}, {"highlight", Look::HIGHLIGHT}, {"lowlight", Look::LOWLIGHT}};
+inline constexpr EnumName<SpriteLook> enumNames<SpriteLook>[] = {
+    {"normal", SpriteLook::NORMAL}, {"highlight", SpriteLook::HIGHLIGHT}, {"lowlight", SpriteLook::LOWLIGHT}};
 template <>
 inline constexpr EnumName<ImageMode> enumNames<ImageMode>[] = {{"stretched", ImageMode::STRETCHED},
                                                                {"tiled", ImageMode::TILED}};

@@ -12,8 +12,8 @@ constexpr float pixelsPerWorldUnit = 100, glowSize = 0.1f;
 } // namespace
 
 SpriteRenderer::SpriteRenderer() {
-    styles[int(Look::HIGHLIGHT)].glow = {1, 0.85f, 0.45f, 0.9f};
-    styles[int(Look::LOWLIGHT)].tint = {0.62f, 0.62f, 0.62f, 1};
+    styles[int(SpriteLook::HIGHLIGHT)].glow = {1, 0.85f, 0.45f, 0.9f};
+    styles[int(SpriteLook::LOWLIGHT)].tint = {0.62f, 0.62f, 0.62f, 1};
 }
 
 void SpriteRenderer::SetSprite(SpritePtr newSprite) {
@@ -32,13 +32,13 @@ void SpriteRenderer::SetOrder(int newOrder) {
     Object().MarkChanged(false);
 }
 
-void SpriteRenderer::SetLook(Look newLook) {
+void SpriteRenderer::SetLook(SpriteLook newLook) {
     if (look == newLook) return;
     look = newLook;
     MarkMeshChanged();
 }
 
-void SpriteRenderer::SetLookStyle(Look which, const LookStyle& style) {
+void SpriteRenderer::SetLookStyle(SpriteLook which, const LookStyle& style) {
     styles[int(which)] = style;
     MarkMeshChanged();
 }

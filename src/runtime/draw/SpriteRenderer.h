@@ -4,7 +4,7 @@
 namespace pino {
 
 // How a picture of the world is set off from its neighbours.
-enum class Look { NORMAL, HIGHLIGHT, LOWLIGHT };
+enum class SpriteLook { NORMAL, HIGHLIGHT, LOWLIGHT };
 
 struct LookStyle {
     Color tint;
@@ -23,9 +23,9 @@ public:
     void SetLayer(Layer newLayer);
     int Order() const { return order; }
     void SetOrder(int newOrder); // within the layer; the higher is in front
-    Look GetLook() const { return look; }
-    void SetLook(Look newLook);
-    void SetLookStyle(Look which, const LookStyle& style);
+    SpriteLook GetLook() const { return look; }
+    void SetLook(SpriteLook newLook);
+    void SetLookStyle(SpriteLook which, const LookStyle& style);
     void SetMirrored(bool mirrored);
 
     // What it covers, in units of the object.
@@ -42,7 +42,7 @@ private:
     SpritePtr sprite, shown; // the latter in the size that the screen needs
     Layer layer = Layer::TABLE;
     int order = 0;
-    Look look = Look::NORMAL;
+    SpriteLook look = SpriteLook::NORMAL;
     LookStyle styles[3];
     bool isMirrored = false;
 };
