@@ -1,5 +1,7 @@
 #include "net/WebSocketTransport.h"
 
+#include <utility> // Boost forgets it
+
 #include <boost/asio.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/beast/core.hpp>
