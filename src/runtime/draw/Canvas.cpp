@@ -22,6 +22,7 @@ Vec2 Canvas::PixelSize() const {
 void Canvas::SetPictureSize(Vec2 size) {
     pictureSize = size;
     Object().MarkChanged();
+    Object().MarkLayout(); // a scaler beside it gives the canvas its new size
 }
 
 void Group::SetAlpha(float newAlpha) {

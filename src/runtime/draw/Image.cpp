@@ -10,21 +10,39 @@ void Image::SetSprite(SpritePtr newSprite) {
     if (sprite == newSprite) return;
     sprite = std::move(newSprite);
     MarkMeshChanged();
+    Object().MarkLayout();
+}
+
+bool Image::HasOwnSize() const {
+    return sprite && mode == ImageMode::STRETCHED && border == Border() && sprite->border == Border();
+}
+
+LayoutWish Image::WidthWish() {
+    return HasOwnSize() ? LayoutWish{-1, sprite->size.x} : LayoutWish();
+}
+
+LayoutWish Image::HeightWish(float width) {
+    if (!HasOwnSize()) return {};
+    const bool isNarrow = keepsAspect && width >= 0 && width < sprite->size.x;
+    return {-1, isNarrow ? width * sprite->size.y / sprite->size.x : sprite->size.y};
 }
 
 void Image::SetMode(ImageMode newMode) {
     mode = newMode;
     MarkMeshChanged();
+    Object().MarkLayout();
 }
 
 void Image::SetBorder(const Border& newBorder) {
     border = newBorder;
     MarkMeshChanged();
+    Object().MarkLayout();
 }
 
 void Image::SetKeepsAspect(bool keeps) {
     keepsAspect = keeps;
     MarkMeshChanged();
+    Object().MarkLayout();
 }
 
 void Image::SetMask(SpritePtr newMask) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/draw/Graphic.h"
+#include "runtime/layout/LayoutElement.h"
 
 namespace pino {
 
@@ -13,8 +14,9 @@ enum class FillKind {
     CLOCKWISE, // from the top
 };
 
-// A picture that fills its object's rectangle. Without one, nothing is drawn.
-class Image : public Graphic {
+// A picture that fills its object's rectangle. Without one, nothing is drawn. In a layout group it asks for
+// the size of the picture, unless that is made for any size by its borders or as a tile.
+class Image : public Graphic, public ILayoutElement {
 public:
     const SpritePtr& GetSprite() const { return sprite; }
     void SetSprite(SpritePtr newSprite);
@@ -31,12 +33,16 @@ public:
     void SetFillAmount(float amount);
     void SetFillKind(FillKind kind);
 
+    LayoutWish WidthWish() override;
+    LayoutWish HeightWish(float width) override;
+
 protected:
     void BuildMesh(Mesh& mesh) override;
     bool Serves(float pixelsPerUnit) override;
 
 private:
     Rect Area() const;
+    bool HasOwnSize() const;
     SpritePtr Fitting(float pixelsPerUnit) const;
     void AddSliced(Mesh& mesh, const Sprite& from, Rect area, Border edges) const;
     void AddTiles(Mesh& mesh, const Sprite& tile, Rect area) const;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "runtime/draw/Image.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Groups.h"
 
@@ -244,6 +245,23 @@ TEST_F(LayoutTest, WhateverChangesIsLaidOut) {
     panel.SetSize({60, 60});
     world.Settle();
     EXPECT_EQ(Places(inner)[0], (Rect{50, 0, 10, 10}));
+}
+
+TEST_F(LayoutTest, PicturesAskForTheirSize) {
+    auto picture = std::make_shared<Sprite>();
+    picture->size = {80, 40};
+    SceneObject& column = MakeGroup<Column>({40, 100}).Object();
+    auto& image = Add(column).AddComponent<Image>();
+    image.SetSprite(picture);
+    image.SetKeepsAspect(true);
+    world.Settle();
+    EXPECT_EQ(image.Object().Size(), (Vec2{40, 20}));
+    column.SetSize({100, 100});
+    world.Settle();
+    EXPECT_EQ(image.Object().Size(), (Vec2{80, 40}));
+    image.SetBorder({1, 1, 1, 1});
+    world.Settle();
+    EXPECT_EQ(image.Object().Size(), Vec2());
 }
 
 TEST_F(LayoutTest, AspectRatioIsKept) {

@@ -75,6 +75,10 @@ TEST_F(ScrollTest, CanvasesHaveTheirLayoutUnits) {
     world.Settle();
     ASSERT_EQ(heard.size(), 1u);
     EXPECT_EQ(heard[0], scaler.Dimension());
+    scaler.SetMode(ScaleMode::CONSTANT);
+    canvas.Get<Canvas>()->SetPictureSize({1024, 512});
+    world.Settle();
+    EXPECT_EQ(scaler.Dimension(), (Vec2{512, 256}));
 }
 
 TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
