@@ -49,7 +49,8 @@ RectSettings ParseRect(const std::string& text) {
             const Vec2 place = numbers.size() == 4 ? Vec2{numbers[2], numbers[3]} : Vec2();
             return {side.anchor, side.anchor, side.anchor, place, {numbers[0], numbers[1]}};
         }
-        if (numbers.size() != 1 && numbers.size() != 5) break;
+        const bool isEdge = side.anchor.x == 0.5f || side.anchor.y == 0.5f;
+        if (kind == "center" || !isEdge || (numbers.size() != 1 && numbers.size() != 5)) break;
         // A strip along one side.
         const bool isHorizontal = side.anchor.x == 0.5f;
         const float thickness = numbers[0];
