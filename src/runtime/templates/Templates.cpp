@@ -56,8 +56,13 @@ bool FillIn(std::string& text, const Parameters& parameters,
     return true;
 }
 
+// Mistakes are told with the place where an element is used, then the one in its definition.
+void SetUser(TemplateNode& node, const std::string& user) {
+    node.place = user + ", " + node.place;
+    for (TemplateNode& child : node.children) SetUser(child, user);
+}
+
 void CollectParameters(const TemplateNode& node, std::set<std::string, std::less<>>& names) {
-    static const std::map<std::string, std::string, std::less<>> none;
     for (const auto& [name, value] : node.attributes) {
         std::string rest = value;
         for (std::size_t open; (open = rest.find('{')) != rest.npos; rest = rest.substr(open + 1))
@@ -154,6 +159,7 @@ TemplateNode Templates::ExpandElement(TemplateNode use, const TemplateNode& elem
     body.tag = "object";
     // What is written inside the element lands in its slot, or behind its own parts.
     body = Expand(body, parameters);
+    SetUser(body, use.place);
     for (auto& [name, value] : body.attributes)
         if (!result.Find(name)) result.Set(name, std::move(value));
     result.children = std::move(body.children);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "app/PictureTool.h"
 #include "base/AssetFiles.h"
@@ -52,6 +53,35 @@ TEST(Templates, EachOneCanBeShownInBothFlowsAndAllLanguages) {
     }
     log::SetListener(nullptr);
     EXPECT_EQ(complaints, std::vector<std::string>());
+}
+
+TEST(Templates, MistakesNameFileAndLineAndYieldNothing) {
+    struct Case {
+        const char* content;
+        const char* complaint;
+    };
+    const fs::path file = AssetPath("templates/test/broken.xml");
+    std::string complaint;
+    log::SetListener([&](LogLevel, std::string_view text) { complaint = text; });
+    for (const Case& c : {Case{"<box>\n<txt/></box>", "broken.xml:2: unknown element <txt>"},
+                          Case{"<box>\n<text colour=\"text\"/></box>", "broken.xml:2: <text> has no attribute \"colour\""},
+                          Case{"<box><Nothing/></box>", "broken.xml:1: unknown component <Nothing>"},
+                          Case{"<text style=\"loud\"/>", "broken.xml:1: no style \"text.loud\""},
+                          Case{"<text color=\"pink\"/>", "no colour \"pink\""},
+                          Case{"<text term=\"lang/nowhere\"/>", "no term \"lang/nowhere\""},
+                          Case{"<image sprite=\"icons/nowhere\"/>", "picture \"icons/nowhere\" is missing"},
+                          Case{"<box rect=\"left\"/>", "broken.xml:1: \"left\" is no rectangle"},
+                          Case{"<box>\n\n</bax>", "broken.xml:3"}}) {
+        std::ofstream(file) << c.content;
+        Clock clock;
+        World world(clock);
+        EXPECT_FALSE(world.System<Templates>().Instantiate("test/broken", nullptr)) << c.content;
+        EXPECT_NE(complaint.find(c.complaint), std::string::npos) << complaint;
+        EXPECT_NE(complaint.find("broken.xml"), std::string::npos) << complaint;
+        EXPECT_TRUE(world.Roots().empty());
+    }
+    log::SetListener(nullptr);
+    fs::remove(file);
 }
 
 TEST(Templates, RectanglesAreWrittenInOneLine) {
