@@ -1,6 +1,7 @@
 #include "app/PictureTool.h"
 
 #include "base/Log.h"
+#include "core/assets/Library.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Picture.h"
@@ -20,6 +21,9 @@ SceneObject* ShowTemplate(World& world, const std::string& templateId) {
     auto& shape = felt.AddComponent<Shape>();
     shape.SetColor(world.System<Theme>().GetColor("felt"));
     shape.SetBottomColor(world.System<Theme>().GetColor("felt-deep"));
+    // An id, or the path of a template that has none.
+    if (const TemplateId id = FindTemplateId(templateId); id != TemplateId::NONE)
+        return Library::Instantiate(id, canvas);
     return world.System<Templates>().Instantiate(templateId, &canvas, templateId);
 }
 

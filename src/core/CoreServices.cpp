@@ -1,0 +1,25 @@
+#include "core/CoreServices.h"
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/sound/SoundService.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/text/Localisation.h"
+#include "wiring/BaseContext.h"
+#include "wiring/SharedWiring.h"
+
+namespace pino {
+
+void BindCoreServices(BaseContext& context) {
+    World& world = context.GetWorld();
+    const auto bind = [&]<class... S>() {
+        (context.Bind<S>().ToValue(world.System<S>()).CrossContext(), ...);
+    };
+    bind.operator()<AppConfig, SoundService, Localisation, Sprites, Screen>();
+
+    context.Shared()->openPopup = [&world](EnumValue id) {
+        if (const auto templateId = id.As<TemplateId>()) Library::Instantiate(*templateId, world);
+    };
+}
+
+} // namespace pino

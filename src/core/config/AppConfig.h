@@ -1,0 +1,54 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "core/config/ClientPlatform.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+// What the whole client needs to know about itself. Inject<AppConfig>, or world.System<AppConfig>() in
+// components.
+class AppConfig : public WorldSystem {
+public:
+    explicit AppConfig(World& aWorld) : WorldSystem(aWorld), screen(aWorld.System<Screen>()) {}
+    void OnPhase(Phase) override {}
+
+    static constexpr std::int16_t protocolVersion = 6; // told to the game server at the login
+
+    // Phones and tablets have other templates and other ways than desktops. Stays the same for a whole run.
+    bool IsMobileFlow() const { return screen.IsMobile(); }
+    // The one of two that suits the flow: config->ForFlow(TemplateId::POPUP_PROFILE,
+    // TemplateId::POPUP_PROFILE_DESKTOP)
+    template <class T>
+    T ForFlow(T mobile, T desktop) const {
+        return IsMobileFlow() ? mobile : desktop;
+    }
+
+    ClientPlatform client = ClientPlatform::STANDALONE;
+    std::string campaign; // the marketing origin, when the player came by one
+    // Where a registration comes from: the campaign, or the client with this ending.
+    std::string Origin(std::string_view ending) const {
+        return campaign.empty() ? std::string(ClientCode(client)).append(ending) : campaign;
+    }
+
+    // Told by the game server at the login.
+    double chipsTribute = 0; // the share of the stakes that the house keeps
+    double chipsDownbid = 0;
+
+    // Sent with the login.
+    bool autoSubscribe = false;
+
+    bool newRules = true; // tables are created with the newer rules
+    bool tutorialSeenInSession = false;
+    std::map<std::string, std::string> deepLinkQuery; // a reward that waits to be redeemed
+
+    // For developers
+    bool autoGameStart = false; // games begin without asking
+    bool marketingMode = false; // other players bear invented names
+
+private:
+    Screen& screen;
+};
+
+} // namespace pino
