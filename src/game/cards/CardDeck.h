@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "base/Language.h"
+#include "core/assets/AssetIds.h"
 #include "game/rules/Cards.h"
 
 namespace pino {
@@ -27,30 +28,6 @@ enum class CardDeck {
 
 // Decides how suits and values are called.
 enum class CardDeckType { FRENCH, GERMAN, BAVARIAN };
-
-// Packed pictures that the service delivers.
-enum class Atlases {
-    NONE,
-    DECK_QV_FRENCH_FR,
-    DECK_QV_TOURNAMENT_EN,
-    DECK_ASS_FRANCONIAN,
-    DECK_QV_TOURNAMENT_FR,
-    DECK_QV_FRENCH_EN,
-    DECK_ASS_BAVARIAN,
-    DECK_QV_TOURNAMENT_RU,
-    DECK_QV_TOURNAMENT_DE,
-    DECK_QV_FRENCH_RU,
-    DECK_QV_PINOCHLE,
-    DECK_QV_FRENCH_DE,
-    DECK_ASS_GERMAN,
-    DECK_AMERICAN_POKER,
-    DECK_QV_BAVARIAN,
-    DECK_ASS_TOURNAMENT_DE,
-    DECK_AMERICAN_DE,
-    DECK_QV_GERMAN,
-    DECK_ASS_FRENCH_DE,
-    LEVEL_ITEMS
-};
 
 // What can be chosen, and what of it needs no item.
 std::span<const CardDeck> OfferedDecks();
