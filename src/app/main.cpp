@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include "app/Client.h"
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
@@ -12,24 +13,26 @@ namespace {
 
 using namespace pino;
 
+// The world without a client: any template, also those of features that need a login.
+int WritePicture(World& world, Clock& clock, const Options::Picture& picture) {
+    devtools::RegisterTypes(world.System<Templates>().Types());
+    if (!ShowTemplate(world, picture.templateId)) return 1;
+    for (int frame = 0; frame < 60; ++frame) {
+        clock.Step(0.03);
+        world.RunFrame();
+    }
+    return WriteScreen(world, picture.file) ? 0 : 1;
+}
+
 int Run(const Options& options) {
-    Clock clock;
-    clock.SetNow(std::chrono::system_clock::now());
-    World world(clock);
+    Client client;
+    World& world = client.GetWorld();
     auto& screen = world.System<Screen>();
     screen.SetMobile(options.isMobile.value_or(false));
     screen.SetSize(options.size.value_or(Vec2{1280, 720}));
     if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
-    devtools::RegisterTypes(world.System<Templates>().Types());
-
-    if (options.picture) {
-        if (!ShowTemplate(world, options.picture->templateId)) return 1;
-        for (int frame = 0; frame < 60; ++frame) {
-            clock.Step(0.03);
-            world.RunFrame();
-        }
-        return WriteScreen(world, options.picture->file) ? 0 : 1;
-    }
+    if (options.picture) return WritePicture(world, client.GetClock(), *options.picture);
+    client.Start();
     return 0;
 }
 

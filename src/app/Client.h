@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "core/context/ClientSetup.h"
+#include "practice/Options.h"
+#include "runtime/World.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+class IGameTransport;
+class IHttpClient;
+class PracticeService;
+
+// One running client: its time, its scenes, and the services it talks to. The program feeds it from the machine;
+// a test moves it by hand:
+//
+//     Client client;
+//     client.Start();
+//     client.Step(0.05);                    // time, the practice service, one frame
+//     client.Practice()->switches.version = PracticeSwitches::MAINTENANCE;
+class Client {
+public:
+    // With a practice service in the same process, or without one to reach real servers.
+    explicit Client(ClientSetup aSetup = {}, std::optional<PracticeOptions> practiceOptions = PracticeOptions());
+    ~Client();
+
+    // Screen, sound device and language are set before.
+    void Start();
+    void Step(double seconds) {
+        clock.Step(seconds);
+        RunFrame();
+    }
+    // For whoever has moved the clock.
+    void RunFrame();
+
+    BaseContext& Context() { return *root->Context(); } // the application's
+    World& GetWorld() { return *world; }
+    Clock& GetClock() { return clock; }
+    PracticeService* Practice(); // or none
+    // False once the player has quit.
+    bool IsRunning() const { return isRunning; }
+
+private:
+    struct InProcess;
+
+    ClientSetup setup;
+    bool isRunning = true;
+    Clock clock;
+    std::unique_ptr<World> world;
+    Ref<BaseRoot> root;
+    std::unique_ptr<InProcess> practice;
+    std::unique_ptr<IHttpClient> ownWeb;
+    std::unique_ptr<IGameTransport> ownGame;
+};
+
+} // namespace pino

@@ -1,0 +1,34 @@
+#pragma once
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+class IGameTransport;
+class IHttpClient;
+struct ClientSetup;
+
+// What all scenes share, from the start of the program to its end: the events that every context hears, the
+// services and models of which there is one, and what must work wherever the player is.
+//
+// The bindings live with their features: each function is defined in the folder beside it. A new feature adds
+// its function here and in mapBindings.
+class AppContext : public BaseContext {
+public:
+    // They outlive the context.
+    AppContext(ClientSetup& setup, IHttpClient& web, IGameTransport& game);
+
+protected:
+    void mapBindings() override;
+
+private:
+    void MapScenes();     // core/scenes: who makes which scene; loading, rooms
+    void MapNavigation(); // core/screens
+
+    ClientSetup& setup;
+    IHttpClient& web;
+    IGameTransport& game;
+};
+
+class AppRoot : public BaseRoot {};
+
+} // namespace pino

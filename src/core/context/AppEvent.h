@@ -1,0 +1,54 @@
+#pragma once
+
+namespace pino {
+
+// What concerns the whole client. The payload stands beside each.
+enum class AppEvent {
+    LOAD_SCENE,   // Scenes
+    UNLOAD_SCENE, // Scenes
+    USER_CHANGED,
+    CHAMPIONS_LOADED,
+    RESTART, // logs in again by itself
+    RESTARTED_AUTO_LOGIN,    // LoginEventData
+    RESTARTED,               // bool: whether to log in without asking
+    RESTARTED_AUTO_LOGIN_FB, // LoginEventData
+    LANGUAGE_SELECTION,
+    LANGUAGE_SELECTED, // Language
+    LANGUAGE_CHANGED,  // Language
+    DECK_SELECTED,
+    LOAD_GENERIC,        // std::shared_ptr<IProgress>, or none
+    INTERACTION_BLOCKED, // bool
+    GENERIC_ERROR,       // ErrorType
+    RETRY_START,
+    EMAIL_INVALID,
+    MESSAGE_TOO_SHORT,
+    CONTACT_SUPPORT_SUCCESS,
+    BACK_BUTTON, // the device's back key, or Escape
+    RETURN_BUTTON,
+    LOGO_BUTTON,
+    ENTERED_LOBBY,
+    ENTERED_GAME,
+    ENTERED_TUTORIAL,
+    ENTERED_SLOTS,
+    ENTERED_TOURNAMENT,
+    LEFT_TUTORIAL,
+    RESTART_TUTORIAL,
+    CONSOLE_COMMAND, // std::string
+    PREMIUM_TOUR,
+    FULL_SCREEN, // bool
+    FOCUS,
+    LOST_FOCUS,
+    USER_REPORT,
+    DEEP_LINK, // std::string
+    PERFORMANCE_SAMPLE,
+    TRACK_LOADING_TIME,
+    GOOGLE_PLAY_REVIEW,
+    SWITCH_GAME,
+    GAME_SELECTION, // the choice of the game's variant opens
+    GAME_SELECTED,  // ... and closes
+    IOS_REVIEW,
+    APP_BACKGROUND,
+    APP_FOREGROUND
+};
+
+} // namespace pino

@@ -1,0 +1,22 @@
+#pragma once
+#include <string_view>
+
+namespace pino {
+
+// What a room of the game server is for. Its name tells.
+enum class RoomType { NONE = -1, LOBBY, SLOTS, TOURNAMENT_LOBBY, TRAINING, GAME };
+
+RoomType ToRoomType(std::string_view roomName);
+constexpr bool IsGameRoom(RoomType room) {
+    return room == RoomType::TRAINING || room == RoomType::GAME;
+}
+
+// Where the game server has put the player. NONE before the first room of a login.
+struct RoomModel {
+    RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
+    bool isJoining = false; // the main lobby was asked for
+
+    void Reset() { *this = {}; }
+};
+
+} // namespace pino

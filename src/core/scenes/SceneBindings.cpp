@@ -1,0 +1,19 @@
+#include "core/context/AppContext.h"
+#include "core/context/AppEvent.h"
+#include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneCommands.h"
+#include "core/scenes/SceneLoader.h"
+
+namespace pino {
+
+void AppContext::MapScenes() {
+    Bind<SceneLoader>().ToSingleton().CrossContext();
+    Bind<RoomModel>().ToSingleton().CrossContext();
+    commandBinder.Bind(AppEvent::LOAD_SCENE).To<LoadSceneCommand>();
+    commandBinder.Bind(AppEvent::UNLOAD_SCENE).To<UnloadSceneCommand>();
+
+    // Who makes which scene: scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
+    [[maybe_unused]] const auto scenes = GetInstance<SceneLoader>();
+}
+
+} // namespace pino

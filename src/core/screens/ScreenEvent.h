@@ -1,0 +1,27 @@
+#pragma once
+
+namespace pino {
+
+// The pages of the lobby, from the left, and what replaces the lobby as a whole.
+enum class AppScreen { NONE = -1, SHOP, COMPETITION, MENU, FRIEND, SLOTMACHINE, GAME, LOGIN, TUTORIAL, TOURNAMENT };
+
+constexpr bool IsLobbyScreen(AppScreen screen) {
+    return screen >= AppScreen::SHOP && screen <= AppScreen::SLOTMACHINE;
+}
+constexpr bool IsGameScreen(AppScreen screen) {
+    return screen == AppScreen::GAME || screen == AppScreen::TUTORIAL;
+}
+
+// The page inside COMPETITION.
+enum class CompetitionSubScreen { MENU, CLAN, TOURNAMENT, LEAGUE, NONE = 100 };
+
+enum class ScreenEvent {
+    SCREEN_CHANGED,    // ScreenModel has a new screen
+    SCREEN_REQUEST,    // AppScreen: the way to go to another screen
+    SCREEN_SET,        // the lobby shows it
+    SCREEN_TRANSITION, // the lobby is on its way to it
+    SCREEN_READY,      // once after each login: the first screen is there
+    SCREEN_LEFT_RIGHT
+};
+
+} // namespace pino

@@ -1,0 +1,53 @@
+#pragma once
+#include "base/Ref.h"
+#include "base/Signal.h"
+#include "runtime/Routine.h"
+#include "runtime/motion/Tweens.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class SceneObject;
+class World;
+
+// Covers the whole screen with black while scenes change behind it:
+//
+//     transition->InstantBlack();
+//     ...
+//     transition->FadeOut();
+class TransitionService : public Injectable, public Tracked {
+public:
+    enum class State { DEFAULT, FADING_IN, BLACK, FADING_OUT };
+    static constexpr double fadeSeconds = 0.3, blackSeconds = 0.5;
+
+    State GetState() const { return state; }
+    bool IsClear() const { return state == State::DEFAULT; }
+
+    void FadeIn();    // stays black until FadeOut
+    void FadeInOut(); // stays black for a moment
+    void FadeOut();
+    void InstantBlack();
+    void InstantDefault();
+
+    // Shows the scene and ignores all fading: so an error's popup can be seen. Whoever waits for black goes on in
+    // error mode, too.
+    void SetErrorMode(bool isOn);
+    bool IsInErrorMode() const { return isInErrorMode; }
+
+    Signal<> onFadeInComplete, onFadeOutComplete;
+
+private:
+    void Change(State newState, float alpha, double seconds);
+    void OnFadeEnded();
+    static Routine FadeOutLater(Ref<TransitionService> self);
+    SceneObject& Fader();
+
+    Inject<World> world{this};
+    Ref<SceneObject> fader;
+    Tween tween;
+    RoutineHandle waiting;
+    State state = State::DEFAULT;
+    bool isInErrorMode = false, toFadeOut = false;
+};
+
+} // namespace pino

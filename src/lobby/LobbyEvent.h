@@ -1,0 +1,23 @@
+#pragma once
+
+namespace pino {
+
+// Heard everywhere while the lobby is loaded. The payload stands beside each.
+enum class LobbyEvent {
+    ROOM_VARIABLES_UPDATE,
+    BUDDIES_REQUESTED,
+    BUDDIES_RECEIVED,
+    SLOTMACHINE_INIT,
+    GAMELIST_VISIBLE, // subscribes the list of tables
+    GAMELIST_INVISIBLE,
+    QUICK_JOIN_VISIBLE,
+    QUICK_JOIN_FAILED,
+    INFO_MESSAGE_RECEIVED,
+    MORE_GAMES_POPUP,
+    RATE_POPUP,
+    TUTORIAL_POPUP,
+    CYCLER_REFRESHED,
+    CONTENT_CARD_CONSUMED
+};
+
+} // namespace pino
