@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "core/scenes/Scenes.h"
+#include "core/assets/AssetIds.h"
 #include "runtime/SceneObject.h"
 #include "runtime/World.h"
 #include "wiring/Inject.h"
