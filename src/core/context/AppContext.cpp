@@ -1,6 +1,7 @@
 #include "core/context/AppContext.h"
 
 #include "connection/PlayerEvent.h"
+#include "core/CoreServices.h"
 #include "core/context/AppEvent.h"
 #include "core/context/ClientSetup.h"
 #include "core/screens/ScreenEvent.h"
@@ -22,6 +23,7 @@ void AppContext::mapBindings() {
     Bind<ClientSetup>().ToValue(setup).CrossContext();
     Bind<IHttpClient>().ToValue(web).CrossContext();
     Bind<IGameTransport>().ToValue(game).CrossContext();
+    BindCoreServices(*this);
 
     // Heard by all contexts.
     RegisterCrossContextEvents<AppEvent>();
