@@ -87,5 +87,16 @@ void QuadsToSdl(benchmark::State& state) {
 }
 BENCHMARK(QuadsToSdl)->Unit(benchmark::kMicrosecond);
 
+// A card shown for the first time.
+void CardFromFile(benchmark::State& state) {
+    Clock clock;
+    World world{clock};
+    for (auto _ : state) {
+        Sprites sprites(world);
+        benchmark::DoNotOptimize(sprites.ForScale(sprites.Get("decks/french/hearts_12"), 0.7f));
+    }
+}
+BENCHMARK(CardFromFile)->Unit(benchmark::kMicrosecond);
+
 } // namespace
 } // namespace pino

@@ -270,7 +270,8 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
                 AddClipped(corners, clip);
         }
         if (const auto count = record.vertices.size() - first)
-            record.runs.push_back({part.page.get(), around.item, static_cast<std::uint32_t>(count)});
+            record.runs.push_back(
+                {part.page.get(), around.item, static_cast<std::uint32_t>(count), CellsOf(first)});
     }
 }
 
@@ -300,52 +301,101 @@ void DrawListBuilder::AddClipped(const ScreenVertex (&corners)[4], Rect clip) {
 
 // --- The order
 
-void DrawListBuilder::Finish() {
+DrawListBuilder::Cells DrawListBuilder::CellsOf(std::size_t firstVertex) const {
+    float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+    for (std::size_t i = firstVertex; i < record.vertices.size(); ++i) {
+        const ScreenVertex& vertex = record.vertices[i];
+        left = std::min(left, vertex.x), right = std::max(right, vertex.x);
+        top = std::min(top, vertex.y), bottom = std::max(bottom, vertex.y);
+    }
+    constexpr int side = 16;
+    const auto cell = [](float place, float size) {
+        return static_cast<int>(std::clamp(place / size, 0.0f, 0.999f) * side);
+    };
+    const int firstColumn = cell(left, list.size.x), lastColumn = cell(right, list.size.x);
+    const std::uint64_t row = ((2ull << lastColumn) - 1) & ~((1ull << firstColumn) - 1);
+    Cells cells{};
+    for (int y = cell(top, list.size.y), end = cell(bottom, list.size.y); y <= end; ++y)
+        cells[y / 4] |= row << (y % 4 * side);
+    return cells;
+}
+
+// Mostly the items lie in order already.
+void DrawListBuilder::SortByItem(std::vector<Place>& places) const {
     const auto key = [&](std::uint32_t index) {
         const Item& item = record.items[index];
         return std::tuple(item.layer, item.order, -item.depth);
     };
-    // The place of each item from the back. Mostly they lie in order already.
     std::vector<std::uint32_t> order(record.items.size());
     std::iota(order.begin(), order.end(), 0);
-    const bool isInOrder =
-        std::ranges::is_sorted(order, {}, key) && std::ranges::is_sorted(record.runs, {}, &Run::item);
-
-    std::vector<DrawList::Call> calls;
-    std::uint32_t vertexCount = 0;
-    const auto addRun = [&](const Run& run) {
-        if (calls.empty() || calls.back().page.get() != run.page)
-            calls.push_back({run.page->shared_from_this(), vertexCount, 0});
-        calls.back().vertexCount += run.vertexCount;
-        vertexCount += run.vertexCount;
-    };
-    if (isInOrder) {
-        for (const Run& run : record.runs) addRun(run);
-        list.vertices = record.vertices;
-    } else {
+    if (!std::ranges::is_sorted(order, {}, key)) {
         std::ranges::stable_sort(order, {}, key);
         std::vector<std::uint32_t> rank(order.size());
         for (std::uint32_t i = 0; i < order.size(); ++i) rank[order[i]] = i;
-        struct Place {
-            std::uint32_t rank, run, firstVertex;
-        };
-        std::vector<Place> places;
-        std::uint32_t firstVertex = 0;
-        for (std::uint32_t i = 0; i < record.runs.size(); ++i) {
-            places.push_back({rank[record.runs[i].item], i, firstVertex});
-            firstVertex += record.runs[i].vertexCount;
+        for (Place& place : places) place.order = rank[place.order];
+    }
+    if (!std::ranges::is_sorted(places, {}, &Place::order))
+        std::ranges::stable_sort(places, {}, &Place::order);
+}
+
+// One call draws one page. What touches nothing that was drawn since joins an earlier call.
+void DrawListBuilder::SortByPage(std::vector<Place>& places) {
+    struct Open {
+        TexturePage* page;
+        std::uint32_t vertexCount;
+        Cells cells;
+    };
+    constexpr std::size_t furthest = 8;
+    std::vector<Open> calls;
+    for (Place& place : places) {
+        const Run& run = record.runs[place.run];
+        std::size_t found = calls.size();
+        for (std::size_t i = calls.size(); i-- > 0 && i + furthest >= calls.size();) {
+            if (calls[i].page == run.page) {
+                found = i;
+                break;
+            }
+            bool touches = false;
+            for (int k = 0; k < 4; ++k) touches |= (calls[i].cells[k] & run.cells[k]) != 0;
+            if (touches) break;
         }
-        std::ranges::stable_sort(places, {}, &Place::rank);
+        if (found == calls.size()) calls.push_back({run.page, 0, {}});
+        for (int k = 0; k < 4; ++k) calls[found].cells[k] |= run.cells[k];
+        calls[found].vertexCount += run.vertexCount;
+        place.order = static_cast<std::uint32_t>(found);
+    }
+    if (!std::ranges::is_sorted(places, {}, &Place::order))
+        std::ranges::stable_sort(places, {}, &Place::order);
+
+    std::vector<DrawList::Call> made;
+    std::uint32_t firstVertex = 0;
+    for (const Open& call : calls) {
+        made.push_back({call.page->shared_from_this(), firstVertex, call.vertexCount});
+        firstVertex += call.vertexCount;
+    }
+    std::swap(list.calls, made); // the old pages live until here
+}
+
+void DrawListBuilder::Finish() {
+    std::vector<Place> places;
+    places.reserve(record.runs.size());
+    std::uint32_t firstVertex = 0;
+    for (const Run& run : record.runs) {
+        places.push_back({run.item, static_cast<std::uint32_t>(places.size()), firstVertex});
+        firstVertex += run.vertexCount;
+    }
+    SortByItem(places);
+    SortByPage(places);
+    if (std::ranges::is_sorted(places, {}, &Place::run)) {
+        list.vertices = record.vertices;
+    } else {
         sorted.clear();
         for (const Place& place : places) {
-            const Run& run = record.runs[place.run];
             const auto from = record.vertices.begin() + place.firstVertex;
-            sorted.insert(sorted.end(), from, from + run.vertexCount);
-            addRun(run);
+            sorted.insert(sorted.end(), from, from + record.runs[place.run].vertexCount);
         }
         list.vertices = sorted;
     }
-    std::swap(list.calls, calls); // the old pages live until here
     ++list.version;
 }
 

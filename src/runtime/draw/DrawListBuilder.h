@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "runtime/World.h"
@@ -30,10 +31,16 @@ private:
         int order;
         float depth;
     };
+    // A net over the screen: which of its cells something touches.
+    using Cells = std::array<std::uint64_t, 4>;
     // Vertices of one page that follow one another.
     struct Run {
         TexturePage* page;
         std::uint32_t item, vertexCount;
+        Cells cells;
+    };
+    struct Place {
+        std::uint32_t order, run, firstVertex;
     };
     struct Target {
         Graphic* graphic;
@@ -76,6 +83,9 @@ private:
     void Copy(Extent from, Extent to, const Surroundings& around);
     void Draw(Graphic& graphic, const Surroundings& around);
     void AddClipped(const ScreenVertex (&corners)[4], Rect clip);
+    Cells CellsOf(std::size_t firstVertex) const;
+    void SortByItem(std::vector<Place>& places) const;
+    void SortByPage(std::vector<Place>& places);
     void Finish();
 
     World& world;

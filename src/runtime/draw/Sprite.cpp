@@ -10,26 +10,43 @@ constexpr int gap = 1; // around each picture, for smooth scaling and edges
 
 } // namespace
 
-SpriteAtlas::Page& SpriteAtlas::PageFor(int width, int height) {
+SpriteAtlas::Shelf* SpriteAtlas::FindShelf(Page& page, int width, int height) {
+    Shelf *best = nullptr, *lowest = nullptr; // of those with room
+    for (Shelf& shelf : page.shelves)
+        if (shelf.height >= height && shelf.x + width + gap <= pageSize)
+            if (!lowest || shelf.height < lowest->height) lowest = &shelf;
+    if (lowest && lowest->height <= height + height / 4 + 2) best = lowest;
+    if (best) return best;
+    const int y = page.shelves.empty() ? gap : page.shelves.back().y + page.shelves.back().height + gap;
+    if (y + height + gap > pageSize) return lowest;
+    return &page.shelves.emplace_back(Shelf{y, height, gap});
+}
+
+SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
+    std::erase_if(pages, [](const Page& page) { return !page.isShared && page.texture.use_count() == 1; });
     if (std::max(width, height) > pageSize / 2) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
-        return pages.emplace_back(Page{std::move(own), gap, gap, pageSize});
+        return {pages.emplace_back(Page{std::move(own), false, {}}), gap, gap};
     }
+    const auto take = [&](Page& page, Shelf& shelf) {
+        const int x = shelf.x;
+        shelf.x += width + gap;
+        return Place{page, x, shelf.y};
+    };
     for (Page& page : pages) {
-        if (page.rowHeight == pageSize) continue; // belongs to one picture
-        if (page.texture.use_count() == 1) {      // nobody shows anything of it any more
+        if (!page.isShared) continue;
+        if (page.texture.use_count() == 1 && !page.shelves.empty()) { // nobody shows anything of it any more
             std::ranges::fill(page.texture->pixels.data, std::uint8_t(0));
             page.texture->changes.push_back({0, 0, pageSize, pageSize});
-            page.rowX = page.rowY = gap, page.rowHeight = 0;
+            page.shelves.clear();
         }
-        if (page.rowX + width + gap > pageSize)
-            page.rowX = gap, page.rowY += page.rowHeight + gap, page.rowHeight = 0;
-        if (page.rowY + height + gap <= pageSize) return page;
+        if (Shelf* shelf = FindShelf(page, width, height)) return take(page, *shelf);
     }
     auto shared = std::make_shared<TexturePage>();
     shared->pixels = Pixels(pageSize, pageSize);
-    return pages.emplace_back(Page{std::move(shared), gap, gap});
+    Page& page = pages.emplace_back(Page{std::move(shared), true, {}});
+    return take(page, *FindShelf(page, width, height));
 }
 
 void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) {
@@ -46,20 +63,15 @@ void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) 
 }
 
 SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, Border border) {
-    std::erase_if(pages, [](const Page& p) { return p.rowHeight == pageSize && p.texture.use_count() == 1; });
-    Page& page = PageFor(picture.width, picture.height);
+    const Place place = FindPlace(picture.width, picture.height);
     auto sprite = std::make_shared<Sprite>();
     sprite->name = std::move(name);
-    sprite->page = page.texture;
-    sprite->x = page.rowX, sprite->y = page.rowY;
+    sprite->page = place.page.texture;
+    sprite->x = place.x, sprite->y = place.y;
     sprite->width = picture.width, sprite->height = picture.height;
     sprite->size = size == Vec2() ? Vec2{float(picture.width), float(picture.height)} : size;
     sprite->border = border;
-    if (!picture.IsEmpty()) Write(*page.texture, picture, sprite->x, sprite->y);
-    if (page.rowHeight < pageSize) {
-        page.rowX += picture.width + gap;
-        page.rowHeight = std::max(page.rowHeight, picture.height);
-    }
+    if (!picture.IsEmpty()) Write(*place.page.texture, picture, sprite->x, sprite->y);
     return sprite;
 }
 

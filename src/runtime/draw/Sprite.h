@@ -63,11 +63,20 @@ public:
     const SpritePtr& White();
 
 private:
+    struct Shelf { // pictures of about the same height side by side
+        int y, height, x;
+    };
     struct Page {
         std::shared_ptr<TexturePage> texture;
-        int rowX = 0, rowY = 0, rowHeight = 0;
+        bool isShared = true;
+        std::vector<Shelf> shelves;
     };
-    Page& PageFor(int width, int height);
+    struct Place {
+        Page& page;
+        int x, y;
+    };
+    Place FindPlace(int width, int height);
+    static Shelf* FindShelf(Page& page, int width, int height);
     static void Write(TexturePage& page, const Pixels& picture, int x, int y);
     std::vector<Page> pages;
     SpritePtr white;

@@ -167,6 +167,32 @@ TEST_F(DrawingTest, SortsAndClipsAndFades) {
     EXPECT_EQ(own.At(5, 5)[3], 0);
 }
 
+// Pictures on several pages are drawn page by page, but look as if they lay on one.
+TEST_F(DrawingTest, SavesDrawCallsWithoutMixingUpTheOrder) {
+    SceneObject& canvas = world.CreateRoot("canvas");
+    canvas.AddComponent<Canvas>();
+    Random random(11);
+    std::vector<std::pair<Image*, SpritePtr>> images;
+    std::vector<std::shared_ptr<TexturePage>> copies;
+    for (int i = 0; i < 60; ++i) {
+        const float size = i < 40 ? 5 : 25;
+        images.emplace_back(&Add(canvas, {float(random.Below(90)), float(random.Below(50)), size, size})
+                                 .AddComponent<Image>(),
+                            Plain(4, 4, std::uint32_t(random.Below(1 << 24)) << 8 | 0xff));
+        images.back().first->SetSprite(images.back().second);
+    }
+    const Pixels one = world.System<Drawing>().Capture();
+    EXPECT_EQ(world.System<Drawing>().Picture().calls.size(), 1u);
+    for (int i = 0; i < 3; ++i) copies.push_back(std::make_shared<TexturePage>(*images[0].second->page));
+    for (auto& [image, sprite] : images) {
+        auto copy = std::make_shared<Sprite>(*sprite);
+        copy->page = copies[random.Below(3)];
+        image->SetSprite(copy);
+    }
+    EXPECT_EQ(world.System<Drawing>().Capture().data, one.data);
+    EXPECT_LT(world.System<Drawing>().Picture().calls.size(), 30u);
+}
+
 TEST_F(DrawingTest, DrawsSmoothlyWithoutSeams) {
     SceneObject& canvas = world.CreateRoot("canvas");
     canvas.AddComponent<Canvas>();
