@@ -1,5 +1,8 @@
 #include "connection/PlayerInfo.h"
 
+#include <cmath>
+#include <fmt/format.h>
+
 #include "base/Encoding.h"
 
 namespace pino {
@@ -26,6 +29,12 @@ int PlayerInfo::Stars() const {
     return skill < 10 ? 2 : skill < 20 ? 3 : skill < 33 ? 4 : 5;
 }
 
+std::string PlayerInfo::TrustInPercent() const {
+    // Guests and old accounts have more than there is.
+    const float percent = std::clamp(static_cast<float>(trust) * 100, 0.f, 100.f);
+    return fmt::format("{:.0f}%", std::nearbyint(percent));
+}
+
 std::shared_ptr<PlayerInfo> PlayerInfo::Read(const TypedArray& array) {
     if (array.IsEmpty()) return FreeSeat();
     return std::make_shared<PlayerInfo>(PlayerInfo{
@@ -38,6 +47,7 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Read(const TypedArray& array) {
         .roundsPlayed = array.Get<Int>(4),
         .trust = array.Get<double>(5),
         .level = array.GetOr<Short>(9, 1),
+        .clan = ClanInfo::Read(array.GetOr<TypedArray>(8, {})),
     });
 }
 
@@ -52,7 +62,35 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Read(const SynchronizeUserData& data) {
         .roundsPlayed = data.roundsPlayed,
         .trust = data.trust,
         .level = data.level,
+        .clan = data.mainClanMembershipData ? ClanInfo::Read(*data.mainClanMembershipData) : nullptr,
     });
+}
+
+std::shared_ptr<PlayerInfo> PlayerInfo::Read(const Json& player, bool areNamesEncoded) {
+    const std::string uid = ReadText(player, "uid");
+    if (uid.empty()) return nullptr;
+    const std::string name = ReadText(player, "displayName");
+    float skill = static_cast<float>(ReadNumber(player, "experience"));
+    if (skill == 0) skill = static_cast<float>(ReadInt(player, "mean") - 3 * ReadInt(player, "stddev"));
+    return std::make_shared<PlayerInfo>(PlayerInfo{
+        .uid = uid,
+        .name = areNamesEncoded ? ToName(name) : name,
+        .avatarUrl = ReadText(player, "imageUrl"),
+        .status = ToStatus(ReadInt(player, "status")),
+        .skill = skill,
+        .roundsPlayed = ReadInt(player, "roundsPlayed"),
+        .trust = ReadNumber(player, "trust"),
+        .level = std::max(1, ReadInt(player, "level")),
+        .clan = ClanInfo::ReadOfPlayer(player, areNamesEncoded),
+    });
+}
+
+std::shared_ptr<PlayerInfo> PlayerInfo::Guest(std::string name, std::string client, std::string uid) {
+    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::move(uid),
+                                                   .name = std::move(name),
+                                                   .client = std::move(client),
+                                                   .trust = 100,
+                                                   .level = 1});
 }
 
 std::shared_ptr<PlayerInfo> PlayerInfo::FreeSeat() {

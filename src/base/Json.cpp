@@ -1,0 +1,41 @@
+#include "base/Json.h"
+
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+namespace pino {
+
+std::string ToText(const Json& value) {
+    if (value.is_string()) return value.get<std::string>();
+    return value.is_primitive() && !value.is_null() ? value.dump() : "";
+}
+
+double ToNumber(const Json& value) {
+    if (value.is_boolean()) return value.get<bool>();
+    if (value.is_number()) return value.get<double>();
+    const std::string text = ToText(value);
+    double number = 0;
+    const auto end = text.data() + text.size();
+    const auto result = std::from_chars(text.data(), end, number);
+    return result.ec == std::errc() && result.ptr == end && std::isfinite(number) ? number : 0;
+}
+
+int ToInt(const Json& value) {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<double>(ToNumber(value), Limits::min(), Limits::max()));
+}
+
+const Json& Member(const Json& object, std::string_view name) {
+    static const Json none;
+    if (!object.is_object()) return none;
+    const auto found = object.find(name);
+    return found == object.end() ? none : *found;
+}
+
+bool ReadBool(const Json& object, std::string_view name) {
+    const Json& value = Member(object, name);
+    return ToNumber(value) != 0 || ToText(value) == "true";
+}
+
+} // namespace pino

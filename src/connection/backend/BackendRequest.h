@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace pino {
+
+// Names an operation of the backend, and what a request for it proves itself with.
+struct BackendAction {
+    enum Proof { SESSION, GAME_ID }; // before the login there is no session: those requests name the game
+    const char* name;
+    Proof proof = SESSION;
+};
+
+// A field that is a list or an object: written as it is.
+struct JsonText {
+    std::string text;
+};
+
+// What goes to the backend. Made from one of the records in Requests.h:
+//
+//     backend->Send(ClanCreationParameters{.clanname = name, .tag = tag});
+class BackendRequest {
+public:
+    using Value = std::variant<std::string, bool, std::int64_t, double, JsonText>;
+
+    template <class T>
+    requires requires { T::action; }
+    BackendRequest(const T& record) : action(T::action) {
+        record.Fields([&](const char* name, const auto& value) { Add(name, value); });
+    }
+    BackendAction action;
+    std::vector<std::pair<const char*, Value>> fields;
+
+    std::string ToJson(const char* proofName, const Value& proof) const;
+
+private:
+    void Add(const char* name, std::string value) { fields.emplace_back(name, std::move(value)); }
+    void Add(const char* name, JsonText value) { fields.emplace_back(name, std::move(value)); }
+    void Add(const char* name, bool value) { fields.emplace_back(name, value); }
+    void Add(const char* name, int value) { fields.emplace_back(name, std::int64_t(value)); }
+    void Add(const char* name, std::int64_t value) { fields.emplace_back(name, value); }
+    void Add(const char* name, double value) { fields.emplace_back(name, value); }
+};
+
+} // namespace pino

@@ -1,0 +1,35 @@
+#pragma once
+#include "connection/backend/IBackend.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+struct LoginData;
+
+// A command that asks the backend for something, and is open until the answer is here: released by it, failed
+// by an error, which ends its sequence. The player has then seen the error.
+//
+//     void Execute() override { Send(ClanLeaveParameters{.cid = Data<int>()}); }
+//     void OnComplete(const Json& answer) override { ...; BackendRequestCommand::OnComplete(answer); }
+class BackendRequestCommand : public Command {
+protected:
+    void Send(const BackendRequest& request, BackendErrors errors = BackendErrors::SHOWN) {
+        Retain();
+        backend->Send(request, Answer(), Failure(), errors);
+    }
+    virtual void OnComplete(const Json& answer) {
+        (void)answer;
+        Release();
+    }
+    virtual void OnError(int errorCode) {
+        (void)errorCode;
+        Fail();
+    }
+    BackendAnswer Answer() { return {this, &BackendRequestCommand::OnComplete}; }
+    BackendFailure Failure() { return {this, &BackendRequestCommand::OnError}; }
+
+    Inject<IBackend> backend{this};
+    Inject<LoginData> loginData{this};
+};
+
+} // namespace pino

@@ -1,0 +1,174 @@
+#pragma once
+#include "connection/backend/BackendRequest.h"
+
+namespace pino {
+
+struct ClanCreationParameters {
+    static constexpr BackendAction action{"clan/clan_create"};
+    std::string clanname = {}, tag = {};
+    void Fields(auto&& field) const { field("clanname", clanname), field("tag", tag); }
+};
+
+struct ClanRenameParameters {
+    static constexpr BackendAction action{"clan/clan_rename"};
+    std::string clanname = {}, tag = {};
+    void Fields(auto&& field) const { field("clanname", clanname), field("tag", tag); }
+};
+
+struct ClanEditProfilParameters {
+    static constexpr BackendAction action{"clan/clan_edit_profile"};
+    int focus = 0;
+    std::string biography = {};
+    void Fields(auto&& field) const { field("focus", focus), field("biography", biography); }
+};
+
+struct ClanChangeStatusParameters {
+    static constexpr BackendAction action{"clan/clan_change_status"};
+    std::string status = {};
+    void Fields(auto&& field) const { field("status", status); }
+};
+
+struct ClanChangeSettingsParameters {
+    static constexpr BackendAction action{"clan/clan_settings_update"};
+    int role_settings = 0, role_inv_members = 0, role_inv_guests = 0, role_inv_officers = 0;
+    void Fields(auto&& field) const {
+        field("role_settings", role_settings), field("role_inv_members", role_inv_members),
+            field("role_inv_guests", role_inv_guests), field("role_inv_officers", role_inv_officers);
+    }
+};
+
+struct ClanChangeRoleParameters {
+    static constexpr BackendAction action{"clan/clan_player_assign_role"};
+    std::string uid = {};
+    int role = 0;
+    void Fields(auto&& field) const { field("uid", uid), field("role", role); }
+};
+
+struct ClanInviteParameters {
+    static constexpr BackendAction action{"clan/clan_invite_player"};
+    std::string uid = {};
+    int role = 0;
+    void Fields(auto&& field) const { field("uid", uid), field("role", role); }
+};
+
+struct ClanKickParameters {
+    static constexpr BackendAction action{"clan/clan_kick_player"};
+    std::string uid = {};
+    void Fields(auto&& field) const { field("uid", uid); }
+};
+
+struct ClanInvitationResponseParameters {
+    static constexpr BackendAction action{"clan/clan_invitation_response"};
+    int cid = 0, response = 0;
+    void Fields(auto&& field) const { field("cid", cid), field("response", response); }
+};
+
+struct ClanLeaveParameters {
+    static constexpr BackendAction action{"clan/clan_leave_clan"};
+    int cid = 0;
+    void Fields(auto&& field) const { field("cid", cid); }
+};
+
+struct ClanSendApplicationParameters {
+    static constexpr BackendAction action{"clan/clan_player_application_send"};
+    int cid = 0;
+    void Fields(auto&& field) const { field("cid", cid); }
+};
+
+struct ClanRemoveApplicationParameters {
+    static constexpr BackendAction action{"clan/clan_player_application_remove"};
+    std::string uid = {};
+    void Fields(auto&& field) const { field("uid", uid); }
+};
+
+struct ClanShowApplicationsParameters {
+    static constexpr BackendAction action{"clan/clan_player_application_list"};
+    int page = 0, itemsPerPage = 100, mode = 0;
+    void Fields(auto&& field) const {
+        field("page", page), field("itemsPerPage", itemsPerPage), field("mode", mode);
+    }
+};
+
+struct ClanListSearchParameters {
+    static constexpr BackendAction action{"clan/get_clan_page"};
+    int page = 0, itemsPerPage = 100, mode = 0;
+    std::string query = {};
+    void Fields(auto&& field) const {
+        field("page", page), field("itemsPerPage", itemsPerPage), field("mode", mode), field("query", query);
+    }
+};
+
+struct ClanBuyMemberSlotParameters {
+    static constexpr BackendAction action{"clan/clan_buy_member_slot"};
+    void Fields(auto&&) const {}
+};
+
+struct ClanSellMemberSlotParameters {
+    static constexpr BackendAction action{"clan/clan_sell_member_slot"};
+    void Fields(auto&&) const {}
+};
+
+struct ClanDonationParameters {
+    static constexpr BackendAction action{"clan/clan_donate"};
+    int cid = 0, amount = 0;
+    std::string requestId = {};
+    void Fields(auto&& field) const {
+        field("cid", cid), field("amount", amount), field("requestId", requestId);
+    }
+};
+
+struct ClanDonationRemoveParameters {
+    static constexpr BackendAction action{"clan/clan_donation_request_remove"};
+    int cid = 0, amount = 0;
+    std::string requestId = {};
+    void Fields(auto&& field) const {
+        field("cid", cid), field("amount", amount), field("requestId", requestId);
+    }
+};
+
+struct ClanDonationRequestParameters {
+    static constexpr BackendAction action{"clan/clan_donation_request_create"};
+    std::string message = {};
+    int amount = 0;
+    std::string compulsory = {}, recurring = {};
+    void Fields(auto&& field) const {
+        field("message", message), field("amount", amount), field("compulsory", compulsory),
+            field("recurring", recurring);
+    }
+};
+
+struct ClanDonationEndParameters {
+    static constexpr BackendAction action{"clan/clan_donation_end_recurring"};
+    int cid = 0;
+    void Fields(auto&& field) const { field("cid", cid); }
+};
+
+struct ClanLeagueSubscriptionParameters {
+    static constexpr BackendAction action{"clan/clan_buy_league_ticket"};
+    int subscription = 1, is_internal = 0;
+    void Fields(auto&& field) const {
+        field("subscription", subscription), field("is_internal", is_internal);
+    }
+};
+
+struct ClanLeagueUnsubscriptionParameters {
+    static constexpr BackendAction action{"clan/clan_league_end_subscription"};
+    int is_internal = 0;
+    void Fields(auto&& field) const { field("is_internal", is_internal); }
+};
+
+struct ClanHistoryParameters {
+    static constexpr BackendAction action{"league/get_clan_league_history"};
+    int itemsPerPage = 100, cid = 0;
+    void Fields(auto&& field) const { field("itemsPerPage", itemsPerPage), field("cid", cid); }
+};
+
+struct ClanTransactionsRequestParameters {
+    static constexpr BackendAction action{"stats/get_clan_transactions_page"};
+    int page = 0, itemsPerPage = 100, cid = 0;
+    void Fields(auto&& field) const {
+        field("page", page), field("itemsPerPage", itemsPerPage), field("cid", cid);
+    }
+};
+
+} // namespace pino

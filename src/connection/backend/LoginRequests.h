@@ -1,0 +1,94 @@
+#pragma once
+#include "connection/backend/BackendRequest.h"
+
+namespace pino {
+
+// Logins and registrations. `pw` is a hash or a random password, `secret` names the client: neither is ever
+// logged.
+
+struct SaltRequestParameters {
+    static constexpr BackendAction action{"standalone/get_salt", BackendAction::GAME_ID};
+    std::string mail = {}, secret = {};
+    void Fields(auto&& field) const { field("mail", mail), field("secret", secret); }
+};
+
+struct SendSaltParameters {
+    static constexpr BackendAction action{"session/create_standalone", BackendAction::GAME_ID};
+    std::string mail = {}, pw = {}, client = {}, secret = {};
+    void Fields(auto&& field) const {
+        field("mail", mail), field("pw", pw), field("client", client), field("secret", secret);
+    }
+};
+
+struct CreateAnonymousParameters {
+    static constexpr BackendAction action{"session/create_anonymous", BackendAction::GAME_ID};
+    std::string uid = {}, pw = {}, client = {};
+    void Fields(auto&& field) const { field("uid", uid), field("pw", pw), field("client", client); }
+};
+
+struct RegisterAnonymousParameters {
+    static constexpr BackendAction action{"standalone/register_anonymous", BackendAction::GAME_ID};
+    std::string pw = {}, origin = {}, lang = {}, client = {}, deviceInfo = {}, deviceToken = {};
+    void Fields(auto&& field) const {
+        field("pw", pw), field("origin", origin), field("lang", lang), field("client", client),
+            field("deviceInfo", deviceInfo), field("deviceToken", deviceToken);
+    }
+};
+
+struct RegisterParameters {
+    static constexpr BackendAction action{"standalone/register", BackendAction::GAME_ID};
+    std::string mail = {}, pw = {}, salt = {}, origin = {}, lang = {}, client = {}, deviceInfo = {},
+                deviceToken = {};
+    void Fields(auto&& field) const {
+        field("mail", mail), field("pw", pw), field("salt", salt), field("origin", origin),
+            field("lang", lang), field("client", client), field("deviceInfo", deviceInfo),
+            field("deviceToken", deviceToken);
+    }
+};
+
+struct ForgotPasswordParameters {
+    static constexpr BackendAction action{"standalone/forgot_password", BackendAction::GAME_ID};
+    std::string salt = {}, mail = {}, languageCode = {};
+    void Fields(auto&& field) const {
+        field("salt", salt), field("mail", mail), field("languageCode", languageCode);
+    }
+};
+
+struct FacebookLoginParameters {
+    static constexpr BackendAction action{"session/create_fb", BackendAction::GAME_ID};
+    std::string access_token = {}, origin = {}, client = {}, lang = "en";
+    void Fields(auto&& field) const {
+        field("access_token", access_token), field("origin", origin), field("client", client),
+            field("lang", lang);
+    }
+};
+
+struct WelcomeParameters {
+    static constexpr BackendAction action{"welcome"};
+    std::string deviceModel = "model", deviceInfo = {}, deviceToken = {}, gv = {};
+    void Fields(auto&& field) const {
+        field("deviceModel", deviceModel), field("deviceInfo", deviceInfo), field("deviceToken", deviceToken),
+            field("gv", gv);
+    }
+};
+
+struct MailLoginClaimParameters {
+    static constexpr BackendAction action{"standalone/claim_anonymous"};
+    std::string mail = {}, pw = {}, salt = {}, lang = "en";
+    void Fields(auto&& field) const {
+        field("mail", mail), field("pw", pw), field("salt", salt), field("lang", lang);
+    }
+};
+
+struct FacebookLoginClaimParameters {
+    static constexpr BackendAction action{"session/create_fb"};
+    std::string access_token = {}, origin = {}, client = {};
+    int claimAnonymous = 1;
+    std::string lang = "en";
+    void Fields(auto&& field) const {
+        field("access_token", access_token), field("origin", origin), field("client", client),
+            field("claimAnonymous", claimAnonymous), field("lang", lang);
+    }
+};
+
+} // namespace pino

@@ -1,0 +1,49 @@
+#pragma once
+#include "connection/backend/BackendRequest.h"
+
+namespace pino {
+
+struct ProductRequestParameters {
+    static constexpr BackendAction action{"payment/get_products"};
+    std::string client = {}, clientVersion = {}, chips = "1";
+    int location = -1;
+    void Fields(auto&& field) const {
+        field("client", client), field("clientVersion", clientVersion), field("chips", chips),
+            field("location", location);
+    }
+};
+
+struct ChipsPaymentParameters {
+    static constexpr BackendAction action{"payment/buy_with_chips"};
+    std::string receiverUid = {}, productId = {};
+    void Fields(auto&& field) const { field("receiverUid", receiverUid), field("productId", productId); }
+};
+
+struct GiftableItemsParameters {
+    static constexpr BackendAction action{"buddy/get_giftable_items"};
+    std::string client = {}, friendId = {};
+    int withChips = 0;
+    void Fields(auto&& field) const {
+        field("client", client), field("friendId", friendId), field("withChips", withChips);
+    }
+};
+
+struct RedeemVoucherParameters {
+    static constexpr BackendAction action{"user/redeem_voucher"};
+    std::string code = {}, product = {};
+    void Fields(auto&& field) const { field("code", code), field("product", product); }
+};
+
+struct RewardedVideoPaymentParameters {
+    static constexpr BackendAction action{"payment/complete_rewarded_video_payment"};
+    int product_id = 0;
+    void Fields(auto&& field) const { field("product_id", product_id); }
+};
+
+struct DeepLinkParameters {
+    static constexpr BackendAction action{"user/reward_link_collect"};
+    std::string token = {};
+    void Fields(auto&& field) const { field("token", token); }
+};
+
+} // namespace pino

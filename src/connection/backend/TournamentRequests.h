@@ -1,0 +1,60 @@
+#pragma once
+#include "connection/backend/BackendRequest.h"
+
+namespace pino {
+
+struct TournamentEnrollParameters {
+    static constexpr BackendAction action{"tournament/tournament_participation_enroll"};
+    int id = 0;
+    void Fields(auto&& field) const { field("id", id); }
+};
+
+struct TournamentCancelParameters {
+    static constexpr BackendAction action{"tournament/tournament_participation_cancel"};
+    int id = 0;
+    void Fields(auto&& field) const { field("id", id); }
+};
+
+struct TournamentResultParameters {
+    static constexpr BackendAction action{"tournament/tournament_get_results"};
+    int id = 0;
+    void Fields(auto&& field) const { field("id", id); }
+};
+
+struct TournamentsFinishedRequestParameters {
+    static constexpr BackendAction action{"tournament/tournament_get_my_finished"};
+    int page = 0;
+    void Fields(auto&& field) const { field("page", page); }
+};
+
+struct LeaguePageParameters {
+    static constexpr BackendAction action{"league/get_page"};
+    int mode = 0, page = 0, itemsPerPage = 20;
+    void Fields(auto&& field) const {
+        field("mode", mode), field("page", page), field("itemsPerPage", itemsPerPage);
+    }
+};
+
+struct LeagueMyPageParameters {
+    static constexpr BackendAction action{"league/get_my_page"};
+    int mode = 0, itemsPerPage = 0, cid = 0;
+    void Fields(auto&& field) const {
+        field("mode", mode), field("itemsPerPage", itemsPerPage), field("cid", cid);
+    }
+};
+
+struct LeagueHallOfFameParameters {
+    static constexpr BackendAction action{"league/get_hall_of_fame"};
+    int mode = 0, itemsPerPage = 0, page = 0, cid = 0;
+    void Fields(auto&& field) const {
+        field("mode", mode), field("itemsPerPage", itemsPerPage), field("page", page), field("cid", cid);
+    }
+};
+
+struct LeagueClanMembersParameters {
+    static constexpr BackendAction action{"league/get_clan_members"};
+    int mode = 0, cid = 0;
+    void Fields(auto&& field) const { field("mode", mode), field("cid", cid); }
+};
+
+} // namespace pino

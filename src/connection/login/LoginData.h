@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+namespace pino {
+
+enum class LoginType { MAIL, FACEBOOK, ANONYMOUS, APPLE };
+
+// What the next start does. The numbers are stored.
+enum class AutoLoginType { FIRST_TIME, MANUAL, MAIL, FACEBOOK, ANONYMOUS, GUEST, APPLE };
+
+// The account in use, for all contexts. Session and password are secrets.
+struct LoginData {
+    std::string mail;     // or the uid of an anonymous account
+    std::string session;  // empty when nobody is logged in
+    std::string password; // as it is sent: the hash, or an anonymous account's password
+    std::string salt;
+    bool firstGameLogin = false, firstAccountLogin = false;
+    bool verified = false; // the mail address
+    LoginType loginType = LoginType::MAIL;
+};
+
+} // namespace pino

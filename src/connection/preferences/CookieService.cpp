@@ -1,0 +1,149 @@
+#include "connection/preferences/CookieService.h"
+
+#include <charconv>
+#include <cstdio>
+#include <fmt/format.h>
+
+#include "connection/preferences/ICookieBridge.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "runtime/World.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+namespace {
+
+CookieService::IdSet Split(std::string_view text) {
+    CookieService::IdSet ids;
+    while (!text.empty()) {
+        const std::size_t comma = text.find(',');
+        ids.emplace(text.substr(0, comma));
+        text.remove_prefix(comma == text.npos ? text.size() : comma + 1);
+    }
+    return ids;
+}
+
+std::optional<Clock::WallTime> ReadDate(const std::string& text) {
+    using namespace std::chrono;
+    int month = 0, day = 0, year = 0, hour = 0, minute = 0, second = 0;
+    if (std::sscanf(text.c_str(), "%d/%d/%d %d:%d:%d", &month, &day, &year, &hour, &minute, &second) < 3 &&
+        std::sscanf(text.c_str(), "%d.%d.%d %d:%d:%d", &day, &month, &year, &hour, &minute, &second) < 3)
+        return {};
+    const year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
+    if (!date.ok()) return {};
+    return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
+}
+
+} // namespace
+
+// --- Reading
+
+std::string CookieService::GetString(CookieType type) const {
+    const CookieEntry& entry = EntryOf(type);
+    const IPreferenceStore& store = entry.place == CookieEntry::SECRET ? *secrets : *preferences;
+    if (const auto stored = store.Get(entry.key)) return *stored;
+    if (type == CookieType::TRACKING) return world->System<Screen>().IsMobile() ? "true" : "false";
+    return entry.fallback;
+}
+
+bool CookieService::GetBool(CookieType type) const {
+    return GetString(type) == "true";
+}
+
+int CookieService::GetInt(CookieType type) const {
+    const auto read = [](std::string_view text) {
+        int number = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        return error == std::errc() && end == text.data() + text.size() ? std::optional(number)
+                                                                        : std::nullopt;
+    };
+    if (const auto stored = read(GetString(type))) return *stored;
+    return read(EntryOf(type).fallback).value_or(0);
+}
+
+CookieService::IdSet CookieService::GetHashSet(CookieType type) const {
+    return Split(GetString(type));
+}
+
+Clock::WallTime CookieService::GetDate(CookieType type) const {
+    return ReadDate(GetString(type)).value_or(world->GetClock().Now() - std::chrono::days(26));
+}
+
+// --- Writing
+
+void CookieService::SetString(CookieType type, const std::string& value) {
+    const CookieEntry& entry = EntryOf(type);
+    IPreferenceStore& store = entry.place == CookieEntry::SECRET ? *secrets : *preferences;
+    store.Set(entry.key, value);
+    if (entry.place != CookieEntry::LOCAL && globalSavingActive) bridge->Set(entry.key, value);
+}
+
+void CookieService::SetHashSet(CookieType type, const IdSet& ids) {
+    std::string text;
+    for (const std::string& id : ids) text += (text.empty() ? "" : ",") + id;
+    SetString(type, text);
+}
+
+void CookieService::SetDate(CookieType type, Clock::WallTime date) {
+    using namespace std::chrono;
+    const auto day = floor<days>(date);
+    const year_month_day parts(day);
+    const hh_mm_ss time(floor<seconds>(date - day));
+    SetString(type, fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", unsigned(parts.month()),
+                                unsigned(parts.day()), int(parts.year()), time.hours().count(),
+                                time.minutes().count(), time.seconds().count()));
+}
+
+void CookieService::AddTo(CookieType type, const std::string& uid) {
+    IdSet ids = GetHashSet(type);
+    if (ids.insert(uid).second) SetHashSet(type, ids);
+}
+
+void CookieService::ClearLocal() {
+    preferences->Clear();
+    secrets->Clear();
+}
+
+// --- The shared store
+
+void CookieService::LoadGlobal() {
+    bridge->onGetAll.RemoveListener(this, &CookieService::ReceiveAll);
+    bridge->onGetAll.AddListener(this, &CookieService::ReceiveAll);
+    bridge->onUpdate.RemoveListener(this, &CookieService::ReceiveUpdate);
+    bridge->onUpdate.AddListener(this, &CookieService::ReceiveUpdate);
+    bridge->GetAll();
+}
+
+void CookieService::ClearGlobal() {
+    bridge->Clear();
+}
+
+void CookieService::ReceiveAll() {
+    globalSavingActive = false; // what comes from there need not go back
+    const auto isEmpty = [&](CookieType type) { return GetString(type).empty(); };
+    const auto shared = [&](CookieType type) { return bridge->Get(ToKey(type)).value_or(""); };
+    const auto copy = [&](CookieType type) {
+        if (const auto value = bridge->Get(ToKey(type))) SetString(type, *value);
+    };
+    // A name without its password is of no use: both or none.
+    const auto copyLogin = [&](CookieType name, CookieType password) {
+        if (shared(name).empty() || shared(password).empty()) return;
+        copy(name), copy(password);
+    };
+    if (isEmpty(CookieType::USERNAME) && isEmpty(CookieType::PASSWORD))
+        copyLogin(CookieType::USERNAME, CookieType::PASSWORD);
+    if (isEmpty(CookieType::ANONYMOUS_USERNAME) || isEmpty(CookieType::ANONYMOUS_PASSWORD))
+        copyLogin(CookieType::ANONYMOUS_USERNAME, CookieType::ANONYMOUS_PASSWORD);
+    if (!isEmpty(CookieType::LOGGED_IN_USERS)) copy(CookieType::LOGGED_IN_USERS);
+    copy(CookieType::TRACKING);
+    if (GetInt(CookieType::LOGIN_TYPE) == 0) copy(CookieType::LOGIN_TYPE);
+    onGetAll.Dispatch();
+    globalSavingActive = true;
+}
+
+void CookieService::ReceiveUpdate(std::string key) {
+    if (key != ToKey(CookieType::TRACKING)) return;
+    if (const auto value = bridge->Get(key)) SetString(CookieType::TRACKING, *value);
+}
+
+} // namespace pino

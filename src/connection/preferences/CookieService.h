@@ -1,0 +1,63 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "base/Clock.h"
+#include "base/Signal.h"
+#include "connection/preferences/CookieType.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class IPreferenceStore;
+class ISecretStore;
+class ICookieBridge;
+class World;
+
+// What the client remembers on the device: one for all contexts. An entry that is missing or unreadable has
+// the default that CookieType.cpp lists.
+//
+//     if (!cookies->GetBool(CookieType::TUTORIAL_SEEN)) cookies->SetBool(CookieType::TUTORIAL_SEEN, true);
+class CookieService : public Injectable {
+public:
+    using IdSet = std::set<std::string, std::less<>>;
+
+    std::string GetString(CookieType type) const;
+    bool GetBool(CookieType type) const;
+    int GetInt(CookieType type) const;
+    IdSet GetHashSet(CookieType type) const;
+    // Without an entry: 26 days ago.
+    Clock::WallTime GetDate(CookieType type) const;
+
+    void SetString(CookieType type, const std::string& value);
+    void SetBool(CookieType type, bool value) { SetString(type, value ? "true" : "false"); }
+    void SetInt(CookieType type, int value) { SetString(type, std::to_string(value)); }
+    void SetHashSet(CookieType type, const IdSet& ids);
+    void SetDate(CookieType type, Clock::WallTime date);
+
+    void AddLoggedInUser(const std::string& uid) { AddTo(CookieType::LOGGED_IN_USERS, uid); }
+    int LoggedInUserCount() const { return int(GetHashSet(CookieType::LOGGED_IN_USERS).size()); }
+    void AddAdIdUser(const std::string& uid) { AddTo(CookieType::AD_ID_USERS, uid); }
+    bool AdIdUserExists(const std::string& uid) const {
+        return GetHashSet(CookieType::AD_ID_USERS).contains(uid);
+    }
+
+    // Takes over what other apps of the service know of the player; onGetAll tells when that is done.
+    void LoadGlobal();
+    Signal<> onGetAll;
+    void ClearLocal();
+    void ClearGlobal();
+
+private:
+    void AddTo(CookieType type, const std::string& uid);
+    void ReceiveAll();
+    void ReceiveUpdate(std::string key);
+
+    Inject<World> world{this};
+    Inject<IPreferenceStore> preferences{this};
+    Inject<ISecretStore> secrets{this};
+    Inject<ICookieBridge> bridge{this};
+    bool globalSavingActive = false;
+};
+
+} // namespace pino

@@ -1,0 +1,68 @@
+#include "connection/preferences/PreferenceStore.h"
+
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <nlohmann/json.hpp>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "base/AssetFiles.h"
+#include "base/Log.h"
+
+namespace pino {
+
+namespace {
+
+// Written beside the old file and moved over it: a crash leaves one of both whole.
+bool Replace(const std::filesystem::path& file, const std::string& text) {
+    const std::filesystem::path next = file.string() + ".new";
+    const int out = open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (out < 0) return false;
+    fchmod(out, S_IRUSR | S_IWUSR);
+    const bool isWritten = write(out, text.data(), text.size()) == ssize_t(text.size()) && fsync(out) == 0;
+    close(out);
+    return isWritten && rename(next.c_str(), file.c_str()) == 0;
+}
+
+} // namespace
+
+template <class Store>
+FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)) {
+    const auto text = ReadFile(file);
+    if (!text) return;
+    const auto json = nlohmann::json::parse(*text, nullptr, false);
+    if (!json.is_object()) {
+        log::Error("{} is damaged: starting anew", file.filename().string());
+        return;
+    }
+    for (const auto& [key, value] : json.items())
+        if (value.is_string()) this->values[key] = value;
+}
+
+template <class Store>
+void FileStore<Store>::Set(const std::string& key, const std::string& value) {
+    if (this->Get(key) == value) return;
+    MemoryStore<Store>::Set(key, value);
+    Write();
+}
+
+template <class Store>
+void FileStore<Store>::Clear() {
+    MemoryStore<Store>::Clear();
+    Write();
+}
+
+template <class Store>
+void FileStore<Store>::Write() const {
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    const nlohmann::json json = this->values;
+    if (!Replace(file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace)))
+        log::Error("cannot write {}: {}", file.filename().string(), std::strerror(errno));
+}
+
+template class FileStore<IPreferenceStore>;
+template class FileStore<ISecretStore>;
+
+} // namespace pino

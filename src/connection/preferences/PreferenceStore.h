@@ -1,0 +1,53 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace pino {
+
+// Texts under keys that outlast the program.
+class IPreferenceStore {
+public:
+    virtual ~IPreferenceStore() = default;
+    virtual std::optional<std::string> Get(const std::string& key) const = 0;
+    virtual void Set(const std::string& key, const std::string& value) = 0;
+    virtual void Clear() = 0;
+};
+
+// The same for passwords and tokens.
+class ISecretStore : public IPreferenceStore {};
+
+// For tests, and for devices that keep nothing.
+template <class Store>
+class MemoryStore : public Store {
+public:
+    std::optional<std::string> Get(const std::string& key) const override {
+        const auto found = values.find(key);
+        return found == values.end() ? std::nullopt : std::optional(found->second);
+    }
+    void Set(const std::string& key, const std::string& value) override { values[key] = value; }
+    void Clear() override { values.clear(); }
+
+protected:
+    std::map<std::string, std::string> values;
+};
+
+// One JSON file that only its owner can read, replaced as a whole at each change.
+template <class Store>
+class FileStore : public MemoryStore<Store> {
+public:
+    explicit FileStore(std::filesystem::path aFile);
+    void Set(const std::string& key, const std::string& value) override;
+    void Clear() override;
+
+private:
+    void Write() const;
+    const std::filesystem::path file;
+};
+
+// The desktop's keyring; a file where no keyring answers.
+std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder);
+
+} // namespace pino

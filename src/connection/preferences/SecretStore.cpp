@@ -1,0 +1,87 @@
+#include <libsecret/secret.h>
+
+#include "base/Log.h"
+#include "connection/preferences/PreferenceStore.h"
+
+namespace pino {
+
+namespace {
+
+const SecretSchema schema = {
+    "org.pino.Login",
+    SECRET_SCHEMA_NONE,
+    {{"key", SECRET_SCHEMA_ATTRIBUTE_STRING}, {nullptr, SECRET_SCHEMA_ATTRIBUTE_STRING}},
+    0,
+    nullptr,
+    nullptr,
+    nullptr,
+    nullptr,
+    nullptr,
+    nullptr,
+    nullptr};
+
+struct Failure {
+    GError* error = nullptr;
+    ~Failure() { g_clear_error(&error); }
+    explicit operator bool() const { return error != nullptr; }
+};
+
+// Asks the keyring once for each entry and again only to change it: it is another process, and may be slow.
+class Keyring : public MemoryStore<ISecretStore> {
+public:
+    // The reason why it cannot be used, or none.
+    std::optional<std::string> Load() {
+        Failure failure;
+        GHashTable* attributes = secret_attributes_build(&schema, &failure.error, nullptr);
+        if (failure) return failure.error->message;
+        GList* items = secret_password_searchv_sync(
+            &schema, attributes,
+            SecretSearchFlags(SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK | SECRET_SEARCH_LOAD_SECRETS), nullptr,
+            &failure.error);
+        g_hash_table_unref(attributes);
+        if (failure) return failure.error->message;
+        for (GList* item = items; item; item = item->next) Read(SECRET_RETRIEVABLE(item->data));
+        g_list_free_full(items, g_object_unref);
+        return {};
+    }
+    void Set(const std::string& key, const std::string& value) override {
+        if (Get(key) == value) return;
+        MemoryStore::Set(key, value);
+        Failure failure;
+        secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, "Pinochle", value.c_str(), nullptr,
+                                   &failure.error, "key", key.c_str(), nullptr);
+        Report(failure);
+    }
+    void Clear() override {
+        Failure failure;
+        for (const auto& [key, value] : values)
+            secret_password_clear_sync(&schema, nullptr, &failure.error, "key", key.c_str(), nullptr);
+        MemoryStore::Clear();
+        Report(failure);
+    }
+
+private:
+    void Read(SecretRetrievable* item) {
+        GHashTable* attributes = secret_retrievable_get_attributes(item);
+        const auto* key = static_cast<const char*>(g_hash_table_lookup(attributes, "key"));
+        SecretValue* value = secret_retrievable_retrieve_secret_sync(item, nullptr, nullptr);
+        if (key && value && secret_value_get_text(value)) values[key] = secret_value_get_text(value);
+        if (value) secret_value_unref(value);
+        g_hash_table_unref(attributes);
+    }
+    static void Report(const Failure& failure) {
+        if (failure) log::Error("keyring: {}", failure.error->message);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder) {
+    auto keyring = std::make_unique<Keyring>();
+    const auto problem = keyring->Load();
+    if (!problem) return keyring;
+    log::Info("no keyring ({}): secrets are kept in a file that only this user can read", *problem);
+    return std::make_unique<FileStore<ISecretStore>>(folder / "secrets.json");
+}
+
+} // namespace pino

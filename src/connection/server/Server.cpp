@@ -1,0 +1,108 @@
+#include "connection/server/Server.h"
+
+#include "base/Log.h"
+#include "connection/server/ServerEvent.h"
+#include "runtime/World.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+void Server::OnInjected() {
+    client = std::make_unique<GameClient>(*transport);
+    client->onEvent.AddListener(this, &Server::HearEvent);
+    client->onResponse.AddListener(this, &Server::HearResponse);
+    pump = world->Routines().Start(Pump());
+}
+
+Server::~Server() {
+    if (client) world->Routines().Stop(pump);
+}
+
+// --- Out
+
+void Server::Send(ServerCommandTypes command) {
+    if (NeedsMessageCounter(command)) return Send(command, TypedArray());
+    Send(ExtensionRequest{std::to_string(int(command)), {}});
+}
+
+void Server::Send(ServerCommandTypes command, TypedArray arguments) {
+    if (NeedsMessageCounter(command)) arguments.Add(messageCounter++);
+    TypedObject parameters;
+    parameters.Set(params::ARGUMENTS, std::move(arguments));
+    Send(ExtensionRequest{std::to_string(int(command)), std::move(parameters)});
+}
+
+void Server::Send(ServerCommandTypes command, Record record) {
+    TypedObject parameters;
+    if (NeedsMessageCounter(command)) parameters.Set(params::CLIENT_COUNTER, Int(messageCounter++));
+    parameters.Set(params::RECORD, std::move(record));
+    Send(ExtensionRequest{std::to_string(int(command)), std::move(parameters)});
+}
+
+void Server::Send(const GameRequest& request) {
+    client->Send(request);
+}
+
+void Server::Connect() {
+    if (IsConnected()) Disconnect();
+    buffer.Reset();
+    if (serverConfigs.empty()) {
+        log::Error("no game server is known");
+        return dispatcher->Dispatch(SocketEvent::CONNECTION, SocketEventData{.success = false});
+    }
+    client->Connect(serverConfigs.front().host, serverConfigs.front().port);
+}
+
+void Server::Disconnect() {
+    buffer.Reset();
+    client->Disconnect();
+    dispatcher->Dispatch(ServerEvent::DISCONNECT);
+}
+
+// --- In
+
+Routine Server::Pump() {
+    for (;;) {
+        co_await RealSeconds(0.1);
+        client->ProcessEvents();
+        if (const auto message = buffer.Take())
+            Guarded("a message of the game server", [&] { Deliver(*message); });
+    }
+}
+
+void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
+    dispatcher->Dispatch(event, data);
+}
+
+void Server::HearResponse(const ExtensionResponse& response) {
+    buffer.Add(ServerMessage::Read(response));
+}
+
+void Server::Deliver(const ServerMessage& message) {
+    const auto* record = message.parameters.Find<Record>(params::RECORD);
+    const auto* arguments = message.parameters.Find<TypedArray>(params::ARGUMENTS);
+    if (record)
+        dispatcher->Dispatch(message.type, *record);
+    else if (arguments && message.type != ServerCommandTypes::RELOAD_MY_USER)
+        dispatcher->Dispatch(message.type, *arguments);
+    else if (message.type == ServerCommandTypes::PING)
+        dispatcher->Dispatch(message.type);
+    else
+        dispatcher->Dispatch(message.type, message.parameters);
+}
+
+// --- What the client knows
+
+std::string Server::MyName() const {
+    return client->MySelf() ? client->MySelf()->name : "";
+}
+
+std::string Server::RoomName() const {
+    return client->Room() ? client->Room()->name : "";
+}
+
+int Server::UserCount() const {
+    return client->Room() ? client->Room()->variables.GetOr<Int>("usercount", 0) : 0;
+}
+
+} // namespace pino

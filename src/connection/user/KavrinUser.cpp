@@ -1,0 +1,149 @@
+#include "connection/user/KavrinUser.h"
+
+#include <limits>
+
+#include "base/Log.h"
+#include "connection/ClanEvent.h"
+#include "connection/user/UserEvent.h"
+#include "core/context/AppEvent.h"
+#include "runtime/World.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+SubscriptionInfo SubscriptionInfo::Read(const TypedObject& object) {
+    return {.uid = object.Get<Int>("uid"),
+            .manageUrl = object.GetOr<Utf>("manageUrl", ""),
+            .hasSubscription = object.Get<bool>("hasSubscription"),
+            .premiumExpiryDate = object.GetOr<Utf>("premiumExpiryDate", ""),
+            .paymentType = object.GetOr<Int>("paymentType", 0)};
+}
+
+// --- Account
+
+void KavrinUser::SetChips(int newChips) {
+    chips = newChips;
+    dispatcher->Dispatch(UserEvent::CHIPS_CHANGED);
+}
+
+void KavrinUser::SetRoundsPlayed(int rounds) {
+    playerInfo->roundsPlayed = rounds;
+    dispatcher->Dispatch(UserEvent::ROUNDSPLAYED_CHANGED, rounds);
+}
+
+int KavrinUser::MaxBet() const {
+    return RoundsPlayed() < 20 ? 5 : std::numeric_limits<int>::max();
+}
+
+double KavrinUser::PremiumLeft() const {
+    return premiumUntil - world->GetClock().RealTime();
+}
+
+void KavrinUser::SetPremium(double secondsLeft) {
+    premiumUntil = world->GetClock().RealTime() + secondsLeft;
+    UpdateStatus();
+    dispatcher->Dispatch(UserEvent::PREMIUM_CHANGED);
+}
+
+void KavrinUser::SetSubscription(SubscriptionInfo info) {
+    subscription = std::move(info);
+    dispatcher->Dispatch(UserEvent::SUBSCRIPTION_CHANGED);
+}
+
+void KavrinUser::SetNewData(float newSkill, float newTrust, int newElo) {
+    skill = newSkill, trust = newTrust, elo = newElo;
+    dispatcher->Dispatch(AppEvent::USER_CHANGED);
+}
+
+void KavrinUser::UpdateStatus() {
+    playerInfo->status = HasPremium() ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE;
+}
+
+// The badge goes when the time is over.
+Routine KavrinUser::WatchPremium(Ref<KavrinUser> self) {
+    for (; self; co_await Seconds(1)) self->UpdateStatus();
+}
+
+// --- Login
+
+void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info, const TypedObject& data) {
+    // Everything is read before anything changes.
+    SubscriptionInfo newSubscription;
+    if (const auto* found = data.Find<TypedObject>("subscriptionInfo")) {
+        try {
+            newSubscription = SubscriptionInfo::Read(*found);
+        } catch (const ProtocolError& error) {
+            log::Warning("subscription: {}", error.what());
+        }
+    }
+    const auto rounds = data.Get<Int>("roundsPlayed"), newChips = data.Get<Int>("chips");
+    const auto newUid = data.Get<Utf>("dbid");
+    const auto premium = data.Get<Long>("premium");
+    auto newFriends = data.GetOr<UtfArray>("friends", {}), newIgnored = data.GetOr<UtfArray>("ignore", {});
+
+    name = aName, uid = newUid;
+    playerInfo = std::move(info);
+    playerInfo->clan = clans.empty() ? nullptr : std::make_shared<ClanInfo>(clans.front()->clanInfo);
+    trust = playerInfo->trust, skill = playerInfo->skill;
+    friends = std::move(newFriends), ignored = std::move(newIgnored);
+    SetSubscription(std::move(newSubscription));
+    SetRoundsPlayed(rounds);
+    SetChips(newChips);
+    SetPremium(static_cast<double>(premium));
+    dispatcher->Dispatch(AppEvent::USER_CHANGED);
+    seenWelcomePopup = false;
+    if (!RoutineRunner::IsRunning(premiumWatch)) premiumWatch = world->Routines().Start(WatchPremium(this));
+}
+
+// --- Clans
+
+ClanMembershipPtr KavrinUser::GetClan(int cid) const {
+    for (const auto& clan : clans)
+        if (clan->clanInfo.cid == cid) return clan;
+    return nullptr;
+}
+
+ClanMembershipPtr KavrinUser::MyClan() const {
+    for (const auto& clan : clans)
+        if (clan->clanRole != ClanRole::GUEST) return clan;
+    return nullptr;
+}
+
+void KavrinUser::AddClan(ClanMembershipPtr membership) {
+    if (membership->clanRole == ClanRole::GUEST) {
+        clans.push_back(std::move(membership));
+    } else {
+        playerInfo->clan = std::make_shared<ClanInfo>(membership->clanInfo);
+        clans.insert(clans.begin(), std::move(membership));
+    }
+    dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
+}
+
+void KavrinUser::RemoveClan(int cid) {
+    if (!std::erase_if(clans, [&](const auto& clan) { return clan->clanInfo.cid == cid; })) return;
+    const auto own = MyClan();
+    playerInfo->clan = own ? std::make_shared<ClanInfo>(own->clanInfo) : nullptr;
+    dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
+}
+
+void KavrinUser::SetClanInvitations(const Json& list) {
+    invitations.clear();
+    for (const Json& element : list) {
+        Guarded("a clan's invitation", [&] {
+            if (auto invitation = ClanMembership::ReadInvitation(element))
+                AddClanInvitation(std::move(invitation));
+        });
+    }
+}
+
+void KavrinUser::AddClanInvitation(ClanMembershipPtr invitation) {
+    const int cid = invitation->clanInfo.cid;
+    if (std::ranges::none_of(invitations, [&](const auto& known) { return known->clanInfo.cid == cid; }))
+        invitations.push_back(std::move(invitation));
+}
+
+void KavrinUser::RemoveClanInvitation(int cid) {
+    std::erase_if(invitations, [&](const auto& invitation) { return invitation->clanInfo.cid == cid; });
+}
+
+} // namespace pino

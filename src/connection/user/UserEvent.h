@@ -1,0 +1,13 @@
+#pragma once
+
+namespace pino {
+
+// The signed-in user's account changed. Everything together: AppEvent::USER_CHANGED.
+enum class UserEvent {
+    CHIPS_CHANGED,
+    PREMIUM_CHANGED,
+    SUBSCRIPTION_CHANGED,
+    ROUNDSPLAYED_CHANGED // int: how many there are now
+};
+
+} // namespace pino

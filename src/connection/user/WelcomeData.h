@@ -1,0 +1,54 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "base/Json.h"
+#include "connection/PlayerInfo.h"
+
+namespace pino {
+
+// What the backend tells a client that has just logged in. Features read their own part of it by a command
+// bound to LoginEvent::WELCOME_DATA_RECEIVED, whose payload is this very object:
+//
+//     inventory->Read(Data<WelcomeAnswer>().At("inventory"));
+class WelcomeAnswer {
+public:
+    explicit WelcomeAnswer(Json json) : root(std::make_shared<const Json>(std::move(json))) {}
+    const Json& Root() const { return *root; }
+    const Json& At(std::string_view name) const { return Member(*root, name); }
+    // A block of "config"; null when it is missing.
+    const Json& Config(std::string_view name) const { return Member(At("config"), name); }
+
+private:
+    std::shared_ptr<const Json> root;
+};
+
+// The parts of it that belong to no other model: one for all contexts.
+struct WelcomeData {
+    std::shared_ptr<PlayerInfo> myPlayer; // or none
+
+    struct Friends {
+        int invitationReward = 0; // chips
+        int giftValue = 0, chipsPerGift = 0;
+    } friends;
+    // Collected since the last visit.
+    struct Gifts {
+        int gifts = 0, totalValue = 0;
+    } gifts;
+    struct Popups {
+        double moreGamesProbability = 0;
+        int rateUs = 0;
+    } popups;
+    // Chips for a mail address, and for confirming it.
+    struct ClaimAnonymousChips {
+        int rewardClaimAnonymous = 0, rewardVerification = 0;
+    } claimAnonymousChips;
+    std::string replayBaseUrl;
+
+    void Read(const WelcomeAnswer& answer);
+    std::shared_ptr<PlayerInfo> CreateMyPlayer(const std::string& name, const std::string& client) const {
+        return myPlayer ? myPlayer : PlayerInfo::Guest(name, client);
+    }
+};
+
+} // namespace pino
