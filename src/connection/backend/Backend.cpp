@@ -1,0 +1,172 @@
+#include "connection/backend/Backend.h"
+
+#include "base/Encoding.h"
+#include "base/Log.h"
+#include "connection/backend/BackendErrorType.h"
+#include "connection/backend/BackendResponseEvent.h"
+#include "connection/backend/TrackingRequests.h"
+#include "connection/login/LoginData.h"
+#include "core/config/AppConfig.h"
+#include "core/context/ClientSetup.h"
+#include "game/table/GameConfig.h"
+#include "runtime/World.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double longestRequest = 30, longestUpload = 120; // seconds
+
+// What the answer says of itself: no code is success, -1 no answer of the backend.
+struct Verdict {
+    Json answer;
+    int code = 0;
+};
+
+Verdict Judge(const HttpResponse& response) {
+    const std::string& text = response.body;
+    const std::size_t start = text.find_first_not_of(" \t\r\n");
+    // A web page is what broken servers answer.
+    if (!response.IsOk() || start == text.npos || text[start] == '<' ||
+        text.find("No request arguments") != text.npos)
+        return {{}, -1};
+    Json answer = Json::parse(text, nullptr, false);
+    if (answer.is_discarded()) {
+        if (text[start] == '{' || text[start] == '[') return {{}, -1};
+        return {text, 0}; // a plain word is success
+    }
+    const Json& error = Member(answer, "error");
+    const std::string code = ToText(error);
+    if (code.empty() || code == "0") return {std::move(answer), 0};
+    const int number = ToInt(error);
+    if (number == 1 && ReadInt(answer, "consume") == 1)
+        return {{}, int(BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED)};
+    return {{}, number == 0 ? int(BackendErrorType::DEFAULT) : number};
+}
+
+// Nobody waits for reports about the client itself: their failure is none for the player.
+bool IsReport(std::string_view action) {
+    return action == "log" || action.starts_with("survey/");
+}
+
+} // namespace
+
+const std::string& Backend::Gateway() const {
+    return setup->webAddress;
+}
+
+// --- Requests
+
+void Backend::Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete,
+                   std::optional<BackendFailure> onError, BackendErrors errors) {
+    const bool isWithSession = request.action.proof == BackendAction::SESSION;
+    const std::string json = isWithSession ? request.ToJson("session", loginData->session)
+                                           : request.ToJson("gameId", std::int64_t(game->gameId));
+    if (IsReport(request.action.name)) errors = BackendErrors::QUIET;
+    const Callbacks callbacks{std::move(onComplete), std::move(onError), errors};
+    Start({.url = Gateway() + "gateway_js.php", .form = {{"json", json}}}, longestRequest,
+          [this, callbacks](const HttpResponse& response) { Evaluate(response, callbacks); });
+}
+
+void Backend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
+    const auto watch = std::make_shared<RoutineHandle>();
+    const auto transfer =
+        http->Send(std::move(request), [self = Ref(this), watch, onDone](const HttpResponse& response) {
+            if (!self) return;
+            self->world->Routines().Stop(*watch);
+            onDone(response);
+        });
+    *watch = world->Routines().Start([](std::shared_ptr<HttpTransfer> late, double seconds) -> Routine {
+        co_await Seconds(seconds);
+        late->Abort();
+    }(transfer, longest));
+}
+
+void Backend::Evaluate(const HttpResponse& response, const Callbacks& callbacks) {
+    const Verdict verdict = Judge(response);
+    if (verdict.code) return Fail(callbacks, verdict.code, response.error);
+    if (callbacks.onComplete)
+        Guarded("an answer of the backend", [&] { (*callbacks.onComplete)(verdict.answer); });
+    dispatcher->Dispatch(BackendResponseEvent::COMPLETE);
+}
+
+void Backend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
+    if (callbacks.errors == BackendErrors::SHOWN) {
+        if (code != -1)
+            dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
+        else if (reason.empty())
+            dispatcher->Dispatch(BackendResponseEvent::ERROR);
+        else
+            dispatcher->Dispatch(BackendResponseEvent::ERROR, reason);
+    }
+    if (!callbacks.onError) return;
+    Guarded("an error of the backend", [&] { (*callbacks.onError)(code); });
+}
+
+// --- Pictures and the name
+
+std::string Backend::UserImageAddress(const std::string& userName) const {
+    return Gateway() + "entry_points/image_upload_user.php?session=" + EscapeUrl(loginData->session) +
+           "&nick=" + EscapeUrl(EncodeBase64(userName));
+}
+
+void Backend::SendChangeName(const std::string& userName, BackendAnswer onComplete, BackendFailure onError) {
+    Upload({.url = UserImageAddress(userName)}, std::move(onComplete), std::move(onError));
+}
+
+void Backend::SendChangeAvatar(const std::string& userName, std::string png, BackendAnswer onComplete,
+                               BackendFailure onError) {
+    Upload({.url = UserImageAddress(userName),
+            .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
+           std::move(onComplete), std::move(onError));
+}
+
+void Backend::SendChangeClanAvatar(std::string png, BackendAnswer onComplete, BackendFailure onError) {
+    Upload({.url = Gateway() + "entry_points/image_upload_clan.php?session=" + EscapeUrl(loginData->session),
+            .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
+           std::move(onComplete), std::move(onError));
+}
+
+void Backend::SendAvatarAndSettings(const std::string& png, const std::string& shape,
+                                    const std::string& frame, BackendAnswer onComplete,
+                                    BackendFailure onError) {
+    HttpRequest request{.url = Gateway() + "entry_points/account/account_image_upload.php?session=" +
+                               EscapeUrl(loginData->session),
+                        .form = {{"shape", shape}, {"frame", frame}}};
+    if (!png.empty()) request.form.emplace_back("image", EncodeBase64(png));
+    Upload(std::move(request), std::move(onComplete), std::move(onError));
+}
+
+void Backend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
+    Start(std::move(request), longestUpload, [=, this](const HttpResponse& response) {
+        const auto fail = [&](int code, const auto&... reason) {
+            dispatcher->Dispatch(BackendResponseEvent::ERROR, reason...);
+            Guarded("an upload's error", [&] { onError(code); });
+        };
+        constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
+        if (response.body.find("<html") != std::string::npos) return fail(invalid, invalid);
+        const Verdict verdict = Judge(response);
+        if (verdict.code == -1) return fail(-1, response.error.empty() ? response.body : response.error);
+        if (verdict.code) return fail(verdict.code, verdict.code);
+        Guarded("an upload's answer", [&] { onComplete(verdict.answer); });
+    });
+}
+
+// --- Reports
+
+void Backend::Log(const std::string& message, BackendLogType type) {
+    Log("Log_Event", Json{{"message", message}}, type);
+}
+
+void Backend::Log(const std::string& eventName, const Json& properties, BackendLogType type) {
+    const Json trace = {{"eventName", eventName}, {"properties", properties}};
+    Send(LogParameters{.trace = trace.dump(-1, ' ', false, Json::error_handler_t::replace),
+                       .client = std::string(ClientCode(config->client)),
+                       .category = int(type),
+                       .gameId = int(game->gameId),
+                       .gv = game->version},
+         {}, {}, BackendErrors::QUIET);
+}
+
+} // namespace pino
