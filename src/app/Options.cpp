@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "net/Http.h"
+
 namespace pino {
 
 const char* const Options::help =
@@ -11,6 +13,8 @@ const char* const Options::help =
     "  --size 1280x720             size of the window or picture\n"
     "  --flow mobile|desktop       layout for phones or for desktops\n"
     "  --lang de|en                language\n"
+    "  --service https://host/     play there, instead of practising on this machine\n"
+    "  --developer                 consoles and cheats\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --help\n";
 
@@ -25,6 +29,12 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         const std::string option = arguments[next++];
         if (option == "--headless") {
             options.isHeadless = true;
+        } else if (option == "--developer") {
+            options.isDeveloper = true;
+        } else if (option == "--service") {
+            options.service = take(option);
+            if (!IsWebAddress(options.service)) throw std::invalid_argument("--service is an http or https address");
+            if (options.service.back() != '/') options.service += '/';
         } else if (option == "--lang") {
             options.language = take(option);
         } else if (option == "--flow") {

@@ -13,6 +13,8 @@ struct Options {
     std::optional<bool> isMobile; // none: by the machine
     std::string language;         // none: the player's choice, or the machine's
     std::optional<Vec2> size;
+    std::string service; // the backend's address; empty: a practice service inside the program
+    bool isDeveloper = false;
 
     struct Picture {
         std::string templateId, file;

@@ -1,6 +1,10 @@
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
 #include <cstdio>
+#include <random>
 
 #include "app/Client.h"
+#include "app/MainLoop.h"
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
@@ -24,15 +28,37 @@ int WritePicture(World& world, Clock& clock, const Options::Picture& picture) {
     return WriteScreen(world, picture.file) ? 0 : 1;
 }
 
+// Where the player's preferences and the practice accounts are kept.
+std::filesystem::path UserFolder() {
+    char* path = SDL_GetPrefPath(nullptr, "pinochle");
+    const std::filesystem::path folder = path ? path : "";
+    SDL_free(path);
+    return folder;
+}
+
 int Run(const Options& options) {
-    Client client;
+    ClientSetup setup;
+    setup.userFolder = UserFolder();
+    setup.language = options.language;
+    setup.isDeveloper = options.isDeveloper;
+    setup.seed = std::random_device()();
+    setup.startTime = std::chrono::system_clock::now();
+    std::optional<PracticeOptions> practice;
+    if (options.service.empty())
+        practice = {.accounts = setup.userFolder / "practice.db", .seed = setup.seed};
+    else
+        setup.webAddress = options.service;
+
+    Client client(setup, practice);
     World& world = client.GetWorld();
     auto& screen = world.System<Screen>();
     screen.SetMobile(options.isMobile.value_or(false));
-    screen.SetSize(options.size.value_or(Vec2{1280, 720}));
+    const Vec2 size = options.size.value_or(Vec2{1280, 720});
+    screen.SetSize(size);
     if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
+
     if (options.picture) return WritePicture(world, client.GetClock(), *options.picture);
-    client.Start();
+    if (options.isHeadless || !RunInWindow(client, size)) RunHeadless(client);
     return 0;
 }
 

@@ -35,7 +35,7 @@ enum class AppEvent {
     RESTART_TUTORIAL,
     CONSOLE_COMMAND, // std::string
     PREMIUM_TOUR,
-    FULL_SCREEN, // bool
+    FULL_SCREEN, // was switched on or off
     FOCUS,
     LOST_FOCUS,
     USER_REPORT,
