@@ -1,18 +1,19 @@
 #include "practice/PracticeService.h"
 
 #include <charconv>
+#include <sstream>
 
 #include "base/Encoding.h"
 #include "base/Log.h"
+#include "practice/Standing.h"
+#include "practice/TableRoom.h"
+#include "protocol/TableRecords.h"
 
 namespace pino {
 
 namespace {
 
 constexpr const char* zone = "pino";
-constexpr Int lobbyRoomId = 1;
-// What the house keeps of the stakes, and of the pot when a bid is missed.
-constexpr float tribute = 0.1f, downbid = 0.2f;
 
 // Why a login to the game server is refused, as the client reads it.
 namespace refusals {
@@ -41,11 +42,14 @@ PracticeService::PracticeService(const Clock& aClock, PracticeOptions theOptions
       options(std::move(theOptions)),
       accounts(options.accounts),
       sessions(clock),
-      backend(clock, options, switches, accounts, sessions) {}
+      backend(clock, options, switches, accounts, sessions),
+      lobby(clock, accounts, options.seed, options.computerPlayers) {}
 
 PracticeService::~PracticeService() = default;
 
-void PracticeService::Step() {}
+void PracticeService::Step() {
+    lobby.Step();
+}
 
 // --- Connections
 
@@ -54,6 +58,7 @@ void PracticeService::OnConnected(GameSession& session) {
 }
 
 void PracticeService::OnDisconnected(GameSession& session) {
+    if (const auto& player = people[&session]) lobby.Forget(*player);
     people.erase(&session);
 }
 
@@ -67,7 +72,11 @@ void PracticeService::OnRequest(GameSession& session, const GameRequest& request
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), command);
         if (error != std::errc() || end != text.data() + text.size())
             throw ProtocolError("a command that is no number");
-        Handle(*player, ServerCommandTypes(command), extension->parameters);
+        try {
+            Handle(*player, ServerCommandTypes(command), extension->parameters);
+        } catch (const Refusal& refusal) {
+            player->Send(refusal.command, refusal.arguments);
+        }
     } else {
         player->SendError(NOT_OFFERED); // chat
     }
@@ -86,8 +95,12 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
     if (!account || people[&session]) return refuse(refusals::NO_USER_DATA);
 
     // Who logs in a second time takes the place of the first.
-    for (const auto& [other, player] : people)
-        if (player && player->account == account) other->Close("kick");
+    for (auto& [other, player] : people) {
+        if (!player || player->account != account) continue;
+        lobby.Forget(*player);
+        player = nullptr;
+        other->Close("kick");
+    }
 
     auto player = std::make_unique<Player>();
     player->id = account->uid;
@@ -97,7 +110,7 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
     player->session = &session;
 
     TypedObject data{
-        {"params", TypedArray{tribute, downbid, TypedArray()}},
+        {"params", TypedArray{TRIBUTE, DOWNBID, TypedArray()}},
         {"clans", TypedArray()},
         {"tnmnts", TypedArray()},
         {"loginRewardLevel", Short(0)},
@@ -108,8 +121,12 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
         {"premium", SecondsOfPremium(*player, clock)},
         {"friends", UtfArray()},
         {"ignore", UtfArray()},
+        {"level", TypedArray{Short(account->level), Int(account->experience), Int(0),
+                             Int(ExperienceFor(account->level)), Short(MAX_LEVEL)}},
+        {"settings", TypedArray{"tbl_2", "cb_1"}},
     };
     session.Send(SocketEvent::LOGIN, {.user = {account->uid, account->name}, .zone = zone, .data = data});
+    lobby.Enter(*player);
     people[&session] = std::move(player);
 }
 
@@ -118,12 +135,14 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
 void PracticeService::Handle(Player& player, ServerCommandTypes command, const TypedObject& parameters) {
     using enum ServerCommandTypes;
     const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
+    const bool isPlaying = player.table && player.table->isPlaying;
     switch (command) {
         case PING:
             if (switches.answersPings) player.Send(PING);
             break;
         case JOIN_MAIN_LOBBY:
-            PutIntoRoom(player, "lobby");
+            if (isPlaying) lobby.Leave(player);
+            player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = lobby.MainRoom()});
             break;
         case RELOAD_MY_USER:
             SendUser(player);
@@ -134,9 +153,53 @@ void PracticeService::Handle(Player& player, ServerCommandTypes command, const T
         case TOURNAMENT_LIST_UPCOMING:
             player.Send(command, TypedArray()); // there are none
             break;
+        case GAMELIST:
+            lobby.Subscribe(player);
+            break;
+        case GAMELIST_UNSUBSCRIBE:
+            lobby.Unsubscribe(player);
+            break;
+        case GAME_LIST_ADD:
+            OpenTable(player, arguments);
+            break;
+        case JOIN_GAME:
+            // -1 leaves a table that still waits; clients also send it to be sure.
+            if (arguments.Get<Int>(0) != -1)
+                lobby.Join(player, arguments.Get<Int>(0));
+            else if (!isPlaying)
+                lobby.Leave(player);
+            break;
+        case QUICK_PLAY_C_JOIN: {
+            const auto wish = ReadRecord<QuickPlayRequestData>(parameters.Get<Record>(params::RECORD));
+            lobby.QuickPlay(player, wish.quickPlayMaxBet, wish.quickPlayPlayers,
+                            wish.quickPlayAllowCustomRules);
+            break;
+        }
+        case PRIVATE_GAME_RESPONSE:
+            lobby.AnswerRequest(player, arguments.Get<Int>(0), arguments.Get<bool>(1));
+            break;
         default:
-            player.SendError(NOT_OFFERED);
+            if (!NeedsMessageCounter(command)) throw Refusal(NOT_OFFERED);
+            if (!isPlaying) throw Refusal(ServerErrorType::GAME_ENDED);
+            player.table->room->OnRequest(player, command, arguments);
     }
+}
+
+void PracticeService::OpenTable(Player& player, const TypedArray& arguments) {
+    TableTerms terms;
+    terms.rounds = arguments.Get<Short>(0);
+    terms.requiredSkill = arguments.Get<Short>(1);
+    terms.requiredTrust = arguments.Get<Short>(2);
+    // "1,6"
+    std::istringstream rules(arguments.Get<Utf>(3));
+    for (std::string rule; std::getline(rules, rule, ',');) {
+        if (rule.size() != 1 || rule[0] < '0' || rule[0] > '9') throw ProtocolError("a rule that is none");
+        terms.rules.push_back(rule[0] - '0');
+    }
+    terms.stake = arguments.Get<Int>(4);
+    terms.privacy = TablePrivacy(arguments.Get<Short>(5));
+    terms.seats = arguments.Get<Short>(6);
+    lobby.Open(player, std::move(terms));
 }
 
 void PracticeService::SendUser(const Player& player) {
@@ -158,10 +221,7 @@ void PracticeService::SendProfile(const Player& player, const TypedArray& argume
 // --- Rooms
 
 void PracticeService::PutIntoRoom(Player& player, const std::string& name) {
-    const bool isLobby = name == "lobby";
-    TypedObject variables;
-    if (isLobby) variables = {{"usercount", Int(people.size())}, {"tablecount", Int(0)}};
-    const SocketRoom room{isLobby ? lobbyRoomId : ++lastRoomId, name, variables};
+    const SocketRoom room = name == "lobby" ? lobby.MainRoom() : SocketRoom{++lastRoomId, name, {}};
     player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = room});
 }
 

@@ -9,6 +9,7 @@
 #include "net/Http.h"
 #include "practice/Accounts.h"
 #include "practice/Backend.h"
+#include "practice/Lobby.h"
 #include "practice/Options.h"
 #include "practice/Player.h"
 #include "practice/Sessions.h"
@@ -40,6 +41,7 @@ public:
 
     PracticeSwitches switches;
     const Backend& Web() const { return backend; }
+    pino::Lobby& Lobby() { return lobby; }
     // None while nobody of that name is logged in to the game server.
     Player* FindPlayer(std::string_view name);
     // Puts a client into a room, whatever for: clients decide by its name what they show.
@@ -48,6 +50,7 @@ public:
 private:
     void LogIn(GameSession& session, const LoginRequest& request);
     void Handle(Player& player, ServerCommandTypes command, const TypedObject& parameters);
+    void OpenTable(Player& player, const TypedArray& arguments);
     void SendUser(const Player& player);
     void SendProfile(const Player& player, const TypedArray& arguments);
 
@@ -56,9 +59,10 @@ private:
     Accounts accounts;
     Sessions sessions;
     Backend backend;
+    pino::Lobby lobby;
     // By connection; none before the login.
     std::unordered_map<GameSession*, std::unique_ptr<Player>> people;
-    int lastRoomId = 1;
+    int lastRoomId = 1000000;
 };
 
 } // namespace pino

@@ -85,12 +85,14 @@ public:
     GameClient game;
     TypedObject login;
     std::string loginError;
+    std::string left; // who left the room last
     std::deque<std::pair<ServerCommandTypes, TypedArray>> heard;
 
 private:
     void HearEvent(SocketEvent event, const SocketEventData& data) {
         if (event == SocketEvent::LOGIN) login = data.data;
         if (event == SocketEvent::LOGIN_ERROR) loginError = data.errorMessage;
+        if (event == SocketEvent::USER_EXIT_ROOM) left = data.user.name;
     }
     void HearResponse(const ExtensionResponse& response) {
         heard.emplace_back(ServerCommandTypes(std::stoi(response.command)),

@@ -1,0 +1,70 @@
+#include "practice/Control.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+namespace pino {
+
+namespace {
+
+int ToNumber(const std::string& text) {
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+bool Set(PracticeSwitches& switches, const HttpRequest& request) {
+    static constexpr const char* versions[]{"current", "maintenance", "outdated",
+                                            "broken",  "failing",     "silent"};
+    bool isKnown = false;
+    const auto with = [&](const char* name, auto use) {
+        const std::string value = request.Query(name);
+        if (value.empty()) return;
+        isKnown = true;
+        use(value);
+    };
+    with("version", [&](const std::string& value) {
+        const auto found = std::ranges::find(versions, value);
+        isKnown = found != std::end(versions);
+        if (isKnown) switches.version = PracticeSwitches::Version(found - versions);
+    });
+    with("assets", [&](const std::string& value) { switches.hasAssets = value == "on"; });
+    with("pings", [&](const std::string& value) { switches.answersPings = value == "on"; });
+    with("logins", [&](const std::string& value) { switches.answersLogins = value == "on"; });
+    with("backend", [&](const std::string& value) { switches.isBackendSilent = value != "on"; });
+    with("html", [&](const std::string& value) { switches.hasHtmlAnswer = value == "on"; });
+    with("backendError", [&](const std::string& value) { switches.nextBackendError = ToNumber(value); });
+    with("loginError", [&](const std::string& value) { switches.nextLoginError = value; });
+    return isKnown;
+}
+
+} // namespace
+
+HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request) {
+    const std::string path = request.Path();
+    if (path == "/set") return {Set(service.switches, request) ? 200 : 400};
+    if (path == "/log") {
+        nlohmann::json lines = nlohmann::json::array();
+        for (const auto& [category, trace] : service.Web().Log())
+            lines.push_back({{"category", category}, {"trace", trace}});
+        return {200, lines.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
+    }
+    Player* player = service.FindPlayer(request.Query("user"));
+    if (!player) return {404};
+    if (path == "/message") {
+        player->Send(ServerCommandTypes::MESSAGE_POPUP,
+                     TypedArray{request.Query("type"), Short(ToNumber(request.Query("action"))),
+                                request.Query("json")});
+    } else if (path == "/room") {
+        service.PutIntoRoom(*player, request.Query("name"));
+    } else if (path == "/cut") {
+        player->session->Close(request.Query("reason"));
+    } else if (path == "/settings") {
+        return {200, player->account->settings};
+    } else {
+        return {404};
+    }
+    return {200};
+}
+
+} // namespace pino

@@ -1,0 +1,19 @@
+#pragma once
+#include "practice/PracticeService.h"
+
+namespace pino {
+
+// Answers an operator, who may do anything: reachable only from the machine itself, and only when asked for.
+//
+//     /set?version=maintenance    also outdated, broken, failing, silent, current
+//     /set?assets=off             also pings, logins, backend; on again by "on"
+//     /set?backendError=10019     answers the next backend request; html=on answers it with a web page
+//     /set?loginError=0,3600,2    refuses the next login to the game server
+//     /message?user=NAME&type=MAINTENANCE&action=4&json={"icon":"6"}    shows a message
+//     /room?user=NAME&name=slots  puts the client into a room
+//     /cut?user=NAME&reason=kick  ends the connection
+//     /log                        what clients reported
+//     /settings?user=NAME         what the client stored last
+HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request);
+
+} // namespace pino

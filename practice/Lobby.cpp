@@ -1,0 +1,295 @@
+#include "practice/Lobby.h"
+
+#include <algorithm>
+
+#include "practice/TableRoom.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double requestPatience = 30;
+constexpr double countInterval = 5;
+constexpr double startDelay = 1; // so that everybody sees who came last
+constexpr int beginnersRounds = 20, beginnersStake = 5;
+constexpr int maxStake = 10000;
+// What a table opened by quick play may cost.
+constexpr int quickStakes[]{10, 5, 3};
+
+} // namespace
+
+Lobby::Lobby(const Clock& aClock, Accounts& theAccounts, std::uint64_t seed, int computerPlayers)
+    : clock(aClock), accounts(theAccounts), random(seed), computers(clock, random, computerPlayers) {
+    computers.Populate(*this);
+}
+
+Lobby::~Lobby() = default;
+
+// --- The list
+
+TypedArray Lobby::Entry(const Table& table, const Player& receiver) const {
+    const TableTerms& terms = table.terms;
+    TypedArray entry{Int(table.id), Short(terms.rounds), Short(terms.seats), Short(table.players.size())};
+    for (const Player* player : table.players) entry.Add(player->Info(clock));
+    const Account& account = *receiver.account;
+    entry.Add(Short(terms.requiredSkill))
+        .Add(Short(terms.requiredTrust))
+        .Add(terms.RulesUtf())
+        .Add(Int(terms.stake))
+        .Add(false) // not reopened
+        .Add(table.players.empty() ? Utf() : table.Host().uid)
+        .Add(account.skill >= terms.requiredSkill && account.trust * 100 >= terms.requiredTrust)
+        .Add(Short(terms.privacy));
+    return entry;
+}
+
+void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
+    for (const Player* player : people)
+        if (player->seesTableList || player->table == &table) player->Send(command, arguments);
+}
+
+void Lobby::Subscribe(Player& player) {
+    player.seesTableList = true;
+    TypedArray list;
+    for (const auto& table : tables)
+        if (!table->isPlaying) list.Add(Entry(*table, player));
+    player.Send(ServerCommandTypes::GAMELIST, std::move(list));
+}
+
+Table* Lobby::Find(int id) {
+    const auto found = std::ranges::find(tables, id, [](const auto& table) { return table->id; });
+    return found == tables.end() ? nullptr : found->get();
+}
+
+// --- Who may sit where
+
+std::optional<Refusal> Lobby::FindRefusal(const Player& player, const TableTerms& terms) const {
+    using enum ServerCommandTypes;
+    const Account& account = *player.account;
+    if (const auto ban = bans.find(account.uid); ban != bans.end() && ban->second > clock.RealTime())
+        return Refusal(BANNED_FROM_NEW_GAME, {Int(ban->second - clock.RealTime() + 1)});
+    if (account.roundsPlayed < beginnersRounds && terms.stake > beginnersStake)
+        return Refusal(ServerErrorType::SERVER_ROUNDS_LIMITED);
+    if (account.skill < terms.requiredSkill) return Refusal(NOT_ENOUGH_EXPERIENCE);
+    if (std::nearbyint(account.trust * 100) < terms.requiredTrust) return Refusal(NOT_ENOUGH_TRUST);
+    if (account.chips < terms.stake) return Refusal(NOT_ENOUGH_CHIPS);
+    return {};
+}
+
+void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
+    const auto isWithin = [](int value, int max) { return value >= 0 && value <= max; };
+    const bool isSingleRound = terms.rounds == 1;
+    const rules::TableForm form{terms.seats, terms.RuleSet()};
+    const bool isKnownPrivacy = terms.privacy == TablePrivacy::PUBLIC ||
+                                terms.privacy == TablePrivacy::PRIVATE ||
+                                terms.privacy == TablePrivacy::CLAN_INTERNAL;
+    if (!form.IsPlayable() || !isKnownPrivacy || terms.rules.size() > PINO_RULE_COUNT ||
+        !isWithin(terms.stake, maxStake) || !isWithin(terms.requiredSkill, 100) ||
+        !isWithin(terms.requiredTrust, 100) || (isSingleRound && terms.stake > 0) ||
+        (!isSingleRound &&
+         (terms.rounds <= 0 || terms.rounds % terms.seats || terms.rounds > 12 * terms.seats))) {
+        throw Refusal(ServerErrorType::STARTING_TABLE_FAILED);
+    }
+    if (terms.privacy == TablePrivacy::CLAN_INTERNAL) throw Refusal(ServerErrorType::CLAN_LEAGUE_NO_CLAN);
+    const bool isSpecial = !terms.rules.empty() || terms.privacy != TablePrivacy::PUBLIC ||
+                           terms.requiredSkill > 0 || terms.requiredTrust > 0;
+    if (isSpecial && !player.HasPremium(clock)) throw Refusal(NOT_OFFERED);
+    if (const auto refusal = FindRefusal(player, terms)) throw *refusal;
+}
+
+// --- Opening and joining
+
+void Lobby::Open(Player& player, TableTerms terms) {
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    CheckTerms(player, terms);
+    Leave(player);
+    Table& table = *tables.emplace_back(std::make_unique<Table>());
+    table.id = ++lastTableId;
+    table.terms = std::move(terms);
+    for (const Player* other : people)
+        if (other->seesTableList)
+            other->Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, *other)});
+    Seat(table, player);
+}
+
+void Lobby::Join(Player& player, int tableId) {
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    Table* table = Find(tableId);
+    if (!table || table->isPlaying) throw Refusal(ServerErrorType::GAME_ENDED);
+    if (player.table == table) return;
+    if (table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
+    if (const auto refusal = FindRefusal(player, table->terms)) throw *refusal;
+    Withdraw(player);
+    if (table->terms.privacy != TablePrivacy::PRIVATE) {
+        Leave(player);
+        return Seat(*table, player);
+    }
+    table->requests.push_back(
+        {&player, clock.RealTime() + requestPatience, clock.RealTime() + 2 + 4 * random.Unit()});
+    table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST,
+                       TypedArray{Int(player.id), player.Info(clock)});
+}
+
+void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allowsRules) {
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (maxStakeWanted < 0) throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_MAX_BET);
+    if (seats > 0 && seats != 3 && seats != 4)
+        throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_PLAYER_NUMBER);
+    // The table where the wait is shortest.
+    Table* best = nullptr;
+    for (const auto& table : tables) {
+        const TableTerms& terms = table->terms;
+        if (table->isPlaying || table->IsFull() || terms.privacy != TablePrivacy::PUBLIC ||
+            terms.stake > maxStakeWanted || (seats > 0 && terms.seats != seats) ||
+            (!allowsRules && !terms.rules.empty()) || FindRefusal(player, terms))
+            continue;
+        const auto missing = [](const Table& one) { return one.terms.seats - int(one.players.size()); };
+        if (!best || missing(*table) < missing(*best)) best = table.get();
+    }
+    if (best) return Join(player, best->id);
+    TableTerms terms;
+    terms.seats = terms.rounds = seats > 0 ? seats : 3;
+    for (const int stake : quickStakes) {
+        terms.stake = stake;
+        if (stake <= maxStakeWanted && !FindRefusal(player, terms)) return Open(player, terms);
+    }
+    terms.stake = 0;
+    Open(player, terms);
+}
+
+void Lobby::Seat(Table& table, Player& player) {
+    if (!player.seesTableList)
+        player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, player)});
+    table.players.push_back(&player);
+    player.table = &table;
+    Tell(table, ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
+    table.nextMove = clock.RealTime() + (table.IsFull() ? startDelay : 1 + 2 * random.Unit());
+}
+
+// --- Private tables
+
+void Lobby::AnswerRequest(Player& host, int askerId, bool isAccepted) {
+    Table* table = host.table;
+    if (!table || table->isPlaying || &table->Host() != &host) throw Refusal(NOT_OFFERED);
+    const auto request =
+        std::ranges::find(table->requests, askerId, [](const Table::Request& one) { return one.asker->id; });
+    if (request == table->requests.end()) throw Refusal(NOT_OFFERED);
+    Answer(*table, *request->asker, isAccepted);
+}
+
+void Lobby::Answer(Table& table, Player& asker, bool isAccepted) {
+    std::erase_if(table.requests, [&](const Table::Request& one) { return one.asker == &asker; });
+    asker.Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(isAccepted)});
+    if (!isAccepted) return;
+    if (table.IsFull()) return asker.SendError(ServerErrorType::GAME_FULL);
+    Leave(asker);
+    Seat(table, asker);
+}
+
+void Lobby::Withdraw(Player& player) {
+    for (const auto& table : tables) {
+        if (std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; }))
+            table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(player.id), nullptr});
+    }
+}
+
+// --- Leaving
+
+void Lobby::Leave(Player& player, bool isOnPurpose) {
+    Withdraw(player);
+    Table* table = player.table;
+    if (!table) return;
+    if (table->isPlaying) return table->room->Leave(player, isOnPurpose);
+    Tell(*table, ServerCommandTypes::PLAYER_LEFT, {Int(table->id), player.Name()});
+    const bool wasHost = &table->Host() == &player;
+    std::erase(table->players, &player);
+    player.table = nullptr;
+    if (wasHost || table->players.empty()) {
+        // The new host knows nothing of them.
+        for (const auto& request : std::exchange(table->requests, {}))
+            request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE,
+                                TypedArray{Int(table->id), Short(0)});
+    }
+    if (!table->players.empty()) return;
+    Unlist(*table);
+    std::erase_if(tables, [&](const auto& one) { return one.get() == table; });
+}
+
+void Lobby::Forget(Player& player) {
+    Leave(player, false);
+    std::erase(people, &player);
+}
+
+void Lobby::Unlist(Table& table) {
+    Tell(table, ServerCommandTypes::GAME_LIST_UPDATE, {Int(table.id), Short(-1)});
+}
+
+// --- Playing
+
+void Lobby::Start(Table& table) {
+    for (const auto& request : std::exchange(table.requests, {})) {
+        request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
+    }
+    for (Player* player : table.players) Withdraw(*player);
+    Unlist(table);
+    table.isPlaying = true;
+    if (table.HasPeople()) {
+        // Nothing shall hold up what happens at the table.
+        for (Player* player : table.players) Unsubscribe(*player);
+        table.room = std::make_unique<TableRoom>(*this, table);
+    } else {
+        table.nextMove = clock.RealTime() + table.terms.rounds * (40 + 30 * random.Unit());
+    }
+}
+
+void Lobby::StepWaiting(Table& table) {
+    for (const Table::Request& request : std::vector(table.requests)) {
+        if (table.Host().IsComputer() ? clock.RealTime() >= request.answer : clock.RealTime() >= request.end)
+            Answer(table, *request.asker, table.Host().IsComputer() && random.Below(5) > 0);
+    }
+    if (clock.RealTime() < table.nextMove) return;
+    if (table.IsFull()) return Start(table);
+    if (!table.HasPeople()) return;
+    // People do not wait long.
+    table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
+    if (table.requests.empty()) Join(computers.Find(*this, table.terms), table.id);
+    if (table.terms.privacy == TablePrivacy::PRIVATE) table.nextMove += 8;
+}
+
+SocketRoom Lobby::MainRoom() const {
+    return {1,
+            "lobby",
+            {{"usercount", Int(people.size() + computers.Count())}, {"tablecount", Int(tables.size())}}};
+}
+
+void Lobby::CountAll() {
+    if (clock.RealTime() < nextCount) return;
+    nextCount = clock.RealTime() + countInterval;
+    const SocketRoom room = MainRoom();
+    if (room.variables == lastMainRoom.variables) return;
+    lastMainRoom = room;
+    for (const Player* player : people)
+        if (!player->table || !player->table->isPlaying)
+            player->Send(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
+}
+
+void Lobby::Step() {
+    CountAll();
+    for (std::size_t i = 0; i < tables.size(); ++i) {
+        Table& table = *tables[i];
+        if (!table.isPlaying)
+            StepWaiting(table);
+        else if (table.room)
+            table.room->Step();
+    }
+    std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
+        const bool isOver =
+            table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
+        if (isOver)
+            for (Player* player : table->players) player->table = nullptr;
+        return isOver;
+    });
+    computers.Step(*this);
+}
+
+} // namespace pino

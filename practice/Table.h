@@ -1,0 +1,54 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/rules/Table.h"
+#include "practice/Player.h"
+
+namespace pino {
+
+class TableRoom;
+
+enum class TablePrivacy : Short { PUBLIC = 0, PRIVATE = 1, CLAN_INTERNAL = 3 };
+
+// What whoever opens a table decides.
+struct TableTerms {
+    int rounds = 3;
+    int seats = 3;
+    int requiredSkill = 0;
+    int requiredTrust = 0; // in percent
+    std::vector<int> rules;
+    int stake = 0;
+    TablePrivacy privacy = TablePrivacy::PUBLIC;
+
+    pino::rules::RuleSet RuleSet() const { return pino::rules::RuleSet::FromNumbers(rules); }
+    // "[1, 6]"
+    std::string RulesText() const;
+};
+
+// A table waits, listed, until all seats are taken; then it plays, unlisted, until it ends.
+struct Table {
+    // Somebody who would like to join a private table.
+    struct Request {
+        Player* asker;
+        double end;    // refused when the host has not answered by then
+        double answer; // when a computer player answers
+    };
+
+    int id = 0;
+    TableTerms terms;
+    std::vector<Player*> players;
+    std::vector<Request> requests;
+    // Waiting: when the next computer player comes to people, or when the full table starts. Playing without
+    // people: when it ends.
+    double nextMove = 0;
+    bool isPlaying = false;
+    std::unique_ptr<TableRoom> room; // while people play
+
+    Player& Host() const { return *players.front(); }
+    bool IsFull() const { return int(players.size()) >= terms.seats; }
+    bool HasPeople() const;
+};
+
+} // namespace pino

@@ -1,0 +1,106 @@
+#include <charconv>
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <string_view>
+
+#include "base/Log.h"
+#include "net/SocketServer.h"
+#include "practice/Control.h"
+
+namespace {
+
+volatile std::sig_atomic_t isAsked = 0;
+
+constexpr const char* usage = R"(practice-server: a game service for several clients
+
+  --accounts FILE      keeps the accounts there; without it they end with the program
+  --address ADDRESS    listens there; 127.0.0.1, where only this machine can reach it, unless given
+  --host NAME          how clients reach it; the address unless given
+  --game-port PORT     9933 unless given
+  --web-port PORT      8080 unless given
+  --certificate FILE   with --key: encrypts; clients on other machines demand it
+  --key FILE
+  --control-port PORT  lets an operator on this machine in; practice/Control.h tells what can be asked
+  --computers COUNT    computer players, 40 unless given
+)";
+
+int ToPort(std::string_view text) {
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+int Serve(int argc, char** argv) {
+    pino::PracticeOptions options;
+    pino::SocketServer::Encryption encryption;
+    std::string address = "127.0.0.1", host;
+    int webPort = 8080, controlPort = 0;
+    for (int i = 1; i < argc; i += 2) {
+        const std::string_view name = argv[i];
+        if (i + 1 == argc) return std::fputs(usage, stderr), 2;
+        const char* value = argv[i + 1];
+        if (name == "--accounts")
+            options.accounts = value;
+        else if (name == "--address")
+            address = value;
+        else if (name == "--host")
+            host = value;
+        else if (name == "--game-port")
+            options.gamePort = ToPort(value);
+        else if (name == "--web-port")
+            webPort = ToPort(value);
+        else if (name == "--control-port")
+            controlPort = ToPort(value);
+        else if (name == "--certificate")
+            encryption.certificateChain = value;
+        else if (name == "--key")
+            encryption.privateKey = value;
+        else if (name == "--computers")
+            options.computerPlayers = ToPort(value);
+        else
+            return std::fputs(usage, stderr), 2;
+    }
+    const bool isEncrypted = !encryption.certificateChain.empty();
+    pino::SocketServer server(isEncrypted ? std::optional(encryption) : std::nullopt);
+    options.gameHost = host.empty() ? address : host;
+    options.webAddress =
+        fmt::format("{}://{}:{}/", isEncrypted ? "https" : "http", options.gameHost, webPort);
+    options.seed = std::uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
+
+    pino::Clock clock;
+    clock.SetNow(std::chrono::system_clock::now());
+    pino::PracticeService service(clock, options);
+    server.ListenGame(address, options.gamePort, service);
+    server.ListenHttp(address, webPort,
+                      [&](const pino::HttpRequest& request) { return service.OnHttp(request); });
+    // Never encrypted, so a server of its own.
+    pino::SocketServer control;
+    if (controlPort)
+        control.ListenHttp("127.0.0.1", controlPort, [&](const pino::HttpRequest& request) {
+            return AnswerOperator(service, request);
+        });
+    pino::log::Info("Practice service at {}, games at port {}", options.webAddress, options.gamePort);
+
+    auto last = std::chrono::steady_clock::now();
+    while (!isAsked) {
+        server.Run(0.05);
+        if (controlPort) control.Run(0);
+        const auto now = std::chrono::steady_clock::now();
+        const double seconds = std::chrono::duration<double>(now - last).count();
+        last = now;
+        clock.Step(seconds, seconds, std::chrono::system_clock::now());
+        service.Step();
+    }
+    return 0;
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    std::signal(SIGINT, [](int) { isAsked = 1; });
+    std::signal(SIGTERM, [](int) { isAsked = 1; });
+    int result = 1;
+    pino::Guarded("practice-server", [&] { result = Serve(argc, argv); });
+    return result;
+}

@@ -1,0 +1,109 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "practice/PracticeClient.h"
+#include "practice/TableRoom.h"
+
+namespace pino {
+namespace {
+
+using enum ServerCommandTypes;
+using testing::ElementsAre;
+
+struct TableRoomTest : testing::Test {
+    PracticeWorld world;
+    PracticeClient client{world}, friendly{world};
+
+    Player& PlayerOf(PracticeClient& who) { return *world.service.FindPlayer(who.game.MySelf()->name); }
+    void SetUp() override {
+        client.Enter();
+        friendly.Enter();
+    }
+    // Three rounds for three players and five chips each.
+    int OpenTable() {
+        client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(5), Short(0), Short(3)});
+        return client.Next(PLAYER_JOINED).Get<Int>(0);
+    }
+    void StartTogether() {
+        friendly.Send(JOIN_GAME, {Int(OpenTable())});
+        friendly.Next(ROUND_START);
+        client.Next(ROUND_START);
+    }
+};
+
+TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
+    const int id = OpenTable();
+    const double opened = world.clock.RealTime();
+    std::vector<ServerCommandTypes> order;
+    while (order.empty() || order.back() != ROUND_START) {
+        world.Run(0.1);
+        for (const auto& [command, arguments] : std::exchange(client.heard, {})) {
+            order.push_back(command);
+            if (command == GAME_SETUP) {
+                ASSERT_EQ(arguments.Size(), 7u);
+                EXPECT_EQ(arguments.Get<TypedArray>(1), PlayerOf(client).Info(world.clock));
+                EXPECT_EQ(arguments.Get<Short>(4), 3);
+                EXPECT_EQ(arguments.Get<Utf>(5), "[]");
+                EXPECT_EQ(arguments.Get<Int>(6), 5);
+            }
+        }
+        ASSERT_LT(world.clock.RealTime(), opened + 12);
+    }
+    EXPECT_THAT(order, ElementsAre(PLAYER_JOINED, PLAYER_JOINED, GAME_LIST_UPDATE, GAME_PRE_SETUP, GAME_SETUP,
+                                   START_CHIPS_GAME, ROUND_START));
+    EXPECT_EQ(client.game.Room()->name, fmt::format("pino_{}", id));
+
+    // Nobody is left behind, so going costs the stake and no more.
+    const int chips = PlayerOf(client).account->chips;
+    client.Send(JOIN_MAIN_LOBBY);
+    world.Run(0.1);
+    EXPECT_EQ(client.game.Room()->name, "lobby");
+    client.Send(RELOAD_MY_USER);
+    EXPECT_EQ(client.Next(RELOAD_MY_USER).Get<Int>(2), chips - 5);
+    OpenTable();
+}
+
+TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
+    StartTogether();
+    const std::string name = client.game.MySelf()->name;
+    const int seat = PlayerOf(client).table->room->SeatOf(PlayerOf(client));
+    client.Send(JOIN_MAIN_LOBBY);
+    const TypedArray late = friendly.Next(PLAYER_JOINED_LATELY);
+    EXPECT_EQ(late.Get<Short>(0), seat);
+    EXPECT_THAT(late.Get<TypedArray>(1).Get<Utf>(1), testing::StartsWith("bot"));
+    EXPECT_EQ(friendly.left, name);
+
+    client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(0), Short(0), Short(3)});
+    EXPECT_GT(client.Next(BANNED_FROM_NEW_GAME).Get<Int>(0), 60);
+    friendly.game.KillConnection();
+    world.Run(0.2);
+    for (const auto& table : world.service.Lobby().Tables()) EXPECT_FALSE(table->room);
+}
+
+TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {
+    StartTogether();
+    Table& table = *PlayerOf(client).table;
+    const int seat = table.room->SeatOf(PlayerOf(client)), chips = PlayerOf(client).account->chips;
+    TableResult result{{100, 100, 100}};
+    result.points[std::size_t(seat)] = 300;
+    table.room->OnGameOver(result);
+    const TypedArray message = client.Next(GAME_RESULT);
+    ASSERT_EQ(message.Size(), 8u);
+    for (std::size_t i = 0; i < 3; ++i) {
+        EXPECT_EQ(message.Get<Utf>(1 + 2 * i), table.players[i]->Name());
+        // The house keeps a tenth of 15, rounded up.
+        EXPECT_EQ(message.Get<Int>(2 + 2 * i), int(i) == seat ? 8 : -5);
+    }
+    const TypedArray level = message.Get<TypedArray>(7);
+    EXPECT_EQ(level.Get<Int>(3), level.Get<Int>(0) + level.Get<Int>(1));
+    EXPECT_EQ(level.Get<Int>(5), level.Get<Int>(3));
+    EXPECT_EQ(PlayerOf(client).account->chips, chips + 8);
+    EXPECT_EQ(PlayerOf(client).account->roundsPlayed, 3);
+
+    client.Send(JOIN_MAIN_LOBBY); // the game is over: no penalty
+    client.Send(RELOAD_MY_USER);
+    EXPECT_EQ(client.Next(RELOAD_MY_USER).Get<Int>(2), chips + 8);
+}
+
+} // namespace
+} // namespace pino
