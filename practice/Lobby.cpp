@@ -34,7 +34,7 @@ TypedArray Lobby::Entry(const Table& table, const Player& receiver) const {
     const Account& account = *receiver.account;
     entry.Add(Short(terms.requiredSkill))
         .Add(Short(terms.requiredTrust))
-        .Add(terms.RulesUtf())
+        .Add(terms.RulesText())
         .Add(Int(terms.stake))
         .Add(false) // not reopened
         .Add(table.players.empty() ? Utf() : table.Host().uid)

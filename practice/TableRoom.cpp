@@ -32,7 +32,7 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable) : lobby(aLobby), table(aTable
         setup.Add(player.Info(lobby.clock));
         player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = RoomOf(table)});
     }
-    setup.Add(Short(terms.rounds)).Add(terms.RulesUtf()).Add(Int(terms.stake));
+    setup.Add(Short(terms.rounds)).Add(terms.RulesText()).Add(Int(terms.stake));
 
     Send(-1, GAME_PRE_SETUP,
          TypedArray{TypedArray{Byte(terms.privacy), false, Short(GameTable::PAUSES), missingPlayerTime,
