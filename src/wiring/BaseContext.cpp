@@ -200,6 +200,7 @@ void BaseContext::Register(BaseView& view) {
             mediator.OnInstantiate();
             Inject(mediator);
             mediator.UpdateListeners(true);
+            mediator.OnJoined();
             mediator.OnRegister();
         });
     }

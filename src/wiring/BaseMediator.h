@@ -11,7 +11,7 @@ class SceneObject;
 
 // What all mediators have in common. They belong to their view and live as long. In this order:
 // OnInstantiate, its members are filled, OnInjected, UpdateListeners(true), OnRegister; at the end
-// UpdateListeners(false), OnRemove.
+// UpdateListeners(false), OnRemove. Popups are announced before OnRegister and leave after OnRemove.
 class MediatorBase : public Tracked, public Injectable {
 public:
     MediatorBase();
@@ -31,6 +31,9 @@ protected:
 private:
     friend BaseContext;
     friend BaseView;
+    // For bases, so that nobody has to call them.
+    virtual void OnJoined() {}
+    virtual void OnLeft() {}
     BaseView* baseView = nullptr;
 };
 

@@ -24,6 +24,7 @@ void BaseView::OnUnregister() {
         MediatorBase& mediator = *registration.mediators[i];
         Guarded("mediator of " + name, [&] { mediator.UpdateListeners(false); });
         Guarded("mediator of " + name, [&] { mediator.OnRemove(); });
+        Guarded("mediator of " + name, [&] { mediator.OnLeft(); });
         mediator.EndLife();
     }
     Guarded(name, [&] { UpdateListeners(false); });

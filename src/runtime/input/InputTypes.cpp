@@ -2,28 +2,13 @@
 #include "runtime/input/InputField.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/templates/ComponentTypes.h"
+#include "runtime/input/SelectableTypes.h"
 
 namespace pino {
 
 template <>
 inline constexpr EnumName<Accepts> enumNames<Accepts>[] = {
     {"all", Accepts::ALL}, {"plain", Accepts::PLAIN}, {"digits", Accepts::DIGITS}};
-
-namespace {
-
-template <class T>
-ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string name) {
-    return types.Register<T>(std::move(name))
-        .Attribute("interactable", &T::SetInteractable)
-        .Attribute("hoverTint", &T::hoverTint)
-        .Attribute("pressedTint", &T::pressedTint)
-        .Attribute("disabledTint", &T::disabledTint)
-        .Attribute("fade", &T::fadeSeconds)
-        .Attribute("navigable", &T::isNavigable);
-}
-
-} // namespace
 
 void RegisterInputTypes(ComponentTypes& types) {
     RegisterSelectable<Button>(types, "Button");

@@ -1,0 +1,54 @@
+#include "core/popups/BasePopupView.h"
+
+#include "core/views/SafeArea.h"
+#include "runtime/World.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/LayoutGroup.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+void BasePopupView::OnInstantiate() {
+    SceneObject* close = Object().FindDeepChild("Button_Close");
+    closeButton = close ? close->Get<Button>() : nullptr;
+    if (closeButton) closeButton->onClick.AddListener(this, &BasePopupView::OnClickClose);
+}
+
+void BasePopupView::Configure(bool isFullScreen) {
+    if (!isFullScreen || header) return;
+    SceneObject* top = Object().FindDeepChild("Popup_Header");
+    SceneObject* body = Object().FindDeepChild("Popup_Content");
+    if (!top || !body) return;
+    header = top;
+    content = &body->Require<LayoutGroup>();
+    basePadding = content->Padding();
+    baseMinHeight = std::max(header->Require<LayoutElement>().MinHeight(), 0.0f);
+    GetWorld().System<Screen>().onResize.AddListener(this, &BasePopupView::OnPaddingChanged);
+    OnPaddingChanged();
+}
+
+void BasePopupView::OnClickClose() {
+    if (Object().IsDying()) return;
+    onClose.Dispatch();
+    Object().Destroy();
+}
+
+float BasePopupView::GetHeaderMinHeight() const {
+    const bool isPortrait = GetWorld().System<Screen>().IsPortrait();
+    return isPortrait ? baseMinHeight + additionalMinheight + SafePadding(Object()).top : baseMinHeight;
+}
+
+void BasePopupView::OnPaddingChanged() {
+    const Border safe = SafePadding(Object());
+    header->Require<LayoutElement>().SetMinHeight(GetHeaderMinHeight());
+    auto& group = header->Require<LayoutGroup>();
+    Border padding = group.Padding();
+    padding.top = safe.top;
+    group.SetPadding(padding);
+    padding = content->Padding();
+    padding.left = basePadding.left + safe.left;
+    padding.right = basePadding.right + safe.right;
+    content->SetPadding(padding);
+}
+
+} // namespace pino

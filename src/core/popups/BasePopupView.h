@@ -1,0 +1,39 @@
+#pragma once
+#include "runtime/draw/Sprite.h"
+#include "runtime/input/Button.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class LayoutGroup;
+class LayoutElement;
+
+// Base of all popups. In their templates these names have a meaning:
+//   "Button_Close"                    closes the popup
+//   "Popup_Header", "Popup_Content"   in a full-screen popup: keep clear of notches and system bars
+// Derived views that override OnInstantiate call this one first.
+class BasePopupView : public BaseView {
+public:
+    Signal<> onClose; // the close button was used; the popup goes
+    Button* closeButton = nullptr; // or none
+
+    float additionalMinheight = 0; // of the header, in portrait
+
+    void OnInstantiate() override;
+    // Called by the mediator. Full-screen popups keep their content in the safe area from now on.
+    virtual void Configure(bool isFullScreen);
+    virtual void OnClickClose();
+
+protected:
+    virtual float GetHeaderMinHeight() const;
+    bool IsFullScreen() const { return header != nullptr; }
+    float baseMinHeight = 0; // of the header, as the template has it
+
+private:
+    void OnPaddingChanged();
+    SceneObject* header = nullptr;
+    LayoutGroup* content = nullptr;
+    Border basePadding;
+};
+
+} // namespace pino

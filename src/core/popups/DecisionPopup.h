@@ -1,0 +1,31 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "runtime/input/Keys.h"
+
+namespace pino {
+
+// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK.
+class DecisionPopupView : public BasePopupView, public IKeyHandler {
+public:
+    Signal<> onOk, onCancel;
+    Button *okayButton = nullptr, *cancelButton = nullptr;
+
+    void OnInstantiate() override;
+    virtual void OnClickOkay() { onOk.Dispatch(); }
+    virtual void OnClickCancel() { (cancelButton ? onCancel : onOk).Dispatch(); }
+    bool OnKey(const KeyEvent& event) override;
+};
+
+// Both answers close the popup: override them to do something first.
+template <class View>
+class DecisionPopupMediator : public PopupMediator<View> {
+public:
+    void UpdateListeners(bool toAdd) override {
+        this->view->onOk.UpdateListener(toAdd, this, &DecisionPopupMediator::OnOk);
+        this->view->onCancel.UpdateListener(toAdd, this, &DecisionPopupMediator::OnCancel);
+    }
+    virtual void OnOk() { this->Object().Destroy(); }
+    virtual void OnCancel() { this->Object().Destroy(); }
+};
+
+} // namespace pino

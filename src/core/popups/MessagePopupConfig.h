@@ -1,0 +1,50 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/popups/PopupAction.h"
+
+namespace pino {
+
+struct PlayerInfo;
+
+// The sign beside a message. The server sends these numbers.
+enum class IconType {
+    POSITIVE,
+    NEGATIVE,
+    GIFT,
+    CHIP,
+    PREMIUM,
+    FBLIKE,
+    PURCHASE,
+    HOURGLASS,
+    FBGIFT,
+    FREESPIN,
+    FRIENDS,
+    STARS,
+    GEM,
+    DEFAULT_PRODUCT,
+    ADD_FREE
+};
+
+// All that a message popup can say and do.
+struct MessagePopupConfig {
+    std::string headlineTerm = "lang/generic/info";
+    std::string messageTerm; // or the text itself, when it is no term
+    std::vector<std::string> messageParams;
+    IconType icon = IconType::POSITIVE;
+    std::shared_ptr<PlayerInfo> player; // shown instead of the icon
+    std::string imageUrl;               // fills the popup instead of everything else
+
+    // --- When the player confirms: the deep link, or else the page and the action.
+    std::string deeplink, link;
+    PopupAction action = PopupAction::NONE;
+    std::string dismissDeeplink; // when he declines
+
+    std::uint32_t locationId = 0;
+    std::int32_t deltaChips = 0;
+};
+
+} // namespace pino

@@ -1,0 +1,77 @@
+#pragma once
+#include "core/popups/BasePopupView.h"
+#include "core/popups/MessagePopupConfig.h"
+#include "runtime/input/Keys.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+class KavrinButton;
+
+enum class MessagePopupMode {
+    CUSTOM,
+    YES_NO,
+    OKAY,   // must be answered
+    OKAY_X, // with a close button
+    IMAGE   // by SetImage only
+};
+
+// The popup that tells something or asks a question; TemplateId::POPUP_MESSAGE. Set it up right after making it, and
+// listen to its answers:
+//
+//     auto& popup = Library(world).Instantiate(TemplateId::POPUP_MESSAGE)->Require<MessagePopupView>();
+//     popup.SetMode(MessagePopupMode::YES_NO);
+//     popup.SetMessageTerm("lang/lobby/quit");
+//     popup.onConfirm.AddListener(this, &QuitCommand::Quit);
+class MessagePopupView : public BasePopupView, public IKeyHandler {
+public:
+    // OK or Yes; No, or an image was closed. The close button of a message raises onClose only. Each answer ends the
+    // popup.
+    Signal<> onConfirm, onDismiss;
+    Signal<const MessagePopupConfig&> onConfirmParam, onDismissParam;
+
+    int priority = 1;      // 2 or 3 for notices at the table, 100 for errors, 200 for the lost connection
+    bool isClosable = true; // by the back key or a tap beside it
+    bool isGamePopup = false; // ends with the table it belongs to
+    bool destroyOnGameEntered = false;
+
+    void SetMode(MessagePopupMode popupMode);
+    void SetIcon(IconType icon);
+    // Terms that have no translation are shown as they stand.
+    void SetHeadlineTerm(const std::string& term, const TextValues& parameters = {});
+    void SetMessageTerm(const std::string& term, const TextValues& parameters = {});
+    void SetMessage(const std::string& text); // exactly these characters
+    void SetMessage(const Markup& text);
+    void SetButtonTerm(const std::string& term); // of the OK button
+    void SetButtonText(const std::string& text);
+    void SetNoButtonTerm(const std::string& term); // and shows that button
+    void SetCloseButtonActive(bool isShown);
+    // Some actions also change the buttons: set the mode first.
+    void SetAction(PopupAction action);
+    void SetLink(const std::string& url); // opened at OK
+    // Everything at once, except the mode.
+    void Init(MessagePopupConfig newConfig);
+    const MessagePopupConfig& Config() const { return config; }
+    MessagePopupMode Mode() const { return mode; }
+
+    // The back key: what closes the popup with the least consequence.
+    void OnEscapeTriggered();
+    void OnGameEntered();
+
+    void OnInstantiate() override;
+    bool OnKey(const KeyEvent& event) override;
+
+private:
+    void OnOkay();
+    void OnLink();
+    void OnNo();
+    void Confirm();
+    bool WaitsForLink() const;
+    void ShowCloseButton(bool isShown);
+
+    MessagePopupConfig config;
+    MessagePopupMode mode = MessagePopupMode::CUSTOM;
+    KavrinButton *okButton = nullptr, *noButton = nullptr;
+};
+
+} // namespace pino

@@ -1,0 +1,25 @@
+#include "core/popups/PopupCommands.h"
+
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+void ShowPopupCommand::Execute() {
+    model->Add(*Data<IPopup*>());
+    dispatcher->Dispatch(PopupEvent::CHANGE);
+}
+
+void ClosedPopupCommand::Execute() {
+    model->Remove(HasData() ? Data<IPopup*>() : nullptr);
+    dispatcher->Dispatch(PopupEvent::CHANGE);
+}
+
+void ClosePopupCommand::Execute() {
+    IPopup* top = model->Top();
+    if (top && top->isClosable && !top->Go().IsDying()) top->Close();
+}
+
+} // namespace pino

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+namespace pino {
+
+class IPopup;
+
+// The open popups, and who of them may be seen: only one exclusive popup is, the one with the highest priority.
+class PopupModel {
+public:
+    // Lowest rank first; the last is the one that the player sees.
+    const std::vector<IPopup*>& OpenPopups() const { return openPopups; }
+    IPopup* Top() const { return openPopups.empty() ? nullptr : openPopups.back(); }
+
+    // Gives it the next id, and hides whatever it covers, or itself.
+    void Add(IPopup& popup);
+    // Shows the one that is on top then. Unknown popups do nothing else.
+    void Remove(const IPopup* popup);
+
+    // Whether one that can be seen is of this kind.
+    bool HasActiveFullScreen() const;
+    bool HasActiveBlocker() const;
+
+private:
+    std::vector<IPopup*> openPopups;
+    int nextId = 0;
+};
+
+} // namespace pino

@@ -1,0 +1,59 @@
+#include "core/views/PopupContainer.h"
+
+#include "runtime/World.h"
+#include "runtime/layout/ScrollBar.h"
+
+namespace pino {
+
+namespace {
+
+constexpr std::string_view names[] = {
+    "AppPopupContainer",      "AppStretchContainer",      "LoginPopupContainer",      "ServerPopupContainer",
+    "LobbyPopupContainer",    "LobbyPagePopupContainer",  "LobbyStretchContainer",    "GamePopupContainer",
+    "TutorialPopupContainer", "AppTooltipContainer",      "TournamentPopupContainer", "AppPermanentOverlayContainer"};
+
+SceneObject* FindShown(const SceneObject& below, std::string_view name) {
+    SceneObject* found = nullptr;
+    below.VisitChildren([&](SceneObject& child) {
+        if (!found && child.IsRunning()) found = child.Name() == name ? &child : FindShown(child, name);
+    });
+    return found;
+}
+
+} // namespace
+
+std::string_view NameOf(PopupContainer container) {
+    const auto index = static_cast<std::size_t>(container);
+    return index < std::size(names) ? names[index] : std::string_view();
+}
+
+SceneObject* FindPopupContainer(World& world, PopupContainer container) {
+    const std::string_view name = NameOf(container);
+    if (name.empty()) return nullptr;
+    for (const auto& root : world.Roots()) {
+        if (!root->IsRunning()) continue;
+        if (root->Name() == name) return root.get();
+        if (SceneObject* found = FindShown(*root, name)) return found;
+    }
+    return nullptr;
+}
+
+void SetPopupParent(SceneObject& popup, PopupContainer container) {
+    SceneObject* parent = FindPopupContainer(popup.GetWorld(), container);
+    if (!parent) return;
+    popup.SetParent(parent);
+    popup.SetScale({1, 1, 1});
+    RectSettings place = popup.Rectangle();
+    place.anchoredPosition = {};
+    popup.SetRectangle(place);
+}
+
+void SetStretchedPopupParent(SceneObject& popup, PopupContainer container) {
+    SceneObject* parent = FindPopupContainer(popup.GetWorld(), container);
+    if (!parent) return;
+    popup.SetParent(parent);
+    popup.SetScale({1, 1, 1});
+    popup.SetRectangle(RectSettings::Stretched());
+}
+
+} // namespace pino

@@ -1,0 +1,34 @@
+#include "ui/DialogFitter.h"
+
+#include "core/views/SafeArea.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+void DialogFitter::SetWidth(float units) {
+    width = units;
+    Object().MarkLayout();
+}
+
+void DialogFitter::SetMargin(float units) {
+    margin = units;
+    Object().MarkLayout();
+}
+
+void DialogFitter::OnInstantiate() {
+    GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
+}
+
+void DialogFitter::FitSelf() {
+    if (!Object().Parent()) return;
+    const Border safe = SafePadding(Object());
+    const Vec2 room = Object().Parent()->Size() -
+                      Vec2{std::max(safe.left, safe.right), std::max(safe.bottom, safe.top)} * 2 -
+                      Vec2{margin, margin} * 2;
+    const float fitting = std::min(width, room.x);
+    const LayoutWish wish = HeightWishOf(Object(), fitting);
+    Object().SetSize({fitting, std::min(std::max(wish.preferred, wish.min), room.y)});
+}
+
+} // namespace pino

@@ -1,0 +1,21 @@
+#pragma once
+#include "runtime/Component.h"
+#include "runtime/layout/LayoutSystem.h"
+
+namespace pino {
+
+// The size of a dialog: as wide as it wants to be, as high as its content, and never larger than the safe area of
+// its parent. A scroll area inside then takes what does not fit.
+class DialogFitter : public Component, public ILayoutController {
+public:
+    void SetWidth(float units);
+    void SetMargin(float units); // to the edges of the parent
+
+    void OnInstantiate() override;
+    void FitSelf() override;
+
+private:
+    float width = 280, margin = 10;
+};
+
+} // namespace pino

@@ -1,0 +1,48 @@
+#include "ui/KavrinButton.h"
+
+#include "runtime/World.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void KavrinButton::SetTerm(const std::string& term, const TextValues& values) { SetLabelTerm(Object(), term, values); }
+
+void KavrinButton::SetText(const std::string& text) { SetLabelText(Object(), text); }
+
+void KavrinButton::OnPointerDown(const PointerEvent& event) {
+    Button::OnPointerDown(event);
+    if (!IsInteractable()) return;
+    pressTime = GetWorld().GetClock().FrameTime();
+    isHolding = true;
+    if (!GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
+}
+
+void KavrinButton::OnPointerUp(const PointerEvent& event) {
+    Button::OnPointerUp(event);
+    EndHolding();
+}
+
+void KavrinButton::OnPointerClick(const PointerEvent& event) {
+    Button::OnPointerClick(event);
+    if (IsInteractable() && GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
+}
+
+void KavrinButton::OnPointerEnter(const PointerEvent& event) { Button::OnPointerEnter(event); }
+
+void KavrinButton::OnPointerExit(const PointerEvent& event) {
+    Button::OnPointerExit(event);
+    EndHolding();
+}
+
+void KavrinButton::OnHidden() {
+    Button::OnHidden();
+    EndHolding();
+}
+
+void KavrinButton::EndHolding() {
+    isHolding = false;
+    pressTime = std::numeric_limits<double>::infinity();
+}
+
+} // namespace pino

@@ -1,0 +1,35 @@
+#pragma once
+#include <limits>
+
+#include "runtime/input/Button.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+// The client's button: the element `button` of the templates. Its label is the child "Text".
+class KavrinButton : public Button {
+public:
+    // For what opens a page, copies or shares: on the desktop at the press, on phones at the click.
+    Signal<> onLinkClick;
+
+    // While it is held, for buttons that repeat.
+    bool IsHolding() const { return isHolding; }
+    double PressTime() const { return pressTime; } // frame time; infinity when it is not
+
+    void SetTerm(const std::string& term, const TextValues& values = {});
+    void SetText(const std::string& text);
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnPointerEnter(const PointerEvent& event) override;
+    void OnPointerExit(const PointerEvent& event) override;
+    void OnHidden() override;
+
+private:
+    void EndHolding();
+    bool isHolding = false;
+    double pressTime = std::numeric_limits<double>::infinity();
+};
+
+} // namespace pino

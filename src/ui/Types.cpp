@@ -1,0 +1,16 @@
+#include "ui/Types.h"
+
+#include "runtime/input/SelectableTypes.h"
+#include "ui/DialogFitter.h"
+#include "ui/KavrinButton.h"
+
+namespace pino {
+
+void RegisterUiTypes(ComponentTypes& types) {
+    RegisterSelectable<KavrinButton>(types, "Button");
+    types.Register<DialogFitter>("Dialog")
+        .Attribute("width", &DialogFitter::SetWidth)
+        .Attribute("margin", &DialogFitter::SetMargin);
+}
+
+} // namespace pino
