@@ -2,6 +2,7 @@
 #include "core/popups/BasePopupView.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
+#include "runtime/SceneObject.h"
 #include "wiring/BaseMediator.h"
 
 namespace pino {
