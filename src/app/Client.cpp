@@ -1,10 +1,12 @@
 #include "app/Client.h"
 
+#include "app/ViewTypes.h"
 #include "core/context/AppContext.h"
 #include "net/HttpClient.h"
 #include "net/InProcessTransport.h"
 #include "net/WebSocketTransport.h"
 #include "practice/PracticeService.h"
+#include "runtime/templates/Templates.h"
 
 namespace pino {
 
@@ -20,6 +22,7 @@ Client::Client(ClientSetup aSetup, std::optional<PracticeOptions> practiceOption
     clock.SetNow(setup.startTime);
     setup.quit = [this] { isRunning = false; };
     world = std::make_unique<World>(clock, setup.seed);
+    RegisterViewTypes(world->System<Templates>().Types());
     if (practiceOptions) {
         practice = std::make_unique<InProcess>(clock, *practiceOptions);
     } else {

@@ -1,5 +1,6 @@
 #include "app/PictureTool.h"
 
+#include "app/ViewTypes.h"
 #include "base/Log.h"
 #include "core/assets/Library.h"
 #include "runtime/draw/Canvas.h"
@@ -13,6 +14,7 @@
 namespace pino {
 
 SceneObject* ShowTemplate(World& world, const std::string& templateId) {
+    RegisterViewTypes(world.System<Templates>().Types());
     SceneObject& canvas = world.CreateRoot("Canvas_Main");
     canvas.AddComponent<Canvas>();
     canvas.AddComponent<CanvasScaler>();

@@ -8,7 +8,6 @@
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
-#include "devtools/ProofScreen.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
@@ -19,7 +18,6 @@ using namespace pino;
 
 // The world without a client: any template, also those of features that need a login.
 int WritePicture(World& world, Clock& clock, const Options::Picture& picture) {
-    devtools::RegisterTypes(world.System<Templates>().Types());
     if (!ShowTemplate(world, picture.templateId)) return 1;
     for (int frame = 0; frame < 60; ++frame) {
         clock.Step(0.03);

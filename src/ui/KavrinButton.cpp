@@ -1,5 +1,6 @@
 #include "ui/KavrinButton.h"
 
+#include "core/sound/SoundService.h"
 #include "runtime/World.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
@@ -25,10 +26,15 @@ void KavrinButton::OnPointerUp(const PointerEvent& event) {
 
 void KavrinButton::OnPointerClick(const PointerEvent& event) {
     Button::OnPointerClick(event);
-    if (IsInteractable() && GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
+    if (!IsInteractable()) return;
+    GetWorld().System<SoundService>().Play(Sounds::CLICK);
+    if (GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
 }
 
-void KavrinButton::OnPointerEnter(const PointerEvent& event) { Button::OnPointerEnter(event); }
+void KavrinButton::OnPointerEnter(const PointerEvent& event) {
+    Button::OnPointerEnter(event);
+    if (IsInteractable() && !event.isTouch) GetWorld().System<SoundService>().Play(Sounds::MOUSE_OVER);
+}
 
 void KavrinButton::OnPointerExit(const PointerEvent& event) {
     Button::OnPointerExit(event);

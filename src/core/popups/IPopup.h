@@ -1,14 +1,15 @@
 #pragma once
+#include "core/assets/AssetIds.h"
+#include "runtime/SceneObject.h"
 
 namespace pino {
-
-class SceneObject;
 
 // An open popup, as the popup model sees it.
 class IPopup {
 public:
-    virtual SceneObject& Go() const = 0; // its object, which bears the name of its template's id
+    virtual SceneObject& Go() const = 0; // its object
     virtual void Close() = 0;            // the back key, or a tap beside it
+    TemplateId PopupName() const { return FindTemplateId(Go().Name()); } // what it was made from
 
     // --- What kind it is. Set these in the mediator's OnInstantiate; later ones count from then on.
     bool isFullScreen = false; // it fills the screen and keeps clear of notches: see BasePopupView

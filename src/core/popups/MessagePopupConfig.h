@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/popups/PopupAction.h"
+#include "core/text/MessageCode.h"
 
 namespace pino {
 
@@ -43,6 +44,7 @@ struct MessagePopupConfig {
     PopupAction action = PopupAction::NONE;
     std::string dismissDeeplink; // when he declines
 
+    MessageCode messageCode = MessageCode::NONE; // what the service told
     std::uint32_t locationId = 0;
     std::int32_t deltaChips = 0;
 };

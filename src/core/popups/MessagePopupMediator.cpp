@@ -1,5 +1,10 @@
 #include "core/popups/MessagePopupMediator.h"
 
+#include "core/context/AppEvent.h"
+#include "core/scenes/RoomModel.h"
+#include "game/table/TableEvents.h"
+#include "profile/ProfileEvent.h"
+
 namespace pino {
 
 void MessagePopupMediator::OnInstantiate() {
@@ -10,6 +15,16 @@ void MessagePopupMediator::OnInstantiate() {
 void MessagePopupMediator::UpdateListeners(bool toAdd) {
     view->onConfirmParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnOkay);
     view->onDismissParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnNo);
+    dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnGameClosed);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &MessagePopupMediator::OnGameClosed);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_GAME, this, &MessagePopupMediator::OnGameEntered);
+    if (!view->isGamePopup) return;
+    dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &MessagePopupMediator::OnGameClosed);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_GAME, this, &MessagePopupMediator::OnGameClosed);
+}
+
+void MessagePopupMediator::OnRegister() {
+    if (view->isGamePopup && !IsGameRoom(rooms->currentRoom)) Object().Destroy();
 }
 
 void MessagePopupMediator::OnOkay(const MessagePopupConfig& config) {

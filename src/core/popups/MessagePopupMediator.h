@@ -4,16 +4,22 @@
 
 namespace pino {
 
-// Turns the answers into PopupEvent::ACTION, so that the popup's action or link is carried out.
+// Turns the answers into PopupEvent::ACTION, so that the popup's action or link is carried out. Ends the popup when what
+// it speaks of is over.
 class MessagePopupMediator : public PopupMediator<MessagePopupView> {
 public:
     void OnInstantiate() override;
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
     void Close() override;
 
 private:
     void OnOkay(const MessagePopupConfig& config);
     void OnNo(const MessagePopupConfig& config);
+    void OnGameClosed() { Object().Destroy(); }
+    void OnGameEntered() { view->OnGameEntered(); }
+
+    Inject<struct RoomModel> rooms{this};
 };
 
 } // namespace pino

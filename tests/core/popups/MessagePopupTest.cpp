@@ -1,4 +1,3 @@
-#include "core/popups/PopupEvent.h"
 #include "core/popups/PopupFixture.h"
 
 namespace pino {
@@ -9,14 +8,14 @@ TEST_F(PopupTest, AnswersQuestion) {
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.SetLink("https://example.org/shop");
     popup.SetAction(PopupAction::CHIPS);
-    Log answers;
+    std::vector<std::string> answers;
     popup.onDismiss.AddListener(this, [&] { answers.push_back("no"); });
-    context->dispatcher.AddListener(PopupEvent::ACTION, this, [&](const Event& event) {
+    driver.client.Context().dispatcher.AddListener(PopupEvent::ACTION, this, [&](const Event& event) {
         answers.push_back(event.Data<MessagePopupActionEventData>().deeplink + "!");
     });
     driver.Click("POPUP_MESSAGE/Button_NO");
     driver.WaitUntilGone("POPUP_MESSAGE");
-    EXPECT_EQ(answers, (Log{"!", "no"}));
+    EXPECT_EQ(answers, (std::vector<std::string>{"!", "no"}));
     EXPECT_EQ(Model().Top(), nullptr);
 }
 

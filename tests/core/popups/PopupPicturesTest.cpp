@@ -4,10 +4,14 @@
 #include <filesystem>
 
 #include "core/popups/PopupFixture.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/draw/Shape.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/templates/Theme.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 namespace {
@@ -22,8 +26,11 @@ constexpr View views[] = {{"portrait", {390, 844}, true}, {"landscape", {844, 39
 struct PopupPictures : PopupTest {
     void Look(const std::string& name, const std::function<void()>& open) {
         const char* folder = std::getenv("PINO_PICTURES");
-        SceneObject& felt = world.Find("Canvas_Main")->AddChild("Felt");
-        felt.SetSiblingIndex(0);
+        pino::World& world = World();
+        SceneObject& canvas = world.CreateRoot("Canvas_Felt");
+        canvas.AddComponent<Canvas>().SetLayer(Layer::BACKGROUND);
+        canvas.AddComponent<CanvasScaler>();
+        SceneObject& felt = canvas.AddChild("Felt");
         felt.SetRectangle(RectSettings::Stretched());
         auto& shape = felt.AddComponent<Shape>();
         shape.SetColor(world.System<Theme>().GetColor("felt"));

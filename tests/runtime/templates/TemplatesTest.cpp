@@ -8,7 +8,6 @@
 #include "app/PictureTool.h"
 #include "base/AssetFiles.h"
 #include "base/Log.h"
-#include "devtools/ProofScreen.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/RectAttribute.h"
 #include "runtime/text/Localisation.h"
@@ -41,7 +40,6 @@ TEST(Templates, EachOneCanBeShownInBothFlowsAndAllLanguages) {
             world.System<Screen>().SetMobile(isMobile);
             world.System<Screen>().SetSize(isMobile ? Vec2{390, 844} : Vec2{1280, 720});
             world.System<Localisation>().SetLanguage(language);
-            devtools::RegisterTypes(world.System<Templates>().Types());
             for (const std::string& path : AllTemplates()) {
                 SceneObject* shown = ShowTemplate(world, path);
                 EXPECT_TRUE(shown) << path;

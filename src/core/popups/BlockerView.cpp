@@ -1,0 +1,66 @@
+#include "core/popups/BlockerView.h"
+
+#include "core/context/AppEvent.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Shape.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/templates/Theme.h"
+
+namespace pino {
+
+void BlockerView::AddTo(SceneObject& sceneRoot) {
+    SceneObject& canvas = sceneRoot.AddChild("Canvas_Blocker");
+    auto& order = canvas.AddComponent<Canvas>();
+    order.SetLayer(Layer::POPUP);
+    order.SetOrder(-1);
+    canvas.AddComponent<CanvasScaler>();
+    SceneObject& blocker = canvas.AddChild("Blocker");
+    blocker.SetRectangle(RectSettings::Stretched());
+    blocker.AddComponent<BlockerView>();
+}
+
+void BlockerView::OnInstantiate() {
+    shape = &Object().AddComponent<Shape>();
+    shape->SetTakesPointer(true);
+    shape->SetColor(GetWorld().System<Theme>().GetColor("shade/0.6"));
+    shape->SetAlpha(0);
+    shape->SetEnabled(false);
+}
+
+void BlockerView::Enable(bool isEnabled, Mode newMode) {
+    const bool isDim = isEnabled && newMode == Mode::POPUP;
+    const bool wasShown = IsShown();
+    mode = newMode;
+    shape->SetEnabled(isEnabled);
+    Tweens(Object()).Cancel();
+    if (isDim && !wasShown) shape->SetAlpha(0);
+    if (isDim) Tweens(Object()).Tint({1, 1, 1, 1}, 0.15);
+    else shape->SetAlpha(0);
+}
+
+bool BlockerView::IsShown() const { return shape->IsEnabled(); }
+
+void BlockerView::OnPointerClick(const PointerEvent&) {
+    if (mode == Mode::POPUP && GetWorld().System<Screen>().IsMobile()) onClick.Dispatch();
+}
+
+void BlockerMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &BlockerMediator::OnPopupChange);
+    dispatcher->UpdateListener(toAdd, AppEvent::INTERACTION_BLOCKED, this, &BlockerMediator::OnInteractionBlocked);
+    view->onClick.UpdateListener(toAdd, this, &BlockerMediator::OnClick);
+}
+
+void BlockerMediator::OnPopupChange() { view->Enable(popups->HasActiveBlocker(), BlockerView::Mode::POPUP); }
+
+void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {
+    view->Enable(isBlocked, BlockerView::Mode::INTERACTION);
+}
+
+void BlockerMediator::OnClick() { dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER); }
+
+} // namespace pino

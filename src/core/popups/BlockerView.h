@@ -1,0 +1,43 @@
+#pragma once
+#include "runtime/input/PointerEvents.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class PopupModel;
+class Shape;
+
+// Lies behind all popups and stops the pointer: dimming the screen while a popup wants it, or invisibly while
+// AppEvent::INTERACTION_BLOCKED asks for it.
+class BlockerView : public BaseView, public IPointerClick {
+public:
+    enum class Mode { POPUP, INTERACTION };
+
+    Signal<> onClick; // on phones, a tap beside the popup
+
+    static void AddTo(SceneObject& sceneRoot);
+    void Enable(bool isEnabled, Mode newMode);
+    bool IsShown() const;
+
+    void OnInstantiate() override;
+    void OnPointerClick(const PointerEvent& event) override;
+
+private:
+    Shape* shape = nullptr;
+    Mode mode = Mode::POPUP;
+};
+
+class BlockerMediator : public BaseMediator<BlockerView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void OnRegister() override { OnPopupChange(); }
+
+private:
+    void OnPopupChange();
+    void OnInteractionBlocked(const bool& isBlocked);
+    void OnClick();
+    Inject<PopupModel> popups{this};
+};
+
+} // namespace pino

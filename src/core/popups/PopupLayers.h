@@ -1,0 +1,15 @@
+#pragma once
+#include <initializer_list>
+
+#include "core/views/PopupContainer.h"
+#include "runtime/draw/Graphic.h"
+
+namespace pino {
+
+class SceneObject;
+
+// Gives a scene its places for popups, in front of its screens:
+//     AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY});
+void AddPopupLayer(SceneObject& sceneRoot, std::initializer_list<PopupContainer> containers, Layer layer = Layer::POPUP);
+
+} // namespace pino
