@@ -32,13 +32,13 @@ void BlockerView::OnInstantiate() {
     shape->SetEnabled(false);
 }
 
-void BlockerView::Enable(bool isEnabled, Mode newMode) {
-    const bool isDim = isEnabled && newMode == Mode::POPUP;
-    const bool wasShown = IsShown();
+void BlockerView::Enable(bool toShow, Mode newMode) {
+    const bool isDim = toShow && newMode == Mode::POPUP;
+    const bool wasVisible = IsShown();
     mode = newMode;
-    shape->SetEnabled(isEnabled);
+    shape->SetEnabled(toShow);
     Tweens(Object()).Cancel();
-    if (isDim && !wasShown) shape->SetAlpha(0);
+    if (isDim && !wasVisible) shape->SetAlpha(0);
     if (isDim) Tweens(Object()).Tint({1, 1, 1, 1}, 0.15);
     else shape->SetAlpha(0);
 }

@@ -17,7 +17,7 @@ public:
     Signal<> onClick; // on phones, a tap beside the popup
 
     static void AddTo(SceneObject& sceneRoot);
-    void Enable(bool isEnabled, Mode newMode);
+    void Enable(bool toShow, Mode newMode);
     bool IsShown() const;
 
     void OnInstantiate() override;
