@@ -14,6 +14,10 @@ static std::vector<CardFace> FacesOf(const std::vector<Playing::Played>& trick) 
     return faces;
 }
 
+bool Playing::HasPlayed(const CardPlayerPtr& player) const {
+    return std::any_of(trick.begin(), trick.end(), [&](const Played& each) { return each.player == player; });
+}
+
 bool Playing::IsLegalCard(const CardPtr& card) const {
     const Cards& hand = gameModel->hands[0].GetCards();
     const auto found = std::find(hand.begin(), hand.end(), card);

@@ -18,6 +18,7 @@ public:
     CardPlayerPtr startPlayer; // leads the first trick
 
     void PlayCard(const CardPlayerPtr& player, const CardPtr& card) { trick.push_back({card, player}); }
+    bool HasPlayed(const CardPlayerPtr& player) const; // in this trick
     // Whether the user may play this card of his hand now.
     bool IsLegalCard(const CardPtr& card) const;
 

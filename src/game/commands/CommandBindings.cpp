@@ -1,0 +1,73 @@
+#include "game/commands/CommandBindings.h"
+
+#include "connection/server/ServerEvent.h"
+#include "core/context/AppEvent.h"
+#include "game/commands/AnounceCommands.h"
+#include "game/commands/BiddingCommands.h"
+#include "game/commands/DabbCommands.h"
+#include "game/commands/MeldingCommands.h"
+#include "game/commands/PlayCommands.h"
+#include "game/commands/RoundEndCommands.h"
+#include "game/commands/SetupCommands.h"
+#include "protocol/ServerCommandTypes.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+using enum ServerCommandTypes;
+
+// What still waits or moves cards at the last table must not touch the next one.
+class EndTableCommand : public Command {
+    Inject<HeldCommands> held{this};
+
+public:
+    void Execute() override { held->TableClosed(); }
+};
+
+void MapTableCommands(BaseContext& context) {
+    CommandBinder& commands = context.commandBinder;
+
+    commands.Bind(GAME_PRE_SETUP).To<GamePreSetupCommand>();
+    commands.Bind(GAME_SETUP).To<GameSetupCommand>();
+    commands.Bind(START_CHIPS_GAME).To<ChipsGameStartedCommand>();
+    commands.Bind(GameEvent::ACTIVE_PLAYER).To<RestartPlayerTimeCommand>();
+    commands.Bind(GameEvent::CLOSE).To<EndTableCommand>();
+    commands.Bind(AppEvent::ENTERED_LOBBY).To<EndTableCommand>();
+    commands.Bind(ServerEvent::RECONNECT).To<EndTableCommand>();
+
+    commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();
+    commands.Bind(END_ROUND).To<RoundEndCommand>();
+    commands.Bind(PinoEvent::ROUND_RESULT_REMOVED).To<RoundResultRemovedCommand>();
+
+    commands.Bind(PINO_BID).To<BidCommand>();
+    commands.Bind(PINO_PASS).To<PassCommand>();
+    commands.Bind(PinoEvent::BIDDING_CALL).To<NextBidderCommand>();
+    commands.Bind(PinoEvent::BIDDING_PASS).To<NextBidderCommand>();
+    commands.Bind(PinoEvent::BIDDING_OVER).To<BiddingOverCommand>();
+    commands.Bind(PinoEvent::BIDDING_REQUEST_CALL).To<RequestBidCommand>();
+    commands.Bind(PinoEvent::BIDDING_REQUEST_PASS).To<RequestPassCommand>();
+
+    commands.Bind(PINO_REQUEST_DAPP).To<ReceiveDabbCommand>();
+    commands.Bind(PINO_SEND_DAPP).To<ReceiveSendDabbCommand>();
+    commands.Bind(PinoEvent::DABB_SEND_RETURN).To<ReturnDabbCommand>();
+
+    commands.Bind(PINO_ANNOUNCEMENT).To<ReceiveAnounceCommand>();
+    commands.Bind(PinoEvent::ANOUNCE_SELECTED).To<SelectAnounceCommand>();
+    commands.Bind(PinoEvent::ANOUNCE_SEND).To<SendAnounceCommand>();
+
+    commands.Bind(PinoEvent::PHASE_CHANGED).To<InitMeldingCommand>();
+    commands.Bind(PinoEvent::MELDING_NEXT).To<CheckShowMeldingCommand>();
+    commands.Bind(PinoEvent::MELDING_SELECTED).To<SelectMeldingCommand>();
+    commands.Bind(PinoEvent::MELDING_UNSELECTED).To<UnselectMeldingCommand>();
+    commands.Bind(PinoEvent::MELDING_SELECTED_BEST).To<SelectBestMeldingCommand>();
+    commands.Bind(PinoEvent::MELDING_SEND).To<SendMeldingCommand>();
+    commands.Bind(PinoEvent::MELDING_SEND_SEEN).To<SendMeldSeenCommand>();
+    commands.Bind(PINO_MELD).To<ShowMeldingCommand>();
+    commands.Bind(PINO_MELD_SEEN).To<ReceivedMeldSeenCommand>();
+
+    commands.Bind(CardEvent::TAPPED).To<TappedCardCommand>();
+    commands.Bind(PLAY_CARD).To<PlayCardCommand>();
+    commands.Bind(GameEvent::SHOW_LAST_TRICK).To<ShowLastTrickCommand>();
+}
+
+} // namespace pino

@@ -1,0 +1,68 @@
+#include "game/commands/MeldingCommands.h"
+
+#include "connection/server/IServer.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/TeamScore.h"
+#include "game/table/PlayerTime.h"
+
+namespace pino {
+
+void InitMeldingCommand::Execute() {
+    if (table->Phase() != GamePhase::MELDING) return;
+    melding->SetBiddingWinner(Declarer());
+    table->SetActivePlayer(melding->ActivePlayer());
+}
+
+void CheckShowMeldingCommand::Execute() {
+    if (!IsMe(melding->ActivePlayer()) || !melding->SeenMeld().empty()) return;
+    melding->FindMatches();
+    dispatcher->Dispatch(ShowEvent::CHOOSE_MELDS);
+    melding->SelectBest();
+}
+
+void SelectMeldingCommand::Execute() {
+    melding->SelectMeld(Data<MeldingType>());
+}
+void UnselectMeldingCommand::Execute() {
+    melding->UnselectMeld(Data<MeldingType>());
+}
+void SelectBestMeldingCommand::Execute() {
+    melding->SelectBest();
+}
+
+void SendMeldingCommand::Execute() {
+    playerTime->Stop();
+    server->Send(ServerCommandTypes::PINO_MELD, {WriteMeldings(melding->Counted())});
+    for (const CardPtr& card : table->hands[0].GetCards()) card->SetSelected(false);
+}
+
+void ShowMeldingCommand::Execute() {
+    ShownMelds shown{table->activePlayer, ReadMeldings(Message().Get<ByteArray>(0)), {}, 0};
+    shown.points = melding->GetPoints(shown.melds);
+    shown.cards = melding->GetCardsForMeldings(shown.melds);
+    const auto order = OrderFor(anouncing->GameType());
+    std::stable_sort(shown.cards.begin(), shown.cards.end(),
+                     [&](const CardPtr& x, const CardPtr& y) { return order->Compare(*x, *y) < 0; });
+    if (bidding->IsInWinnerTeam(shown.player)) teamScore->AddMeldScore(shown.points);
+    dispatcher->Dispatch(ShowEvent::MELDS, shown);
+}
+
+void SendMeldSeenCommand::Execute() {
+    server->Send(ServerCommandTypes::PINO_MELD_SEEN);
+}
+
+void ReceivedMeldSeenCommand::Execute() {
+    const int seat = Message().Get<Byte>(0);
+    if (table->Phase() != GamePhase::MELDING) return;
+    melding->AddMeldSeen(seat);
+    if (!melding->IsOver()) return table->SetActivePlayer(melding->ActivePlayer());
+    if (table->IsLateGiveUpCondition()) return; // the declarer is asked first
+    table->SetActivePlayer(playing->startPlayer);
+    table->SetPhase(GamePhase::PLAYING);
+}
+
+} // namespace pino

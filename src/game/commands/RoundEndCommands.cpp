@@ -1,0 +1,74 @@
+#include "game/commands/RoundEndCommands.h"
+
+#include "core/scenes/RoomModel.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/RoundEndData.h"
+#include "game/round/TeamScore.h"
+
+namespace pino {
+
+void RoundEndCommand::Execute() {
+    table->RoundEnd();
+    table->SetPhase(GamePhase::END);
+    if (table->remainingRounds == 0) {
+        table->gameEnd = true;
+        dispatcher->Dispatch(GameEvent::LEAVE_POSSIBLE);
+    }
+    // The game's result waits for this; without a result of the round it must not wait for ever.
+    table->roundEnd = false;
+    const auto result = Read();
+    table->roundEnd = true;
+
+    for (const CardPlayerPtr& player : table->serverPlayers)
+        player->points += result->playerDataList[player->team].score;
+    Retain(Until::TABLE);
+    RetainFor(ShowResult(result));
+}
+
+std::shared_ptr<RoundEndData> RoundEndCommand::Read() const {
+    return std::make_shared<RoundEndData>(
+        RoundEndData::Read(Message(), *table, Declarer()->team, anouncing->GameType()));
+}
+
+// On real time, like the server, which begins the next round some time later.
+Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
+    if (result->playerDataList[Declarer()->team].lastTrickWinner) teamScore->AddLastTrickScore();
+    co_await RealSeconds(4);
+    if (IsOver()) co_return;
+    table->roundEndData = result;
+    if (!table->IsRuleActive(PinoRule::NO_DABB)) {
+        co_await RealSeconds(2);
+        if (IsOver()) co_return;
+        RevealLaidAway(result->discardedDabb);
+        co_await RealSeconds(1);
+        if (IsOver()) co_return;
+        dispatcher->Dispatch(CardEvent::FLIPPED, CardAction{&table->dabb, table->dabb.GetCards()});
+        teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->IsAmericanActive()));
+        co_await RealSeconds(4);
+        if (IsOver()) co_return;
+    }
+    if (rooms->currentRoom == RoomType::GAME)
+        dispatcher->Dispatch(ShowEvent::ROUND_RESULT);
+    else
+        table->roundEnd = false;
+}
+
+// They came first to the declarer's won cards.
+void RoundEndCommand::RevealLaidAway(const std::vector<CardFace>& faces) {
+    CardStack& won = *Declarer()->won;
+    Cards cards = FirstCards(won, static_cast<int>(faces.size()));
+    for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetFace(faces[i]);
+    const auto order = OrderFor(anouncing->GameType());
+    std::stable_sort(cards.begin(), cards.end(),
+                     [&](const CardPtr& x, const CardPtr& y) { return order->Compare(*x, *y) > 0; });
+    MoveCards(won, table->dabb, cards, true);
+}
+
+void RoundResultRemovedCommand::Execute() {
+    table->roundEnd = false;
+    if (table->remainingRounds > 0 && table->Phase() == GamePhase::END) dispatcher->Dispatch(ShowEvent::SCORE);
+}
+
+} // namespace pino

@@ -1,0 +1,104 @@
+#include "game/commands/SetupCommands.h"
+
+#include "core/scenes/RoomModel.h"
+#include "game/cards/CardCodes.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Calling.h"
+#include "game/round/CardSelection.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/TeamScore.h"
+#include "game/table/PlayerTime.h"
+#include "game/table/RestartTableModel.h"
+#include "profile/levels/LevelEvent.h"
+
+namespace pino {
+
+void GamePreSetupCommand::Execute() {
+    table->PreSetup(Message());
+    dispatcher->Dispatch(LevelEvent::LOAD_TABLE);
+    dispatcher->Dispatch(LevelEvent::LOAD_CARD_BACK);
+}
+
+void GameSetupCommand::Execute() {
+    table->Setup(Message());
+    dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+}
+
+// --- A round
+
+// The message: the own cards first, the seat of the forehand last.
+static std::vector<CardFace> ReadOwnCards(const TypedArray& message, const GameModel& table) {
+    std::vector<CardFace> cards = ReadCards(message.Get<ByteArray>(0));
+    if (static_cast<int>(cards.size()) != rules::PlanDeal(table.Form()).HandSize())
+        throw ProtocolError("another number of cards than this table deals");
+    return cards;
+}
+
+void RoundStartCommand::Execute() {
+    ReadOwnCards(Message(), *table);
+    const CardPlayerPtr forehand = table->PlayerAt(Message().Get<Byte>(Message().Size() - 1));
+
+    dispatcher->Dispatch(ShowEvent::TABLE);
+    melding->Init();
+    bidding->Init(forehand);
+    table->Init();
+    table->SetPhase(GamePhase::BIDDING);
+    --table->remainingRounds;
+    table->roundEnd = table->gameEnd = false;
+    dabb->Reset();
+    trading->Reset();
+    playing->Reset();
+    teamScore->Reset();
+    restartVote->Reset();
+    calling->Reset();
+    anouncing->Reset();
+    table->AssignHands(forehand->seat);
+    playing->startPlayer = forehand;
+}
+
+void DealCardsCommand::Execute() {
+    if (!table->rules.empty() && !table->rulesShown) {
+        dispatcher->Dispatch(GameEvent::INFO);
+        table->rulesShown = true;
+    }
+    Retain(Until::TABLE);
+    RetainFor(Deal(ReadOwnCards(Message(), *table)));
+}
+
+Routine DealCardsCommand::Deal(std::vector<CardFace> ownCards) {
+    co_await RealSeconds(0.1); // the new view takes its place
+    const rules::DealPlan plan = rules::PlanDeal(table->Form());
+    table->dabbSize = plan.DabbSize();
+    table->dealer.Create(MakeCards(ownCards), true);
+    table->dealer.CreateFaceDown(plan.HandSize() * (table->playerNum - 1) + plan.DabbSize(), true);
+    dispatcher->Dispatch(CardEvent::DEALED, DealOut());
+}
+
+// The own cards lie at the front of the pile, and nobody else's are known.
+std::vector<CardMove> DealCardsCommand::DealOut() {
+    std::vector<CardMove> moves;
+    const auto deal = [&](CardStack& to, int count) {
+        if (count == 0) return;
+        const bool isMine = &to == &table->hands[0];
+        const Cards cards = isMine ? FirstCards(table->dealer, count) : LastCards(table->dealer, count);
+        moves.push_back(CardMove{&table->dealer, &to, cards, CardMoveType::DEAL, !isMine}.Execute());
+    };
+    const rules::DealPlan plan = rules::PlanDeal(table->Form());
+    for (std::size_t pass = 0; pass < plan.toPlayers.size(); ++pass) {
+        for (int i = 1; i <= table->playerNum; ++i) // the user comes last
+            deal(*table->localPlayers[i % table->playerNum]->hand, plan.toPlayers[pass]);
+        if (pass < plan.toDabb.size()) deal(table->dabb, plan.toDabb[pass]);
+    }
+    return moves;
+}
+
+void RestartPlayerTimeCommand::Execute() {
+    playerTime->Restart();
+    if (IsMe(table->activePlayer) && IsGameRoom(rooms->currentRoom) && table->Phase() != GamePhase::END)
+        dispatcher->Dispatch(ShowEvent::YOUR_TURN);
+}
+
+} // namespace pino

@@ -1,0 +1,39 @@
+#pragma once
+#include "game/table/CardPlayer.h"
+
+namespace pino {
+
+// Talk between players. The payload stands beside each.
+enum class ChatEvent {
+    CHAT_MESSAGE_UPDATE,
+    CHAT_MESSAGE_UNREAD_UPDATE, // std::string, a chat's id
+    CLEAR_UNREAD_CALLED,        // std::string
+    UNREAD_CHANGED,             // std::string
+    UNKNOWN_CHAT_PARTNER,       // std::string, a uid
+    BUBBLE_MESSAGE,             // BubbleChatData
+    SEND_PUBLIC_MESSAGE,        // std::string
+    SEND_PRIVATE_MESSAGE,
+    RECEIVED_PUBLIC_MESSAGE,
+    CHAT,
+    CHAT_PARTNERS,
+    CHAT_PARTNERS_ADDED,
+    CHAT_MESSAGE_SEND,
+    OPEN_CLICK_CHAT,
+    CLOSE_CLICK_CHAT,
+    SEND_CLICK_CHAT,
+    CHAT_FOCUS
+};
+
+enum class BubbleType {
+    SYSTEM, // what the game says in a player's name, such as a bid
+    USER
+};
+
+// A speech bubble at a seat.
+struct BubbleChatData {
+    CardPlayerPtr sender;
+    std::string message; // literal text
+    BubbleType type = BubbleType::USER;
+};
+
+} // namespace pino

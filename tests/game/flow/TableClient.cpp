@@ -1,0 +1,68 @@
+#include "game/flow/TableClient.h"
+
+namespace pino {
+
+struct TableClient::Context : BaseContext {
+    explicit Context(TableClient& aClient) : BaseContext(ContextType::GAME), client(aClient) {}
+    void mapBindings() override {
+        MapTableModels(*this);
+        MapTableCommands(*this);
+        Bind<RecentPlayersModel>().ToSingleton();
+        Bind<ITableSurroundings>().ToValue(client.surroundings);
+        Bind<IServer>().ToValue(static_cast<IServer&>(client));
+        Bind<RoomModel>().ToValue(client.room);
+    }
+    TableClient& client;
+};
+
+static int UserSeat(const TableOptions& options) {
+    return static_cast<int>(std::find(options.isComputer.begin(), options.isComputer.end(), false) -
+                            options.isComputer.begin());
+}
+
+TableClient::TableClient(const TableOptions& options, std::uint64_t seed)
+    : observer(options), ownSeat(UserSeat(options)), server(*this, options, seed, clock) {
+    log::SetListener([](LogLevel level, std::string_view text) { EXPECT_LT(level, LogLevel::ERROR) << text; });
+    context = &StartContext<Context>(world.CreateRoot("table").AddComponent<Root>(), *this);
+    model = &Get<GameModel>();
+    std::string ruleNumbers;
+    for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
+        if (options.rules.Has(static_cast<PinoRule>(rule)))
+            ruleNumbers += (ruleNumbers.empty() ? "" : ",") + std::to_string(rule);
+    TypedArray setup{Short(options.players)};
+    for (int i = 0; i < options.players; ++i)
+        setup.Add(i == ownSeat ? TableTest::Player("me", "Mia") : TableTest::Player("bot" + std::to_string(i), ""));
+    setup.Add(Short(options.rounds)).Add("[" + ruleNumbers + "]").Add(Int(options.stake));
+    Receive(ServerCommandTypes::GAME_PRE_SETUP,
+            {TypedArray{Byte(0), false, Short(3), Int(60000), "tbl_1", "cb_1"},
+             TypedArray{Short(options.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}});
+    Receive(ServerCommandTypes::GAME_SETUP, setup);
+}
+
+TableClient::~TableClient() {
+    log::SetListener({});
+}
+
+void TableClient::Step(double seconds) {
+    clock.Step(seconds);
+    server.Step();
+    if (!messages.empty() && !retained && clock.RealTime() >= nextMessageAt) {
+        auto [command, message] = std::move(messages.front());
+        messages.pop_front();
+        nextMessageAt = clock.RealTime() + 0.1; // no more than the real connection takes
+        Receive(command, std::move(message));
+    }
+    world.RunFrame();
+}
+
+void TableClient::Send(int receiver, ServerCommandTypes command, TypedArray message) {
+    observer.Send(receiver, command, message);
+    if (receiver < 0 || receiver == ownSeat) messages.emplace_back(command, std::move(message));
+}
+
+void TableClient::Send(ServerCommandTypes command, TypedArray arguments) {
+    ++sent[command];
+    server.OnRequest(ownSeat, command, arguments.Add(Short(0)));
+}
+
+} // namespace pino

@@ -1,0 +1,132 @@
+#include "game/flow/TableClient.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/RoundEndData.h"
+#include "game/round/TeamScore.h"
+
+namespace pino {
+namespace {
+
+using enum PinoRule;
+
+// Somebody who plays legally but at random, and presses everything twice.
+class Player {
+public:
+    Player(TableClient& aClient, std::uint64_t seed) : client(aClient), table(*aClient.model), random(seed) {
+        const auto answer = [&](ShowEvent event, void (Player::*function)()) {
+            client.Dispatcher().AddListener(event, this,
+                                            [this, function] { todo.push_back({client.clock.RealTime() + random.Unit() * 5, function}); });
+        };
+        answer(ShowEvent::BID, &Player::Bid);
+        answer(ShowEvent::LAY_AWAY, &Player::LayAway);
+        answer(ShowEvent::ANNOUNCE, &Player::Announce);
+        answer(ShowEvent::CHOOSE_MELDS, &Player::Meld);
+        answer(ShowEvent::ROUND_RESULT, &Player::CheckResult);
+        client.Dispatcher().AddListener(ShowEvent::MELDS, this, &Player::OnMelds);
+    }
+
+    void Step() {
+        for (const auto& [time, act] : std::vector(todo)) {
+            if (client.clock.RealTime() < time) continue;
+            todo.erase(todo.begin());
+            (this->*act)();
+            break;
+        }
+        if (table.Phase() == GamePhase::PLAYING && table.activePlayer == table.myPlayer && random.Below(10) == 0)
+            Tap(), Tap();
+    }
+
+    int results = 0, playedOut = 0;
+
+private:
+    void Tell(EnumValue event) {
+        client.Dispatcher().Dispatch(event);
+        client.Dispatcher().Dispatch(event);
+    }
+    void Tap() {
+        if (table.hands[0].IsEmpty()) return;
+        const Cards& hand = table.hands[0].GetCards();
+        client.Dispatcher().Dispatch(CardEvent::TAPPED, CardAction{&table.hands[0], {hand[random.Below(int(hand.size()))]}});
+    }
+
+    void Bid() {
+        const int bid = client.Get<Bidding>().Value() + 10;
+        if (random.Below(3))
+            client.Dispatcher().Dispatch(PinoEvent::BIDDING_REQUEST_CALL, bid);
+        else
+            client.Dispatcher().Dispatch(PinoEvent::BIDDING_REQUEST_PASS);
+    }
+    void LayAway() {
+        for (int i = 0; i < table.dabbSize + 3; ++i) Tap();
+        Tell(PinoEvent::DABB_SEND_RETURN);
+    }
+    void Announce() {
+        const auto game = static_cast<PinoGameType>(random.Below(6));
+        client.Dispatcher().Dispatch(PinoEvent::ANOUNCE_SELECTED, PinoGameType::CLUBS);
+        client.Dispatcher().Dispatch(PinoEvent::ANOUNCE_SEND, table.IsRuleActive(DURCH) ? PinoGameType::DURCH : game);
+    }
+    void Meld() { Tell(PinoEvent::MELDING_SEND); }
+    void OnMelds(const ShownMelds& shown) {
+        if (shown.player != table.myPlayer) Tell(PinoEvent::MELDING_SEND_SEEN);
+    }
+
+    // What the models have counted is what the server has.
+    void CheckResult() {
+        ++results;
+        for (const auto& player : table.serverPlayers) EXPECT_EQ(player->points, client.observer.points[player->seat]);
+        const auto game = client.Get<Anouncing>().GameType();
+        const auto& declarers = table.roundEndData->playerDataList[client.Get<Bidding>().Winner()->team];
+        int cards = 0, points = 0, tricks = 0;
+        for (int id = 0; id <= int(PinoStack::INVISIBLE); ++id) {
+            const Cards& pile = table.Stack(PinoStack(id)).GetCards();
+            cards += int(pile.size());
+            points += rules::CardPoints(FacesOf(pile), table.IsAmericanActive());
+        }
+        EXPECT_EQ(cards, int(rules::Deck(table.Form()).size()));
+        for (const auto& team : table.roundEndData->playerDataList) tricks += team.GetTrickCount();
+        if (tricks == rules::PlanDeal(table.Form()).HandSize()) {
+            ++playedOut;
+            EXPECT_EQ(points, 240);
+        }
+        if (!rules::IsSpecialGame(game) && !rules::IsGiveUp(game)) {
+            EXPECT_EQ(client.Get<TeamScore>().GetValue(), declarers.GetPointSum());
+        }
+        Tell(PinoEvent::ROUND_RESULT_REMOVED);
+    }
+
+    TableClient& client;
+    GameModel& table;
+    Random random;
+    std::vector<std::pair<double, void (Player::*)()>> todo;
+};
+
+TEST(TableFlow, WholeGamesInStepWithTheServer) {
+    const rules::TableForm forms[] = {{3, {}},
+                                      {4, {}},
+                                      {3, {BIGGER_DECK, DURCH, UNTENDURCH}},
+                                      {4, {BIGGER_DECK, MUST_BEAT_TRUMP_ONLY}},
+                                      {3, {BIGGER_DECK, NO_DABB}},
+                                      {3, {BIGGER_DECK, AMERICAN}}};
+    std::uint64_t seed = std::uint64_t(testing::UnitTest::GetInstance()->random_seed());
+    int playedOut = 0;
+    for (const auto& form : forms) {
+        SCOPED_TRACE(testing::Message() << form.players << " players, seed " << seed);
+        TableOptions options{form.players, 3, form.rules, 100, {true, true, true, true}};
+        options.isComputer[seed % form.players] = false;
+        TableClient client(options, ++seed);
+        Player player(client, seed);
+        EXPECT_TRUE(client.RunUntil([&] {
+            player.Step();
+            return player.results == 3;
+        }, 3000));
+        EXPECT_EQ(client.observer.timeOuts, 0);
+        EXPECT_TRUE(client.model->gameEnd);
+        playedOut += player.playedOut;
+    }
+    EXPECT_GT(playedOut, 0);
+}
+
+} // namespace
+} // namespace pino
