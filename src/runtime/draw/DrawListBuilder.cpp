@@ -2,6 +2,8 @@
 
 #include <numeric>
 #include <tuple>
+#include <typeinfo>
+#include <unordered_map>
 
 #include "base/Log.h"
 #include "runtime/draw/Camera.h"
@@ -31,6 +33,26 @@ Rect Intersection(Rect a, Rect b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
             std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
+}
+
+// What a component means to the picture. Found out once for each type: casting would cost more than drawing.
+enum class Role { NONE, GRAPHIC, WORLD_PICTURE, CANVAS, GROUP, CLIP };
+
+Role RoleOf(const Component& component) {
+    static std::unordered_map<const std::type_info*, Role> known;
+    const auto [found, isNew] = known.try_emplace(&typeid(component), Role::NONE);
+    if (!isNew) return found->second;
+    if (dynamic_cast<const SpriteRenderer*>(&component))
+        found->second = Role::WORLD_PICTURE;
+    else if (dynamic_cast<const Graphic*>(&component))
+        found->second = Role::GRAPHIC;
+    else if (dynamic_cast<const Canvas*>(&component))
+        found->second = Role::CANVAS;
+    else if (dynamic_cast<const Group*>(&component))
+        found->second = Role::GROUP;
+    else if (dynamic_cast<const Clip*>(&component))
+        found->second = Role::CLIP;
+    return found->second;
 }
 
 std::uint8_t ToByte(float value) {
@@ -127,40 +149,45 @@ void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const
 
     const Extent start = record.End();
     record.branches.push_back({&object, {}, {}});
-    const Clip* clip = nullptr;
+    bool hasClip = false;
     for (const auto& component : object.Components()) {
         if (!component->IsRunning()) continue;
-        if (const auto* canvas = dynamic_cast<const Canvas*>(component.get())) {
-            if (canvas->IsOffScreen() && canvas != onlyCanvas) {
+        const Role role = RoleOf(*component);
+        if (role == Role::CANVAS) {
+            const auto& canvas = static_cast<const Canvas&>(*component);
+            if (canvas.IsOffScreen() && &canvas != onlyCanvas) {
                 record.branches.back().own = record.branches.back().all = record.End() - start;
                 return;
             }
             around.isInWorld = false;
             around.item = static_cast<std::uint32_t>(record.items.size());
-            record.items.push_back({canvas->GetLayer(), canvas->Order(), object.WorldPosition().z});
-        } else if (const auto* group = dynamic_cast<const Group*>(component.get())) {
-            around.alpha *= group->Alpha();
-            around.blocksPointer &= group->BlocksPointer();
-        } else if (const auto* found = dynamic_cast<const Clip*>(component.get())) {
-            clip = found;
+            record.items.push_back({canvas.GetLayer(), canvas.Order(), object.WorldPosition().z});
+        } else if (role == Role::GROUP) {
+            const auto& group = static_cast<const Group&>(*component);
+            around.alpha *= group.Alpha();
+            around.blocksPointer &= group.BlocksPointer();
+        } else if (role == Role::CLIP) {
+            hasClip = true;
         }
     }
     for (const auto& component : object.Components()) {
-        auto* graphic = dynamic_cast<Graphic*>(component.get());
-        if (!graphic || !graphic->IsRunning()) continue;
+        const Role role = RoleOf(*component);
+        if ((role != Role::GRAPHIC && role != Role::WORLD_PICTURE) || !component->IsRunning()) continue;
+        auto& graphic = static_cast<Graphic&>(*component);
         if (around.isInWorld) {
-            const auto* picture = dynamic_cast<const SpriteRenderer*>(graphic);
+            const auto* picture =
+                role == Role::WORLD_PICTURE ? static_cast<const SpriteRenderer*>(&graphic) : nullptr;
             if (picture || around.item == Surroundings::none) {
                 around.item = static_cast<std::uint32_t>(record.items.size());
                 record.items.push_back({picture ? picture->GetLayer() : Layer::TABLE,
                                         picture ? picture->Order() : 0, object.WorldPosition().z});
             }
         }
-        if (graphic->TakesPointer() && around.blocksPointer)
-            record.targets.push_back({graphic, around.item, around.isInWorld, around.clip});
-        if (around.alpha * graphic->Tint().a > 0) Draw(*graphic, around);
+        if (graphic.TakesPointer() && around.blocksPointer)
+            record.targets.push_back({&graphic, around.item, around.isInWorld, around.clip});
+        if (around.alpha * graphic.Tint().a > 0) Draw(graphic, around);
     }
-    if (clip) {
+    if (hasClip) {
         const Matrix toScreen = around.isInWorld ? worldToScreen * object.ToWorld() : object.ToWorld();
         around.clip = Intersection(around.clip, Bounds(toScreen, object.LocalRect()));
         around.isClipped = true;
@@ -228,8 +255,7 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
     const float pixelsPerUnit = std::max(m.axisX.XY().Length(), m.axisY.XY().Length());
     if (pixelsPerUnit == 0) return;
     const Mesh* mesh = nullptr;
-    if (!Guarded("drawing " + graphic.Object().Name(), [&] { mesh = &graphic.GetMesh(pixelsPerUnit); }))
-        return;
+    if (!Guarded(graphic.Object().Name(), [&] { mesh = &graphic.GetMesh(pixelsPerUnit); })) return;
     if (graphic.IsPixelExact() && m.axisX.y == 0 && m.axisY.x == 0)
         m.place = {std::round(m.place.x), std::round(m.place.y)};
 
