@@ -1,7 +1,9 @@
 #include "core/CoreServices.h"
 
+#include "core/assets/ContentService.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/links/WebService.h"
 #include "core/sound/SoundService.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/text/Localisation.h"
@@ -15,7 +17,9 @@ void BindCoreServices(BaseContext& context) {
     const auto bind = [&]<class... S>() {
         (context.Bind<S>().ToValue(world.System<S>()).CrossContext(), ...);
     };
-    bind.operator()<AppConfig, SoundService, Localisation, Sprites, Screen>();
+    bind.operator()<AppConfig, SoundService, WebService, Localisation, Sprites, Screen>();
+
+    context.Bind<ContentService>().ToSingleton().CrossContext();
 
     context.Shared()->openPopup = [&world](EnumValue id) {
         if (const auto templateId = id.As<TemplateId>()) Library::Instantiate(*templateId, world);

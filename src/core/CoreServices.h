@@ -5,8 +5,8 @@ namespace pino {
 class BaseContext;
 
 // Makes the services of this folder and the runtime's known to all contexts, and lets popup binders open
-// templates. The first context calls it in mapBindings. Afterwards: Inject<AppConfig>, Inject<SoundService>,
-// Inject<Localisation>, Inject<Sprites>, Inject<Screen>.
+// templates. The application's context calls it; tests with a context of their own can, too. Afterwards
+// everybody can inject AppConfig, SoundService, WebService, ContentService, Localisation, Sprites and Screen.
 void BindCoreServices(BaseContext& context);
 
 } // namespace pino

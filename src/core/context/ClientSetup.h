@@ -13,11 +13,14 @@ namespace pino {
 struct ClientSetup {
     std::filesystem::path userFolder = {}; // for preferences; empty: nothing is kept beyond the run
     std::string webAddress = "http://127.0.0.1:8080/"; // of the backend, with a slash at its end
+    std::string assetAddress = {};                     // of pictures to download; empty: the backend's
     std::string language = {};                         // empty: the player's choice, or the machine's
     bool isDeveloper = false;                          // consoles and cheats exist
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
     std::function<void()> quit = {};                              // ends the program after this frame
+
+    const std::string& AssetAddress() const { return assetAddress.empty() ? webAddress : assetAddress; }
 };
 
 } // namespace pino

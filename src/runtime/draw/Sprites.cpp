@@ -33,17 +33,22 @@ SpritePtr Sprites::Draw(const std::string& name, const Entry& entry, int step, S
     return std::make_shared<Sprite>(std::move(sprite));
 }
 
+bool Sprites::Read(Entry& entry, const std::string& name, std::string svg) {
+    const auto size = SvgSize(svg);
+    if (!size) return false;
+    entry.svg = std::move(svg), entry.size = *size;
+    // Small at first: whoever shows it asks for what the screen needs.
+    const int step = StepFor(64 / std::max(size->x, size->y));
+    if (SpritePtr sprite = Draw(name, entry, step, atlas)) entry.byStep[step] = std::move(sprite);
+    return !entry.byStep.empty();
+}
+
 const Sprites::Entry& Sprites::Load(const std::string& name) {
     const auto [found, isNew] = entries.try_emplace(name);
     Entry& entry = found->second;
     if (!isNew || !IsName(name)) return entry;
     if (auto svg = ReadFile(AssetPath(name + ".svg"))) {
-        if (const auto size = SvgSize(*svg)) {
-            entry.svg = std::move(*svg), entry.size = *size;
-            // Small at first: whoever shows it asks for what the screen needs.
-            const int step = StepFor(64 / std::max(size->x, size->y));
-            if (SpritePtr sprite = Draw(name, entry, step, atlas)) entry.byStep[step] = std::move(sprite);
-        }
+        Read(entry, name, std::move(*svg));
         return entry;
     }
     for (const char* ending : {".png", ".jpg"})
@@ -66,6 +71,18 @@ SpritePtr Sprites::Get(const std::string& name) {
 
 void Sprites::Add(const std::string& name, SpritePtr sprite) {
     entries[name] = {{}, sprite->size, {{0, sprite}}};
+}
+
+SpritePtr Sprites::AddFile(const std::string& name, std::string content) {
+    Entry entry;
+    if (content.starts_with('<')) {
+        if (!Read(entry, name, std::move(content))) return nullptr;
+    } else {
+        const auto pixels = DecodePicture(content);
+        if (!pixels) return nullptr;
+        entry.byStep[0] = atlas.Add(*pixels, name);
+    }
+    return (entries[name] = std::move(entry)).byStep.begin()->second;
 }
 
 const SpritePtr& Sprites::Placeholder() {

@@ -23,6 +23,8 @@ public:
     SpritePtr Find(const std::string& name);
     // Makes a picture known by name that is no file of the program, such as a downloaded set.
     void Add(const std::string& name, SpritePtr sprite);
+    // The same for the content of a picture's file: SVG, PNG or JPEG. None when it is damaged.
+    SpritePtr AddFile(const std::string& name, std::string content);
     const SpritePtr& Placeholder();
 
     // The same picture drawn again with at least `scale` pixels for each design pixel, if it can be: images
@@ -46,6 +48,7 @@ private:
         std::weak_ptr<const Sprite> from, mask, result;
     };
     const Entry& Load(const std::string& name);
+    bool Read(Entry& entry, const std::string& name, std::string svg);
     static SpritePtr Draw(const std::string& name, const Entry& entry, int step, SpriteAtlas& atlas);
     template <class F>
     SpritePtr Make(const SpritePtr& sprite, const SpritePtr& mask, F make);

@@ -1,0 +1,134 @@
+#include "core/assets/ContentService.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Log.h"
+#include "core/context/ClientSetup.h"
+#include "net/Http.h"
+#include "runtime/World.h"
+#include "runtime/draw/Sprites.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double patience = 30;          // seconds for one step
+constexpr const char* version = "0.0.1"; // of the catalogues
+
+#if defined(_WIN32)
+constexpr const char* platform = "StandaloneWindows64";
+#elif defined(__APPLE__)
+constexpr const char* platform = "StandaloneOSX";
+#elif defined(__ANDROID__)
+constexpr const char* platform = "Android";
+#else
+constexpr const char* platform = "StandaloneLinux64";
+#endif
+
+// The catalogue's paths become part of an address and of a picture's name.
+bool IsPath(std::string_view path) {
+    constexpr std::string_view marks = "_-./";
+    return !path.empty() && path.front() != '/' && path.find("..") == path.npos &&
+           std::ranges::all_of(
+               path, [&](unsigned char c) { return std::isalnum(c) || marks.find(c) != marks.npos; });
+}
+
+std::map<std::string, std::vector<std::string>> ReadCatalogue(const std::string& text) {
+    std::map<std::string, std::vector<std::string>> sets;
+    const auto json = nlohmann::json::parse(text, nullptr, false);
+    if (!json.is_object()) return sets;
+    for (const auto& [key, list] : json.items()) {
+        std::vector<std::string> files;
+        for (const auto& file : list)
+            if (file.is_string()) files.push_back(file);
+        if (!files.empty() && std::ranges::all_of(files, IsPath)) sets[key] = std::move(files);
+    }
+    return sets;
+}
+
+std::string NameOf(const std::string& file) {
+    return "download/" + file.substr(0, file.rfind('.'));
+}
+
+// Until all are answered, one has failed or the time is over; nothing goes on behind it.
+Routine Finish(const Clock& clock, std::vector<std::shared_ptr<HttpTransfer>> transfers) {
+    const double end = clock.RealTime() + patience;
+    co_await Until([&] {
+        const auto isDone = [](const auto& transfer) { return transfer->IsDone(); };
+        const auto hasFailed = [&](const auto& transfer) {
+            return isDone(transfer) && !transfer->Response().IsOk();
+        };
+        return clock.RealTime() >= end || std::ranges::all_of(transfers, isDone) ||
+               std::ranges::any_of(transfers, hasFailed);
+    });
+    for (const auto& transfer : transfers) transfer->Abort();
+}
+
+} // namespace
+
+void ContentService::LoadCatalogues() {
+    for (int number = 0; number < int(std::size(catalogues)); ++number)
+        world->Routines().Start(LoadCatalogue(this, number));
+}
+
+void ContentService::LoadAtlas(Atlases atlas, OnLoaded onLoaded) {
+    world->Routines().Start(Load(this, atlas, std::move(onLoaded)));
+}
+
+std::shared_ptr<HttpTransfer> ContentService::Request(const std::string& file) {
+    return web->Send({.url = setup->AssetAddress() + "media/" + file});
+}
+
+Routine ContentService::LoadCatalogue(Ref<ContentService> self, int number) {
+    Catalogue& catalogue = self->catalogues[number];
+    if (catalogue.isLoading) {
+        co_await Until([&] { return !self || !catalogue.isLoading; });
+        co_return;
+    }
+    catalogue.isLoading = true;
+    const std::vector transfers(1, self->Request(fmt::format("{}/{}/{}/catalog_{}.json", platform,
+                                                             catalogue.bundle, version, version)));
+    co_await Finish(self->world->GetClock(), transfers);
+    if (!self) co_return;
+    catalogue.isLoading = false;
+    const HttpResponse& response = transfers.front()->Response();
+    if (response.IsOk()) catalogue.files = ReadCatalogue(response.body);
+    if (catalogue.files.empty()) log::Error("no catalogue of {}", catalogue.bundle);
+}
+
+Routine ContentService::Load(Ref<ContentService> self, Atlases atlas, OnLoaded onLoaded) {
+    const std::string key(InfoOf(atlas).path);
+    const int number = atlas == Atlases::LEVEL_ITEMS ? 1 : 0;
+    if (!self->catalogues[number].files.contains(key)) co_await LoadCatalogue(self, number);
+    if (!self) co_return;
+
+    const auto& known = self->catalogues[number].files;
+    const auto files = known.contains(key) ? known.at(key) : std::vector<std::string>();
+    auto& sprites = self->world->System<Sprites>();
+    std::vector<std::shared_ptr<HttpTransfer>> transfers;
+    for (const std::string& file : files)
+        transfers.push_back(sprites.Find(NameOf(file)) ? nullptr : self->Request(file));
+    std::vector<std::shared_ptr<HttpTransfer>> missing;
+    std::ranges::copy_if(transfers, std::back_inserter(missing),
+                         [](const auto& transfer) { return transfer != nullptr; });
+    co_await Finish(self->world->GetClock(), missing);
+    if (!self) co_return;
+
+    Pictures pictures;
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        const std::string name = NameOf(files[i]);
+        SpritePtr picture;
+        if (!transfers[i])
+            picture = sprites.Find(name);
+        else if (transfers[i]->Response().IsOk())
+            picture = sprites.AddFile(name, transfers[i]->Response().body);
+        if (picture) pictures[name.substr(name.rfind('/') + 1)] = std::move(picture);
+    }
+    if (files.empty() || pictures.size() != files.size()) {
+        log::Error("the pictures {} could not be loaded", key);
+        pictures.clear();
+    }
+    onLoaded(pictures);
+}
+
+} // namespace pino

@@ -1,0 +1,50 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Callback.h"
+#include "core/assets/AssetIds.h"
+#include "runtime/Routine.h"
+#include "runtime/draw/Sprite.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class HttpTransfer;
+class IHttpClient;
+class World;
+struct ClientSetup;
+
+// Sets of pictures that are no part of the program: card decks, the items of the levels. Catalogues on the
+// asset host list the files of each set.
+//
+//     content->LoadAtlas(Atlases::DECK_QV_PINOCHLE, {this, &LoadDeckCommand::OnLoaded});
+class ContentService : public Injectable, public Tracked {
+public:
+    using Pictures = std::map<std::string, SpritePtr, std::less<>>; // "hearts_01"
+    using OnLoaded = Callback<const Pictures&>;
+
+    // Called at the start, so that the first set comes sooner. Nobody needs to wait for it.
+    void LoadCatalogues();
+    // Tells the whole set in a later frame, or nothing when it could not be had within 30 seconds; then it
+    // can be asked for again.
+    void LoadAtlas(Atlases atlas, OnLoaded onLoaded);
+
+private:
+    struct Catalogue {
+        const char* bundle;
+        bool isLoading = false;
+        std::map<std::string, std::vector<std::string>> files = {}; // by the keys of the sets
+    };
+    std::shared_ptr<HttpTransfer> Request(const std::string& file);
+    static Routine LoadCatalogue(Ref<ContentService> self, int number);
+    static Routine Load(Ref<ContentService> self, Atlases atlas, OnLoaded onLoaded);
+
+    Inject<World> world{this};
+    Inject<IHttpClient> web{this};
+    Inject<ClientSetup> setup{this};
+    Catalogue catalogues[2] = {{"card_decks"}, {"level_items"}};
+};
+
+} // namespace pino

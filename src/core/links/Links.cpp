@@ -1,0 +1,77 @@
+#include "core/links/Links.h"
+
+#include "net/Http.h"
+
+namespace pino {
+
+std::string RateLinkTerm(ClientPlatform platform) {
+    using enum ClientPlatform;
+    switch (platform) {
+        case GOOGLE_PLAY:
+        case STANDALONE:
+        case DESKTOP:
+            return "game/links/rate/gp";
+        case AMAZON:
+            return "game/links/rate/amazon";
+        case IOS:
+            return "game/links/rate/ios";
+        case WINSTORE:
+            return "game/links/rate/uwp";
+        case HUAWEI:
+            return "game/links/rate/huawei";
+        default:
+            return {};
+    }
+}
+
+std::string GameLinkTerm(ClientPlatform platform) {
+    using enum ClientPlatform;
+    switch (platform) {
+        case GOOGLE_PLAY:
+        case AMAZON:
+        case IOS:
+        case FACEBOOK:
+        case STANDALONE:
+        case DESKTOP:
+        case WINSTORE:
+            return std::string("lang/games/pinochle/").append(ClientCode(platform));
+        case HUAWEI:
+            return "lang/games/pinochle/huawei";
+        default:
+            return "lang/games/pinochle/fallback"; // the website
+    }
+}
+
+std::string CleanUrl(std::string_view url) {
+    std::string text(url);
+    std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
+    if (IsWebAddress(text)) text.erase(0, text.find("//") + 2);
+    text.erase(std::min(text.find_first_of("#?"), text.size()));
+    if (text.ends_with('/')) text.pop_back();
+    return text;
+}
+
+std::string AvatarUrl(std::string_view gateway, const AvatarQuery& query) {
+    std::string version;
+    const std::string_view known = query.avatarUrl;
+    if (known.empty() || known == "null" || known == "0")
+        version = "0";
+    else if (IsWebAddress(known))
+        version = HttpRequest{.url = std::string(known)}.Query("v");
+    else
+        return {};
+
+    std::string uid(query.uid);
+    if (query.isBot)
+        for (std::size_t at; (at = uid.find("bot")) != uid.npos;) uid.erase(at, 3);
+    std::vector<std::pair<std::string, std::string>> fields{{"uid", uid},
+                                                            {"gameId", "8"},
+                                                            {"size", "128"},
+                                                            {"isNpc", query.isBot ? "1" : "0"},
+                                                            {"status", std::to_string(query.status)}};
+    if (query.isMirror) fields.emplace_back("mirror", "1");
+    if (!version.empty()) fields.emplace_back("v", version);
+    return std::string(gateway) + "avatar_get.php?" + WriteForm(fields);
+}
+
+} // namespace pino

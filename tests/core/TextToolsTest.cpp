@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "core/config/AppConfig.h"
+#include "core/links/Links.h"
+#include "core/links/WebService.h"
+#include "core/text/HtmlText.h"
+#include "core/text/MessageCode.h"
+#include "core/text/Numbers.h"
+#include "core/text/Times.h"
+
+namespace pino {
+
+TEST(Times, TimeLeft) {
+    struct Case {
+        double seconds;
+        const char* unit;
+        int value;
+    };
+    for (const Case& c : {Case{60, "seconds", 60}, Case{90, "minutes", 2}, Case{150, "minutes", 2},
+                          Case{3600, "minutes", 60}, Case{3601, "hours", 1}, Case{86400, "hours", 24},
+                          Case{86460, "days", 1}, Case{36 * 3600, "days", 2}}) {
+        const TimeLeft left = ToTimeLeft(c.seconds);
+        EXPECT_EQ(left.term, std::string("lang/time/") + c.unit) << c.seconds;
+        EXPECT_EQ(left.value, c.value) << c.seconds;
+    }
+}
+
+TEST(Times, SpansAndQuarters) {
+    const double span = 86400 + 2 * 3600 + 3 * 60 + 4;
+    EXPECT_EQ(WriteSpan(3723, SpanFormat::MINUTES), "02:03");
+    EXPECT_EQ(WriteSpan(3725, SpanFormat::TOTAL_MINUTES), "62:05");
+    EXPECT_EQ(WriteSpan(span, SpanFormat::HOURS), "2:03:04");
+    EXPECT_EQ(WriteSpan(span, SpanFormat::SHORTEST), "1:02:03");
+    EXPECT_EQ(WriteSpan(-span, SpanFormat::ALL), "01:02:03:04");
+
+    using namespace std::chrono;
+    EXPECT_EQ(WriteMonth(2024y / January / 31, 1), "12/2023");
+    EXPECT_EQ(WriteQuarter(2024y / March / 31), "1/2024");
+    EXPECT_EQ(WriteQuarter(2024y / March / 31, 1), "4/2023");
+    EXPECT_EQ(WriteQuarter(2024y / June / 1, 1), "1/2024");
+    EXPECT_EQ(EndOfQuarter(2024y / December / 15), 2024y / December / 31);
+    EXPECT_EQ(EndOfQuarter(2024y / April / 1), 2024y / June / 30);
+}
+
+TEST(Numbers, AsScreensShowThem) {
+    const Culture german("de"), english("en");
+    EXPECT_EQ(WriteSigned(german, 1234), "+1.234");
+    EXPECT_EQ(WriteSigned(german, -5), "-5");
+    EXPECT_EQ(WriteSigned(german, 0), "+0");
+    EXPECT_EQ(WritePrice(german, 499), "4,99");
+    EXPECT_EQ(WritePrice(english, 499), "4.99");
+    EXPECT_EQ(WriteCount(0) + WriteCount(99) + WriteCount(100), "9999+");
+    for (const auto& [experience, stars] :
+         {std::pair{-3.0, 1}, {0.99, 1}, {1.0, 2}, {9.9, 2}, {10.0, 3}, {32.9, 4}, {33.0, 5}})
+        EXPECT_EQ(StarsOf(experience), stars) << experience;
+    EXPECT_EQ(ExperienceFor(5), 33);
+    EXPECT_EQ(ExperienceFor(6), 0);
+
+    EXPECT_EQ(ReadList("3, 7,-12"), (std::vector{3, 7, -12}));
+    EXPECT_TRUE(ReadList("").empty());
+    for (const char* wrong : {"3,", ",3", "3,x", "99999999999"})
+        EXPECT_THROW(ReadList(wrong), std::invalid_argument) << wrong;
+    EXPECT_EQ(NearestOf(std::array{10, 20, 30}, 25), 30);
+    EXPECT_EQ(NearestOf(std::array{10, 20, 30}, 5), 10);
+}
+
+TEST(AppConfigTest, CountsStakesLikeTheServer) {
+    Clock clock;
+    World world(clock);
+    auto& config = world.System<AppConfig>();
+    config.chipsTribute = 0.1f; // as received
+    config.chipsDownbid = 0.2f;
+    EXPECT_EQ(config.Jackpot(100, 3), 270);
+    EXPECT_EQ(config.Jackpot(1'000'000'000, 4), 2'147'483'647) << "not more than fits";
+    EXPECT_EQ(config.Downbid(101), 21);
+    config.client = ClientPlatform::GOOGLE_PLAY;
+    EXPECT_EQ(config.Origin("-an"), "gp-an");
+}
+
+TEST(MessageCodes, OnlyKnownNames) {
+    EXPECT_EQ(FindMessageCode("VOUCHER_NOT_FOUND"), MessageCode::VOUCHER_NOT_FOUND);
+    EXPECT_EQ(FindMessageCode("voucher_not_found"), MessageCode::NONE);
+    EXPECT_EQ(FindMessageCode("NONE"), MessageCode::NONE);
+    EXPECT_EQ(MessageTerm(MessageCode::SERVER_RECOVERY), "lang/message/codes/SERVER_RECOVERY");
+    EXPECT_EQ(MessageTerm(MessageCode::BETA_MESSAGE), "");
+}
+
+TEST(HtmlText, Pages) {
+    EXPECT_EQ(HtmlToMarkup("<h2>A</h2>").Code(), "<page>\n<size=20>A</size>\n\n");
+    EXPECT_EQ(HtmlToMarkup("<head><title>x</title></head>\r\na &amp; b<ul><li>1</li></ul><p>").Code(),
+              "a & b<indent=3em>\n•<indent=6em>1</indent></indent>\n\n<p>");
+    const RichText link =
+        RichText::FromMarkup(HtmlToMarkup(R"(<a target="_blank" href="https://example.org/x">here</a>)"));
+    EXPECT_EQ(link.links, std::vector<std::string>{"https://example.org/x"});
+    // Long scripts, and thousands of beginnings without an end, take no time.
+    EXPECT_EQ(HtmlToMarkup("<script>" + std::string(500'000, '<') + "</script>end").Code(), "end");
+    std::string open;
+    for (int i = 0; i < 50'000; ++i) open += "<script><a ";
+    EXPECT_EQ(HtmlToMarkup(open).Code(), open);
+}
+
+TEST(HtmlText, FontTags) {
+    for (const auto& [html, markup] : std::initializer_list<std::pair<const char*, const char*>>{
+             {R"(<font color="#1a2b3c" size="12">x</font>)", "<color=#1a2b3c><size=12>x</size></color>"},
+             {R"(<font size = "9px">a<font color="#fff">b</font></font>)",
+              "<size=9>a<color=#fff>b</color></size>"},
+             {"<font>x</font>< strong >y</strong><br/><br>", "x<b>y</b>\n<br>"},
+             {"<font size=\"1\">x", "<font size=\"1\">x"}})
+        EXPECT_EQ(FontTagsToMarkup(html).Code(), markup);
+}
+
+TEST(LinksTest, AvatarUrls) {
+    const std::string gateway = "https://example.org/",
+                      start = gateway + "avatar_get.php?uid=3&gameId=8&size=128";
+    AvatarQuery bot{.uid = "bot3", .isBot = true, .status = 1, .avatarUrl = "https://a.example/x.png"};
+    EXPECT_EQ(AvatarUrl(gateway, bot), start + "&isNpc=1&status=1");
+    bot.avatarUrl = "";
+    EXPECT_EQ(AvatarUrl(gateway, bot), start + "&isNpc=1&status=1&v=0");
+    EXPECT_EQ(AvatarUrl(gateway, {.uid = "3", .avatarUrl = "http://a.example/x?v=5", .isMirror = true}),
+              start + "&isNpc=0&status=0&mirror=1&v=5");
+    EXPECT_EQ(AvatarUrl(gateway, {.uid = "3", .avatarUrl = "x.png"}), "");
+    EXPECT_EQ(CleanUrl(" HTTPS://example.org/a/?b=1#c "), "example.org/a");
+}
+
+TEST(WebServiceTest, OpensOnlyWebAndMail) {
+    Clock clock;
+    World world(clock);
+    auto& web = world.System<WebService>();
+    std::vector<std::string> opened;
+    web.onOpen = [&](const std::string& url) { opened.push_back(url); };
+    web.OpenUrl("https://example.org/a b");
+    for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "example.org", "-h", "mailto:"})
+        web.OpenUrl(refused);
+    web.SendEmail("a@example.org", "1 + 1", "ä&b");
+    EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a%20b",
+                                                "mailto:a@example.org?subject=1%20%2B%201&body=%C3%A4%26b"}));
+}
+
+TEST(WebServiceTest, MailAddresses) {
+    for (const char* valid :
+         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org"})
+        EXPECT_TRUE(IsValidMail(valid)) << valid;
+    for (const char* invalid :
+         {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",
+          "a b@example.org", "a@example.org.", "a@-example.org", "a@example.c0m"})
+        EXPECT_FALSE(IsValidMail(invalid)) << invalid;
+    EXPECT_FALSE(IsValidMail(std::string(100'000, 'a') + "!"));
+}
+
+} // namespace pino
