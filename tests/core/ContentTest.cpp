@@ -25,7 +25,7 @@ TEST(ContentServiceTest, LoadsADeckAndTellsWhenThereIsNone) {
     client.Practice()->switches.hasAssets = true;
     EXPECT_GT(load(Atlases::DECK_QV_PINOCHLE), 50);
     EXPECT_TRUE(told.back().contains("hearts_01"));
-    EXPECT_EQ(load(Atlases::DECK_ASS_BAVARIAN), 0) << "in no catalogue";
+    EXPECT_EQ(load(Atlases::NONE), 0);
 }
 
 } // namespace pino

@@ -53,8 +53,8 @@ TEST(Numbers, AsScreensShowThem) {
     for (const auto& [experience, stars] :
          {std::pair{-3.0, 1}, {0.99, 1}, {1.0, 2}, {9.9, 2}, {10.0, 3}, {32.9, 4}, {33.0, 5}})
         EXPECT_EQ(StarsOf(experience), stars) << experience;
-    EXPECT_EQ(ExperienceFor(5), 33);
-    EXPECT_EQ(ExperienceFor(6), 0);
+    EXPECT_EQ(LeastExperienceOf(5), 33);
+    EXPECT_EQ(LeastExperienceOf(6), 0);
 
     EXPECT_EQ(ReadList("3, 7,-12"), (std::vector{3, 7, -12}));
     EXPECT_TRUE(ReadList("").empty());

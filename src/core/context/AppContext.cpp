@@ -39,6 +39,7 @@ void AppContext::mapBindings() {
 
     MapScenes();
     MapNavigation();
+    MapSettings();
     MapPopups();
 }
 

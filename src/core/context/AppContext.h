@@ -23,6 +23,7 @@ protected:
 private:
     void MapScenes();     // core/scenes: who makes which scene; loading, rooms
     void MapNavigation(); // core/screens
+    void MapSettings();   // core/settings
     void MapPopups();     // core/popups: who of them is seen; messages, loading, errors
 
     ClientSetup& setup;

@@ -28,7 +28,7 @@ int StarsOf(double experience) {
     return 1 + static_cast<int>(std::ranges::count_if(steps, [=](int step) { return experience >= step; }));
 }
 
-int ExperienceFor(int stars) {
+int LeastExperienceOf(int stars) {
     return stars >= 2 && stars <= 5 ? steps[stars - 2] : 0;
 }
 

@@ -21,7 +21,7 @@ std::string_view ColorOfSign(double value);
 
 // From experience to 1 to 5 stars, and the least experience for them.
 int StarsOf(double experience);
-int ExperienceFor(int stars);
+int LeastExperienceOf(int stars);
 
 // "3,7,12", as stored and sent. Reading throws std::invalid_argument for anything else.
 std::string WriteList(std::span<const int> numbers);
