@@ -9,6 +9,7 @@
 #include "game/round/TeamScore.h"
 #include "game/table/FeatureFlags.h"
 #include "game/table/GameConfig.h"
+#include "game/table/GameHintModel.h"
 #include "game/table/GameModel.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
@@ -22,6 +23,7 @@ void MapTableModels(BaseContext& context) {
     context.BindCrossContextSingleton<GameConfig>();
     context.BindCrossContextSingleton<PlayerTime>();
     context.BindCrossContextSingleton<RuleSelector>();
+    context.Bind<GameHintModel>().ToSingleton().CrossContext();
     context.Bind<GameModel>().ToSingleton().CrossContext();
     context.Bind<RestartTableModel>().ToSingleton().CrossContext();
     context.Bind<PinoFeatureFlags>().ToSingleton().CrossContext();

@@ -4,25 +4,20 @@
 #include "core/context/AppEvent.h"
 #include "game/commands/AnounceCommands.h"
 #include "game/commands/BiddingCommands.h"
+#include "game/commands/CallingCommands.h"
 #include "game/commands/DabbCommands.h"
+#include "game/commands/LifecycleCommands.h"
 #include "game/commands/MeldingCommands.h"
 #include "game/commands/PlayCommands.h"
 #include "game/commands/RoundEndCommands.h"
 #include "game/commands/SetupCommands.h"
+#include "game/commands/TradingCommands.h"
 #include "protocol/ServerCommandTypes.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
 
 using enum ServerCommandTypes;
-
-// What still waits or moves cards at the last table must not touch the next one.
-class EndTableCommand : public Command {
-    Inject<HeldCommands> held{this};
-
-public:
-    void Execute() override { held->TableClosed(); }
-};
 
 void MapTableCommands(BaseContext& context) {
     CommandBinder& commands = context.commandBinder;
@@ -34,6 +29,12 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(GameEvent::CLOSE).To<EndTableCommand>();
     commands.Bind(AppEvent::ENTERED_LOBBY).To<EndTableCommand>();
     commands.Bind(ServerEvent::RECONNECT).To<EndTableCommand>();
+    commands.Bind(GameEvent::START).To<GameStartCommand>();
+    commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();
+    commands.Bind(GAME_RESULT).To<GameEndCommand>();
+    commands.Bind(GameEvent::BACK_TO_LOBBY).To<GameFinishedCommand>();
+    commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
+    commands.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
 
     commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();
     commands.Bind(END_ROUND).To<RoundEndCommand>();
@@ -51,9 +52,18 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(PINO_SEND_DAPP).To<ReceiveSendDabbCommand>();
     commands.Bind(PinoEvent::DABB_SEND_RETURN).To<ReturnDabbCommand>();
 
+    commands.Bind(PINO_CALLING).To<ReceiveCallingCommand>();
+    commands.Bind(PINO_CALLING_TRADE).To<ReceiveCallingTradeCommand>();
+    commands.Bind(PinoEvent::CALLING_REQUEST_CARD).To<SendCallCommand>();
+    commands.Bind(PinoEvent::CALLING_NO_CARD).To<SendCallCommand>();
+
     commands.Bind(PINO_ANNOUNCEMENT).To<ReceiveAnounceCommand>();
     commands.Bind(PinoEvent::ANOUNCE_SELECTED).To<SelectAnounceCommand>();
     commands.Bind(PinoEvent::ANOUNCE_SEND).To<SendAnounceCommand>();
+
+    commands.Bind(PINO_TRADING).To<ReceiveTradingCommand>();
+    commands.Bind(PINO_GIVE_UP).To<CheckGiveUpCommand>();
+    commands.Bind(PinoEvent::TRADING_SEND).To<SendTradingCardsCommand>();
 
     commands.Bind(PinoEvent::PHASE_CHANGED).To<InitMeldingCommand>();
     commands.Bind(PinoEvent::MELDING_NEXT).To<CheckShowMeldingCommand>();

@@ -16,6 +16,10 @@ void RoundEndCommand::Execute() {
         table->gameEnd = true;
         dispatcher->Dispatch(GameEvent::LEAVE_POSSIBLE);
     }
+    // Who gave up after the melds has told nobody but the server.
+    const bool isPlayed = std::any_of(table->won.begin(), table->won.end(), [](auto& pile) { return !pile.IsEmpty(); });
+    if (table->IsLateGiveUpCondition() && !isPlayed && !anouncing->IsGiveUp())
+        anouncing->SetGameType(rules::GivenUp(anouncing->GameType()));
     // The game's result waits for this; without a result of the round it must not wait for ever.
     table->roundEnd = false;
     const auto result = Read();

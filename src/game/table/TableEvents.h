@@ -76,7 +76,7 @@ enum class PinoEvent {
     CALLING_EARLY_CLICK
 };
 
-// Hints over the table: an IGameHint.
+// Hints over the table: IGameHint*
 enum class HintEvent { SHOW, HIDE, DESTROY };
 
 // The piles of the table and their ids. HAND_0 is the own hand; the others follow in the local order.

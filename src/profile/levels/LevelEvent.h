@@ -13,8 +13,8 @@ enum class LevelEvent {
     LOAD_ITEM_ATLAS,
     ITEM_ATLAS_LOADED,
     ITEM_SELECTED,
-    FRAME_SELECTED, // LevelItemPtr
-    SELECT_ITEM,    // LevelItemPtr
+    FRAME_SELECTED, // LevelItem
+    SELECT_ITEM,    // LevelItem
     LOAD_CARD_BACK, // AppScreen, or none
     LOAD_TABLE,
     TABLE_LOADED, // SpritePtr

@@ -1,5 +1,11 @@
 #include "game/flow/TableClient.h"
 
+#include "app/ViewTypes.h"
+#include "connection/user/KavrinUser.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/templates/Templates.h"
+
 namespace pino {
 
 struct TableClient::Context : BaseContext {
@@ -10,6 +16,9 @@ struct TableClient::Context : BaseContext {
         Bind<RecentPlayersModel>().ToSingleton();
         Bind<ITableSurroundings>().ToValue(client.surroundings);
         Bind<IServer>().ToValue(static_cast<IServer&>(client));
+        Bind<IAnalyticsService>().To<NoAnalytics>().ToSingleton();
+        Bind<KavrinUser>().ToSingleton();
+        Bind<Leveling>().ToSingleton();
         Bind<RoomModel>().ToValue(client.room);
     }
     TableClient& client;
@@ -23,6 +32,7 @@ static int UserSeat(const TableOptions& options) {
 TableClient::TableClient(const TableOptions& options, std::uint64_t seed)
     : observer(options), ownSeat(UserSeat(options)), server(*this, options, seed, clock) {
     log::SetListener([](LogLevel level, std::string_view text) { EXPECT_LT(level, LogLevel::ERROR) << text; });
+    RegisterViewTypes(world.System<Templates>().Types());
     context = &StartContext<Context>(world.CreateRoot("table").AddComponent<Root>(), *this);
     model = &Get<GameModel>();
     std::string ruleNumbers;
@@ -53,6 +63,14 @@ void TableClient::Step(double seconds) {
         Receive(command, std::move(message));
     }
     world.RunFrame();
+}
+
+void TableClient::OnGameOver(const TableResult& result) {
+    observer.OnGameOver(result);
+    TypedArray message{false};
+    for (int i = 0; i < Form().players; ++i) message.Add(i == ownSeat ? "Mia" : "").Add(Int(result.points[i]));
+    message.Add(TypedArray{Int(10), Int(5), Short(100), Int(15), Short(3), Int(95), Int(100), TypedArray()});
+    messages.emplace_back(ServerCommandTypes::GAME_RESULT, std::move(message));
 }
 
 void TableClient::Send(int receiver, ServerCommandTypes command, TypedArray message) {

@@ -29,8 +29,10 @@ public:
         return *context-> GetInstance<T>();
     }
     EventDispatcher& Dispatcher() { return context->dispatcher; }
+    World& GetWorld() { return world; }
     // What the client has sent.
     int Sent(ServerCommandTypes command) { return sent[command]; }
+    void Listen(ShowEvent event, std::function<void()> then) { context->dispatcher.AddListener(event, this, then); }
     // A message of the server, whoever it comes from.
     void Receive(ServerCommandTypes command, TypedArray message) { context->dispatcher.Dispatch(command, std::move(message)); }
 
@@ -49,7 +51,7 @@ private:
     void Send(int seat, ServerCommandTypes command, TypedArray message) override;
     void Send(int, ServerCommandTypes, TypedObject) override {}
     void OnTimeExpired(int seat) override { observer.OnTimeExpired(seat); }
-    void OnGameOver(const TableResult& result) override { observer.OnGameOver(result); }
+    void OnGameOver(const TableResult& result) override;
     void OnClosed() override { observer.OnClosed(); }
 
     void Send(ServerCommandTypes command) override { Send(command, TypedArray()); }

@@ -1,6 +1,9 @@
+#include "core/popups/MessagePopupView.h"
 #include "game/flow/TableClient.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
+#include "game/round/Calling.h"
+#include "game/round/CardSelection.h"
 #include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
@@ -21,10 +24,14 @@ public:
         };
         answer(ShowEvent::BID, &Player::Bid);
         answer(ShowEvent::LAY_AWAY, &Player::LayAway);
+        answer(ShowEvent::CALL, &Player::Call);
+        answer(ShowEvent::GIVE_BACK, &Player::GiveBack);
+        answer(ShowEvent::TRADE, &Player::Trade);
         answer(ShowEvent::ANNOUNCE, &Player::Announce);
         answer(ShowEvent::CHOOSE_MELDS, &Player::Meld);
         answer(ShowEvent::ROUND_RESULT, &Player::CheckResult);
         client.Dispatcher().AddListener(ShowEvent::MELDS, this, &Player::OnMelds);
+        client.Dispatcher().AddListener(ShowEvent::GAME_RESULT, this, &Player::CheckGame);
     }
 
     void Step() {
@@ -34,11 +41,13 @@ public:
             (this->*act)();
             break;
         }
+        AnswerQuestion();
         if (table.Phase() == GamePhase::PLAYING && table.activePlayer == table.myPlayer && random.Below(10) == 0)
             Tap(), Tap();
     }
 
     int results = 0, playedOut = 0;
+    bool isOver = false;
 
 private:
     void Tell(EnumValue event) {
@@ -62,8 +71,29 @@ private:
         for (int i = 0; i < table.dabbSize + 3; ++i) Tap();
         Tell(PinoEvent::DABB_SEND_RETURN);
     }
+    void Call() {
+        const auto deck = rules::Deck(table.Form());
+        const CardFace card = deck[random.Below(int(deck.size()))];
+        if (client.Get<Calling>().IsCardAvailable(card))
+            client.Dispatcher().Dispatch(PinoEvent::CALLING_REQUEST_CARD, card);
+        else
+            Tell(PinoEvent::CALLING_NO_CARD);
+    }
+    void GiveBack() { Tap(), Tap(); }
+    void Trade() {
+        for (int i = 0; i < Trading::cardCount + 3; ++i) Tap();
+        Tell(PinoEvent::TRADING_SEND);
+    }
+    void AnswerQuestion() {
+        SceneObject* popup = client.GetWorld().Find("POPUP_MESSAGE");
+        if (!popup) return;
+        auto& question = popup->Require<MessagePopupView>();
+        (random.Below(2) ? question.onConfirm : question.onDismiss).Dispatch();
+        popup->Destroy();
+    }
     void Announce() {
-        const auto game = static_cast<PinoGameType>(random.Below(6));
+        // Under American rules a round is given up later.
+        const auto game = static_cast<PinoGameType>(random.Below(table.IsLateGiveUpCondition() ? 4 : 6));
         client.Dispatcher().Dispatch(PinoEvent::ANOUNCE_SELECTED, PinoGameType::CLUBS);
         client.Dispatcher().Dispatch(PinoEvent::ANOUNCE_SEND, table.IsRuleActive(DURCH) ? PinoGameType::DURCH : game);
     }
@@ -89,16 +119,26 @@ private:
         if (tricks == rules::PlanDeal(table.Form()).HandSize()) {
             ++playedOut;
             EXPECT_EQ(points, 240);
+            EXPECT_EQ(client.Sent(ServerCommandTypes::PLAY_CARD) - sentCards, tricks) << "one for each turn";
         }
         if (!rules::IsSpecialGame(game) && !rules::IsGiveUp(game)) {
             EXPECT_EQ(client.Get<TeamScore>().GetValue(), declarers.GetPointSum());
         }
+        sentCards = client.Sent(ServerCommandTypes::PLAY_CARD);
         Tell(PinoEvent::ROUND_RESULT_REMOVED);
+    }
+
+    void CheckGame(const GameResult& result) {
+        isOver = true;
+        EXPECT_EQ(results, 3) << "after the last round's result was closed";
+        for (const auto& player : result.players) EXPECT_EQ(result.chips.at(player->info->uid), player->points);
+        EXPECT_EQ(result.place, RankByPoints(result.players, *table.myPlayer));
     }
 
     TableClient& client;
     GameModel& table;
     Random random;
+    int sentCards = 0;
     std::vector<std::pair<double, void (Player::*)()>> todo;
 };
 
@@ -107,7 +147,10 @@ TEST(TableFlow, WholeGamesInStepWithTheServer) {
                                       {4, {}},
                                       {3, {BIGGER_DECK, DURCH, UNTENDURCH}},
                                       {4, {BIGGER_DECK, MUST_BEAT_TRUMP_ONLY}},
-                                      {3, {BIGGER_DECK, NO_DABB}},
+                                      {3, {BIGGER_DECK, NO_DABB, CALLING}},
+                                      {4, {CALLING, HALF_PENALTY}},
+                                      {4, {BIGGER_DECK, NO_DABB, TRADING}},
+                                      {4, {BIGGER_DECK, NO_DABB, AMERICAN, TRADING}},
                                       {3, {BIGGER_DECK, AMERICAN}}};
     std::uint64_t seed = std::uint64_t(testing::UnitTest::GetInstance()->random_seed());
     int playedOut = 0;
@@ -119,7 +162,7 @@ TEST(TableFlow, WholeGamesInStepWithTheServer) {
         Player player(client, seed);
         EXPECT_TRUE(client.RunUntil([&] {
             player.Step();
-            return player.results == 3;
+            return player.isOver;
         }, 3000));
         EXPECT_EQ(client.observer.timeOuts, 0);
         EXPECT_TRUE(client.model->gameEnd);

@@ -1,0 +1,115 @@
+#include "game/commands/LifecycleCommands.h"
+
+#include "connection/server/IServer.h"
+#include "connection/server/ServerEvent.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
+#include "game/table/GameHintModel.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "profile/levels/Leveling.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void GameStartCommand::Execute() {
+    server->Send(Data<ServerCommandTypes>());
+}
+
+// --- Leaving
+
+void LeaveTableCommand::Leave(std::string origin) {
+    dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{std::move(origin)});
+    dispatcher->Dispatch(GameEvent::CLOSE);
+}
+
+bool LeaveGameCommand::MayLeave() const {
+    return !rooms->isJoining && rooms->currentRoom != RoomType::LOBBY;
+}
+
+void LeaveGameCommand::Execute() {
+    static constexpr const char* name = "POPUP_MESSAGE_LEAVE_GAME";
+    if (!MayLeave()) return;
+    if (table->gameEnd) return Leave("LeaveGameCommand");
+    World& world = Context().GetWorld();
+    if (world.Find(name)) return; // asked already
+
+    auto& question = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    question.Object().SetName(name);
+    question.priority = 2;
+    question.isGamePopup = true;
+    question.SetMode(MessagePopupMode::YES_NO);
+    question.SetIcon(IconType::NEGATIVE);
+    question.SetHeadlineTerm("lang/generic/attention");
+    question.SetMessageTerm("lang/game/quit_table/punish");
+    question.onConfirm.AddListener(this, &LeaveGameCommand::OnConfirm);
+    analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE, {{TrackingGenericParameter::REASON, "by_menu"}});
+}
+
+void LeaveGameCommand::OnConfirm() {
+    if (MayLeave()) Leave("LeaveGameCommand");
+}
+
+void GameFinishedCommand::Execute() {
+    Leave("GameFinishedCommand");
+}
+
+// --- The result
+
+// The message: whether the game was called off, a name with its chips for each player, the user's experience.
+// Names come to seats here, for nobody else knows the players by them. Computer players have none.
+std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const {
+    std::map<std::string, int> chips;
+    for (std::size_t i = 0; i < players; ++i) {
+        const std::string name = Message().Get<Utf>(1 + 2 * i);
+        const int won = Message().Get<Int>(2 + 2 * i);
+        const auto& seats = table->serverPlayers;
+        const auto found = std::find_if(seats.begin(), seats.end(),
+                                        [&](const CardPlayerPtr& player) { return player->info->name == name; });
+        if (!name.empty() && found != seats.end())
+            chips[(*found)->info->uid] = won;
+        else if (i < seats.size())
+            chips.try_emplace(seats[i]->info->uid, won);
+    }
+    return chips;
+}
+
+void GameEndCommand::Execute() {
+    const std::size_t players = (Message().Size() - 1) / 2;
+    GameResult result{.players = table->serverPlayers,
+                      .chips = ReadChips(players),
+                      .isCanceled = Message().Get<bool>(0)};
+    LevelProgress progress = LevelProgress::Read(Message().Get<TypedArray>(1 + 2 * players));
+
+    table->GameEnd();
+    hints->Clear();
+    leveling->AddProgress(std::move(progress));
+    for (const CardPlayerPtr& player : result.players) player->rank = RankByPoints(result.players, *player);
+    result.place = table->myPlayer ? table->myPlayer->rank : 0;
+    Retain(Until::TABLE);
+    RetainFor(ShowResult(std::move(result)));
+}
+
+Routine GameEndCommand::ShowResult(GameResult result) {
+    co_await pino::Until([this] { return !table->roundEnd || rooms->currentRoom == RoomType::LOBBY; });
+    if (rooms->currentRoom == RoomType::LOBBY) co_return;
+    table->lastTableData.rankedFirst = result.place == 1;
+    table->lastTableData.playedToEnd = true;
+    dispatcher->Dispatch(ShowEvent::GAME_RESULT, result);
+}
+
+// --- Hints
+
+void ShowGameHintCommand::Execute() {
+    hints->AddHint(Data<IGameHint*>());
+}
+void HideGameHintCommand::Execute() {
+    hints->RemoveHint(Data<IGameHint*>());
+}
+
+void EndTableCommand::Execute() {
+    held->TableClosed();
+    hints->Clear();
+}
+
+} // namespace pino

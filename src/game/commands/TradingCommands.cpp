@@ -1,0 +1,86 @@
+#include "game/commands/TradingCommands.h"
+
+#include "connection/server/IServer.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "game/cards/CardCodes.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/CardSelection.h"
+#include "game/round/Playing.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void SendTradingCardsCommand::Execute() {
+    const Cards cards = table->invisible.GetCards();
+    if (table->Phase() != GamePhase::TRADING || cards.size() != Trading::cardCount) return;
+    const CardPlayerPtr partner = table->TeamMate();
+    MoveCards(table->invisible, *partner->hand, cards, true);
+    server->Send(ServerCommandTypes::PINO_TRADING, {WriteCards(FacesOf(cards))});
+    if (IsMe(Declarer())) return table->SetPhase(GamePhase::MELDING);
+    table->SetActivePlayer(partner);
+    dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, false);
+}
+
+void ReceiveTradingCommand::Execute() {
+    const CardPlayerPtr sender = table->PlayerAt(Message().Get<Short>(0)),
+                        receiver = table->PlayerAt(Message().Get<Short>(1));
+    const bool isBack = receiver != Declarer();
+    if (!IsMe(sender)) Move(*sender, *receiver);
+    if (IsMe(receiver) && !isBack) dispatcher->Dispatch(ShowEvent::TRADE);
+    table->SetActivePlayer(isBack ? sender : receiver);
+    if (isBack) table->SetPhase(GamePhase::MELDING);
+}
+
+void ReceiveTradingCommand::Move(CardPlayer& sender, CardPlayer& receiver) {
+    const bool isOpen = bidding->IsInWinnerTeam(table->myPlayer);
+    const Cards cards = FirstCards(*sender.hand, Trading::cardCount);
+    if (isOpen) {
+        const std::vector<CardFace> faces = ReadCards(Message().Get<ByteArray>(2));
+        if (faces.size() != cards.size()) throw ProtocolError("another number of cards than are traded");
+        for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetFace(faces[i]);
+    }
+    MoveCards(*sender.hand, *receiver.hand, cards, !isOpen);
+}
+
+// --- Giving up late
+
+void CheckGiveUpCommand::Execute() {
+    const bool isAsked = Message().Get<bool>(0) && table->IsLateGiveUpCondition() && IsMe(Declarer());
+    if (!isAsked) return BeginPlaying();
+    table->SetActivePlayer(Declarer());
+    Ask();
+}
+
+void CheckGiveUpCommand::Ask() {
+    auto& question = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
+    question.isGamePopup = true;
+    question.isClosable = false;
+    question.SetMode(MessagePopupMode::YES_NO);
+    question.SetIcon(IconType::POSITIVE);
+    question.SetHeadlineTerm("game/popups/anounce/give_up");
+    question.SetMessageTerm("game/popups/anounce/give_up_question");
+    question.SetButtonTerm("game/popups/anounce/give_up_yes");
+    question.SetNoButtonTerm("game/popups/anounce/give_up_no");
+    question.onConfirm.AddListener(this, &CheckGiveUpCommand::OnGiveUp);
+    question.onDismiss.AddListener(this, &CheckGiveUpCommand::OnPlay);
+}
+
+void CheckGiveUpCommand::OnGiveUp() {
+    server->Send(ServerCommandTypes::PINO_GIVE_UP, {true});
+    anouncing->SetGameType(rules::GivenUp(anouncing->GameType()));
+}
+
+void CheckGiveUpCommand::OnPlay() {
+    server->Send(ServerCommandTypes::PINO_GIVE_UP, {false});
+    BeginPlaying();
+}
+
+void CheckGiveUpCommand::BeginPlaying() {
+    table->SetActivePlayer(playing->startPlayer);
+    table->SetPhase(GamePhase::PLAYING);
+}
+
+} // namespace pino

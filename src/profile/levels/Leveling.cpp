@@ -1,0 +1,116 @@
+#include "profile/levels/Leveling.h"
+
+#include <algorithm>
+
+#include "connection/user/KavrinUser.h"
+#include "profile/levels/LevelEvent.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+void Leveling::SetLevel(int newLevel, int newEndXp) {
+    level = user->Info()->level = newLevel;
+    endXp = newEndXp;
+    for (LevelItem& item : items) Mark(item);
+}
+
+// --- Experience
+
+void Leveling::AddProgress(LevelProgress progress) {
+    progress.previousLevel = level;
+    progress.previousXp = currentXp;
+    progress.previousEndXp = endXp;
+    progressQueue.push_back(std::move(progress));
+}
+
+void Leveling::ApplyProgress() {
+    if (progressQueue.empty()) return;
+    const LevelProgress& last = progressQueue.back();
+    currentXp = last.currentXp;
+    if (!last.levelUps.empty()) SetLevel(last.levelUps.back().level, last.levelUps.back().xpNext);
+}
+
+// --- Items
+
+void Leveling::Mark(LevelItem& item) const {
+    item.isUnlocked = level >= item.level;
+    item.isNew = level == item.level;
+}
+
+void Leveling::AddLevelItems(const std::vector<LevelItem>& newItems) {
+    for (LevelItem item : newItems) {
+        if (item.type == LevelItemType::AVATAR_SHAPE || FindItem(item.id)) continue;
+        Mark(item);
+        item.isSelected = item.id == selectedTableId || item.id == selectedCardBackId || item.id == selectedFrame;
+        items.push_back(std::move(item));
+    }
+    std::stable_sort(items.begin(), items.end(), [](const LevelItem& a, const LevelItem& b) {
+        return std::pair(a.level, a.type) < std::pair(b.level, b.type);
+    });
+    dispatcher->Dispatch(LevelEvent::ITEMS_CHANGED);
+}
+
+std::vector<LevelItem> Leveling::Items(LevelItemType type) const {
+    std::vector<LevelItem> found;
+    for (const LevelItem& item : items)
+        if (type == LevelItemType::ALL || item.type == type) found.push_back(item);
+    return found;
+}
+
+const LevelItem* Leveling::FindItem(std::string_view id) const {
+    const auto found = std::find_if(items.begin(), items.end(), [&](const LevelItem& item) { return item.id == id; });
+    return found == items.end() ? nullptr : &*found;
+}
+
+void Leveling::SelectItem(const LevelItem& item) {
+    const LevelItem selected = item; // it may be one of ours
+    for (LevelItem& each : items)
+        if (each.type == selected.type) each.isSelected = each.id == selected.id;
+    if (selected.type == LevelItemType::CARD_BACK) selectedCardBackId = selected.id;
+    if (selected.type == LevelItemType::TABLE) selectedTableId = selected.id;
+    if (selected.type == LevelItemType::AVATAR_FRAME) {
+        selectedFrame = selected.id;
+        dispatcher->Dispatch(LevelEvent::FRAME_SELECTED, selected);
+    }
+    dispatcher->Dispatch(LevelEvent::ITEM_SELECTED);
+}
+
+// --- From the services
+
+void Leveling::Read(const Json& userSettings) {
+    const auto read = [&](const char* name, const char* missing) {
+        const Json& value = Member(userSettings, name);
+        return value.is_null() ? std::string(missing) : ToText(value);
+    };
+    selectedTableId = read("table", "tbl_2");
+    selectedCardBackId = read("card_back", "cb_1");
+    selectedShape = read("avt_shape", "avts_0");
+    selectedFrame = read("avt_frame", defaultFrame);
+}
+
+void Leveling::ReadLogin(const TypedObject& answer) {
+    const TypedArray &levels = answer.Get<TypedArray>("level"), &selection = answer.Get<TypedArray>("settings");
+    const int newLevel = levels.Get<Short>(0), newXp = levels.Get<Int>(1), newEndXp = levels.Get<Int>(3),
+              newMaxLevel = levels.Get<Short>(4);
+    const std::string tableId = selection.Get<Utf>(0), cardBackId = selection.Get<Utf>(1);
+
+    // Another player on this device.
+    if (std::exchange(progressOwner, user->Uid()) != user->Uid()) progressQueue.clear();
+    currentXp = newXp;
+    maxLevel = newMaxLevel;
+    selectedTableId = tableId;
+    selectedCardBackId = cardBackId;
+    SetLevel(newLevel, newEndXp);
+    dispatcher->Dispatch(LevelEvent::LOAD_CARD_BACK);
+    dispatcher->Dispatch(LevelEvent::LOAD_TABLE);
+}
+
+void Leveling::Reset() {
+    items.clear();
+    selectedTableId = selectedCardBackId = selectedShape = "";
+    selectedFrame = defaultFrame;
+    currentXp = maxLevel = 0;
+    SetLevel(0, 0);
+}
+
+} // namespace pino

@@ -1,0 +1,54 @@
+#pragma once
+#include "base/Json.h"
+#include "profile/levels/LevelItem.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class EventDispatcher;
+class KavrinUser;
+
+// The user's level, and what levels unlock: one for all contexts. The game server decides, the client shows.
+class Leveling : public Injectable {
+public:
+    int Level() const { return level; }
+    int CurrentXp() const { return currentXp; } // within the level
+    int EndXp() const { return endXp; }         // completes it
+    int MaxLevel() const { return maxLevel; }
+    void SetLevel(int newLevel, int newEndXp);
+
+    // --- Experience of tables, which the lobby has yet to show
+    void AddProgress(LevelProgress progress);
+    const std::vector<LevelProgress>& Progress() const { return progressQueue; } // the oldest first
+    void TakeProgress() { progressQueue.erase(progressQueue.begin()); }
+    // Takes over the last one, which stays.
+    void ApplyProgress();
+
+    // --- Items. Each id is there once, and no avatar shape ever.
+    void AddLevelItems(const std::vector<LevelItem>& newItems); // tells ITEMS_CHANGED
+    const std::vector<LevelItem>& Items() const { return items; } // by level, then type
+    std::vector<LevelItem> Items(LevelItemType type) const;       // ALL for all
+    const LevelItem* FindItem(std::string_view id) const;
+    void SelectItem(const LevelItem& item); // tells ITEM_SELECTED, for a frame FRAME_SELECTED before it
+    std::string selectedTableId, selectedCardBackId, selectedShape, selectedFrame = defaultFrame;
+
+    // --- From the services
+    void Read(const Json& userSettings);       // with the welcome
+    void ReadLogin(const TypedObject& answer); // of the game server, which counts more
+    // At the logout. Experience that was not shown stays for the same user's next login.
+    void Reset();
+
+private:
+    static constexpr const char* defaultFrame = "avtf_0_0";
+    void Mark(LevelItem& item) const;
+
+    Inject<EventDispatcher> dispatcher{this};
+    Inject<KavrinUser> user{this};
+
+    int level = 0, currentXp = 0, endXp = 0, maxLevel = 0;
+    std::vector<LevelProgress> progressQueue;
+    std::string progressOwner; // uid
+    std::vector<LevelItem> items;
+};
+
+} // namespace pino

@@ -1,0 +1,165 @@
+#include "game/cards/CardCodes.h"
+#include "game/cards/CardMove.h"
+#include "game/flow/TableClient.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Playing.h"
+
+namespace pino {
+namespace {
+
+using enum ServerCommandTypes;
+using enum PinoRule;
+
+// A client at whose table only the test speaks.
+struct QuietTable : testing::Test {
+    static TableOptions Options(int players, rules::RuleSet rules) { return {players, 3, rules, 0, {false, true, true, true}}; }
+
+    TableClient& Start(int players, rules::RuleSet rules = {}) {
+        client = nullptr;
+        client = std::make_unique<TableClient>(Options(players, rules));
+        for (int i = 0; i <= int(ShowEvent::GAME_RESULT); ++i)
+            client->Listen(ShowEvent(i), [this, i] { shown.push_back(ShowEvent(i)); });
+        return *client;
+    }
+    // From the hand sizes on, all cards of the user are aces of hearts and the like: nobody checks them.
+    void StartRound(int forehand = 0) {
+        const int count = rules::PlanDeal(client->Form()).HandSize();
+        const auto deck = rules::Deck(client->Form());
+        client->Receive(ROUND_START, {WriteCards(std::span(deck).first(count)), Byte(forehand)});
+        Run(0.2);
+    }
+    // The user is the declarer.
+    void BidForMe() {
+        client->Receive(PINO_BID, {Short(150)});
+        for (int i = 1; i < client->Form().players; ++i) client->Receive(PINO_PASS, {});
+        ASSERT_EQ(client->Get<Bidding>().Winner(), client->model->myPlayer);
+    }
+    void ShowDabb() { client->Receive(PINO_REQUEST_DAPP, {ByteArray{0, 0, 0, 9, 1, 0, 1, 9}}); }
+    void EndRound(ByteArray laidAway = {}) {
+        TypedArray message{laidAway, laidAway, Short(150)};
+        for (int i = 0; i < client->Form().Teams(); ++i)
+            message.Add(TypedArray{FloatArray{0}, ShortArray{0}, nullptr, Int(10 * i), ByteArray(), ByteArray(), i == 0, Byte(0)});
+        client->Receive(END_ROUND, message);
+    }
+    void Run(double seconds) {
+        for (; seconds > 0.001; seconds -= 0.05) {
+            client->clock.Step(0.05);
+            client->GetWorld().RunFrame();
+        }
+    }
+    bool WasShown(ShowEvent event) { return std::find(shown.begin(), shown.end(), event) != shown.end(); }
+
+    std::unique_ptr<TableClient> client;
+    std::vector<ShowEvent> shown;
+};
+
+TEST_F(QuietTable, DealsInFivePasses) {
+    struct Row {
+        int players;
+        rules::RuleSet rules;
+        std::vector<int> moves; // cards to hand 1, ..., the own hand, the dabb
+        int dabb;
+    };
+    const Row rows[] = {{3, {BIGGER_DECK}, {5, 5, 5, 1, 5, 5, 5, 2, 5, 5, 5}, 3},
+                        {4, {}, {3, 3, 3, 3, 2, 3, 3, 3, 3, 2, 3, 3, 3, 3}, 4},
+                        {4, {BIGGER_DECK, NO_DABB}, {4, 4, 4, 4, 4, 4, 4, 4, 4, 4, 4, 4}, 0}};
+    for (const Row& row : rows) {
+        Start(row.players, row.rules);
+        std::vector<int> moves;
+        client->Dispatcher().AddListener(CardEvent::DEALED, this, [&](const Event& event) {
+            for (const CardMove& move : event.Data<std::vector<CardMove>>()) moves.push_back(int(move.cards.size()));
+        });
+        StartRound();
+        EXPECT_EQ(moves, row.moves);
+        EXPECT_EQ(client->model->dabbSize, row.dabb);
+        EXPECT_EQ(int(client->model->dabb.Size()), row.dabb);
+        EXPECT_TRUE(client->model->dealer.IsEmpty());
+        for (const CardPtr& card : client->model->hands[0].GetCards()) EXPECT_TRUE(card->IsKnown());
+        for (const CardPtr& card : client->model->hands[1].GetCards()) EXPECT_FALSE(card->IsKnown());
+    }
+}
+
+TEST_F(QuietTable, AQuickDeclarerIsNotHeldUpByTheDabb) {
+    for (const bool isQuick : {false, true}) {
+        shown.clear();
+        Start(3);
+        StartRound();
+        BidForMe();
+        EXPECT_EQ(client->Sent(PINO_REQUEST_DAPP), 1);
+        ShowDabb();
+        if (isQuick) client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::DURCH)});
+        Run(6.2);
+        EXPECT_EQ(client->model->Phase(), isQuick ? GamePhase::PLAYING : GamePhase::DABB);
+        EXPECT_EQ(WasShown(ShowEvent::LAY_AWAY), !isQuick);
+        EXPECT_EQ(client->model->hands[0].Size(), 16u);
+    }
+}
+
+TEST_F(QuietTable, NothingOfTheLastTableGoesOn) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    ShowDabb();
+    client->Dispatcher().Dispatch(GameEvent::CLOSE);
+    Run(10);
+    EXPECT_EQ(client->model->dabb.Size(), 4u);
+    EXPECT_FALSE(WasShown(ShowEvent::LAY_AWAY));
+}
+
+TEST_F(QuietTable, TheResultComesAfterTheLaidAwayCards) {
+    for (const auto& [rules, seconds] : {std::pair<rules::RuleSet, double>{{}, 11}, {{BIGGER_DECK, NO_DABB}, 4}}) {
+        shown.clear();
+        Start(3, rules);
+        StartRound();
+        BidForMe();
+        EndRound(rules.Has(NO_DABB) ? ByteArray() : ByteArray{0, 0, 0, 9, 1, 0, 1, 9});
+        EXPECT_EQ(client->model->PlayerAt(2)->points, 20);
+        Run(seconds - 0.2);
+        EXPECT_FALSE(WasShown(ShowEvent::ROUND_RESULT));
+        Run(0.4);
+        EXPECT_TRUE(WasShown(ShowEvent::ROUND_RESULT));
+        client->Dispatcher().Dispatch(PinoEvent::ROUND_RESULT_REMOVED);
+        EXPECT_TRUE(WasShown(ShowEvent::SCORE));
+
+        StartRound();
+        BidForMe();
+        shown.clear();
+        EndRound();
+        Run(2);
+        StartRound(); // earlier than the result
+        Run(12);
+        EXPECT_FALSE(WasShown(ShowEvent::ROUND_RESULT));
+    }
+}
+
+TEST_F(QuietTable, TheGamesResultNeedsNoRoundResult) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    log::SetListener({}); // the next message is not what it should be
+    client->Receive(END_ROUND, {Short(1)});
+    client->Receive(GAME_RESULT, {false, "Mia", Int(50), "", Int(-25), "", Int(-25),
+                                  TypedArray{Int(10), Int(5), Short(100), Int(15), Short(3), Int(95), Int(100), TypedArray()}});
+    Run(0.2);
+    EXPECT_TRUE(WasShown(ShowEvent::GAME_RESULT));
+}
+
+TEST_F(QuietTable, TapsOutOfTurnDoNothing) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::BETTEL)});
+    CardStack& hand = client->model->hands[0];
+    const auto tap = [&] { client->Dispatcher().Dispatch(CardEvent::TAPPED, CardAction{&hand, {hand.GetCards()[0]}}); };
+    tap(), tap();
+    EXPECT_EQ(client->Sent(PLAY_CARD), 1);
+    EXPECT_EQ(client->model->discard.Size(), 1u);
+    client->Receive(PLAY_CARD, {Short(0), Short(0)}); // the own card comes back
+    tap();
+    EXPECT_EQ(client->Sent(PLAY_CARD), 1);
+    EXPECT_EQ(client->model->discard.Size(), 1u);
+}
+
+} // namespace
+} // namespace pino
