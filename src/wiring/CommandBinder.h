@@ -48,6 +48,8 @@ public:
 
     // Replaces what was bound to this event in this context.
     CommandBinding& Bind(EnumValue key);
+    // Keeps it, for events that several features of a context answer to.
+    CommandBinding& Also(EnumValue key) { return bindings.contains(key) ? *bindings[key] : Bind(key); }
     void Unbind(EnumValue key) { bindings.erase(key); }
     void Clear() { bindings.clear(); }
 

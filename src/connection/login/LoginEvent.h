@@ -28,6 +28,7 @@ enum class LoginEvent {
     WELCOME_DATA_RECEIVED,       // WelcomeAnswer: each feature reads its part
     IP_REQUEST_COMPLETE,         // ... and has done so
     CONNECT_TO_SERVER_COMPLETE,
+    SERVER_DATA_RECEIVED, // TypedObject: what the game server told at the login; each feature reads its part
     RELOAD_WELCOME_DATA
 };
 

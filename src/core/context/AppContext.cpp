@@ -40,6 +40,7 @@ void AppContext::mapBindings() {
     MapScenes();
     MapNavigation();
     MapSettings();
+    MapLevels();
     MapPopups();
 }
 

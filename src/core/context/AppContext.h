@@ -24,6 +24,7 @@ private:
     void MapScenes();     // core/scenes: who makes which scene; loading, rooms
     void MapNavigation(); // core/screens
     void MapSettings();   // core/settings
+    void MapLevels();     // profile/levels
     void MapPopups();     // core/popups: who of them is seen; messages, loading, errors
 
     ClientSetup& setup;

@@ -7,7 +7,7 @@ namespace pino {
 void AppContext::MapSettings() {
     Bind<Settings>().ToSingleton().CrossContext();
     RegisterCrossContextEvents<SettingsEvent>();
-    commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
+    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 
 } // namespace pino

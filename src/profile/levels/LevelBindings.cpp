@@ -1,0 +1,40 @@
+#include "connection/login/LoginEvent.h"
+#include "connection/user/WelcomeData.h"
+#include "core/context/AppContext.h"
+#include "profile/ProfileEvent.h"
+#include "profile/levels/LevelEvent.h"
+#include "profile/levels/Leveling.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class ReadSelectedItemsCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override { leveling->Read(Data<WelcomeAnswer>().At("userSettings")); }
+};
+
+class ReadLevelCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override { leveling->ReadLogin(Data<TypedObject>()); }
+};
+
+class ResetLevelCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override { leveling->Reset(); }
+};
+
+void AppContext::MapLevels() {
+    RegisterCrossContextEvents<LevelEvent>();
+    Bind<Leveling>().ToSingleton().CrossContext();
+    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSelectedItemsCommand>();
+    commandBinder.Also(LoginEvent::SERVER_DATA_RECEIVED).To<ReadLevelCommand>();
+    commandBinder.Also(ProfileEvent::LOGOUT).To<ResetLevelCommand>();
+}
+
+} // namespace pino
