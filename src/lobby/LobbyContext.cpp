@@ -1,0 +1,27 @@
+#include "lobby/LobbyContext.h"
+
+#include "core/popups/PopupLayers.h"
+#include "lobby/LobbyEvent.h"
+#include "lobby/tables/GamelistEvent.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/layout/CanvasScaler.h"
+
+namespace pino {
+
+void LobbyContext::mapBindings() {
+    RegisterCrossContextEvents<GamelistEntryViewEvent>();
+    RegisterCrossContextEvents<LobbyEvent>();
+    MapEntry();
+    MapGamelist();
+    MapFrame();
+}
+
+void LobbyRoot::OnInstantiate() {
+    SceneObject& canvas = Object().AddChild("Canvas_Main");
+    canvas.AddComponent<Canvas>();
+    canvas.AddComponent<CanvasScaler>();
+    AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+    StartContext<LobbyContext>(*this);
+}
+
+} // namespace pino

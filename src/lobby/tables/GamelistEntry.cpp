@@ -1,0 +1,133 @@
+#include "lobby/tables/GamelistEntry.h"
+
+#include <charconv>
+
+#include "protocol/Value.h"
+
+namespace pino {
+
+std::vector<int> ReadRules(const std::string& text) {
+    std::vector<int> rules;
+    std::string rest = text;
+    std::erase_if(rest, [](char c) { return c == '[' || c == ']' || c == ' '; });
+    for (const char *at = rest.data(), *end = at + rest.size(); at < end;) {
+        int rule = 0;
+        const auto [next, error] = std::from_chars(at, end, rule);
+        if (error != std::errc() || (next < end && *next != ',')) throw ProtocolError("rules are no list of numbers");
+        rules.push_back(rule);
+        at = next + 1;
+    }
+    return rules;
+}
+
+namespace {
+
+std::vector<int> ConvertRules(const TypedArray& array, std::size_t index) {
+    if (const auto* value = array.At(index); value && value->Is<Utf>()) return ReadRules(array.Get<Utf>(index));
+    std::vector<int> rules;
+    if (const auto* list = array.At(index)->As<TypedArray>()) {
+        for (std::size_t i = 0; i < list->Size(); ++i)
+            if (const Int* rule = list->At(i)->As<Int>(); rule && std::ranges::find(rules, *rule) == rules.end())
+                rules.push_back(*rule);
+    }
+    return rules;
+}
+
+} // namespace
+
+void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
+    constexpr Short most = 1000;
+    std::size_t i = 0;
+    id = array.Get<Int>(i++);
+    rounds = array.Get<Short>(i++);
+    maxPlayers = config.requiredNumberOfPlayers;
+    if (config.dynamicNumberOfPlayers) maxPlayers = array.Get<Short>(i++, 1, 8);
+    const int count = array.Get<Short>(i++, 0, 8);
+    players.clear();
+    for (int n = 0; n < count; ++n) players.push_back(PlayerInfo::Read(array.Get<TypedArray>(i++)));
+    requiredExperience = array.Get<Short>(i++, 0, most);
+    requiredTrust = array.Get<Short>(i++, 0, 100);
+    if (!array.Has(i)) throw ProtocolError("a table without rules");
+    customRules = ConvertRules(array, i++);
+    chips = array.Get<Int>(i++);
+    reopened = array.Get<bool>(i++);
+    hostId = array.Get<Utf>(i++);
+    canEverJoin = array.Get<bool>(i++);
+    privacy = static_cast<GamePrivacy>(array.Get<Short>(i++, 0, 3));
+    scoreLimit = array.Has(i) ? array.Get<Short>(i) : 0;
+    countryRules = CountryRulesOf(customRules);
+}
+
+bool GamelistEntry::IsPlayersGame() const {
+    return std::ranges::any_of(players, [&](const auto& player) { return player->uid == uid; });
+}
+
+void GamelistEntry::PlayerJoined(const std::shared_ptr<PlayerInfo>& player) {
+    if (std::ranges::find(players, player) == players.end()) players.push_back(player);
+    onPlayerJoined.Dispatch(player);
+}
+
+void GamelistEntry::PlayerLeft(const std::string& name) {
+    const auto found = std::ranges::find_if(players, [&](const auto& player) { return player->name == name; });
+    if (found != players.end()) players.erase(found);
+    onPlayersChanged.Dispatch();
+}
+
+void GamelistEntry::ResetPlayers() {
+    players.clear();
+    onPlayersChanged.Dispatch();
+}
+
+void GamelistEntry::UpdateRounds(int roundsLeft) {
+    rounds = roundsLeft;
+    onChanged.Dispatch();
+}
+
+void GamelistEntry::UpdateRules(bool added, const std::string& text) {
+    for (const int rule : ReadRules(text)) {
+        const auto found = std::ranges::find(customRules, rule);
+        if (added && found == customRules.end()) customRules.push_back(rule);
+        if (!added && found != customRules.end()) customRules.erase(found);
+    }
+    onChanged.Dispatch();
+}
+
+void GamelistEntry::SetWaitingForPrivateJoin(bool isWaiting) {
+    waitingForPrivateJoin = isWaiting;
+    onChanged.Dispatch();
+}
+
+void GamelistEntry::Close() {
+    id = -1;
+    closed = true;
+    closedFor.Restart();
+    onChanged.Dispatch();
+}
+
+void GamelistEntry::Apply(const GamelistEntry& other) {
+    closed = false;
+    id = other.id;
+    rounds = other.rounds;
+    maxPlayers = other.maxPlayers;
+    players = other.players;
+    requiredExperience = other.requiredExperience;
+    requiredTrust = other.requiredTrust;
+    customRules = other.customRules;
+    countryRules = other.countryRules;
+    chips = other.chips;
+    reopened = other.reopened;
+    hostId = other.hostId;
+    canEverJoin = other.canEverJoin;
+    privacy = other.privacy;
+    scoreLimit = other.scoreLimit;
+    waitingForPrivateJoin = other.waitingForPrivateJoin;
+    onPlayersChanged.Dispatch();
+}
+
+bool GamelistEntry::ComesBefore(const GamelistEntry& a, const GamelistEntry& b) {
+    const auto rank = [](const GamelistEntry& entry) { return !entry.reopened ? 0 : entry.IsJoinable() ? 1 : 2; };
+    if (rank(a) != rank(b)) return rank(a) < rank(b);
+    return rank(a) == 2 ? a.id > b.id : a.id < b.id;
+}
+
+} // namespace pino

@@ -1,0 +1,77 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Clock.h"
+#include "base/Signal.h"
+#include "connection/PlayerInfo.h"
+#include "game/table/GameConfig.h"
+
+namespace pino {
+
+enum class GamePrivacy { PUBLIC = 0, PRIVATE = 1, CLAN_INTERNAL = 3 };
+
+// One open table of the game server, as its row shows it. A row that disappears stays as a hole for a while, so that
+// the rows on the screen do not jump; a new table may take it over.
+class GamelistEntry : public Tracked {
+public:
+    // The clock outlives the entry. `ownUid` tells the own table.
+    GamelistEntry(const Clock& clock, std::string ownUid) : uid(std::move(ownUid)), closedFor(clock) {}
+
+    // Throws a ProtocolError; the entry is of no use then.
+    void Read(const TypedArray& array, const GameConfig& config);
+
+    int id = -1; // -1: a hole
+    int rounds = 0;
+    int maxPlayers = 0;
+    std::vector<std::shared_ptr<PlayerInfo>> players;
+    int requiredExperience = 0; // skill; 0: none
+    int requiredTrust = 0;      // percent
+    std::vector<int> customRules;
+    CountryRules countryRules = CountryRules::GERMAN;
+    int chips = 0; // the stake
+    bool reopened = false;
+    std::string hostId;
+    bool canEverJoin = false; // the server's verdict about the own player
+    GamePrivacy privacy = GamePrivacy::PUBLIC;
+    int scoreLimit = 0;
+
+    bool visible = false; // its row is on the screen
+    bool closed = false;
+    bool waitingForPrivateJoin = false;
+
+    bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
+    bool IsJoinable() const { return !IsFull() && canEverJoin; }
+    bool IsFixedGame() const { return !reopened; }
+    bool IsPlayersGame() const;
+    bool IsRecyclable() const { return closed && closedFor.Elapsed() > 0.5; }
+
+    Signal<> onChanged;                                    // anything that the row shows, but the players
+    Signal<> onPlayersChanged;                             // other players than before
+    Signal<std::shared_ptr<PlayerInfo>> onPlayerJoined;    // one more
+
+    void PlayerJoined(const std::shared_ptr<PlayerInfo>& player);
+    void PlayerLeft(const std::string& name);
+    void ResetPlayers();
+    void UpdateRounds(int roundsLeft);
+    void UpdateRules(bool added, const std::string& rules);
+    void SetWaitingForPrivateJoin(bool isWaiting);
+    void Close();
+    // The hole becomes the table of `other`.
+    void Apply(const GamelistEntry& other);
+
+    // Fixed tables first, then those that can be joined.
+    static bool ComesBefore(const GamelistEntry& a, const GamelistEntry& b);
+
+private:
+    std::string uid;
+    Stopwatch closedFor;
+};
+
+using GamelistEntryPtr = std::shared_ptr<GamelistEntry>;
+
+// "[1, 6]", or nothing. Throws a ProtocolError for what is no number.
+std::vector<int> ReadRules(const std::string& text);
+
+} // namespace pino

@@ -1,0 +1,29 @@
+#pragma once
+
+namespace pino {
+
+// Changes of the table list. The payload stands beside each.
+enum class GamelistEvent {
+    NEW_LIST,
+    LIST_CHANGED,
+    ENTRY_ADDED,
+    ENTRY_REMOVED,
+    ENTRY_CHANGED,
+    MY_ENTRY_CHANGED,        // GamelistEntryPtr, which may be none
+    VISIBILITY_CHANGED,      // VisibleRows
+    PRIVATE_REQUEST,         // PrivateGameRequest
+    PRIVATE_REQUEST_RESPONSE // PrivateGameResponse
+};
+
+// What the player does with a row.
+enum class GamelistEntryViewEvent {
+    JOIN_REQUEST, // GamelistEntryPtr
+    ON_PREREQUESITES_CLICKED = 5
+};
+
+// The first and the last row on the screen; -1 while unknown.
+struct VisibleRows {
+    int first = -1, last = -1;
+};
+
+} // namespace pino

@@ -1,0 +1,95 @@
+#include "lobby/tables/GamelistModel.h"
+
+#include "connection/user/KavrinUser.h"
+
+namespace pino {
+
+GamelistEntryPtr GamelistModel::Read(const TypedArray& array) const {
+    auto entry = std::make_shared<GamelistEntry>(*clock, user->Uid());
+    entry->Read(array, *config);
+    return entry;
+}
+
+GamelistEntryPtr GamelistModel::Find(int id) const {
+    const auto found = std::ranges::find_if(entries, [&](const auto& e) { return !e->closed && e->id == id; });
+    return found == entries.end() ? nullptr : *found;
+}
+
+void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
+    myEntry = std::move(entry);
+    dispatcher->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, myEntry);
+}
+
+void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
+    visibleRows = {};
+    entries = std::move(list);
+    std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
+    // The own table must be the one that hears who joins.
+    if (myEntry) SetMyEntry(Find(myEntry->id));
+    dispatcher->Dispatch(GamelistEvent::NEW_LIST);
+}
+
+// A hole where the new table belongs: among those that can be joined, or behind them. Rows on the screen go first.
+GamelistEntryPtr GamelistModel::FindHole(bool isJoinable) const {
+    const int count = static_cast<int>(entries.size());
+    int last = count - 1;
+    while (last >= 0 && !entries[last]->IsJoinable()) --last;
+    const int first = isJoinable ? 0 : last, end = isJoinable ? last : count - 1;
+    if (first < 0) return nullptr;
+    for (int i = first; i <= end; ++i)
+        if (entries[i]->IsRecyclable() && entries[i]->visible) return entries[i];
+    for (int i = first; i < end; ++i)
+        if (entries[i]->IsRecyclable()) return entries[i];
+    return nullptr;
+}
+
+void GamelistModel::AddEntry(const GamelistEntryPtr& entry) {
+    GamelistEntryPtr live = entry;
+    if (const auto hole = FindHole(entry->IsJoinable())) {
+        hole->Apply(*entry);
+        live = hole;
+    } else {
+        auto place = entries.end();
+        if (entry->IsJoinable()) place = std::ranges::find_if(entries, [](const auto& e) { return !e->IsJoinable(); });
+        entries.insert(place, entry);
+    }
+    if (myEntry == entry && live != entry) SetMyEntry(live);
+    dispatcher->Dispatch(GamelistEvent::ENTRY_ADDED);
+}
+
+void GamelistModel::RemoveEntry(const GamelistEntryPtr& entry) {
+    if (entry == myEntry) SetMyEntry(nullptr);
+    const auto found = std::ranges::find(entries, entry);
+    if (found != entries.end() && found - entries.begin() > visibleRows.last) entries.erase(found);
+    entry->Close();
+    dispatcher->Dispatch(GamelistEvent::ENTRY_REMOVED);
+}
+
+void GamelistModel::PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& player) {
+    const auto entry = Find(id);
+    if (!entry) return;
+    entry->PlayerJoined(player);
+    if (player->name == user->Name()) SetMyEntry(entry);
+}
+
+void GamelistModel::PlayerLeft(int id, const std::string& name) {
+    const auto entry = Find(id);
+    if (!entry) return;
+    const bool wasJoinable = entry->IsJoinable();
+    entry->PlayerLeft(name);
+    if (name == user->Name()) SetMyEntry(nullptr);
+    if (!wasJoinable && entry->IsJoinable()) {
+        std::erase(entries, entry);
+        AddEntry(entry);
+    }
+}
+
+void GamelistModel::CancelPrivateJoin() {
+    for (const auto& entry : entries) {
+        if (!entry->waitingForPrivateJoin) continue;
+        entry->SetWaitingForPrivateJoin(false);
+        return;
+    }
+}
+
+} // namespace pino

@@ -1,0 +1,44 @@
+#pragma once
+#include "lobby/tables/GamelistEntry.h"
+#include "lobby/tables/GamelistEvent.h"
+#include "wiring/EventDispatcher.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class KavrinUser;
+
+// The live list of open tables, in the order of its rows. Tells GamelistEvent.
+class GamelistModel : public Injectable {
+public:
+    // Throws a ProtocolError.
+    GamelistEntryPtr Read(const TypedArray& array) const;
+
+    const std::vector<GamelistEntryPtr>& Entries() const { return entries; }
+    // The table at which the player sits, or none.
+    const GamelistEntryPtr& MyEntry() const { return myEntry; }
+    // None for holes.
+    GamelistEntryPtr Find(int id) const;
+
+    void SetGamelist(std::vector<GamelistEntryPtr> list);
+    void AddEntry(const GamelistEntryPtr& entry);
+    void RemoveEntry(const GamelistEntryPtr& entry);
+    void PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& player);
+    void PlayerLeft(int id, const std::string& name);
+    void CancelPrivateJoin();
+
+    VisibleRows visibleRows;
+
+private:
+    void SetMyEntry(GamelistEntryPtr entry);
+    GamelistEntryPtr FindHole(bool isJoinable) const;
+
+    Inject<EventDispatcher> dispatcher{this};
+    Inject<KavrinUser> user{this};
+    Inject<GameConfig> config{this};
+    Inject<Clock> clock{this};
+    std::vector<GamelistEntryPtr> entries;
+    GamelistEntryPtr myEntry;
+};
+
+} // namespace pino
