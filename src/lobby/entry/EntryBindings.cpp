@@ -12,7 +12,7 @@ namespace {
 class CreateLobbyScreensCommand : public Command {
     void Execute() override {
         SceneObject& canvas = *Context().Root()->FindDeepChild("Canvas_Main");
-        const bool isMobile = config->mobileFlow;
+        const bool isMobile = config->IsMobileFlow();
         screens->SetScreen(screens->lastLobbyScreen);
         for (const TemplateId id :
              {isMobile ? TemplateId::MOBILE_SCREEN_CONTAINER : TemplateId::DESKTOP_SCREEN_CONTAINER,

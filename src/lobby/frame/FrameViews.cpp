@@ -6,6 +6,7 @@
 #include "lobby/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
 #include "lobby/tables/GamelistModel.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/text/LocalizedText.h"
 #include "runtime/text/Text.h"
 
@@ -23,8 +24,8 @@ void UserBarView::Show(const std::string& name, int chips) {
 }
 
 void UserBarMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(AppEvent::USER_CHANGED, toAdd, this, &UserBarMediator::Refresh);
-    dispatcher->UpdateListener(UserEvent::CHIPS_CHANGED, toAdd, this, &UserBarMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
 }
 
 void UserBarMediator::Refresh() { view->Show(user->Info()->name, user->Chips()); }
@@ -41,9 +42,9 @@ void WaitingTableView::Show(bool isWaiting, int players, int seats) {
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {
     for (const GamelistEvent event : {GamelistEvent::MY_ENTRY_CHANGED, GamelistEvent::NEW_LIST})
-        dispatcher->UpdateListener(event, toAdd, this, &WaitingTableMediator::Refresh);
+        dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
-        dispatcher->UpdateListener(event, toAdd, this, &WaitingTableMediator::Refresh);
+        dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     view->onLeave.UpdateListener(toAdd, this, &WaitingTableMediator::OnLeave);
 }
 

@@ -23,7 +23,7 @@ std::vector<int> ReadRules(const std::string& text) {
 namespace {
 
 std::vector<int> ConvertRules(const TypedArray& array, std::size_t index) {
-    if (const auto* value = array.At(index); value && value->Is<Utf>()) return ReadRules(array.Get<Utf>(index));
+    if (const Utf* text = array.At(index)->As<Utf>()) return ReadRules(*text);
     std::vector<int> rules;
     if (const auto* list = array.At(index)->As<TypedArray>()) {
         for (std::size_t i = 0; i < list->Size(); ++i)

@@ -9,7 +9,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/Screen.h"
-#include "runtime/text/Culture.h"
+#include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
@@ -56,10 +56,10 @@ void GamelistView::OnCellHidden(SceneObject&, int index) {
 void GamelistView::TellVisible() { onVisibilityChanged.Dispatch({list->FirstVisible(), list->LastVisible()}); }
 
 void GamelistMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(AppEvent::ENTERED_LOBBY, toAdd, this, &GamelistMediator::Subscribe);
-    dispatcher->UpdateListener(GamelistEvent::NEW_LIST, toAdd, this, &GamelistMediator::OnNewList);
-    dispatcher->UpdateListener(GamelistEvent::ENTRY_ADDED, toAdd, view, &GamelistView::ResizeData);
-    dispatcher->UpdateListener(GamelistEvent::ENTRY_REMOVED, toAdd, view, &GamelistView::ResizeData);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &GamelistMediator::Subscribe);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &GamelistMediator::OnNewList);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::ENTRY_ADDED, view, &GamelistView::ResizeData);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::ENTRY_REMOVED, view, &GamelistView::ResizeData);
     view->onVisibilityChanged.UpdateListener(toAdd, this, &GamelistMediator::OnVisibilityChanged);
 }
 

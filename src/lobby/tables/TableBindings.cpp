@@ -1,5 +1,6 @@
 #include "connection/server/IServer.h"
 #include "connection/server/ServerEvent.h"
+#include "lobby/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
 #include "lobby/LobbyEvent.h"
 #include "lobby/tables/GamelistModel.h"
