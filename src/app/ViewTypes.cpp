@@ -2,6 +2,7 @@
 
 #include "core/popups/PopupTypes.h"
 #include "devtools/ProofScreen.h"
+#include "lobby/LobbyTypes.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -10,6 +11,7 @@ namespace pino {
 void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
     RegisterPopupTypes(types);
+    RegisterLobbyTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "devtools/LobbyPreview.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -66,6 +67,9 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
     cell.FindDeepChild("Text_Score")->Require<Text>().SetText(std::to_string(1500 - index / 8));
 }
 
-void RegisterTypes(ComponentTypes& types) { types.Register<ProofScreen>("ProofScreen"); }
+void RegisterTypes(ComponentTypes& types) {
+    types.Register<ProofScreen>("ProofScreen");
+    types.Register<LobbyPreview>("LobbyPreview");
+}
 
 } // namespace pino::devtools

@@ -47,7 +47,7 @@ void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
     for (int n = 0; n < count; ++n) players.push_back(PlayerInfo::Read(array.Get<TypedArray>(i++)));
     requiredExperience = array.Get<Short>(i++, 0, most);
     requiredTrust = array.Get<Short>(i++, 0, 100);
-    if (!array.Has(i)) throw ProtocolError("a table without rules");
+    if (!array.Has(i) || array.At(i)->IsNull()) throw ProtocolError("a table without rules");
     customRules = ConvertRules(array, i++);
     chips = array.Get<Int>(i++);
     reopened = array.Get<bool>(i++);

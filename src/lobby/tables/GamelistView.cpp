@@ -120,9 +120,9 @@ void GamelistEntryView::ShowSeats() {
 void GamelistEntryView::ShowValues() {
     first->SetText(std::to_string(entry->rounds));
     second->SetText(std::to_string(entry->players.size()) + "/" + std::to_string(entry->maxPlayers));
-    fee->SetText(std::to_string(entry->chips));
-    jackpot->SetText(std::to_string(rules::Jackpot(entry->chips, entry->maxPlayers, tribute)));
-    Object().FindDeepChild("Content_Chips")->SetActive(entry->chips > 0);
+    // Without a stake the columns stay in line.
+    fee->SetText(entry->chips > 0 ? std::to_string(entry->chips) : "");
+    jackpot->SetText(entry->chips > 0 ? std::to_string(rules::Jackpot(entry->chips, entry->maxPlayers, tribute)) : "");
     Object().FindDeepChild("Mine")->SetActive(entry->IsPlayersGame());
     Object().FindDeepChild("Icon_Privacy")->SetActive(entry->privacy != GamePrivacy::PUBLIC);
     Object().FindDeepChild("Icon_Rules")->SetActive(!entry->customRules.empty());

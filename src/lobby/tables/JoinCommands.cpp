@@ -5,6 +5,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "lobby/tables/GamelistModel.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 
@@ -49,7 +50,7 @@ void CancelPrivateJoinCommand::Execute() { model->CancelPrivateJoin(); }
 
 void RefusedCommand::Execute() {
     CancelPrivateJoinCommand::Execute();
-    const Event& event = TriggeringEvent();
+    const EnumValue event = TriggeringEvent().Key();
     if (event == ServerCommandTypes::NOT_ENOUGH_CHIPS) {
         Tell(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
              "lang/errors/codes/ERROR_NOT_ENOUGH_CHIPS");

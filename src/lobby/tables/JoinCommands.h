@@ -6,6 +6,7 @@ namespace pino {
 class GamelistModel;
 class IServer;
 class KavrinUser;
+class World;
 
 // A tap on a table. Says why when the player may not join; the server checks again.
 class JoinRequestCommand : public Command {

@@ -1,0 +1,35 @@
+#include "devtools/LobbyPreview.h"
+
+#include "lobby/frame/FrameViews.h"
+#include "lobby/tables/GamelistView.h"
+#include "runtime/World.h"
+
+namespace pino::devtools {
+
+void LobbyPreview::OnFirstShown() {
+    static constexpr const char* names[] = {"Anna",  "Bernd", "Clara", "Jürgen", "Emma",    "Fritz",
+                                            "Greta", "Hanna", "Ida",   "Jonas",  "Katharina", "Lukas"};
+    for (int i = 0; i < 40; ++i) {
+        auto entry = std::make_shared<GamelistEntry>(GetWorld().GetClock(), "me");
+        entry->id = i;
+        entry->rounds = 3 + i * 5 % 12;
+        entry->maxPlayers = 3 + i % 2;
+        entry->chips = i % 5 == 4 ? 0 : 5 * (1 + i % 4);
+        entry->canEverJoin = i % 9 != 8;
+        entry->reopened = true;
+        if (i % 7 == 3) entry->customRules = {1};
+        if (i % 11 == 5) entry->privacy = GamePrivacy::PRIVATE;
+        for (int seat = 0; seat < i % 4 && seat < entry->maxPlayers; ++seat) {
+            auto player = std::make_shared<PlayerInfo>();
+            player->name = names[(i * 3 + seat * 5) % 12];
+            player->uid = i == 2 && seat == 0 ? "me" : player->name;
+            entry->players.push_back(std::move(player));
+        }
+        entries.push_back(std::move(entry));
+    }
+    Object().GetInChildren<GamelistView>()->Create(entries);
+    Object().GetInChildren<UserBarView>()->Show("Katharina", 12500);
+    Object().GetInChildren<WaitingTableView>()->Show(true, 2, 3);
+}
+
+} // namespace pino::devtools
