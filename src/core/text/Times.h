@@ -1,0 +1,35 @@
+#pragma once
+#include <chrono>
+#include <string>
+
+#include "base/Clock.h"
+
+namespace pino {
+
+// Dates and spans of time as the screens show them. Dates by language come from Culture::Date.
+
+// "3 minutes": a term with the value of its {0}.
+//     label.SetTerm(left.term, {left.value});
+struct TimeLeft {
+    std::string term;
+    int value;
+};
+TimeLeft ToTimeLeft(double seconds);
+
+enum class SpanFormat {
+    MINUTES,       // 02:03, hours are left out
+    TOTAL_MINUTES, // 62:03
+    HOURS,         // 1:02:03, days are left out
+    DAYS,          // 4:01:02 for days, hours and minutes
+    SHORTEST,      // HOURS, from one day on DAYS
+    ALL            // 04:01:02:03
+};
+std::string WriteSpan(double seconds, SpanFormat format);
+
+// Of this device.
+std::chrono::year_month_day LocalDate(Clock::WallTime time);
+std::string WriteMonth(std::chrono::year_month_day date, int monthsBefore = 0);     // "3/2026"
+std::string WriteQuarter(std::chrono::year_month_day date, int quartersBefore = 0); // "1/2026"
+std::chrono::year_month_day EndOfQuarter(std::chrono::year_month_day date);
+
+} // namespace pino
