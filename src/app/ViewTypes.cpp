@@ -3,6 +3,7 @@
 #include "core/popups/PopupTypes.h"
 #include "devtools/ProofScreen.h"
 #include "lobby/LobbyTypes.h"
+#include "profile/levels/LevelBarView.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -12,6 +13,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
     RegisterPopupTypes(types);
     RegisterLobbyTypes(types);
+    RegisterLevelTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -1,6 +1,11 @@
+#include "app/ViewTypes.h"
 #include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "profile/levels/LevelBarView.h"
 #include "profile/levels/LevelEvent.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/templates/Templates.h"
+#include "runtime/text/Text.h"
 #include "wiring/WiringFixture.h"
 
 namespace pino {
@@ -56,6 +61,33 @@ TEST_F(LevelingTest, ExperienceOfATable) {
     EXPECT_EQ(leveling.EndXp(), 250);
     EXPECT_EQ(leveling.CurrentXp(), 40);
     EXPECT_TRUE(progress(nullptr).levelUps.empty());
+}
+
+TEST_F(LevelingTest, BarCountsThroughTheLevels) {
+    leveling.ReadLogin({{"level", TypedArray{Short(3), Int(80), Int(0), Int(100), Short(50)}},
+                        {"settings", TypedArray{"tbl_1", "cb_1"}}});
+    leveling.AddProgress({.currentXp = 40, .levelUps = {{4, 250, 0, {}}}});
+    RegisterViewTypes(world.System<Templates>().Types());
+    auto& bar = Library::Make<LevelBarView>(TemplateId::CONTAINER_LEVELBAR, world);
+    const auto shown = [&] {
+        const auto text = [&](const char* name) {
+            return bar.Object().FindDeepChild(name)->GetInChildren<Text>()->GetText();
+        };
+        return text("Container_Level") + ": " + text("Text_Exp");
+    };
+    bar.Init(leveling);
+    EXPECT_EQ(shown(), "3: 80/100");
+    bar.StartRoutine(bar.AnimateProgress());
+    std::vector<std::string> seen;
+    for (int i = 0; i < 600; ++i) {
+        Frame();
+        if (seen.empty() || seen.back() != shown()) seen.push_back(shown());
+    }
+    const std::vector<std::string> levelUp{"3: 99/100", "3: 100/100", "4: 100/100", "4: 0/250"};
+    EXPECT_NE(std::search(seen.begin(), seen.end(), levelUp.begin(), levelUp.end()), seen.end());
+    EXPECT_EQ(seen.back(), "4: 40/250");
+    bar.SetLevelBar(50, 1, 2);
+    EXPECT_EQ(shown(), "50: MAX.");
 }
 
 } // namespace
