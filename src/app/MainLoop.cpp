@@ -6,6 +6,7 @@
 
 #include "app/Client.h"
 #include "base/Log.h"
+#include "core/links/WebService.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/SdlInput.h"
 #include "runtime/sound/SoundPlayer.h"
@@ -56,6 +57,7 @@ bool RunInWindow(Client& client, Vec2 size) {
     SdlInput& events = *device;
     input.SetDevice(std::move(device));
     world.System<SoundPlayer>().SetDevice(OpenSoundDevice());
+    world.System<WebService>().onOpen = OpenInSystem;
     window.TellScreen();
     client.Start();
 

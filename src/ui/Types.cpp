@@ -3,6 +3,7 @@
 #include "runtime/input/SelectableTypes.h"
 #include "ui/DialogFitter.h"
 #include "ui/KavrinButton.h"
+#include "ui/texts/LocalizedImage.h"
 
 namespace pino {
 
@@ -11,6 +12,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)
         .Attribute("margin", &DialogFitter::SetMargin);
+    types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);
 }
 
 } // namespace pino

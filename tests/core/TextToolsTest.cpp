@@ -1,12 +1,18 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "connection/PlayerInfo.h"
 #include "core/config/AppConfig.h"
+#include "core/config/LaunchParameters.h"
 #include "core/links/Links.h"
 #include "core/links/WebService.h"
 #include "core/text/HtmlText.h"
 #include "core/text/MessageCode.h"
 #include "core/text/Numbers.h"
+#include "core/text/PlayerNames.h"
+#include "core/text/TextColors.h"
 #include "core/text/Times.h"
+#include "runtime/templates/Theme.h"
 
 namespace pino {
 
@@ -109,6 +115,51 @@ TEST(HtmlText, FontTags) {
         EXPECT_EQ(FontTagsToMarkup(html).Code(), markup);
 }
 
+TEST(TextColorsTest, AreTheThemes) {
+    Clock clock;
+    World world(clock);
+    for (const auto& [role, color] : {std::pair{"positive", text_colors::POSITIVE},
+                                      {"negative", text_colors::NEGATIVE},
+                                      {"accent", text_colors::ACCENT}}) {
+        const RichText text = RichText::FromMarkup(Markup(fmt::format("<color={}>x</color>", color)));
+        EXPECT_EQ(text.styles[text.styleOf[0]].color, world.System<Theme>().GetColor(role)) << role;
+    }
+}
+
+TEST(PlayerNamesTest, OtherPeoplesNamesBringNoTags) {
+    Clock clock;
+    World world(clock);
+    auto& config = world.System<AppConfig>();
+    PlayerInfo player{.name = "x</nopar<br>se></noparse><b>y<link=\"z\">"};
+    player.clan = std::make_shared<ClanInfo>(ClanInfo{.tag = "<b>"});
+    const auto shown = RichText::FromMarkup(DisplayName(player, config));
+    EXPECT_EQ(DisplayName(player, config).Plain(), "[<b>] " + player.name);
+    EXPECT_TRUE(shown.links.empty());
+    for (const CharacterStyle& style : shown.styles) EXPECT_FALSE(style.isBold);
+    config.hasClans = false;
+    EXPECT_EQ(DisplayName(player, config).Plain(), player.name);
+}
+
+TEST(LaunchParametersTest, Read) {
+    const auto read = LaunchParameters::Read(
+        R"({"email": "w7w_Pg", "firstGameLogin": 1, "client": "winstore", "rewardLinkId": "r1", "emailStatus": "2"})");
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->email, "ü?>");
+    EXPECT_TRUE(read->isFirstGameLogin);
+    EXPECT_EQ(read->emailStatus, 2);
+    Clock clock;
+    World world(clock);
+    auto& config = world.System<AppConfig>();
+    config.deepLinkQuery = {{"old", "1"}};
+    read->ApplyTo(config);
+    EXPECT_EQ(config.client, ClientPlatform::WINSTORE);
+    EXPECT_EQ(config.deepLinkQuery, (std::map<std::string, std::string>{{"rewardLinkId", "r1"}}));
+    LaunchParameters::Read(R"({"firstGameLogin": "true"})")->ApplyTo(config);
+    EXPECT_EQ(config.deepLinkQuery.size(), 1u);
+    for (const char* wrong : {"", "[]", "{", R"({"email": "a"})"})
+        EXPECT_FALSE(LaunchParameters::Read(wrong)) << wrong;
+}
+
 TEST(LinksTest, AvatarUrls) {
     const std::string gateway = "https://example.org/",
                       start = gateway + "avatar_get.php?uid=3&gameId=8&size=128";
@@ -144,7 +195,7 @@ TEST(WebServiceTest, MailAddresses) {
          {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",
           "a b@example.org", "a@example.org.", "a@-example.org", "a@example.c0m"})
         EXPECT_FALSE(IsValidMail(invalid)) << invalid;
-    EXPECT_FALSE(IsValidMail(std::string(100'000, 'a') + "!"));
+    EXPECT_FALSE(IsValidMail(std::string(100'000, 'a'))); // at once
 }
 
 } // namespace pino

@@ -1,9 +1,12 @@
 #include "core/assets/Library.h"
 
 #include <fmt/format.h>
+#include <sstream>
 #include <stdexcept>
 
+#include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/templates/Templates.h"
 #include "wiring/TypeKey.h"
 
@@ -16,6 +19,22 @@ SceneObject* Library::Instantiate(TemplateId id, World& world, SceneObject* pare
         return nullptr;
     }
     return world.System<Templates>().Instantiate(std::string(info.path), parent, std::string(info.name));
+}
+
+std::optional<std::string> Library::ReadText(TextAssets id) {
+    const AssetInfo info = InfoOf(id);
+    return info.path.empty() ? std::nullopt : ReadFile(AssetPath(fmt::format("data/{}.json", info.path)));
+}
+
+std::vector<SpritePtr> Library::GetSprites(DataAssetId id, World& world) {
+    const std::string path = fmt::format("data/{}.txt", InfoOf(id).path);
+    const auto file = ReadFile(AssetPath(path));
+    if (!file) log::Error("there is no list {}", path);
+    std::vector<SpritePtr> sprites;
+    std::istringstream lines(file.value_or(""));
+    for (std::string name; std::getline(lines, name);)
+        if (!name.empty()) sprites.push_back(world.System<Sprites>().Get(name));
+    return sprites;
 }
 
 void Library::ThrowMissing(TemplateId id, SceneObject* made, const std::type_info& type) {

@@ -1,6 +1,11 @@
 #pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "core/assets/AssetIds.h"
 #include "runtime/World.h"
+#include "runtime/draw/Sprite.h"
 
 namespace pino {
 
@@ -26,6 +31,11 @@ public:
         if (!found) ThrowMissing(id, made, typeid(T));
         return *found;
     }
+
+    // The file assets/data/<path>.json, or none when there is none.
+    static std::optional<std::string> ReadText(TextAssets id);
+    // The pictures that assets/data/<path>.txt names, one a line: icons by their numbers.
+    static std::vector<SpritePtr> GetSprites(DataAssetId id, World& world);
 
 private:
     static SceneObject* Instantiate(TemplateId id, World& world, SceneObject* parent);

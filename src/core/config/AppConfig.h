@@ -44,6 +44,8 @@ public:
     }
     int Downbid(int stake) const { return static_cast<int>(std::ceil(float(stake) * float(chipsDownbid))); }
 
+    bool hasClans = true; // otherwise no name bears a clan's tag
+
     // Sent with the login.
     bool autoSubscribe = false;
 

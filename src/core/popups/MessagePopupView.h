@@ -21,7 +21,7 @@ enum class MessagePopupMode {
 //
 //     auto& popup = Library(world).Instantiate(TemplateId::POPUP_MESSAGE)->Require<MessagePopupView>();
 //     popup.SetMode(MessagePopupMode::YES_NO);
-//     popup.SetMessageTerm("lang/lobby/quit");
+//     popup.SetMessageTerm("lang/game/quit_table/quit_game");
 //     popup.onConfirm.AddListener(this, &QuitCommand::Quit);
 class MessagePopupView : public BasePopupView, public IKeyHandler {
 public:

@@ -2,11 +2,11 @@
 
 #include <optional>
 
+#include "core/text/TextColors.h"
+
 namespace pino {
 
 namespace {
-
-constexpr std::string_view linkColor = "#e2b457"; // readable on the panels of the game
 
 constexpr std::pair<std::string_view, std::string_view> tags[] = {
     {"<html>", ""},
@@ -130,7 +130,11 @@ Markup HtmlToMarkup(std::string_view html) {
             const std::size_t end = rest.find('>');
             const auto target = end == rest.npos ? std::nullopt : Attribute(rest.substr(0, end), "href");
             if (!target) continue;
-            by.append("<color=").append(linkColor).append("> <u><link=\"").append(*target).append("\">");
+            by.append("<color=")
+                .append(text_colors::ACCENT)
+                .append("> <u><link=\"")
+                .append(*target)
+                .append("\">");
             length = end + 1;
         } else {
             continue;

@@ -1,0 +1,36 @@
+#include "core/config/LaunchParameters.h"
+
+#include "base/Encoding.h"
+#include "base/Json.h"
+#include "core/config/AppConfig.h"
+
+namespace pino {
+
+std::optional<LaunchParameters> LaunchParameters::Read(std::string_view text) {
+    const Json json = Json::parse(text, nullptr, false);
+    if (!json.is_object()) return std::nullopt;
+    LaunchParameters read{.sessionId = ReadText(json, "sessionId"),
+                          .gateway = ReadText(json, "gateway"),
+                          .uid = ReadText(json, "uid"),
+                          .language = ReadText(json, "lang"),
+                          .emailStatus = ReadInt(json, "emailStatus"),
+                          .isFirstGameLogin = ReadText(json, "firstGameLogin") == "1",
+                          .version = ReadText(json, "v"),
+                          .client = FindClientPlatform(ReadText(json, "client")),
+                          .campaign = ReadText(json, "origin"),
+                          .rewardLinkId = ReadText(json, "rewardLinkId")};
+    try {
+        read.email = DecodeBase64Text(ReadText(json, "email"));
+    } catch (const std::invalid_argument&) {
+        return std::nullopt;
+    }
+    return read;
+}
+
+void LaunchParameters::ApplyTo(AppConfig& config) const {
+    if (client != ClientPlatform::UNKNOWN) config.client = client;
+    config.campaign = campaign;
+    if (!rewardLinkId.empty()) config.deepLinkQuery = {{"rewardLinkId", rewardLinkId}};
+}
+
+} // namespace pino

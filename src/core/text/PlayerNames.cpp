@@ -1,0 +1,35 @@
+#include "core/text/PlayerNames.h"
+
+#include "connection/PlayerInfo.h"
+#include "core/config/AppConfig.h"
+#include "core/text/TextColors.h"
+#include "runtime/templates/Theme.h"
+#include "runtime/text/Text.h"
+
+namespace pino {
+
+Markup ClanTag(const ClanInfo& clan) {
+    return Markup("<color=" + std::string(text_colors::POSITIVE) + ">") + ("[" + clan.tag + "]") +
+           Markup("</color> ");
+}
+
+Markup DisplayName(const PlayerInfo& player, const AppConfig& config) {
+    return (player.clan && config.hasClans ? ClanTag(*player.clan) : Markup()) + player.name;
+}
+
+void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
+    if (withClan)
+        label.SetText(DisplayName(player, label.GetWorld().System<AppConfig>()));
+    else
+        label.SetText(player.name);
+    ShowPremium(label, player.status == PlayerStatusType::PREMIUM);
+}
+
+void ShowPremium(Text& label, bool isPremium) {
+    const auto& theme = label.GetWorld().System<Theme>();
+    label.SetGradient(
+        isPremium ? std::optional(TextGradient{theme.GetColor("premium-light"), theme.GetColor("premium")})
+                  : std::nullopt);
+}
+
+} // namespace pino

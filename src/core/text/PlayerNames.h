@@ -1,0 +1,21 @@
+#pragma once
+#include "runtime/text/Markup.h"
+
+namespace pino {
+
+class AppConfig;
+class Text;
+struct ClanInfo;
+struct PlayerInfo;
+
+// "[TAG] " in colour, with the clan's own letters as they stand.
+Markup ClanTag(const ClanInfo& clan);
+// With the tag of his clan. Other people's names never bring tags of their own.
+Markup DisplayName(const PlayerInfo& player, const AppConfig& config);
+
+// The way to show a player's name: premium players shine.
+void ShowName(Text& label, const PlayerInfo& player, bool withClan = true);
+// For other labels about a player. Also takes the shine away, when a list cell shows somebody else.
+void ShowPremium(Text& label, bool isPremium);
+
+} // namespace pino

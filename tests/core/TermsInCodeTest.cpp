@@ -1,0 +1,59 @@
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <sstream>
+
+#include "base/AssetFiles.h"
+#include "connection/backend/BackendErrorType.h"
+#include "core/text/MessageCode.h"
+#include "game/cards/CardDeck.h"
+#include "game/cards/CardNames.h"
+#include "protocol/ServerErrors.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+// Terms that the code spells out. Run from the project's folder, as ./test does.
+TEST(TermsInCode, HaveTexts) {
+    Clock clock;
+    World world(clock);
+    const auto& texts = world.System<Localisation>();
+    ASSERT_TRUE(std::filesystem::exists("src/core"));
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
+        const std::string code = ReadFile(file.path()).value();
+        for (const char* begin : {"\"lang/", "\"game/"}) {
+            for (std::size_t at = code.find(begin); at != code.npos; at = code.find(begin, at + 1)) {
+                const std::size_t end = code.find('"', at + 1);
+                const std::string term = code.substr(at + 1, end - at - 1);
+                // Beginnings, patterns and names of files are no terms.
+                if (term.ends_with('/') || term.find_first_of("{.") != term.npos) continue;
+                EXPECT_TRUE(texts.Has(term)) << file.path() << ": " << term;
+            }
+        }
+    }
+}
+
+// Terms that the code puts together.
+TEST(TermsInCode, OfListsHaveTexts) {
+    Clock clock;
+    World world(clock);
+    const auto& texts = world.System<Localisation>();
+    std::vector<std::string> terms;
+    for (int code = 0; code < int(MessageCode::BETA_MESSAGE); ++code)
+        terms.push_back(MessageTerm(MessageCode(code)));
+    for (int code = 0; code <= 94; ++code) terms.push_back(ToTerm(ServerErrorType(code)));
+    for (int code = 1; code < 11000; ++code)
+        if (const std::string term = ToTerm(BackendErrorType(code)); !term.empty()) terms.push_back(term);
+    for (const CardDeck deck : OfferedDecks()) {
+        terms.push_back(DeckTerm(deck));
+        for (const CardValue value : {CardValue::ACE, CardValue::SEVEN, CardValue::JACK, CardValue::JOKER}) {
+            terms.push_back(DeckValueTerm(deck, value, false));
+            terms.push_back(DeckValueTerm(deck, value, true));
+            if (value != CardValue::SEVEN) terms.push_back(DeckShortTerm(deck, value));
+        }
+        terms.push_back(DeckSuitTerm(deck, CardSuit::CLUBS));
+    }
+    for (const std::string& term : terms) EXPECT_TRUE(texts.Has(term)) << term;
+}
+
+} // namespace pino
