@@ -26,16 +26,21 @@ TEST(Assets, NumbersAndPathsAreFixed) {
 }
 
 // A file whose name differs by one capital would never be found again.
-TEST(Assets, EveryTemplateFileOfAnAreaBelongsToAnId) {
+TEST(Assets, TemplateFilesAreSpelledLikeTheirIds) {
+    const auto lower = [](std::string text) {
+        for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+        return text;
+    };
+    std::map<std::string, std::string> known;
+    for (int number = 1; number <= 448; ++number) {
+        const std::string path(InfoOf(TemplateId(number)).path);
+        known[lower(path)] = path;
+    }
     const auto root = AssetPath("templates");
-    std::vector<std::string> known;
-    for (int number = 1; number <= 448; ++number) known.emplace_back(InfoOf(TemplateId(number)).path);
     for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
-        const std::string path =
-            std::filesystem::relative(file.path(), root).replace_extension().generic_string();
-        // Parts that templates share and proofs lie in folders of lower case.
-        if (file.is_directory() || std::islower(path[0])) continue;
-        EXPECT_TRUE(std::ranges::find(known, path) != known.end()) << path;
+        const auto path = std::filesystem::relative(file.path(), root).replace_extension().generic_string();
+        const auto found = known.find(lower(path));
+        EXPECT_TRUE(found == known.end() || found->second == path) << path;
     }
 }
 

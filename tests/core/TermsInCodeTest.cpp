@@ -7,6 +7,7 @@
 #include "core/text/MessageCode.h"
 #include "game/cards/CardDeck.h"
 #include "game/cards/CardNames.h"
+#include "game/table/GameConfig.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
 
@@ -42,6 +43,7 @@ TEST(TermsInCode, OfListsHaveTexts) {
     for (int code = 0; code < int(MessageCode::BETA_MESSAGE); ++code)
         terms.push_back(MessageTerm(MessageCode(code)));
     for (int code = 0; code <= 94; ++code) terms.push_back(ToTerm(ServerErrorType(code)));
+    EXPECT_EQ(ToTerm(BackendErrorType::NO_ERROR), "");
     for (int code = 1; code < 11000; ++code)
         if (const std::string term = ToTerm(BackendErrorType(code)); !term.empty()) terms.push_back(term);
     for (const CardDeck deck : OfferedDecks()) {
@@ -53,6 +55,11 @@ TEST(TermsInCode, OfListsHaveTexts) {
         }
         terms.push_back(DeckSuitTerm(deck, CardSuit::CLUBS));
     }
+    for (int rule = 0; rule < PINO_RULE_COUNT; ++rule) {
+        terms.push_back(RuleLabel(PinoRule(rule)));
+        terms.push_back(RuleHelpDescription(PinoRule(rule)));
+    }
+    for (int type = 0; type < MELDING_TYPE_COUNT; ++type) terms.push_back(MeldTerm(MeldingType(type)));
     for (const std::string& term : terms) EXPECT_TRUE(texts.Has(term)) << term;
 }
 

@@ -6,9 +6,8 @@ namespace pino {
 
 namespace {
 
-// The terms bear the members' names.
+// The terms bear the members' names, but for two.
 constexpr std::pair<int, const char*> names[] = {
-    {0, "NO_ERROR"},
     {10002, "ERROR_DATABASE"},
     {10010, "ERROR_LOGIN_REQUIRED"},
     {10011, "ERROR_PREMIUM_REQUIRED"},
@@ -68,9 +67,9 @@ constexpr std::pair<int, const char*> names[] = {
     {10352, "ERROR_VOUCHER_NOT_FOUND"},
     {10353, "ERROR_VOUCHER_ALREADY_REDEEMED"},
     {10354, "ERROR_VOUCHER_LIMIT_MONTHLY"},
-    {10355, "ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT"},
+    {10355, "ERROR_VOUCHER_CAN_NOT_BE_USED"},
     {10501, "ERROR_PURCHASE_PREPARE_FAILED"},
-    {10502, "ERROR_PURCHASE_UNSPECIFIED_ERROR"},
+    {10502, "ERROR_PURCHASE_3P_UNSPECIFIED_ERROR"},
     {10503, "ERROR_PURCHASE_ITEM_NOT_FOUND"},
     {10504, "ERROR_PURCHASE_TRANSACTION_ALREADY_USED"},
     {10505, "ERROR_PURCHASE_ORDER_NOT_FOUND"},
