@@ -38,10 +38,12 @@ struct SettingsTest : testing::Test {
     SettingsContext& context =
         StartContext<SettingsContext>(world.CreateRoot("root").AddComponent<SettingsRoot>());
     std::shared_ptr<CookieService> cookies = context.GetInstance<CookieService>();
-    std::shared_ptr<Settings> settings = context.GetInstance<Settings>();
+    std::shared_ptr<Settings> settings;
+    void LoadSettings() { settings = context.GetInstance<Settings>(); }
 };
 
 TEST_F(SettingsTest, AnEmptyAnswerGivesDefaults) {
+    LoadSettings();
     settings->SetDeck(CardDeck::AMERICAN_POKER);
     settings->Read(Json::object());
     EXPECT_EQ(settings->QuickPlayMaxBet(), 10);
@@ -54,6 +56,7 @@ TEST_F(SettingsTest, AnEmptyAnswerGivesDefaults) {
 }
 
 TEST_F(SettingsTest, ReadsNumbersTextsAndBooleans) {
+    LoadSettings();
     for (const char* flow : {"desktop", "mobile"}) {
         world.System<Screen>().SetMobile(flow == std::string("mobile"));
         settings->Read(
@@ -77,7 +80,7 @@ TEST_F(SettingsTest, ReadsNumbersTextsAndBooleans) {
 TEST_F(SettingsTest, ALoginKeepsTheDeckOfTheAccountAndTheSortingOfTheDevice) {
     cookies->SetInt(CookieType::SETTINGS_DECK, 10);
     cookies->SetInt(CookieType::SETTINGS_SORT_MODE, static_cast<int>(CardSortMode::ALTERNATE_COLORS));
-    settings->Init();
+    LoadSettings();
     EXPECT_EQ(static_cast<int>(settings->Deck()), 10);
 
     settings->Read(Json{{"card_deck", "12"}, {"suitOrder", "3120"}, {"desktopSoundSetting", 2}});

@@ -29,13 +29,14 @@ ChatSetting ToChat(const Json& value) {
 
 } // namespace
 
-void Settings::Init() {
+void Settings::OnInjected() {
     sound = ToSound(cookies->GetInt(CookieType::SETTINGS_SOUND));
     deck = ToDeck(cookies->GetInt(CookieType::SETTINGS_DECK));
     sortMode =
         ToMember(cookies->GetInt(CookieType::SETTINGS_SORT_MODE), CardSortMode::RANDOM, CardSortMode::NORMAL);
     quality =
         ToMember(cookies->GetInt(CookieType::SETTINGS_QUALITY), QualitySetting::HIGH, QualitySetting::MEDIUM);
+    sounds->Configure(sound);
 }
 
 void Settings::Read(const Json& all) {
@@ -62,6 +63,7 @@ void Settings::Read(const Json& all) {
 
 void Settings::SetSound(SoundSetting value) {
     Change(sound, value);
+    sounds->Configure(value);
     cookies->SetInt(CookieType::SETTINGS_SOUND, static_cast<int>(value));
     dispatcher->Dispatch(SettingsEvent::SOUND_CHANGED);
 }

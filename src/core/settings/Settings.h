@@ -21,7 +21,8 @@ enum class ChatSetting { ON, OFF, QUICKCHAT };
 // time before the login. Views do not write here: they dispatch the requests of SettingsEvent.
 class Settings : public Injectable {
 public:
-    void Init(); // from this device, at the start
+    // What this device remembers, at the start. The sounds follow the setting from then on.
+    void OnInjected() override;
     // What the service keeps, after each login. Nothing is told before everything is read.
     void Read(const Json& userSettings);
 
@@ -70,6 +71,7 @@ private:
     }
 
     Inject<AppConfig> config{this};
+    Inject<SoundService> sounds{this};
     Inject<CookieService> cookies{this};
     Inject<EventDispatcher> dispatcher{this};
 

@@ -8,7 +8,6 @@ namespace pino {
 
 void ReadSettingsCommand::Execute() {
     settings->Read(Data<WelcomeAnswer>().At("userSettings"));
-    sounds->Configure(settings->Sound());
     // The player agreed to the store's policy, which has the terms in it, before there was an account.
     if (!settings->AreTermsConfirmed() && cookies->GetBool(CookieType::GOOGLE_POLICY))
         dispatcher->Dispatch(SettingsEvent::CHANGE_ACCEPT_TERMS, true);

@@ -1,9 +1,19 @@
 #pragma once
+#include "core/assets/ContentService.h"
 #include "core/settings/Settings.h"
-#include "core/sound/SoundService.h"
 #include "wiring/Command.h"
 
 namespace pino {
+
+// At the start: settings and pictures are there before somebody needs them.
+class PrepareServicesCommand : public Command {
+public:
+    void Execute() override { content->LoadCatalogues(); }
+
+private:
+    Inject<Settings> settings{this};
+    Inject<ContentService> content{this};
+};
 
 // Each login brings the settings that the service keeps.
 class ReadSettingsCommand : public Command {
@@ -12,7 +22,6 @@ public:
 
 private:
     Inject<Settings> settings{this};
-    Inject<SoundService> sounds{this};
     Inject<CookieService> cookies{this};
     Inject<EventDispatcher> dispatcher{this};
 };
