@@ -56,7 +56,7 @@ private:
         StayOnOneCore();
         auto last = Time::now();
         while (!isAsked) {
-            sockets.Run(0.05);
+            sockets.Run(0.01);
             const auto now = Time::now();
             clock.Step(std::chrono::duration<double>(now - last).count());
             last = now;

@@ -15,12 +15,13 @@ namespace pino {
 
 namespace {
 
-constexpr int hashRounds = 20000;
+// Slow, since what people choose can be guessed. The long random text of an anonymous account cannot.
+constexpr int passwordRounds = 20000, randomRounds = 1;
 
-std::string SlowHash(std::string_view proof, std::string_view salt) {
+std::string Hash(std::string_view proof, std::string_view salt, int rounds) {
     std::array<unsigned char, 32> hash;
     if (PKCS5_PBKDF2_HMAC(proof.data(), int(proof.size()),
-                          reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), hashRounds,
+                          reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), rounds,
                           EVP_sha256(), int(hash.size()), hash.data()) != 1) {
         throw std::runtime_error("this system cannot hash passwords");
     }
@@ -114,7 +115,7 @@ public:
         }
         std::int64_t Number(int column) const { return sqlite3_column_int64(statement, column); }
         double Real(int column) const { return sqlite3_column_double(statement, column); }
-        std::string Utf(int column) const {
+        std::string Text(int column) const {
             const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
             return text ? std::string(text, sqlite3_column_bytes(statement, column)) : "";
         }
@@ -146,7 +147,9 @@ public:
     template <class Mail>
     std::optional<int> Insert(const Account& model, const Mail& mail, std::string_view proof,
                               std::string_view salt) {
-        const std::string proofSalt = SecureRandom::Letters(16), hash = SlowHash(proof, proofSalt);
+        const std::string proofSalt = SecureRandom::Letters(16),
+                          hash = Hash(proof, proofSalt,
+                                      std::same_as<Mail, std::nullptr_t> ? randomRounds : passwordRounds);
         const std::string made = MakeUpName(model.language);
         // Names are often taken; a number makes them one's own.
         for (int number = 1; number < 100000; ++number) {
@@ -169,11 +172,11 @@ public:
     }
 
     // `row` holds uid, proof_salt, proof_hash of the account in question.
-    static std::optional<int> Prove(Statement& row, std::string_view proof) {
+    static std::optional<int> Prove(Statement& row, std::string_view proof, int rounds) {
         // An unknown account takes as long as a wrong password.
         const bool exists = row.Next();
-        const std::string expected = exists ? row.Utf(2) : std::string(64, '0');
-        const std::string hash = SlowHash(proof, exists ? row.Utf(1) : "unknown");
+        const std::string expected = exists ? row.Text(2) : std::string(64, '0');
+        const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", rounds);
         const bool isRight =
             hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0;
         return exists && isRight ? std::optional(int(row.Number(0))) : std::nullopt;
@@ -197,10 +200,10 @@ std::string Accounts::SaltOf(std::string_view mail) {
     const std::string address = Normal(mail);
     Database::Statement known(*database, "SELECT salt FROM accounts WHERE mail = ?",
                               std::string_view(address));
-    if (known.Next()) return known.Utf(0);
+    if (known.Next()) return known.Text(0);
     Database::Statement secret(*database, "SELECT value FROM secrets WHERE name = 'salts'");
     secret.Next();
-    const std::string digest = Sha256(secret.Utf(0) + address);
+    const std::string digest = Sha256(secret.Text(0) + address);
     std::string salt;
     for (std::size_t i = 0; i < 16; ++i) {
         const int number = std::stoi(digest.substr(4 * i, 4), nullptr, 16) % 52;
@@ -224,7 +227,7 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
                               "UPDATE accounts SET mail = ?, salt = ?, proof_salt = ?, proof_hash = ? "
                               "WHERE uid = ? AND mail IS NULL",
                               std::string_view(Normal(mail)), salt, std::string_view(proofSalt),
-                              std::string_view(SlowHash(proof, proofSalt)), uid);
+                              std::string_view(Hash(proof, proofSalt, passwordRounds)), uid);
     if (!claim.TryRun() || database->ChangedRows() == 0) return false;
     Find(uid)->hasMail = true;
     return true;
@@ -233,13 +236,13 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
 std::optional<int> Accounts::LogIn(std::string_view mail, std::string_view proof) {
     Database::Statement row(*database, "SELECT uid, proof_salt, proof_hash FROM accounts WHERE mail = ?",
                             std::string_view(Normal(mail)));
-    return Database::Prove(row, proof);
+    return Database::Prove(row, proof, passwordRounds);
 }
 
 std::optional<int> Accounts::LogInAnonymous(int uid, std::string_view proof) {
     Database::Statement row(
         *database, "SELECT uid, proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NULL", uid);
-    return Database::Prove(row, proof);
+    return Database::Prove(row, proof, randomRounds);
 }
 
 std::shared_ptr<Account> Accounts::Find(int uid) {
@@ -254,8 +257,8 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
     std::erase_if(inUse, [](const auto& entry) { return entry.second.expired(); });
     auto account = std::make_shared<Account>(
         Account{.uid = uid,
-                .name = row.Utf(0),
-                .language = row.Utf(1),
+                .name = row.Text(0),
+                .language = row.Text(1),
                 .hasMail = row.Number(2) != 0,
                 .isNew = row.Number(3) != 0,
                 .chips = int(row.Number(4)),
@@ -267,7 +270,7 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
                 .trust = row.Real(10),
                 .elo = int(row.Number(11)),
                 .leagueScore = int(row.Number(12)),
-                .settings = row.Utf(13)});
+                .settings = row.Text(13)});
     inUse[uid] = account;
     return account;
 }

@@ -7,6 +7,7 @@
 #include "base/AssetFiles.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
+#include "practice/LegalPages.h"
 #include "practice/Pictures.h"
 
 namespace pino {
@@ -94,6 +95,7 @@ std::optional<HttpResponse> Backend::Answer(const HttpRequest& request) {
         return switches.version == PracticeSwitches::SILENT ? std::nullopt : std::optional(Version());
     if (path == "/gateway_js.php") return Gateway(request);
     if (path == "/avatar_get.php") return Avatar(request);
+    if (const auto page = LegalPage(path); !page.empty()) return HttpResponse{200, std::string(page)};
     if (switches.hasAssets) {
         if (path.starts_with("/media/")) return Media(std::string_view(path).substr(7));
         if (path.starts_with("/asset-bundles/v4/")) return Content(path.substr(18));

@@ -22,6 +22,7 @@ namespace pino {
 //                                       {"deck_qv_pinochle": ["decks/german/hearts_01.svg", ...], ...}: the
 //                                       pictures of each atlas, below media/
 //     asset-bundles/v4/                 cardBacks/254x408/cb_1.png, tables/tbl_2.jpg
+//     de/legal/terms                    and the other legal pages
 class Backend {
 public:
     struct LogEntry {

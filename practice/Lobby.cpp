@@ -9,6 +9,7 @@ namespace pino {
 namespace {
 
 constexpr double requestPatience = 30;
+constexpr int newsPerStep = 100;
 constexpr double countInterval = 5;
 constexpr double startDelay = 1; // so that everybody sees who came last
 constexpr int beginnersRounds = 20, beginnersStake = 5;
@@ -27,32 +28,45 @@ Lobby::~Lobby() = default;
 
 // --- The list
 
-TypedArray Lobby::Entry(const Table& table, const Player& receiver) const {
+TypedArray Lobby::Entry(const Table& table, bool canEverJoin) const {
     const TableTerms& terms = table.terms;
     TypedArray entry{Int(table.id), Short(terms.rounds), Short(terms.seats), Short(table.players.size())};
     for (const Player* player : table.players) entry.Add(player->Info(clock));
-    const Account& account = *receiver.account;
     entry.Add(Short(terms.requiredSkill))
         .Add(Short(terms.requiredTrust))
         .Add(terms.RulesText())
         .Add(Int(terms.stake))
         .Add(false) // not reopened
         .Add(table.players.empty() ? Utf() : table.Host().uid)
-        .Add(account.skill >= terms.requiredSkill && account.trust * 100 >= terms.requiredTrust)
+        .Add(canEverJoin)
         .Add(Short(terms.privacy));
     return entry;
 }
 
+// What no waiting and no chips can change soon.
+bool Lobby::Suits(const Player& player, const TableTerms& terms) {
+    return player.account->skill >= terms.requiredSkill && player.account->trust * 100 >= terms.requiredTrust;
+}
+
 void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
-    for (const Player* player : people)
-        if (player->seesTableList || player->table == &table) player->Send(command, arguments);
+    const auto news = Player::MakeNews(command, arguments);
+    for (Player* player : people)
+        if (player->seesTableList || player->table == &table) player->Queue(news);
+}
+
+void Lobby::SendNews() {
+    int left = newsPerStep;
+    for (std::size_t i = 0; i < people.size() && left > 0; ++i) {
+        nextToHear = (nextToHear + 1) % people.size();
+        left -= people[nextToHear]->SendQueued();
+    }
 }
 
 void Lobby::Subscribe(Player& player) {
     player.seesTableList = true;
     TypedArray list;
     for (const auto& table : tables)
-        if (!table->isPlaying) list.Add(Entry(*table, player));
+        if (!table->isPlaying) list.Add(Entry(*table, Suits(player, table->terms)));
     player.Send(ServerCommandTypes::GAMELIST, std::move(list));
 }
 
@@ -106,9 +120,11 @@ void Lobby::Open(Player& player, TableTerms terms) {
     Table& table = *tables.emplace_back(std::make_unique<Table>());
     table.id = ++lastTableId;
     table.terms = std::move(terms);
-    for (const Player* other : people)
-        if (other->seesTableList)
-            other->Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, *other)});
+    const auto forMost = Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, true)});
+    const auto forOthers =
+        Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, false)});
+    for (Player* other : people)
+        if (other->seesTableList) other->Queue(Suits(*other, table.terms) ? forMost : forOthers);
     Seat(table, player);
 }
 
@@ -158,8 +174,7 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
 }
 
 void Lobby::Seat(Table& table, Player& player) {
-    if (!player.seesTableList)
-        player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, player)});
+    if (!player.seesTableList) player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, true)});
     table.players.push_back(&player);
     player.table = &table;
     Tell(table, ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
@@ -268,13 +283,14 @@ void Lobby::CountAll() {
     const SocketRoom room = MainRoom();
     if (room.variables == lastMainRoom.variables) return;
     lastMainRoom = room;
-    for (const Player* player : people)
-        if (!player->table || !player->table->isPlaying)
-            player->Send(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
+    const auto news = Player::MakeNews(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
+    for (Player* player : people)
+        if (!player->table || !player->table->isPlaying) player->Queue(news);
 }
 
 void Lobby::Step() {
     CountAll();
+    SendNews();
     for (std::size_t i = 0; i < tables.size(); ++i) {
         Table& table = *tables[i];
         if (!table.isPlaying)

@@ -61,7 +61,9 @@ private:
 
     Table* Find(int id);
     void CountAll();
-    TypedArray Entry(const Table& table, const Player& receiver) const;
+    void SendNews();
+    TypedArray Entry(const Table& table, bool canEverJoin) const;
+    static bool Suits(const Player& player, const TableTerms& terms);
     // To all who see the list and all who sit there.
     void Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments);
     void Seat(Table& table, Player& player);
@@ -80,6 +82,7 @@ private:
     std::vector<Player*> people;
     SocketRoom lastMainRoom;
     double nextCount = 0;
+    std::size_t nextToHear = 0;
     std::unordered_map<int, double> bans; // by uid, until when
     int lastTableId = 0;
 };

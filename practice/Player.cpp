@@ -17,4 +17,11 @@ TypedArray Player::Info(const Clock& clock) const {
             Short(account->level)};
 }
 
+int Player::SendQueued() {
+    for (const News& news : queued) (*news)(*session);
+    const int count = int(queued.size());
+    queued.clear();
+    return count;
+}
+
 } // namespace pino

@@ -1,6 +1,8 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "net/GameSession.h"
 #include "practice/Accounts.h"
@@ -28,12 +30,29 @@ struct Player {
     bool HasPremium(const Clock& clock) const { return account->premiumUntil > clock.Now(); }
     // As other clients read it.
     TypedArray Info(const Clock& clock) const;
-    // Nothing for computer players.
+    // Nothing for computer players. What is queued goes first.
     template <class... Args>
-    void Send(Args&&... args) const {
+    void Send(Args&&... args) {
+        SendQueued();
         if (session) session->Send(std::forward<Args>(args)...);
     }
-    void SendError(ServerErrorType error) const { Send(ServerCommandTypes::ERROR, TypedArray{Short(error)}); }
+    void SendError(ServerErrorType error) { Send(ServerCommandTypes::ERROR, TypedArray{Short(error)}); }
+
+    // News for many at once go out little by little: everybody's next answer would have to wait for them.
+    using News = std::shared_ptr<const std::function<void(GameSession&)>>;
+    template <class... Args>
+    static News MakeNews(Args... args) {
+        return std::make_shared<const std::function<void(GameSession&)>>(
+            [=](GameSession& session) { session.Send(args...); });
+    }
+    void Queue(const News& news) {
+        if (session) queued.push_back(news);
+    }
+    // Returns how many there were.
+    int SendQueued();
+
+private:
+    std::vector<News> queued;
 };
 
 } // namespace pino

@@ -202,7 +202,7 @@ void PracticeService::OpenTable(Player& player, const TypedArray& arguments) {
     lobby.Open(player, std::move(terms));
 }
 
-void PracticeService::SendUser(const Player& player) {
+void PracticeService::SendUser(Player& player) {
     TypedObject answer{{"freespinNumber", Int(0)}, {"freespinBet", Int(0)}};
     answer.Set(params::ARGUMENTS,
                TypedArray{SecondsOfPremium(player, clock), Int(player.account->roundsPlayed),
@@ -210,7 +210,7 @@ void PracticeService::SendUser(const Player& player) {
     player.Send(ServerCommandTypes::RELOAD_MY_USER, std::move(answer));
 }
 
-void PracticeService::SendProfile(const Player& player, const TypedArray& arguments) {
+void PracticeService::SendProfile(Player& player, const TypedArray& arguments) {
     if (arguments.Get<Utf>(0) != player.Name()) return player.SendError(NOT_OFFERED);
     const Account& account = *player.account;
     player.Send(ServerCommandTypes::GET_PLAYER_PROFILE,

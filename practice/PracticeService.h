@@ -51,8 +51,8 @@ private:
     void LogIn(GameSession& session, const LoginRequest& request);
     void Handle(Player& player, ServerCommandTypes command, const TypedObject& parameters);
     void OpenTable(Player& player, const TypedArray& arguments);
-    void SendUser(const Player& player);
-    void SendProfile(const Player& player, const TypedArray& arguments);
+    void SendUser(Player& player);
+    void SendProfile(Player& player, const TypedArray& arguments);
 
     const Clock& clock;
     const PracticeOptions options;

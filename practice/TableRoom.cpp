@@ -27,7 +27,7 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable) : lobby(aLobby), table(aTable
         .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
     TypedArray setup{Short(terms.seats)};
     for (int seat = 0; seat < terms.seats; ++seat) {
-        const Player& player = *table.players[std::size_t(seat)];
+        Player& player = *table.players[std::size_t(seat)];
         options.isComputer[std::size_t(seat)] = player.IsComputer();
         setup.Add(player.Info(lobby.clock));
         player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = RoomOf(table)});
@@ -67,7 +67,7 @@ void TableRoom::OnRequest(Player& player, ServerCommandTypes command, const Type
 template <class T>
 void TableRoom::SendTo(int seat, ServerCommandTypes command, const T& content) {
     if (seat >= 0) return table.players.at(std::size_t(seat))->Send(command, content);
-    for (const Player* player : table.players) player->Send(command, content);
+    for (Player* player : table.players) player->Send(command, content);
 }
 
 void TableRoom::Send(int seat, ServerCommandTypes command, TypedArray arguments) {
@@ -98,7 +98,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     if (!table.HasPeople()) return; // the lobby takes the table away
     if (!isClosed) game->OnLeave(seat);
     const SocketEventData exit{.user = {player.account->uid, player.Name()}, .room = RoomOf(table)};
-    for (const Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
+    for (Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
     Send(-1, ServerCommandTypes::PLAYER_JOINED_LATELY,
          TypedArray{Short(seat), successor.Info(lobby.clock), Int(game->Points(seat))});
 }

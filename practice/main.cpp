@@ -84,7 +84,7 @@ int Serve(int argc, char** argv) {
 
     auto last = std::chrono::steady_clock::now();
     while (!isAsked) {
-        server.Run(0.05);
+        server.Run(0.01);
         if (controlPort) control.Run(0);
         const auto now = std::chrono::steady_clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();

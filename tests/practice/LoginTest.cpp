@@ -141,6 +141,7 @@ TEST_F(LoginTest, PicturesAndDecks) {
             EXPECT_TRUE(get("media/" + std::string(*file)).body.starts_with("<svg"));
         }
     }
+    EXPECT_TRUE(get("de/legal/terms?app=8").body.starts_with("<html>"));
     EXPECT_TRUE(get("asset-bundles/v4/cardBacks/254x408/cb_1.png").body.starts_with("\x89PNG"));
     EXPECT_TRUE(get("asset-bundles/v4/tables/tbl_2.jpg").body.starts_with("\xff\xd8"));
     for (const char* path : {"media/../theme.xml", "media/decks/german/../../theme.xml", "media/theme.xml",

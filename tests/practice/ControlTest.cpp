@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "base/Encoding.h"
+#include "practice/Control.h"
+#include "practice/PracticeClient.h"
+
+namespace pino {
+namespace {
+
+struct ControlTest : testing::Test {
+    PracticeWorld world;
+    HttpResponse Operate(const std::string& path) {
+        return AnswerOperator(world.service, {"http://control/" + path});
+    }
+};
+
+TEST_F(ControlTest, VersionAnswers) {
+    const auto ask = [&]() -> std::string {
+        const auto answer = world.service.OnHttp({"http://practice/entry_points/version.php?client=sa"});
+        if (!answer) return "silent";
+        if (!answer->IsOk()) return std::to_string(answer->status);
+        const auto json = nlohmann::json::parse(answer->body, nullptr, false);
+        return json.is_object()
+                   ? json["version"].get<std::string>() + " " + json["version_desktop"].get<std::string>()
+                   : "page";
+    };
+    const std::pair<const char*, const char*> cases[]{
+        {"maintenance", "-1 1.0.0"}, {"outdated", "1.0.0 99.0.0"}, {"broken", "page"},
+        {"failing", "500"},          {"silent", "silent"},         {"current", "1.0.0 1.0.0"}};
+    for (const auto& [version, answer] : cases) {
+        EXPECT_EQ(Operate(std::string("set?version=") + version).status, 200);
+        EXPECT_EQ(ask(), answer);
+    }
+    EXPECT_EQ(Operate("set?version=none").status, 400);
+}
+
+TEST_F(ControlTest, Clients) {
+    PracticeClient client(world);
+    client.Enter();
+    const std::string user = "user=" + EscapeUrl(client.game.MySelf()->name);
+    Operate("message?type=MAINTENANCE&action=4&json=%7B%7D&" + user);
+    EXPECT_EQ(client.Next(ServerCommandTypes::MESSAGE_POPUP), TypedArray({"MAINTENANCE", Short(4), "{}"}));
+    Operate("room?name=slots&" + user);
+    world.Run(0.1);
+    EXPECT_EQ(client.game.Room()->name, "slots");
+    Operate("cut?reason=kick&" + user);
+    world.Run(0.1);
+    EXPECT_FALSE(client.game.IsConnected());
+    EXPECT_EQ(Operate("cut?" + user).status, 404);
+}
+
+} // namespace
+} // namespace pino
