@@ -4,6 +4,7 @@
 #include "devtools/ProofScreen.h"
 #include "lobby/LobbyTypes.h"
 #include "profile/levels/LevelBarView.h"
+#include "table/phases/PhaseBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -14,6 +15,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterPopupTypes(types);
     RegisterLobbyTypes(types);
     RegisterLevelTypes(types);
+    RegisterPhaseTypes(types);
     devtools::RegisterTypes(types);
 }
 
