@@ -15,7 +15,7 @@ namespace {
 
 // What every object understands; everything else is a parameter of its element.
 const std::set<std::string, std::less<>> objectAttributes = {"name",     "rect",  "pivot",   "active",
-                                                             "position", "scale", "rotation"};
+                                                             "position", "scale", "rotation", "slot"};
 
 // What an element says about its room in a group, and the setting of LayoutElement that it stands for.
 const std::map<std::string, std::string, std::less<>> layoutAttributes = {
