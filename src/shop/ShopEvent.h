@@ -8,7 +8,7 @@ enum class ShopEvent {
     NATIVE_PURCHASE,  // PurchaseRequest: by the platform's store
     CHIPS_PURCHASE,   // PurchaseRequest
     VIDEO_PURCHASE,   // PurchaseRequest
-    FROM_A_FRIEND,
+    FROM_A_FRIEND,           // MessagePopupConfig
     JUMP_TO_CATEGORY,        // ProductCategory
     SELECTED_FOR_A_FRIEND,   // std::shared_ptr<PlayerInfo>
     UNSELECTED_FOR_A_FRIEND,

@@ -16,6 +16,11 @@ void DialogFitter::SetMargin(float units) {
     Object().MarkLayout();
 }
 
+void DialogFitter::SetFills(bool fills) {
+    fillsParent = fills;
+    Object().MarkLayout();
+}
+
 void DialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
 }
@@ -26,6 +31,7 @@ void DialogFitter::FitSelf() {
     const Vec2 room = Object().Parent()->Size() -
                       Vec2{std::max(safe.left, safe.right), std::max(safe.bottom, safe.top)} * 2 -
                       Vec2{margin, margin} * 2;
+    if (fillsParent) return Object().SetSize(room);
     const float fitting = std::min(width, room.x);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     Object().SetSize({fitting, std::min(std::max(wish.preferred, wish.min), room.y)});

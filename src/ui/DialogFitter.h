@@ -10,12 +10,14 @@ class DialogFitter : public Component, public ILayoutController {
 public:
     void SetWidth(float units);
     void SetMargin(float units); // to the edges of the parent
+    void SetFills(bool fills);   // as large as there is room, whatever it holds
 
     void OnInstantiate() override;
     void FitSelf() override;
 
 private:
     float width = 280, margin = 10;
+    bool fillsParent = false;
 };
 
 } // namespace pino

@@ -71,6 +71,7 @@ void Driver::WaitUntilGone(const std::string& name, double seconds) {
 // --- Doing
 
 void Driver::Click(const std::string& name, double seconds) {
+    Run(0); // what was just made has no place on the screen yet
     SceneObject* target = nullptr;
     const auto isReachable = [&](const SceneObject& object) { return GetInput().IsReachable(object); };
     WaitFor(name, seconds);

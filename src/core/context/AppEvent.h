@@ -18,7 +18,7 @@ enum class AppEvent {
     DECK_SELECTED,
     LOAD_GENERIC,        // std::shared_ptr<IProgress>, or none
     INTERACTION_BLOCKED, // bool
-    GENERIC_ERROR,       // ErrorType
+    GENERIC_ERROR,       // AppErrorType
     RETRY_START,
     EMAIL_INVALID,
     MESSAGE_TOO_SHORT,

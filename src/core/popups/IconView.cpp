@@ -1,23 +1,37 @@
 #include "core/popups/IconView.h"
 
 #include "runtime/World.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Icon.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
 namespace {
 
+// A sign in a colour of the theme, or a picture.
 struct Look {
-    const char *icon, *color;
+    const char *sign, *color, *picture = nullptr;
 };
 // In the order of IconType.
 constexpr Look looks[] = {
-    {"check", "positive"},        {"exclamation", "negative"}, {"gift", "accent"},
-    {"coins", "accent"},          {"crown", "accent"},         {"thumbs-up", "accent"},
-    {"shopping-cart", "accent"},  {"hourglass-half", "quiet"}, {"gift", "accent"},
-    {"sync-alt", "accent"},       {"user-friends", "accent"},  {"star", "accent"},
-    {"gem", "accent"},            {"box-open", "accent"},      {"ban", "accent"},
+    {"check", "positive"},
+    {"exclamation", "negative"},
+    {"gift", "accent"},
+    {nullptr, nullptr, "icons/icn_chip_64x64"},
+    {nullptr, nullptr, "icons/icn_premium_64x64"},
+    {"thumbs-up", "accent"},
+    {"shopping-cart", "accent"},
+    {"hourglass-half", "accent"},
+    {"gift", "accent"},
+    {nullptr, nullptr, "icons/icn_slotmachine_32x32"},
+    {"users", "accent"},
+    {"star", "accent"},
+    {nullptr, nullptr, "icons/icn_gem_64x64"},
+    {"cube", "accent"},
+    {"ban", "accent"},
 };
 
 } // namespace
@@ -25,9 +39,18 @@ constexpr Look looks[] = {
 void IconView::SetIcon(IconType type) {
     const auto index = static_cast<std::size_t>(type);
     const Look& look = looks[index < std::size(looks) ? index : 0];
-    auto& icon = *Object().GetInChildren<Icon>();
-    icon.SetIcon(look.icon);
-    icon.SetTint(GetWorld().System<Theme>().GetColor(look.color));
+    if (look.picture) return SetIcon(GetWorld().System<Sprites>().Get(look.picture));
+    auto& sign = RequireChild(Object(), "Icon").Require<Icon>();
+    sign.SetIcon(look.sign);
+    sign.SetTint(GetWorld().System<Theme>().GetColor(look.color));
+    RequireChild(Object(), "Picture").SetActive(false);
+}
+
+void IconView::SetIcon(SpritePtr picture) {
+    RequireChild(Object(), "Icon").Require<Icon>().SetIcon("");
+    SceneObject& shown = RequireChild(Object(), "Picture");
+    shown.Require<Image>().SetSprite(std::move(picture));
+    shown.SetActive(true);
 }
 
 } // namespace pino

@@ -1,13 +1,16 @@
 #pragma once
 #include "core/popups/MessagePopupConfig.h"
 #include "runtime/Component.h"
+#include "runtime/draw/Sprite.h"
 
 namespace pino {
 
-// The sign of a message: shows the kind in the Icon below its object, in the colour that fits it.
+// The sign of a message, on a `medal`.
 class IconView : public Component {
 public:
     void SetIcon(IconType type); // numbers that are none count as POSITIVE
+    void SetIcon(SpritePtr picture);
+    void OnInstantiate() override { SetIcon(IconType::POSITIVE); }
 };
 
 } // namespace pino

@@ -33,20 +33,23 @@ enum class IconType {
 // All that a message popup can say and do.
 struct MessagePopupConfig {
     std::string headlineTerm = "lang/generic/info";
-    std::string messageTerm; // or the text itself, when it is no term
-    std::vector<std::string> messageParams;
+    std::string messageTerm = {}; // or the text itself, when it is no term
+    std::vector<std::string> messageParams = {};
     IconType icon = IconType::POSITIVE;
-    std::shared_ptr<PlayerInfo> player; // shown instead of the icon
-    std::string imageUrl;               // fills the popup instead of everything else
+    std::shared_ptr<PlayerInfo> player = {}; // shown instead of the icon
+    std::string imageUrl = {};               // fills the popup instead of everything else
 
     // --- When the player confirms: the deep link, or else the page and the action.
-    std::string deeplink, link;
+    std::string deeplink = {}, link = {};
     PopupAction action = PopupAction::NONE;
-    std::string dismissDeeplink; // when he declines
+    std::string dismissDeeplink = {}; // when he declines
 
     MessageCode messageCode = MessageCode::NONE; // what the service told
     std::uint32_t locationId = 0;
     std::int32_t deltaChips = 0;
+
+    // As the service writes it. Throws when it is no JSON.
+    static MessagePopupConfig FromJson(const std::string& text);
 };
 
 } // namespace pino

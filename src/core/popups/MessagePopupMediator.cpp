@@ -2,6 +2,7 @@
 
 #include "core/context/AppEvent.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/TransitionService.h"
 #include "game/table/TableEvents.h"
 #include "profile/ProfileEvent.h"
 
@@ -24,14 +25,20 @@ void MessagePopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void MessagePopupMediator::OnRegister() {
+    if (view->isError) transition->SetErrorMode(true);
     if (view->isGamePopup && !IsGameRoom(rooms->currentRoom)) Object().Destroy();
+}
+
+void MessagePopupMediator::OnRemove() {
+    if (view->isError) transition->SetErrorMode(false);
 }
 
 void MessagePopupMediator::OnOkay(const MessagePopupConfig& config) {
     const bool hasOwnLink = config.deeplink.find_first_not_of(" \t\r\n") != config.deeplink.npos;
-    dispatcher->Dispatch(
-        PopupEvent::ACTION,
-        MessagePopupActionEventData{hasOwnLink ? config.deeplink : ToDeeplink(config.action, config.link), config.action});
+    std::string link = hasOwnLink ? config.deeplink : ToDeeplink(config.action, config.link);
+    // The view has opened the page already.
+    if (!hasOwnLink && config.action == PopupAction::LINK && !config.link.empty()) link.clear();
+    dispatcher->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{std::move(link), config.action});
 }
 
 void MessagePopupMediator::OnNo(const MessagePopupConfig& config) {

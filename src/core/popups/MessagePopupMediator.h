@@ -10,6 +10,7 @@ class MessagePopupMediator : public PopupMediator<MessagePopupView> {
 public:
     void OnInstantiate() override;
     void OnRegister() override;
+    void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
     void Close() override;
 
@@ -20,6 +21,7 @@ private:
     void OnGameEntered() { view->OnGameEntered(); }
 
     Inject<struct RoomModel> rooms{this};
+    Inject<class TransitionService> transition{this};
 };
 
 } // namespace pino

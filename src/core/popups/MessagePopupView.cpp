@@ -2,12 +2,18 @@
 
 #include <stdexcept>
 
+#include "core/links/WebService.h"
 #include "core/popups/IconView.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
+#include "runtime/draw/Shape.h"
+#include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
+#include "ui/DialogFitter.h"
+#include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/Timers.h"
 
 namespace pino {
 
@@ -20,6 +26,14 @@ void MessagePopupView::OnInstantiate() {
     okButton->onLinkClick.AddListener(this, &MessagePopupView::OnLink);
     noButton->onClick.AddListener(this, &MessagePopupView::OnNo);
     noButton->Object().SetActive(false);
+    image = &RequireChild(Object(), "Image_Main");
+    image->SetActive(false);
+    auto& picture = RequireChild(*image, "Image_Picture").Require<KavrinButton>();
+    picture.onClick.AddListener(this, &MessagePopupView::OnOkay);
+    picture.onLinkClick.AddListener(this, &MessagePopupView::OnLink);
+    RequireChild(*image, "Image_Button_Popup_Close")
+        .Require<KavrinButton>()
+        .onClick.AddListener(this, &MessagePopupView::OnNo);
 }
 
 // --- Setting it up
@@ -49,8 +63,10 @@ void MessagePopupView::SetMode(MessagePopupMode popupMode) {
 
 void MessagePopupView::SetIcon(IconType icon) {
     config.icon = icon;
-    if (auto* view = Object().GetInChildren<IconView>()) view->SetIcon(icon);
+    Object().GetInChildren<IconView>()->SetIcon(icon);
 }
+
+void MessagePopupView::SetIcon(SpritePtr picture) { Object().GetInChildren<IconView>()->SetIcon(std::move(picture)); }
 
 void MessagePopupView::SetHeadlineTerm(const std::string& term, const TextValues& parameters) {
     config.headlineTerm = term;
@@ -106,6 +122,58 @@ void MessagePopupView::SetAction(PopupAction action) {
 
 void MessagePopupView::SetLink(const std::string& url) { config.link = url; }
 
+void MessagePopupView::SetImage(const std::string& url) {
+    config.imageUrl = url;
+    if (url.empty()) return;
+    mode = MessagePopupMode::IMAGE;
+    isWaitingForImage = true;
+    ShowMessage(false);
+    image->SetActive(true);
+    auto& picture = *image->GetInChildren<ImageView>();
+    picture.onImageLoaded.AddOnce(this, &MessagePopupView::OnImageLoaded);
+    picture.onImageFailed.AddOnce(this, &MessagePopupView::OnImageFailed);
+    picture.Init(url);
+    OnShown();
+}
+
+void MessagePopupView::ShowMessage(bool toShow) {
+    for (SceneObject* child : Object().Children())
+        if (child != image) child->SetActive(toShow);
+    Object().Require<Shape>().SetEnabled(toShow);
+    Object().Require<DialogFitter>().SetFills(!toShow);
+}
+
+void MessagePopupView::OnShown() {
+    if (isWaitingForImage) StartRoutine(WaitForImage());
+}
+
+Routine MessagePopupView::WaitForImage() {
+    co_await Seconds(10);
+    OnImageFailed();
+}
+
+void MessagePopupView::OnImageLoaded() {
+    if (!std::exchange(isWaitingForImage, false)) return; // too late
+    StopRoutines();
+    RequireChild(*image, "Image_Spinner").SetActive(false);
+    const Vec2 size = RequireChild(*image, "Image_Picture").Require<Image>().GetSprite()->size;
+    RequireChild(*image, "Image_Frame").Require<AspectRatioFitter>().SetRatio(size.x / size.y);
+    closeButton = &RequireChild(*image, "Image_Button_Popup_Close").Require<KavrinButton>();
+}
+
+void MessagePopupView::OnImageFailed() {
+    if (!std::exchange(isWaitingForImage, false)) return;
+    if (config.messageTerm.empty()) return Object().Destroy(); // it had nothing else to say
+    image->SetActive(false);
+    ShowMessage(true);
+}
+
+void MessagePopupView::SetTimer(double seconds, const std::string& timeOverText) {
+    SceneObject& timer = RequireChild(*image, "Image_Timer");
+    timer.SetActive(true);
+    timer.Require<CountDownTimerView>().StartCountDown(seconds, timeOverText);
+}
+
 void MessagePopupView::Init(MessagePopupConfig newConfig) {
     config = std::move(newConfig);
     SetIcon(config.icon);
@@ -113,6 +181,7 @@ void MessagePopupView::Init(MessagePopupConfig newConfig) {
     SetMessageTerm(config.messageTerm,
                    TextValues().SetAll({config.messageParams.begin(), config.messageParams.end()}));
     SetAction(config.action);
+    SetImage(config.imageUrl);
 }
 
 // --- Answers
@@ -134,6 +203,8 @@ void MessagePopupView::Confirm() {
     if (Object().IsDying()) return; // one answer only
     onConfirm.Dispatch();
     onConfirmParam.Dispatch(config);
+    const bool isInternal = config.deeplink.find_first_not_of(" \t\r\n") != std::string::npos;
+    if (!config.link.empty() && !isInternal) GetWorld().System<WebService>().OpenUrl(config.link);
     Object().Destroy();
 }
 
@@ -151,7 +222,9 @@ bool MessagePopupView::OnKey(const KeyEvent& event) {
 }
 
 void MessagePopupView::OnEscapeTriggered() {
-    if (closeButton && closeButton->Object().IsActive())
+    if (image->IsActive())
+        OnNo();
+    else if (closeButton && closeButton->Object().IsActive())
         OnClickClose();
     else if (noButton->Object().IsActive())
         OnNo();

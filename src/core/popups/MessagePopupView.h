@@ -34,9 +34,11 @@ public:
     bool isClosable = true; // by the back key or a tap beside it
     bool isGamePopup = false; // ends with the table it belongs to
     bool destroyOnGameEntered = false;
+    bool isError = false; // seen whatever happens to the scenes: nothing fades while it is open
 
     void SetMode(MessagePopupMode popupMode);
     void SetIcon(IconType icon);
+    void SetIcon(SpritePtr picture);
     // Terms that have no translation are shown as they stand.
     void SetHeadlineTerm(const std::string& term, const TextValues& parameters = {});
     void SetMessageTerm(const std::string& term, const TextValues& parameters = {});
@@ -49,6 +51,11 @@ public:
     // Some actions also change the buttons: set the mode first.
     void SetAction(PopupAction action);
     void SetLink(const std::string& url); // opened at OK
+    // Shows a picture from the web instead, which answers as the OK button does. When it cannot be had, the message
+    // is shown after all.
+    void SetImage(const std::string& url);
+    // A countdown on the picture.
+    void SetTimer(double seconds, const std::string& timeOverText);
     // Everything at once, except the mode.
     void Init(MessagePopupConfig newConfig);
     const MessagePopupConfig& Config() const { return config; }
@@ -59,6 +66,7 @@ public:
     void OnGameEntered();
 
     void OnInstantiate() override;
+    void OnShown() override;
     bool OnKey(const KeyEvent& event) override;
 
 private:
@@ -68,9 +76,15 @@ private:
     void Confirm();
     bool WaitsForLink() const;
     void ShowCloseButton(bool isShown);
+    void ShowMessage(bool toShow);
+    void OnImageLoaded();
+    void OnImageFailed();
+    Routine WaitForImage();
 
     MessagePopupConfig config;
     MessagePopupMode mode = MessagePopupMode::CUSTOM;
+    bool isWaitingForImage = false;
+    SceneObject* image = nullptr;
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };
 

@@ -1,11 +1,19 @@
+#include "connection/images/ImageService.h"
 #include "core/context/AppContext.h"
+#include "core/context/AppEvent.h"
 #include "core/popups/BlockerView.h"
 #include "core/popups/IconView.h"
+#include "core/popups/LoadingPopup.h"
+#include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupMediator.h"
+#include "core/popups/PopupActionCommand.h"
 #include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
 #include "core/popups/PopupTypes.h"
+#include "core/popups/ScrollableTextPopup.h"
+#include "core/views/DeviceEvents.h"
+#include "protocol/ServerCommandTypes.h"
 
 namespace pino {
 
@@ -15,10 +23,17 @@ void AppContext::MapPopups() {
     commandBinder.Bind(PopupEvent::SHOW).To<ShowPopupCommand>();
     commandBinder.Bind(PopupEvent::CLOSED).To<ClosedPopupCommand>();
     commandBinder.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
+    commandBinder.Bind(PopupEvent::ACTION).To<PopupActionCommand>();
+    commandBinder.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
+    commandBinder.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
+    commandBinder.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
+    BindCrossContextSingleton<ImageService>();
 
     mediationBinder.Bind<BlockerView>().To<BlockerMediator>();
     mediationBinder.Bind<MessagePopupView>().To<MessagePopupMediator>();
+    mediationBinder.Bind<ScrollableTextPopupView>().To<ScrollableTextPopupMediator>();
 
+    Root()->AddComponent<DeviceEvents>();
     BlockerView::AddTo(*Root());
     AddPopupLayer(*Root(), {PopupContainer::APP_STRETCH, PopupContainer::APP}, Layer::APP_POPUP);
     AddPopupLayer(*Root(), {PopupContainer::APP_TOOLTIP}, Layer::TOOLTIP);
@@ -27,7 +42,9 @@ void AppContext::MapPopups() {
 
 void RegisterPopupTypes(ComponentTypes& types) {
     types.Register<IconView>("IconView");
+    types.Register<LoadingPopupView>("LoadingPopupView");
     types.Register<MessagePopupView>("MessagePopupView");
+    types.Register<ScrollableTextPopupView>("ScrollableTextPopupView");
 }
 
 } // namespace pino

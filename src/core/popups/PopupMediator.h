@@ -3,6 +3,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "runtime/SceneObject.h"
+#include "ui/Appear.h"
 #include "wiring/BaseMediator.h"
 
 namespace pino {
@@ -20,6 +21,7 @@ private:
         if (auto* popup = Go().template Get<BasePopupView>()) popup->Configure(isFullScreen);
         this->dispatcher->template Dispatch<IPopup*>(PopupEvent::SHOW, this);
         Go().MoveToFront();
+        Appear(Go());
     }
     void OnLeft() override { this->dispatcher->template Dispatch<IPopup*>(PopupEvent::CLOSED, this); }
 };

@@ -135,6 +135,7 @@ TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& pa
         if (!other) throw TemplateError(node, fmt::format("template \"{}\" can't be used", path));
         TemplateNode copy = *other;
         for (auto& [name, value] : node.attributes) copy.Set(name, std::move(value));
+        MakeLayoutElement(copy);
         return copy;
     }
     if (node.IsComponent()) return node;
@@ -149,7 +150,7 @@ TemplateNode Templates::ExpandElement(TemplateNode use, const TemplateNode& elem
     CollectParameters(element, known);
     TemplateNode result{"object", {}, {}, use.place};
     for (auto& [name, value] : use.attributes) {
-        if (objectAttributes.contains(name))
+        if (objectAttributes.contains(name) || name == "slot")
             result.Set(name, value);
         else if (!known.contains(name))
             throw TemplateError(use, fmt::format("<{}> has no attribute \"{}\"", use.tag, name));
@@ -170,20 +171,22 @@ TemplateNode Templates::ExpandElement(TemplateNode use, const TemplateNode& elem
         }
         return nullptr;
     };
+    for (const TemplateNode& child : use.children) {
+        if (!child.IsComponent()) continue;
+        const auto same = std::find_if(result.children.begin(), result.children.end(),
+                                       [&](const TemplateNode& c) { return c.tag == child.tag; });
+        if (same == result.children.end()) {
+            result.children.push_back(child);
+            continue;
+        }
+        // More settings for a component that the element already has.
+        for (const auto& [name, value] : child.attributes) same->Set(name, value);
+        for (const TemplateNode& inner : child.children) same->children.push_back(inner);
+    }
     TemplateNode* slot = findSlot(findSlot, result);
     if (slot) slot->Take("slot");
-    for (TemplateNode& child : use.children) {
-        const auto same =
-            std::find_if(result.children.begin(), result.children.end(),
-                         [&](const TemplateNode& c) { return child.IsComponent() && c.tag == child.tag; });
-        if (same != result.children.end()) { // more settings for a component that the element already has
-            for (auto& [name, value] : child.attributes) same->Set(name, std::move(value));
-            for (TemplateNode& inner : child.children) same->children.push_back(std::move(inner));
-        } else {
-            (child.IsComponent() || !slot ? result : *slot).children.push_back(std::move(child));
-            if (slot) slot = nullptr, slot = findSlot(findSlot, result);
-        }
-    }
+    for (TemplateNode& child : use.children)
+        if (!child.IsComponent()) (slot ? *slot : result).children.push_back(std::move(child));
     return result;
 }
 

@@ -1,22 +1,174 @@
+#include "core/context/AppEvent.h"
+#include "core/links/WebService.h"
+#include "core/popups/MessageCommands.h"
 #include "core/popups/PopupFixture.h"
+#include "core/screens/TransitionService.h"
+#include "net/Http.h"
+#include "profile/ProfileEvent.h"
+#include "protocol/ServerCommandTypes.h"
+#include "protocol/Value.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "shop/ProductCategory.h"
+#include "shop/ShopEvent.h"
 
 namespace pino {
 namespace {
 
-TEST_F(PopupTest, AnswersQuestion) {
-    auto& popup = OpenMessage();
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetLink("https://example.org/shop");
-    popup.SetAction(PopupAction::CHIPS);
-    std::vector<std::string> answers;
-    popup.onDismiss.AddListener(this, [&] { answers.push_back("no"); });
-    driver.client.Context().dispatcher.AddListener(PopupEvent::ACTION, this, [&](const Event& event) {
-        answers.push_back(event.Data<MessagePopupActionEventData>().deeplink + "!");
-    });
-    driver.Click("POPUP_MESSAGE/Button_NO");
+using Trace = std::vector<std::string>;
+
+struct MessagePopupTest : PopupTest {
+    MessagePopupTest() {
+        World().System<WebService>().onOpen = [this](const std::string& url) { trace.push_back("opens " + url); };
+        driver.client.Context().dispatcher.AddListener(PopupEvent::ACTION, this, [this](const Event& event) {
+            const auto& data = event.Data<MessagePopupActionEventData>();
+            trace.push_back("action " + std::to_string(int(data.action)) + " " + data.deeplink);
+        });
+    }
+    MessagePopupView& Listen(MessagePopupView& popup) {
+        popup.onConfirm.AddListener(this, [this] { trace.push_back("yes"); });
+        popup.onDismiss.AddListener(this, [this] { trace.push_back("no"); });
+        popup.onClose.AddListener(this, [this] { trace.push_back("closed"); });
+        return popup;
+    }
+    std::string TextOf(const std::string& name) { return driver.WaitFor(name).Require<Text>().GetText(); }
+    Trace Take() { return std::exchange(trace, {}); }
+    Trace trace;
+};
+
+TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
+    using enum MessagePopupMode;
+    struct Case {
+        MessagePopupMode mode;
+        MessagePopupConfig config;
+        bool isMobile;
+        std::function<void(Driver&)> answer;
+        Trace expected;
+    };
+    const auto click = [](const char* name) { return [=](Driver& d) { d.Click(name); }; };
+    const auto press = [](Key key) { return [=](Driver& d) { d.Run(0.2), d.Press(key); }; };
+    const MessagePopupConfig shop{.action = PopupAction::CHIPS, .dismissDeeplink = "dl://?a=b"};
+    const MessagePopupConfig page{.link = "https://example.org/a"}, pageAction{.link = "https://example.org/a", .action = PopupAction::LINK};
+    const MessagePopupConfig both{.deeplink = "dl://?x=y", .link = "https://example.org/a"};
+    const std::string opened = "opens https://example.org/a";
+    for (const Case& c : {
+             Case{YES_NO, shop, false, click("Button_OK"), {"yes", "action 17 dl://?action=goto&scene=SHOP&category=CHIP"}},
+             Case{YES_NO, shop, true, click("Button_NO"), {"action 0 dl://?a=b", "no"}},
+             Case{OKAY_X, shop, false, click("Button_Close"), {"closed"}},
+             Case{OKAY, {}, false, press(Key::RETURN), {"yes", "action 0 "}},
+             Case{OKAY, page, false, click("Button_OK"), {"yes", "action 0 ", opened}},
+             Case{OKAY, page, true, click("Button_OK"), {"yes", "action 0 ", opened}},
+             Case{OKAY, pageAction, false, click("Button_OK"), {"yes", "action 3 ", opened}},
+             Case{OKAY, both, true, click("Button_OK"), {"yes", "action 0 dl://?x=y"}},
+         }) {
+        SCOPED_TRACE(testing::PrintToString(c.expected));
+        World().System<Screen>().SetMobile(c.isMobile);
+        auto& popup = Listen(OpenMessage());
+        popup.Init(c.config);
+        popup.SetMode(c.mode);
+        c.answer(driver);
+        driver.Run(0.1);
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+        EXPECT_EQ(Take(), c.expected);
+        EXPECT_EQ(Model().Top(), nullptr);
+    }
+}
+
+// The client's own way back: closes the popup in front as the player most likely means it.
+TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
+    World().System<Screen>().SetMobile(true);
+    auto& asked = Listen(OpenMessage());
+    asked.SetMode(MessagePopupMode::YES_NO);
+    driver.Run(0.2);
+    driver.ClickAt({5, 5});
+    EXPECT_EQ(Take(), Trace()) << "a question wants an answer";
+    asked.Object().Destroy();
+    driver.Run(0.1);
+
+    Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);
+    driver.Run(0.2);
+    driver.ClickAt({5, 5});
     driver.WaitUntilGone("POPUP_MESSAGE");
-    EXPECT_EQ(answers, (std::vector<std::string>{"!", "no"}));
-    EXPECT_EQ(Model().Top(), nullptr);
+    EXPECT_EQ(Take(), (Trace{"yes", "action 0 "}));
+    EXPECT_FALSE(driver.FindShown("Blocker")->Get<Graphic>()->IsEnabled());
+}
+
+TEST_F(MessagePopupTest, TextsAreTermsOrWords) {
+    auto& popup = OpenMessage();
+    popup.SetHeadlineTerm("<b>Anna</b> & Bernd"); // no markup from outside
+    popup.SetMessageTerm("lang/message/codes/SUPPORT_ADDED_CHIPS", {1234});
+    popup.SetMode(MessagePopupMode::OKAY);
+    EXPECT_EQ(TextOf("Text_Popup_Headline"), "<b>Anna</b> & Bernd");
+    EXPECT_EQ(TextOf("Text_Message"), "Our support has given you 1,234 chips.");
+    World().System<Localisation>().SetLanguage("de");
+    driver.Run(0.1);
+    EXPECT_NE(TextOf("Text_Message").find("1.234 Chips"), std::string::npos);
+    EXPECT_THROW(popup.SetMode(MessagePopupMode::IMAGE), std::out_of_range);
+}
+
+TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
+    const auto isOpenAfter = [&](EnumValue event, auto prepare) {
+        auto& popup = OpenMessage();
+        prepare(popup);
+        driver.Run(0.1);
+        driver.Dispatch(event);
+        driver.Run(0.1);
+        const bool isOpen = driver.FindShown("POPUP_MESSAGE");
+        if (isOpen) popup.Object().Destroy();
+        driver.Run(0);
+        return isOpen;
+    };
+    const auto nothing = [](MessagePopupView&) {};
+    EXPECT_FALSE(isOpenAfter(ProfileEvent::LOGOUT, nothing));
+    EXPECT_TRUE(isOpenAfter(AppEvent::ENTERED_GAME, nothing));
+    EXPECT_FALSE(isOpenAfter(AppEvent::ENTERED_GAME, [](auto& popup) { popup.destroyOnGameEntered = true; }));
+    EXPECT_FALSE(isOpenAfter(AppEvent::FOCUS, [](auto& popup) { popup.isGamePopup = true; })) << "no table";
+}
+
+// --- What the service sends
+
+TEST_F(MessagePopupTest, ServiceMessages) {
+    const auto send = [&](const char* type, int action, const char* settings) {
+        driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf(type), Short(action), Utf(settings)});
+        driver.Run(0.3);
+    };
+    send("SUPPORT_ADDED_CHIPS", 4, R"({"icon":"6","messageParams":["10",7],"player":{},"locationId":2.5})");
+    EXPECT_EQ(TextOf("Text_Message"), "Our support has given you 10 chips.");
+    const auto& config = driver.WaitFor("POPUP_MESSAGE").Require<MessagePopupView>().Config();
+    EXPECT_EQ(config.icon, IconType::PURCHASE);
+    EXPECT_EQ(config.messageParams, (Trace{"10", "7"}));
+    EXPECT_EQ(config.locationId, 0u);
+    ProductCategory category{};
+    driver.client.Context().dispatcher.AddListener(
+        ShopEvent::JUMP_TO_CATEGORY, this, [&](const Event& event) { category = event.Data<ProductCategory>(); });
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    EXPECT_EQ(category, ProductCategory::PREMIUM);
+
+    send("MAINTENANCE", 0, R"({"icon":99})");
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+
+    Trace complaints;
+    log::SetListener([&](LogLevel, std::string_view text) { complaints.emplace_back(text); });
+    send("MAINTENANCE", 0, "{broken");
+    send("maintenance", 0, "");
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "neither broken nor unknown ones";
+    EXPECT_EQ(complaints.size(), 2u);
+}
+
+TEST_F(MessagePopupTest, ErrorsAreSeenThroughBlackScreens) {
+    auto& transition = driver.Shared<TransitionService>();
+    transition.InstantBlack();
+    driver.Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
+    driver.Run(0.2);
+    EXPECT_TRUE(transition.IsClear());
+    bool isDeckAskedFor = false;
+    driver.client.Context().dispatcher.AddListener(AppEvent::DECK_SELECTED, this, [&] { isDeckAskedFor = true; });
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    EXPECT_TRUE(isDeckAskedFor);
+    EXPECT_FALSE(transition.IsInErrorMode());
 }
 
 } // namespace

@@ -3,15 +3,20 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/popups/LoadingPopup.h"
 #include "core/popups/PopupFixture.h"
+#include "core/popups/ScrollableTextPopup.h"
+#include "core/views/PopupContainer.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/templates/Templates.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 namespace {
@@ -23,39 +28,84 @@ struct View {
 };
 constexpr View views[] = {{"portrait", {390, 844}, true}, {"landscape", {844, 390}, true}, {"desktop", {1280, 720}, false}};
 
+struct HalfDone : IProgress {
+    void Stop() override {}
+    float Progress() const override { return 0.42f; }
+    ProgressType Type() const override { return ProgressType::NORMAL; }
+};
+
 struct PopupPictures : PopupTest {
-    void Look(const std::string& name, const std::function<void()>& open) {
-        const char* folder = std::getenv("PINO_PICTURES");
-        pino::World& world = World();
-        SceneObject& canvas = world.CreateRoot("Canvas_Felt");
+    PopupPictures() {
+        SceneObject& canvas = World().CreateRoot("Canvas_Felt");
         canvas.AddComponent<Canvas>().SetLayer(Layer::BACKGROUND);
         canvas.AddComponent<CanvasScaler>();
         SceneObject& felt = canvas.AddChild("Felt");
         felt.SetRectangle(RectSettings::Stretched());
         auto& shape = felt.AddComponent<Shape>();
-        shape.SetColor(world.System<Theme>().GetColor("felt"));
-        shape.SetBottomColor(world.System<Theme>().GetColor("felt-deep"));
+        shape.SetColor(World().System<Theme>().GetColor("felt"));
+        shape.SetBottomColor(World().System<Theme>().GetColor("felt-deep"));
+    }
+
+    // `open` makes it, in every view and language.
+    void Look(const std::string& name, const std::function<SceneObject&()>& open) {
         for (const View& view : views)
             for (const char* language : {"de", "en"}) {
-                world.System<Screen>().SetMobile(view.isMobile);
-                world.System<Screen>().SetSize(view.size);
-                world.System<Localisation>().SetLanguage(language);
-                open();
+                World().System<Screen>().SetMobile(view.isMobile);
+                World().System<Screen>().SetSize(view.size);
+                World().System<Localisation>().SetLanguage(language);
+                SceneObject& popup = open();
                 driver.Run(0.5);
-                const std::string label = name + "_" + view.name + "_" + language;
-                if (folder)
-                    WritePng(world.System<Drawing>().Capture(), std::filesystem::path(folder) / (label + ".png"));
-                for (IPopup* popup : std::vector(Model().OpenPopups())) popup->Go().Destroy();
+                Check(popup, name + "_" + view.name + "_" + language);
+                popup.Destroy();
                 driver.Run(0);
             }
     }
+    void Check(const SceneObject& popup, const std::string& label) {
+        if (const char* folder = std::getenv("PINO_PICTURES"))
+            WritePng(World().System<Drawing>().Capture(), std::filesystem::path(folder) / (label + ".png"));
+        for (Text* text : popup.GetAllInChildren<Text>(false))
+            EXPECT_FALSE(text->IsRunning() && text->IsCut()) << label << ": " << text->GetText();
+        const Vec2 screen = World().System<Screen>().Size();
+        for (Graphic* graphic : popup.GetAllInChildren<Graphic>(false)) {
+            if (!graphic->IsRunning() || graphic->Object().GetInParents<Clip>()) continue;
+            const Rect box = graphic->Object().LocalRect();
+            const Vec2 min = graphic->Object().ToWorld().Point(box.Min()).XY();
+            const Vec2 max = graphic->Object().ToWorld().Point(box.Min() + graphic->Object().Size()).XY();
+            EXPECT_TRUE(min.x >= -1 && min.y >= -1 && max.x <= screen.x + 1 && max.y <= screen.y + 1)
+                << label << ": " << graphic->Object().Name() << " leaves the screen";
+        }
+    }
 };
 
-TEST_F(PopupPictures, Message) {
-    Look("message", [&] {
-        auto& popup = OpenMessage();
-        popup.SetMode(MessagePopupMode::YES_NO);
-        popup.SetMessageTerm("lang/generic/cancel");
+TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
+    const auto message = [&](MessagePopupMode mode, IconType icon, const char* term) {
+        return [=, this]() -> SceneObject& {
+            auto& popup = OpenMessage();
+            popup.SetMode(mode);
+            popup.SetIcon(icon);
+            popup.SetMessageTerm(term, {1234});
+            return popup.Object();
+        };
+    };
+    Look("message_question", message(MessagePopupMode::YES_NO, IconType::HOURGLASS, "lang/message/codes/SFS_ROUNDS_LIMITED"));
+    Look("message_error", message(MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/errors/deck_loading_failed"));
+    Look("message_chips", message(MessagePopupMode::OKAY_X, IconType::CHIP, "lang/message/codes/SUPPORT_ADDED_CHIPS"));
+    Look("scrollable_text", [&]() -> SceneObject& {
+        auto& popup = Library::Make<ScrollableTextPopupView>(TemplateId::POPUP_SCROLLABLE_TEXT, World());
+        SetPopupParent(popup.Object(), PopupContainer::APP);
+        std::string text;
+        for (int i = 1; i < 30; ++i) text += std::to_string(i) + ". Anna, Bernd, Clara, David, Emma, Fritz, Greta.\n";
+        popup.SetHeaderText("Pinochle");
+        popup.SetContentText(text);
+        return popup.Object();
+    });
+    Look("loading", [&]() -> SceneObject& {
+        auto& popup = Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, World());
+        popup.Init(std::make_shared<HalfDone>());
+        return popup.Object();
+    });
+    Look("gallery", [&]() -> SceneObject& {
+        return *World().System<Templates>().Instantiate("test/gallery_page", FindPopupContainer(World(), PopupContainer::APP));
     });
 }
 

@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Callback.h"
+#include "runtime/draw/Sprite.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class IHttpClient;
+class World;
+
+// Pictures from the web, each loaded once: card backs, tables, announcements.
+class ImageService : public Injectable, public Tracked {
+public:
+    using OnLoaded = Callback<const SpritePtr&>;
+
+    // Tells the picture, at once when it is there already, or none when it cannot be had.
+    void Load(const std::string& url, OnLoaded onLoaded, bool toCache = true);
+    SpritePtr GetSprite(const std::string& url) const; // or none
+    void Remove(const std::string& url) { cached.erase(url); }
+
+private:
+    struct Download {
+        std::vector<OnLoaded> waiting;
+        bool toCache = false;
+    };
+    void Finish(const std::string& url, const std::string& file);
+
+    Inject<World> world{this};
+    Inject<IHttpClient> web{this};
+    std::map<std::string, SpritePtr> cached;
+    std::map<std::string, Download> downloads;
+};
+
+} // namespace pino

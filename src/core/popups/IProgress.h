@@ -1,0 +1,22 @@
+#pragma once
+#include "base/Signal.h"
+
+namespace pino {
+
+enum class ProgressType {
+    NORMAL,   // measured
+    FAKE,     // nothing can be measured: a count that slows down is shown
+    INVISIBLE // no count at all
+};
+
+// Something that takes a while: AppEvent::LOAD_GENERIC covers the screen until it is done.
+class IProgress {
+public:
+    virtual ~IProgress() = default;
+    virtual void Stop() = 0; // gives up, and raises onStopped
+    virtual float Progress() const = 0; // 0 to 1
+    virtual ProgressType Type() const = 0;
+    Signal<> onStopped;
+};
+
+} // namespace pino

@@ -1,0 +1,96 @@
+#include "core/popups/LoadingPopup.h"
+
+#include <fmt/format.h>
+
+#include "core/assets/Library.h"
+#include "core/views/PopupContainer.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double mostSecondsStalled = 30; // then the player may leave
+
+} // namespace
+
+void LoadingPopupView::OnInstantiate() {
+    closeButton = &RequireChild(Object(), "Button_Popup_Close");
+    closeButton->Require<KavrinButton>().onClick.AddListener(this, &LoadingPopupView::OnClose);
+    closeButton->SetActive(false);
+    if (GetWorld().Find(InfoOf(TemplateId::POPUP_LOADING).name)) return Object().Destroy();
+    SetStretchedPopupParent(Object(), PopupContainer::APP_STRETCH);
+}
+
+void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
+    if (Object().IsDying()) return;
+    progress = std::move(newProgress);
+    progress->onStopped.AddOnce(this, &LoadingPopupView::OnCancelled);
+    RequireChild(Object(), "Container_Headline").SetActive(progress->Type() != ProgressType::INVISIBLE);
+    StartRoutine(Watch());
+}
+
+Routine LoadingPopupView::Watch() {
+    const Clock& clock = GetWorld().GetClock();
+    float fakePercent = 0, last = -1;
+    double movedAt = clock.RealTime();
+    while (progress->Progress() < 1) {
+        if (std::exchange(last, progress->Progress()) != progress->Progress()) movedAt = clock.RealTime();
+        switch (progress->Type()) {
+            case ProgressType::NORMAL: {
+                const float percent = std::nearbyint(progress->Progress() * 100);
+                ShowPercent(percent);
+                if (percent >= 99 || clock.RealTime() - movedAt > mostSecondsStalled) AllowRemoval();
+                break;
+            }
+            case ProgressType::FAKE:
+                fakePercent = (fakePercent + 1) * 0.99f;
+                ShowPercent(fakePercent);
+                if (fakePercent > 98) AllowRemoval();
+                break;
+            case ProgressType::INVISIBLE:
+                co_await NextFrame(); // what is done at once shows no button
+                AllowRemoval();
+                break;
+        }
+        co_await EndOfFrame();
+    }
+    co_await NextFrame();
+    if (progress->Type() == ProgressType::FAKE) {
+        ShowPercent(99);
+        co_await Seconds(0.1);
+    }
+    Remove();
+}
+
+void LoadingPopupView::ShowPercent(float percent) {
+    SetLabelText(Object(), "Text_Progress", fmt::format("{}%", int(std::nearbyint(percent))));
+}
+
+void LoadingPopupView::AllowRemoval() {
+    if (std::exchange(allowsRemoval, true)) return;
+    closeButton->SetActive(true);
+}
+
+void LoadingPopupView::Remove() {
+    ShowPercent(100);
+    Object().Destroy();
+}
+
+void LoadingPopupView::OnClose() { progress->Stop(); }
+
+void LoadingPopupView::OnCancelled() { Object().Destroy(); }
+
+// Nothing behind it hears a key.
+bool LoadingPopupView::OnKey(const KeyEvent& event) {
+    if (event.Pressed(Key::ESCAPE) && allowsRemoval) Object().Destroy(); // what was waited for goes on
+    return true;
+}
+
+void LoadingPopupCommand::Execute() {
+    if (!HasData()) return;
+    Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(Data<std::shared_ptr<IProgress>>());
+}
+
+} // namespace pino

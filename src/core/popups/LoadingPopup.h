@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+
+#include "core/popups/IProgress.h"
+#include "runtime/input/Keys.h"
+#include "wiring/BaseView.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+// Covers everything while the player waits; TemplateId::POPUP_LOADING. There is one at a time: a second one is gone at
+// once.
+class LoadingPopupView : public BaseView, public IKeyHandler {
+public:
+    void Init(std::shared_ptr<IProgress> newProgress);
+    void Remove();
+
+    void OnInstantiate() override;
+    bool OnKey(const KeyEvent& event) override;
+
+private:
+    Routine Watch();
+    void ShowPercent(float percent);
+    void AllowRemoval();
+    void OnClose();
+    void OnCancelled();
+
+    std::shared_ptr<IProgress> progress;
+    SceneObject* closeButton = nullptr;
+    bool allowsRemoval = false;
+};
+
+class LoadingPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<class World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#include "core/popups/MessagePopupConfig.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "connection/PlayerInfo.h"
+
+namespace pino {
+
+namespace {
+
+using Json = nlohmann::json;
+
+std::string TextOf(const Json& value) {
+    return value.is_string() ? value.get<std::string>() : value.is_null() ? std::string() : value.dump();
+}
+
+// Numbers also come as texts. What is no whole number counts as 0.
+std::int64_t NumberOf(const Json& value) {
+    if (value.is_number_integer()) return value.get<std::int64_t>();
+    if (!value.is_string()) return 0;
+    const auto& text = value.get_ref<const std::string&>();
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+} // namespace
+
+MessagePopupConfig MessagePopupConfig::FromJson(const std::string& text) {
+    MessagePopupConfig config;
+    if (text.empty()) return config;
+    const Json json = Json::parse(text);
+    const auto value = [&](const char* key) { return json.is_object() ? json.value(key, Json()) : Json(); };
+    config.link = TextOf(value("link"));
+    config.imageUrl = TextOf(value("imageUrl"));
+    config.deeplink = TextOf(value("deeplink"));
+    config.dismissDeeplink = TextOf(value("dismissDeeplink"));
+    config.icon = static_cast<IconType>(NumberOf(value("icon")));
+    config.locationId = static_cast<std::uint32_t>(NumberOf(value("locationId")));
+    config.deltaChips = static_cast<std::int32_t>(NumberOf(value("deltaChips")));
+    if (const Json player = value("player"); player.is_object()) config.player = PlayerInfo::Read(player, true);
+    for (const Json& parameter : value("messageParams")) config.messageParams.push_back(TextOf(parameter));
+    return config;
+}
+
+} // namespace pino

@@ -1,0 +1,19 @@
+#include "ui/Appear.h"
+
+#include "runtime/SceneObject.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/motion/Tweens.h"
+
+namespace pino {
+
+void Appear(SceneObject& object) {
+    constexpr double seconds = 0.15;
+    auto* found = object.Get<Group>();
+    auto& group = found ? *found : object.AddComponent<Group>();
+    group.SetAlpha(0);
+    object.SetScale({0.96f, 0.96f, 1});
+    Tweens(object).Fade(1, seconds);
+    Tweens(object).Scale(1, seconds).With(Ease::OUT_CUBIC);
+}
+
+} // namespace pino

@@ -1,0 +1,24 @@
+#include "ui/ButtonViews.h"
+
+#include "runtime/SceneObject.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
+
+namespace pino {
+
+void ButtonView::OnInstantiate() {
+    button = &Object().Require<Button>();
+    button->onClick.AddListener(this, [this] { onClick.Dispatch(); });
+}
+
+void ToggleButtonView::OnInstantiate() { toggle = &Object().Require<Toggle>(); }
+
+bool ToggleButtonView::IsOn() const { return toggle->IsOn(); }
+
+void ToggleButtonView::SetOn(bool on) { toggle->SetOn(on); }
+
+void ToggleButtonView::OnPointerClick(const PointerEvent& event) {
+    if (event.button == PointerButton::LEFT) onClick.Dispatch(*toggle);
+}
+
+} // namespace pino

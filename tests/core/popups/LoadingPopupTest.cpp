@@ -1,0 +1,76 @@
+#include "core/context/AppEvent.h"
+#include "core/popups/IProgress.h"
+#include "core/popups/PopupFixture.h"
+#include "runtime/text/Text.h"
+
+namespace pino {
+namespace {
+
+struct TestProgress : IProgress {
+    explicit TestProgress(ProgressType aType) : type(aType) {}
+    void Stop() override {
+        isStopped = true;
+        onStopped.Dispatch();
+    }
+    float Progress() const override { return value; }
+    ProgressType Type() const override { return type; }
+    ProgressType type;
+    float value = 0;
+    bool isStopped = false;
+};
+
+struct LoadingPopupTest : PopupTest {
+    std::shared_ptr<TestProgress> Load(ProgressType type) {
+        auto progress = std::make_shared<TestProgress>(type);
+        driver.Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+        driver.Run(0.1);
+        return progress;
+    }
+    bool CanClose() { return driver.FindShown("Button_Popup_Close"); }
+    bool IsOpen() { return driver.FindShown("POPUP_LOADING"); }
+};
+
+TEST_F(LoadingPopupTest, ShowsHowFarItIs) {
+    const auto progress = Load(ProgressType::NORMAL);
+    const std::tuple<float, const char*, bool> steps[] = {
+        {0.425f, "42%", false}, {0.435f, "44%", false}, {0.985f, "98%", false}, {0.99f, "99%", true}};
+    for (const auto& [value, text, canClose] : steps) {
+        progress->value = value;
+        driver.Run(0);
+        driver.Run(0);
+        EXPECT_EQ(driver.WaitFor("Text_Progress").Require<Text>().GetText(), text);
+        EXPECT_EQ(CanClose(), canClose) << text;
+    }
+    Load(ProgressType::FAKE); // shows no second one
+    progress->value = 1;
+    driver.Run(0.2);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(LoadingPopupTest, LetsThePlayerOutWhenNothingMoves) {
+    auto progress = Load(ProgressType::NORMAL);
+    driver.Press(Key::ESCAPE);
+    driver.Run(28);
+    EXPECT_FALSE(CanClose());
+    driver.Run(3);
+    driver.Click("Button_Popup_Close");
+    driver.Run(0.1);
+    EXPECT_TRUE(progress->isStopped);
+    EXPECT_FALSE(IsOpen());
+
+    progress = Load(ProgressType::INVISIBLE);
+    EXPECT_TRUE(CanClose());
+    EXPECT_FALSE(driver.FindShown("Text_Progress"));
+    driver.Press(Key::ESCAPE);
+    driver.Run(0.1);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_FALSE(progress->isStopped) << "it goes on";
+
+    progress = Load(ProgressType::FAKE);
+    progress->value = 1;
+    driver.Run(0.3);
+    EXPECT_FALSE(IsOpen());
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,57 @@
+#include "core/popups/PopupFixture.h"
+
+namespace pino {
+namespace {
+
+struct PopupModelTest : PopupTest {
+    void Open(char name, int priority = 1) {
+        auto& popup = OpenMessage();
+        popup.priority = priority;
+        driver.Run(0);
+        popups[name] = &popup;
+    }
+    void Close(char name) {
+        popups.at(name)->Object().Destroy();
+        popups.erase(name);
+        driver.Run(0);
+    }
+    std::string Shown() {
+        std::string names;
+        for (const auto& [name, popup] : popups)
+            if (popup->Object().IsRunning()) names += name;
+        return names;
+    }
+    std::map<char, MessagePopupView*> popups;
+};
+
+TEST_F(PopupModelTest, OneIsSeenAtATime) {
+    Open('a');
+    Open('b');
+    Open('c');
+    EXPECT_EQ(Shown(), "c");
+    Close('c');
+    EXPECT_EQ(Shown(), "b");
+    Open('x', 200);
+    Open('d');
+    EXPECT_EQ(Shown(), "x") << "less important ones wait";
+    Close('x');
+    EXPECT_EQ(Shown(), "d");
+    Close('a');
+    Close('d');
+    EXPECT_EQ(Shown(), "b");
+    EXPECT_TRUE(Model().HasActiveBlocker());
+    Close('b');
+    EXPECT_FALSE(Model().HasActiveBlocker());
+}
+
+TEST(PopupAction, DeepLinks) {
+    const std::pair<PopupAction, const char*> links[] = {
+        {PopupAction::GROUP, ""},
+        {PopupAction::MINISLOTS, "dl://?action=goto&scene=SLOTMACHINE"},
+        {PopupAction::PREMIUM, "dl://?action=goto&scene=SHOP&category=PREMIUM"},
+        {PopupAction::LINK, "dl://?action=link&url=https%3A%2F%2Fexample.org%2Fa%2520b%3Fx%3D1%26y%3D2"}};
+    for (const auto& [action, link] : links) EXPECT_EQ(ToDeeplink(action, "https://example.org/a b?x=1&y=2"), link);
+}
+
+} // namespace
+} // namespace pino
