@@ -107,6 +107,7 @@ TEST_F(MessagePopupTest, TextsAreTermsOrWords) {
 }
 
 TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
+    log::SetListener(nullptr); // others hear of the logout, too, and nobody is logged in
     const auto isOpenAfter = [&](EnumValue event, auto prepare) {
         auto& popup = OpenMessage();
         prepare(popup);

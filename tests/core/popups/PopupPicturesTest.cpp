@@ -13,6 +13,7 @@
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/layout/ScrollArea.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Localisation.h"
@@ -104,9 +105,14 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
         popup.Init(std::make_shared<HalfDone>());
         return popup.Object();
     });
-    Look("gallery", [&]() -> SceneObject& {
-        return *World().System<Templates>().Instantiate("test/gallery_page", FindPopupContainer(World(), PopupContainer::APP));
-    });
+    for (const float place : {1, 0})
+        Look(place ? "gallery" : "gallery_end", [&]() -> SceneObject& {
+            SceneObject* container = FindPopupContainer(World(), PopupContainer::APP);
+            SceneObject& page = *World().System<Templates>().Instantiate("test/gallery_page", container);
+            driver.Run(0);
+            page.GetInChildren<ScrollArea>()->SetNormalizedPosition({0, place});
+            return page;
+        });
 }
 
 } // namespace
