@@ -19,6 +19,8 @@ void WelcomeData::Read(const WelcomeAnswer& answer) {
     gifts = {.gifts = ReadInt(answer.Root(), "gifts"),
              .totalValue = ReadInt(answer.Root(), "gifts_total_value")};
     replayBaseUrl = ReadText(answer.Config("hosts"), "replays");
+    const Json& level = Member(answer.At("player"), "loginRewardLevel");
+    if (!level.is_null()) loginRewardLevel = ToInt(level);
 }
 
 } // namespace pino

@@ -44,6 +44,7 @@ struct WelcomeData {
         int rewardClaimAnonymous = 0, rewardVerification = 0;
     } claimAnonymousChips;
     std::string replayBaseUrl;
+    int loginRewardLevel = 0; // the day of the daily reward, 1 to 5, that this login has earned; 0: none
 
     void Read(const WelcomeAnswer& answer);
     std::shared_ptr<PlayerInfo> CreateMyPlayer(const std::string& name, const std::string& client) const {

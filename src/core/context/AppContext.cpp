@@ -1,10 +1,14 @@
 #include "core/context/AppContext.h"
 
 #include "connection/PlayerEvent.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
 #include "core/context/AppEvent.h"
 #include "core/context/ClientSetup.h"
 #include "core/screens/ScreenEvent.h"
+#include "core/start/AppVersions.h"
+#include "core/start/LanguageMemory.h"
+#include "core/start/StartCommands.h"
 #include "game/cards/CardEvents.h"
 #include "game/table/TableEvents.h"
 #include "net/GameTransport.h"
@@ -18,6 +22,8 @@ namespace pino {
 
 AppContext::AppContext(ClientSetup& aSetup, IHttpClient& aWeb, IGameTransport& aGame)
     : BaseContext(ContextType::APP), setup(aSetup), web(aWeb), game(aGame) {}
+
+AppContext::~AppContext() = default;
 
 void AppContext::mapBindings() {
     Bind<ClientSetup>().ToValue(setup).CrossContext();
@@ -37,11 +43,27 @@ void AppContext::mapBindings() {
     RegisterCrossContextEvents<ShopEvent>();
     RegisterCrossContextEvents<TournamentEvent>();
 
+    MapUser();
     MapScenes();
     MapNavigation();
     MapSettings();
     MapLevels();
     MapPopups();
+    MapStart();
+}
+
+// From here to the login; each step waits for the one before. The login scene goes on at VERSION_CHECKED.
+void AppContext::MapStart() {
+    BindCrossContextSingleton<AppVersions>();
+    BindCrossContextSingleton<LanguageMemory>();
+    commandBinder.Bind(ContextEvent::START)
+        .To<InitCameraCommand>()
+        .To<GetCookiesCommand>()
+        .To<InitApplicationCommand>()
+        .To<LoadScenesCommand>()
+        .To<WaitForContextCreationCommand>()
+        .To<InitLocalizationCommand>()
+        .InSequence();
 }
 
 } // namespace pino

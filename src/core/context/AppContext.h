@@ -5,6 +5,8 @@ namespace pino {
 
 class IGameTransport;
 class IHttpClient;
+class IPreferenceStore;
+class ISecretStore;
 struct ClientSetup;
 
 // What all scenes share, from the start of the program to its end: the events that every context hears, the
@@ -16,20 +18,25 @@ class AppContext : public BaseContext {
 public:
     // They outlive the context.
     AppContext(ClientSetup& setup, IHttpClient& web, IGameTransport& game);
+    ~AppContext() override;
 
 protected:
     void mapBindings() override;
 
 private:
+    void MapUser();       // connection
     void MapScenes();     // core/scenes: who makes which scene; loading, rooms
     void MapNavigation(); // core/screens
     void MapSettings();   // core/settings
     void MapLevels();     // profile/levels
     void MapPopups();     // core/popups: who of them is seen; messages, loading, errors
+    void MapStart();
 
     ClientSetup& setup;
     IHttpClient& web;
     IGameTransport& game;
+    std::unique_ptr<IPreferenceStore> preferences;
+    std::unique_ptr<ISecretStore> secrets;
 };
 
 class AppRoot : public BaseRoot {};

@@ -13,8 +13,8 @@ enum class AppEvent {
     RESTARTED,               // bool: whether to log in without asking
     RESTARTED_AUTO_LOGIN_FB, // LoginEventData
     LANGUAGE_SELECTION,
-    LANGUAGE_SELECTED, // Language
-    LANGUAGE_CHANGED,  // Language
+    LANGUAGE_SELECTED, // std::string: its code
+    LANGUAGE_CHANGED,
     DECK_SELECTED,
     LOAD_GENERIC,        // std::shared_ptr<IProgress>, or none
     INTERACTION_BLOCKED, // bool

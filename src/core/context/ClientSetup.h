@@ -14,7 +14,8 @@ struct ClientSetup {
     std::filesystem::path userFolder = {}; // for preferences; empty: nothing is kept beyond the run
     std::string webAddress = "http://127.0.0.1:8080/"; // of the backend, with a slash at its end
     std::string assetAddress = {};                     // of pictures to download; empty: the backend's
-    std::string language = {};                         // empty: the player's choice, or the machine's
+    std::string language = {};       // "de"; empty: the player's choice, or the device's
+    std::string deviceLanguage = {}; // "de-AT"
     bool isDeveloper = false;                          // consoles and cheats exist
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day

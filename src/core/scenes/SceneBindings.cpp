@@ -1,8 +1,9 @@
 #include "core/context/AppContext.h"
 #include "core/context/AppEvent.h"
-#include "core/scenes/RoomModel.h"
+#include "core/scenes/RoomRouter.h"
 #include "core/scenes/SceneCommands.h"
 #include "core/scenes/SceneLoader.h"
+#include "protocol/GameMessages.h"
 
 namespace pino {
 
@@ -11,6 +12,8 @@ void AppContext::MapScenes() {
     Bind<RoomModel>().ToSingleton().CrossContext();
     commandBinder.Bind(AppEvent::LOAD_SCENE).To<LoadSceneCommand>();
     commandBinder.Bind(AppEvent::UNLOAD_SCENE).To<UnloadSceneCommand>();
+    Bind<RoomRouter>().ToSingleton();
+    commandBinder.Bind(SocketEvent::ROOM_JOIN).To<RoomJoinedCommand>();
 
     // Who makes which scene: scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
     [[maybe_unused]] const auto scenes = GetInstance<SceneLoader>();

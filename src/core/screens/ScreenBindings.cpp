@@ -1,12 +1,24 @@
+#include "connection/server/ServerEvent.h"
 #include "core/context/AppContext.h"
-#include "core/screens/ScreenModel.h"
+#include "core/context/AppEvent.h"
+#include "core/screens/BackCommands.h"
+#include "core/screens/ScreenCommands.h"
 #include "core/screens/TransitionService.h"
+#include "profile/ProfileEvent.h"
 
 namespace pino {
 
 void AppContext::MapNavigation() {
     Bind<ScreenModel>().ToSingleton().CrossContext();
     Bind<TransitionService>().ToSingleton().CrossContext();
+
+    commandBinder.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
+    commandBinder.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
+    commandBinder.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
+    commandBinder.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();
+    commandBinder.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
+    commandBinder.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();
+    commandBinder.Bind(ServerEvent::CONNECTION_ERROR).To<ConnectionErrorPopupCommand>();
 }
 
 } // namespace pino

@@ -13,7 +13,7 @@ enum class CountryRules { GERMAN, AMERICAN };
 // What this card game is. Addresses and keys of the service are settings, not here.
 struct GameConfig {
     GameId gameId = GameId::PINOCHLE;
-    std::string defaultLanguage = "German";
+    std::string defaultLanguage = "de";
     std::string version = "1.0.7"; // of the protocol, told at the zone login
     std::string zone = "pino";
 

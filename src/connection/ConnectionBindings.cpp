@@ -1,0 +1,29 @@
+#include "connection/login/LoginData.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/preferences/ICookieBridge.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
+#include "core/context/AppContext.h"
+#include "core/context/ClientSetup.h"
+
+namespace pino {
+
+void AppContext::MapUser() {
+    if (setup.userFolder.empty()) {
+        preferences = std::make_unique<MemoryStore<IPreferenceStore>>();
+        secrets = std::make_unique<MemoryStore<ISecretStore>>();
+    } else {
+        preferences = std::make_unique<FileStore<IPreferenceStore>>(setup.userFolder / "preferences.json");
+        secrets = OpenSecretStore(setup.userFolder);
+    }
+    Bind<IPreferenceStore>().ToValue(*preferences).CrossContext();
+    Bind<ISecretStore>().ToValue(*secrets).CrossContext();
+    BindCrossContextSingleton<ICookieBridge, NoCookieBridge>();
+    BindCrossContextSingleton<CookieService>();
+    BindCrossContextSingleton<KavrinUser>();
+    BindCrossContextSingleton<LoginData>();
+    BindCrossContextSingleton<WelcomeData>();
+}
+
+} // namespace pino

@@ -1,0 +1,73 @@
+#pragma once
+#include "core/screens/ScreenModel.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class AppConfig;
+class IServer;
+class PopupModel;
+class TransitionService;
+class World;
+struct ClientSetup;
+struct LoginData;
+
+// Back to the login: for ProfileEvent::LOGOUT, and for AppEvent::SWITCH_GAME, which logs in again without asking.
+// Models that know the user forget him at AppEvent::RESTARTED.
+class LogoutCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Routine LogOut(bool toLogInAgain);
+
+    Inject<ScreenModel> screens{this};
+    Inject<IServer> server{this};
+    Inject<LoginData> loginData{this};
+    Inject<class CookieService> cookies{this};
+};
+
+// For AppEvent::RESTART: logs in anew with the same account.
+class RestartAppAutoLoginCommand : public Command {
+public:
+    void Execute() override { RetainFor(Restart()); }
+
+private:
+    Routine Restart();
+
+    Inject<ScreenModel> screens{this};
+    Inject<IServer> server{this};
+    Inject<LoginData> loginData{this};
+};
+
+// For AppEvent::BACK_BUTTON and LOGO_BUTTON: one step back through popups and screens.
+class BackButtonCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void LeaveScreen();
+    void AskToQuit();
+    void Quit();
+
+    Inject<ClientSetup> setup{this};
+    Inject<PopupModel> popups{this};
+    Inject<ScreenModel> screens{this};
+    Inject<TransitionService> transition{this};
+    Inject<World> world{this};
+};
+
+// Tells that there is no connection; the answer leads back to the login.
+class ConnectionErrorPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnConfirm();
+
+    Inject<PopupModel> popups{this};
+    Inject<TransitionService> transition{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

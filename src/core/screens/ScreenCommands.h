@@ -1,0 +1,36 @@
+#pragma once
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class PopupModel;
+
+// For ScreenEvent::SCREEN_REQUEST: goes to a screen, with what belongs to leaving and entering one.
+class ChangeScreenCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void ReturnToLobbyRoom();
+
+    Inject<ScreenModel> screens{this};
+    Inject<RoomModel> rooms{this};
+    Inject<PopupModel> popups{this};
+};
+
+// Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first
+// screen is there.
+class FadeFromLoginCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Routine WaitForFirstScreen();
+
+    Inject<ScreenModel> screens{this};
+    Inject<RoomModel> rooms{this};
+};
+
+} // namespace pino

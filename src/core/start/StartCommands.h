@@ -1,0 +1,62 @@
+#pragma once
+#include "wiring/Command.h"
+
+namespace pino {
+
+class ContextModel;
+class CookieService;
+class LanguageMemory;
+class Localisation;
+class ScreenModel;
+
+// The steps from the start of the program to the login, each for ContextEvent::START of the application's context.
+
+// The cameras and the pictures behind everything.
+class InitCameraCommand : public Command {
+public:
+    void Execute() override;
+};
+
+// Waits until all that the device remembers is known.
+class GetCookiesCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
+};
+
+class InitApplicationCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ScreenModel> screens{this};
+};
+
+// The scenes that stay for the whole run.
+class LoadScenesCommand : public Command {
+public:
+    void Execute() override;
+};
+
+// Waits until the game and the server can be asked for.
+class WaitForContextCreationCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void Check();
+    Inject<ContextModel> contexts{this};
+};
+
+class InitLocalizationCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<LanguageMemory> memory{this};
+    Inject<Localisation> localisation{this};
+};
+
+} // namespace pino
