@@ -1,5 +1,6 @@
 #include "app/ViewTypes.h"
 
+#include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupTypes.h"
 #include "devtools/ProofScreen.h"
 #include "lobby/LobbyTypes.h"
@@ -12,6 +13,7 @@ namespace pino {
 // A feature that has views for templates adds its function here.
 void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
+    types.Register<BackgroundView>("BackgroundView");
     RegisterPopupTypes(types);
     RegisterLobbyTypes(types);
     RegisterLevelTypes(types);

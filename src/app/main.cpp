@@ -1,4 +1,5 @@
 #include <SDL_filesystem.h>
+#include <SDL_locale.h>
 #include <SDL_stdinc.h>
 #include <cstdio>
 #include <random>
@@ -9,7 +10,6 @@
 #include "app/PictureTool.h"
 #include "base/Log.h"
 #include "runtime/layout/Screen.h"
-#include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 
 namespace {
@@ -34,10 +34,19 @@ std::filesystem::path UserFolder() {
     return folder;
 }
 
+std::string DeviceLanguage() {
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    std::string code;
+    if (locales && locales->language) code = locales->language;
+    SDL_free(locales);
+    return code;
+}
+
 int Run(const Options& options) {
     ClientSetup setup;
     setup.userFolder = UserFolder();
     setup.language = options.language;
+    setup.deviceLanguage = DeviceLanguage();
     setup.isDeveloper = options.isDeveloper;
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();

@@ -1,5 +1,7 @@
 #include "base/Log.h"
 
+#include <algorithm>
+#include <cctype>
 #include <mutex>
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
@@ -22,7 +24,36 @@ spdlog::logger& Logger() {
 
 } // namespace
 
-void Write(LogLevel level, std::string_view text) {
+// After a name such as "session" with "=" or ":" behind it, perhaps in quotes, goes everything to the end of the value.
+std::string WithoutSecrets(std::string_view text) {
+    static constexpr std::string_view names[] = {"session", "sessionid", "pw", "password", "token", "secret"};
+    const auto isLetter = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    std::string result;
+    std::size_t at = 0;
+    while (at < text.size()) {
+        std::size_t end = at;
+        std::string word;
+        while (end < text.size() && isLetter(text[end])) word += char(std::tolower(static_cast<unsigned char>(text[end++])));
+        if (word.empty()) {
+            result += text[at++];
+            continue;
+        }
+        result += text.substr(at, end - at);
+        at = end;
+        const auto isNamed = [&](std::string_view name) { return word.ends_with(name); };
+        if (std::none_of(std::begin(names), std::end(names), isNamed)) continue;
+        end = std::min(text.find_first_not_of("\" ", end), text.size());
+        if (end == text.size() || (text[end] != '=' && text[end] != ':')) continue;
+        end = std::min(text.find_first_not_of("\" ", end + 1), text.size());
+        result += text.substr(at, end - at);
+        at = std::min(text.find_first_of("\"&,;} \n", end), text.size());
+        if (at > end) result += "***";
+    }
+    return result;
+}
+
+void Write(LogLevel level, std::string_view line) {
+    const std::string text = WithoutSecrets(line);
     static constexpr spdlog::level::level_enum levels[] = {spdlog::level::info, spdlog::level::warn,
                                                            spdlog::level::err, spdlog::level::critical};
     Logger().log(levels[static_cast<int>(level)], text);

@@ -11,7 +11,9 @@ enum class LogLevel { INFO, WARNING, ERROR, EXCEPTION };
 
 namespace log {
 
+// Sessions, passwords and tokens that are named as such do not get into the log.
 void Write(LogLevel level, std::string_view text);
+std::string WithoutSecrets(std::string_view text);
 
 template <class... Args>
 void Info(fmt::format_string<Args...> format, Args&&... args) {

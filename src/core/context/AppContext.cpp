@@ -7,6 +7,7 @@
 #include "core/context/ClientSetup.h"
 #include "core/screens/ScreenEvent.h"
 #include "core/start/AppVersions.h"
+#include "core/start/ExceptionService.h"
 #include "core/start/LanguageMemory.h"
 #include "core/start/StartCommands.h"
 #include "game/cards/CardEvents.h"
@@ -55,13 +56,15 @@ void AppContext::mapBindings() {
 // From here to the login; each step waits for the one before. The login scene goes on at VERSION_CHECKED.
 void AppContext::MapStart() {
     BindCrossContextSingleton<AppVersions>();
-    BindCrossContextSingleton<LanguageMemory>();
+    Bind<ExceptionService>().ToSingleton();
+    Bind<LanguageMemory>().ToSingleton();
     commandBinder.Bind(ContextEvent::START)
         .To<InitCameraCommand>()
         .To<GetCookiesCommand>()
         .To<InitApplicationCommand>()
         .To<LoadScenesCommand>()
         .To<WaitForContextCreationCommand>()
+        .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
         .InSequence();
 }

@@ -3,6 +3,7 @@
 #include "core/scenes/RoomRouter.h"
 #include "core/scenes/SceneCommands.h"
 #include "core/scenes/SceneLoader.h"
+#include "game/GameContext.h"
 #include "protocol/GameMessages.h"
 
 namespace pino {
@@ -16,7 +17,8 @@ void AppContext::MapScenes() {
     commandBinder.Bind(SocketEvent::ROOM_JOIN).To<RoomJoinedCommand>();
 
     // Who makes which scene: scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
-    [[maybe_unused]] const auto scenes = GetInstance<SceneLoader>();
+    const auto scenes = GetInstance<SceneLoader>();
+    scenes->Add<GameRoot>(Scenes::GAME_SCENE);
 }
 
 } // namespace pino

@@ -1,4 +1,5 @@
 #include "connection/server/ServerEvent.h"
+#include "core/backgrounds/BackgroundView.h"
 #include "core/context/AppContext.h"
 #include "core/context/AppEvent.h"
 #include "core/screens/BackCommands.h"
@@ -11,6 +12,8 @@ namespace pino {
 void AppContext::MapNavigation() {
     Bind<ScreenModel>().ToSingleton().CrossContext();
     Bind<TransitionService>().ToSingleton().CrossContext();
+
+    mediationBinder.Bind<BackgroundView>().To<BackgroundMediator>();
 
     commandBinder.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
     commandBinder.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();

@@ -4,8 +4,10 @@
 #include "core/assets/Library.h"
 #include "core/context/AppEvent.h"
 #include "core/screens/ScreenModel.h"
+#include "core/start/ExceptionService.h"
 #include "core/start/LanguageMemory.h"
 #include "runtime/text/Localisation.h"
+#include "wiring/BaseContext.h"
 #include "wiring/ContextModel.h"
 
 namespace pino {
@@ -39,6 +41,10 @@ void WaitForContextCreationCommand::Check() {
     if (!contexts->IsLoaded(ContextType::SERVER) || !contexts->IsLoaded(ContextType::GAME)) return;
     contexts->onChange.RemoveListener(this, &WaitForContextCreationCommand::Check);
     Release();
+}
+
+void InitExceptionTrackingCommand::Execute() {
+    exceptions->Start();
 }
 
 // --- Language

@@ -5,6 +5,7 @@ namespace pino {
 
 class ContextModel;
 class CookieService;
+class ExceptionService;
 class LanguageMemory;
 class Localisation;
 class ScreenModel;
@@ -48,6 +49,14 @@ public:
 private:
     void Check();
     Inject<ContextModel> contexts{this};
+};
+
+class InitExceptionTrackingCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ExceptionService> exceptions{this};
 };
 
 class InitLocalizationCommand : public Command {

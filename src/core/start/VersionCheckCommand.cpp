@@ -1,5 +1,7 @@
 #include "core/start/VersionCheckCommand.h"
 
+#include <fmt/format.h>
+
 #include "connection/server/ServerEvent.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
