@@ -1,5 +1,6 @@
 #include "app/ViewTypes.h"
 
+#include "connection/ViewTypes.h"
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupTypes.h"
 #include "devtools/ProofScreen.h"
@@ -18,6 +19,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLobbyTypes(types);
     RegisterLevelTypes(types);
     RegisterPhaseTypes(types);
+    RegisterConnectionTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -1,15 +1,23 @@
+#include "connection/ClanEvent.h"
+#include "connection/login/LobbyEntry.h"
 #include "connection/login/LoginData.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/user/KavrinUser.h"
+#include "connection/user/TableSurroundings.h"
+#include "connection/user/UserEvent.h"
 #include "connection/user/WelcomeData.h"
 #include "core/context/AppContext.h"
 #include "core/context/ClientSetup.h"
+#include "integrations/analytics/IAnalyticsService.h"
 
 namespace pino {
 
 void AppContext::MapUser() {
+    RegisterCrossContextEvents<ClanEvent>();
+    RegisterCrossContextEvents<UserEvent>();
+
     if (setup.userFolder.empty()) {
         preferences = std::make_unique<MemoryStore<IPreferenceStore>>();
         secrets = std::make_unique<MemoryStore<ISecretStore>>();
@@ -24,6 +32,9 @@ void AppContext::MapUser() {
     BindCrossContextSingleton<KavrinUser>();
     BindCrossContextSingleton<LoginData>();
     BindCrossContextSingleton<WelcomeData>();
+    BindCrossContextSingleton<LeagueSession>();
+    BindCrossContextSingleton<ITableSurroundings, TableSurroundings>();
+    BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
 }
 
 } // namespace pino

@@ -12,4 +12,11 @@ enum class CompetitionEvent {
     ELO_SCORE_REQUESTED
 };
 
+// How the user's league values changed: with the last table, and since the session's start.
+struct LeagueEloScoreData {
+    float oldElo = 0, newElo = 0;
+    float oldScore = 0, newScore = 0;
+    float oldExp = 0, newExp = 0;
+};
+
 } // namespace pino

@@ -1,4 +1,5 @@
 #pragma once
+#include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/IBackend.h"
 #include "wiring/Command.h"
 
@@ -24,6 +25,11 @@ protected:
     virtual void OnError(int errorCode) {
         (void)errorCode;
         Fail();
+    }
+    // For a success that lacks what was asked for.
+    void RejectAnswer() {
+        dispatcher->Dispatch(BackendResponseEvent::ERROR);
+        OnError(-1);
     }
     BackendAnswer Answer() { return {this, &BackendRequestCommand::OnComplete}; }
     BackendFailure Failure() { return {this, &BackendRequestCommand::OnError}; }

@@ -14,6 +14,9 @@ struct LoginData {
     std::string session;  // empty when nobody is logged in
     std::string password; // as it is sent: the hash, or an anonymous account's password
     std::string salt;
+    // Of a mail login that has not succeeded: the player need not enter it again.
+    std::string triedMail;
+    bool triedAutoLogin = false;
     bool firstGameLogin = false, firstAccountLogin = false;
     bool verified = false; // the mail address
     LoginType loginType = LoginType::MAIL;

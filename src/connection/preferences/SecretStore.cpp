@@ -32,8 +32,7 @@ public:
     // The reason why it cannot be used, or none.
     std::optional<std::string> Load() {
         Failure failure;
-        GHashTable* attributes = secret_attributes_build(&schema, &failure.error, nullptr);
-        if (failure) return failure.error->message;
+        GHashTable* attributes = secret_attributes_build(&schema, nullptr);
         GList* items = secret_password_searchv_sync(
             &schema, attributes,
             SecretSearchFlags(SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK | SECRET_SEARCH_LOAD_SECRETS), nullptr,

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "connection/server/ServerEvent.h"
 #include "runtime/World.h"
+#include "wiring/Command.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {
@@ -11,11 +12,7 @@ void Server::OnInjected() {
     client = std::make_unique<GameClient>(*transport);
     client->onEvent.AddListener(this, &Server::HearEvent);
     client->onResponse.AddListener(this, &Server::HearResponse);
-    pump = world->Routines().Start(Pump());
-}
-
-Server::~Server() {
-    if (client) world->Routines().Stop(pump);
+    world->Routines().Start(Pump(this));
 }
 
 // --- Out
@@ -56,21 +53,25 @@ void Server::Connect() {
 void Server::Disconnect() {
     buffer.Reset();
     client->Disconnect();
+    heldCommands->ConnectionLost();
     dispatcher->Dispatch(ServerEvent::DISCONNECT);
 }
 
 // --- In
 
-Routine Server::Pump() {
+Routine Server::Pump(Ref<Server> self) {
     for (;;) {
         co_await RealSeconds(0.1);
-        client->ProcessEvents();
-        if (const auto message = buffer.Take())
-            Guarded("a message of the game server", [&] { Deliver(*message); });
+        if (!self) co_return;
+        self->client->ProcessEvents();
+        if (const auto message = self->buffer.Take())
+            Guarded("a message of the game server", [&] { self->Deliver(*message); });
     }
 }
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
+    if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();
+    if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
     dispatcher->Dispatch(event, data);
 }
 

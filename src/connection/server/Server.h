@@ -8,12 +8,12 @@
 namespace pino {
 
 class EventDispatcher;
+class HeldCommands;
 class World;
 
 // The game server over the transport that the application has bound as IGameTransport.
 class Server : public IServer, public Injectable, public Tracked {
 public:
-    ~Server() override;
     void OnInjected() override;
 
     void Send(ServerCommandTypes command) override;
@@ -38,12 +38,13 @@ public:
     int RoomCount() const override { return client->RoomCount(); }
 
 private:
-    Routine Pump();
+    static Routine Pump(Ref<Server> self);
     void Deliver(const ServerMessage& message);
     void HearEvent(SocketEvent event, const SocketEventData& data);
     void HearResponse(const ExtensionResponse& response);
 
     Inject<EventDispatcher> dispatcher{this};
+    Inject<HeldCommands> heldCommands{this};
     Inject<IGameTransport> transport{this};
     Inject<World> world{this};
 
@@ -51,7 +52,6 @@ private:
     std::vector<ServerConfig> serverConfigs;
     ServerMessageBuffer buffer;
     Short messageCounter = 0;
-    RoutineHandle pump;
 };
 
 } // namespace pino

@@ -66,7 +66,8 @@ Routine KavrinUser::WatchPremium(Ref<KavrinUser> self) {
 
 // --- Login
 
-void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info, const TypedObject& data) {
+void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info, const TypedObject& data,
+                      const std::vector<ClanMembershipPtr>& memberships) {
     // Everything is read before anything changes.
     SubscriptionInfo newSubscription;
     if (const auto* found = data.Find<TypedObject>("subscriptionInfo")) {
@@ -83,7 +84,8 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
 
     name = aName, uid = newUid;
     playerInfo = std::move(info);
-    playerInfo->clan = clans.empty() ? nullptr : std::make_shared<ClanInfo>(clans.front()->clanInfo);
+    clans.clear();
+    for (const auto& membership : memberships) AddClan(membership);
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));

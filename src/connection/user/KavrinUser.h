@@ -76,7 +76,8 @@ public:
 
     // --- For the login: the name on the game server, the public profile, and what LOGIN brought. Does
     // nothing when the data does not fit, which throws a ProtocolError.
-    void Init(const std::string& aName, std::shared_ptr<PlayerInfo> info, const TypedObject& data);
+    void Init(const std::string& aName, std::shared_ptr<PlayerInfo> info, const TypedObject& data,
+              const std::vector<ClanMembershipPtr>& memberships = {});
 
 private:
     void UpdateStatus();

@@ -16,6 +16,7 @@ struct ClientSetup {
     std::string assetAddress = {};                     // of pictures to download; empty: the backend's
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
+    std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
     bool isDeveloper = false;                          // consoles and cheats exist
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day

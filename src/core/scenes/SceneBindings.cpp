@@ -1,9 +1,12 @@
+#include "connection/login/LoginContext.h"
+#include "connection/server/ServerContext.h"
 #include "core/context/AppContext.h"
 #include "core/context/AppEvent.h"
 #include "core/scenes/RoomRouter.h"
 #include "core/scenes/SceneCommands.h"
 #include "core/scenes/SceneLoader.h"
 #include "game/GameContext.h"
+#include "lobby/LobbyContext.h"
 #include "protocol/GameMessages.h"
 
 namespace pino {
@@ -16,9 +19,12 @@ void AppContext::MapScenes() {
     Bind<RoomRouter>().ToSingleton();
     commandBinder.Bind(SocketEvent::ROOM_JOIN).To<RoomJoinedCommand>();
 
-    // Who makes which scene: scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
+    // Who makes which scene.
     const auto scenes = GetInstance<SceneLoader>();
     scenes->Add<GameRoot>(Scenes::GAME_SCENE);
+    scenes->Add<LobbyRoot>(Scenes::LOBBY_SCENE);
+    scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
+    scenes->Add<ServerRoot>(Scenes::SERVER_SCENE);
 }
 
 } // namespace pino

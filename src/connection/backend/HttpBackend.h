@@ -14,7 +14,7 @@ struct GameConfig;
 struct LoginData;
 
 // The backend over the HTTP client that the application has bound.
-class Backend : public IBackend, public Injectable, public Tracked {
+class HttpBackend : public IBackend, public Injectable, public Tracked {
 public:
     void Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete,
               std::optional<BackendFailure> onError, BackendErrors errors) override;

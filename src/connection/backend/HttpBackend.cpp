@@ -1,4 +1,4 @@
-#include "connection/backend/Backend.h"
+#include "connection/backend/HttpBackend.h"
 
 #include "base/Encoding.h"
 #include "base/Log.h"
@@ -52,13 +52,13 @@ bool IsReport(std::string_view action) {
 
 } // namespace
 
-const std::string& Backend::Gateway() const {
+const std::string& HttpBackend::Gateway() const {
     return setup->webAddress;
 }
 
 // --- Requests
 
-void Backend::Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete,
+void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete,
                    std::optional<BackendFailure> onError, BackendErrors errors) {
     const bool isWithSession = request.action.proof == BackendAction::SESSION;
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
@@ -69,10 +69,10 @@ void Backend::Send(const BackendRequest& request, std::optional<BackendAnswer> o
           [this, callbacks](const HttpResponse& response) { Evaluate(response, callbacks); });
 }
 
-void Backend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
+void HttpBackend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
     const auto watch = std::make_shared<RoutineHandle>();
     const auto transfer =
-        http->Send(std::move(request), [self = Ref(this), watch, onDone](const HttpResponse& response) {
+        http->Send(std::move(request), [self = Ref<HttpBackend>(this), watch, onDone](const HttpResponse& response) {
             if (!self) return;
             self->world->Routines().Stop(*watch);
             onDone(response);
@@ -83,7 +83,7 @@ void Backend::Start(HttpRequest request, double longest, std::function<void(cons
     }(transfer, longest));
 }
 
-void Backend::Evaluate(const HttpResponse& response, const Callbacks& callbacks) {
+void HttpBackend::Evaluate(const HttpResponse& response, const Callbacks& callbacks) {
     const Verdict verdict = Judge(response);
     if (verdict.code) return Fail(callbacks, verdict.code, response.error);
     if (callbacks.onComplete)
@@ -91,7 +91,7 @@ void Backend::Evaluate(const HttpResponse& response, const Callbacks& callbacks)
     dispatcher->Dispatch(BackendResponseEvent::COMPLETE);
 }
 
-void Backend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
+void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
     if (callbacks.errors == BackendErrors::SHOWN) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
@@ -106,29 +106,29 @@ void Backend::Fail(const Callbacks& callbacks, int code, const std::string& reas
 
 // --- Pictures and the name
 
-std::string Backend::UserImageAddress(const std::string& userName) const {
+std::string HttpBackend::UserImageAddress(const std::string& userName) const {
     return Gateway() + "entry_points/image_upload_user.php?session=" + EscapeUrl(loginData->session) +
            "&nick=" + EscapeUrl(EncodeBase64(userName));
 }
 
-void Backend::SendChangeName(const std::string& userName, BackendAnswer onComplete, BackendFailure onError) {
+void HttpBackend::SendChangeName(const std::string& userName, BackendAnswer onComplete, BackendFailure onError) {
     Upload({.url = UserImageAddress(userName)}, std::move(onComplete), std::move(onError));
 }
 
-void Backend::SendChangeAvatar(const std::string& userName, std::string png, BackendAnswer onComplete,
+void HttpBackend::SendChangeAvatar(const std::string& userName, std::string png, BackendAnswer onComplete,
                                BackendFailure onError) {
     Upload({.url = UserImageAddress(userName),
             .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
            std::move(onComplete), std::move(onError));
 }
 
-void Backend::SendChangeClanAvatar(std::string png, BackendAnswer onComplete, BackendFailure onError) {
+void HttpBackend::SendChangeClanAvatar(std::string png, BackendAnswer onComplete, BackendFailure onError) {
     Upload({.url = Gateway() + "entry_points/image_upload_clan.php?session=" + EscapeUrl(loginData->session),
             .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
            std::move(onComplete), std::move(onError));
 }
 
-void Backend::SendAvatarAndSettings(const std::string& png, const std::string& shape,
+void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::string& shape,
                                     const std::string& frame, BackendAnswer onComplete,
                                     BackendFailure onError) {
     HttpRequest request{.url = Gateway() + "entry_points/account/account_image_upload.php?session=" +
@@ -138,7 +138,7 @@ void Backend::SendAvatarAndSettings(const std::string& png, const std::string& s
     Upload(std::move(request), std::move(onComplete), std::move(onError));
 }
 
-void Backend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
+void HttpBackend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
     Start(std::move(request), longestUpload, [=, this](const HttpResponse& response) {
         const auto fail = [&](int code, const auto&... reason) {
             dispatcher->Dispatch(BackendResponseEvent::ERROR, reason...);
@@ -155,11 +155,11 @@ void Backend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailu
 
 // --- Reports
 
-void Backend::Log(const std::string& message, BackendLogType type) {
+void HttpBackend::Log(const std::string& message, BackendLogType type) {
     Log("Log_Event", Json{{"message", message}}, type);
 }
 
-void Backend::Log(const std::string& eventName, const Json& properties, BackendLogType type) {
+void HttpBackend::Log(const std::string& eventName, const Json& properties, BackendLogType type) {
     const Json trace = {{"eventName", eventName}, {"properties", properties}};
     Send(LogParameters{.trace = trace.dump(-1, ' ', false, Json::error_handler_t::replace),
                        .client = std::string(ClientCode(config->client)),

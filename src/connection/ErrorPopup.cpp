@@ -1,0 +1,19 @@
+#include "connection/ErrorPopup.h"
+
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+
+namespace pino {
+
+MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm(messageTerm);
+    popup.isClosable = false;
+    popup.priority = 100;
+    return popup;
+}
+
+} // namespace pino

@@ -1,0 +1,19 @@
+#include "connection/ViewTypes.h"
+
+#include "connection/login/ConnectingPopup.h"
+#include "connection/login/LoginErrors.h"
+#include "connection/login/LoginPopups.h"
+#include "connection/server/ConnectionPopups.h"
+
+namespace pino {
+
+void RegisterConnectionTypes(ComponentTypes& types) {
+    types.Register<AskForExistingProfilePopupView>("AskForExistingProfilePopupView");
+    types.Register<BadConnectionPopupView>("BadConnectionPopupView");
+    types.Register<BannedPopupView>("BannedPopupView");
+    types.Register<ConnectingPopupView>("ConnectingPopupView");
+    types.Register<LoginPopupView>("LoginPopupView");
+    types.Register<NoConnectionPopupView>("NoConnectionPopupView");
+}
+
+} // namespace pino

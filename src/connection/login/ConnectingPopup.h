@@ -1,0 +1,35 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+
+namespace pino {
+
+// Covers the login while it is under way, and shows how far it is.
+class ConnectingPopupView : public BasePopupView {
+public:
+    // Without a step for so long the login is stuck, whatever the reason.
+    static constexpr double longestStep = 60;
+    Signal<> onStuck;
+
+    void OnInstantiate() override;
+    void OnFrame() override;
+    void OnStep();
+
+private:
+    float Limit() const;
+    SceneObject *bar = nullptr, *spinner = nullptr;
+    int steps = 0;
+    float fill = 0;
+    double lastStep = 0;
+};
+
+class ConnectingPopupMediator : public PopupMediator<ConnectingPopupView> {
+public:
+    void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnStuck();
+    void Remove() { Object().Destroy(); }
+};
+
+} // namespace pino

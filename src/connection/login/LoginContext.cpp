@@ -1,0 +1,82 @@
+#include "connection/login/LoginContext.h"
+
+#include "connection/login/AnonymousLogin.h"
+#include "connection/login/ConnectingPopup.h"
+#include "connection/login/LobbyEntry.h"
+#include "connection/login/LoginErrors.h"
+#include "connection/login/LoginPopups.h"
+#include "connection/login/LoginStart.h"
+#include "connection/login/MailLogin.h"
+#include "connection/login/ServerLogin.h"
+#include "connection/server/ConnectionCommands.h"
+#include "connection/server/ServerEvent.h"
+#include "core/context/AppEvent.h"
+#include "core/popups/PopupLayers.h"
+#include "core/screens/BackCommands.h"
+#include "core/screens/ScreenCommands.h"
+
+namespace pino {
+
+void LoginRoot::OnInstantiate() {
+    AddPopupLayer(Object(), {PopupContainer::LOGIN});
+    StartContext<LoginContext>(*this);
+}
+
+void LoginContext::mapBindings() {
+    RegisterCrossContextEvents<LoginEvent>();
+
+    mediationBinder.Bind<AskForExistingProfilePopupView>().To<AskForExistingProfilePopupMediator>();
+    mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();
+    mediationBinder.Bind<ConnectingPopupView>().To<ConnectingPopupMediator>();
+    mediationBinder.Bind<LoginPopupView>().To<LoginPopupMediator>();
+
+    // Where a login begins
+    commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<LoginCheckCommand>();
+    commandBinder.Bind(AppEvent::RESTARTED).To<LoginCheckCommand>();
+    commandBinder.Bind(AppEvent::RESTARTED_AUTO_LOGIN).To<AutoLoginCommand>();
+    commandBinder.Bind(LoginEvent::LOGIN_POPUP).To<LoginPopupCommand>();
+    commandBinder.Bind(LoginEvent::ANONYMOUS_CHECK).To<CheckAnonymousCommand>();
+    commandBinder.Bind(LoginEvent::ANONYMOUS_REGISTER).To<RegisterAnonymousCommand>();
+
+    // Each way ends with STANDALONE_REQUEST_COMPLETE
+    commandBinder.Bind(LoginEvent::MAIL_LOGIN)
+        .To<LoginTrackingCommand>()
+        .To<CreateConnectingPopupCommand>()
+        .To<SaltRequestCommand>()
+        .To<StoreLoginDataCommand>()
+        .To<MailLoginCommand>()
+        .InSequence();
+    commandBinder.Bind(LoginEvent::ANONYMOUS_LOGIN)
+        .To<LoginTrackingCommand>()
+        .To<CreateConnectingPopupCommand>()
+        .To<StoreLoginDataCommand>()
+        .To<AnonymousLoginCommand>()
+        .InSequence();
+
+    // From a session to the lobby, or to the table that waits
+    commandBinder.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE)
+        .To<WelcomeDataRequestCommand>()
+        .To<ConnectToServerCommand>()
+        .To<ServerLoginRequestCommand>()
+        .To<FadeFromLoginCommand>()
+        .InSequence();
+    commandBinder.Bind(ServerEvent::RECONNECT)
+        .To<StopPingerCommand>()
+        .To<WelcomeDataRequestCommand>()
+        .To<ConnectToServerCommand>()
+        .To<ServerLoginRequestCommand>()
+        .To<EnterLobbyCommand>()
+        .InSequence();
+    commandBinder.Bind(ServerEvent::ENTER_LOBBY).To<EnterLobbyCommand>();
+
+    commandBinder.Bind(LoginEvent::LOGIN_SUCCESS)
+        .To<LoginSuccessTrackingCommand>()
+        .To<InitProductsCommand>()
+        .To<TrackDeviceInfoCommand>()
+        .To<RequestPlayerProfileCommand>()
+        .InSequence();
+    commandBinder.Bind(LoginEvent::RELOAD_WELCOME_DATA).To<WelcomeDataRequestCommand>();
+    commandBinder.Bind(LoginEvent::LOGIN_ERROR).To<ConnectionErrorPopupCommand>();
+}
+
+} // namespace pino

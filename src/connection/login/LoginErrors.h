@@ -1,0 +1,36 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "core/popups/PopupMediator.h"
+
+namespace pino {
+
+class CookieService;
+class KavrinButton;
+class World;
+struct PlayerInfo;
+
+// The login failed: the next one waits for the player.
+void ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm);
+// `player` may be none.
+void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
+             int secondsLeft);
+
+// The account may not play for a while: why, for how long, and whom to ask.
+class BannedPopupView : public BasePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
+
+private:
+    void OnReturn() { Object().Destroy(); }
+    void OnContact();
+};
+
+class BannedPopupMediator : public PopupMediator<BannedPopupView> {
+public:
+    void OnInstantiate() override { priority = 200; }
+};
+
+} // namespace pino

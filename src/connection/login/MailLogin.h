@@ -1,0 +1,36 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+
+namespace pino {
+
+class AppConfig;
+class CookieService;
+struct ClientSetup;
+
+// Asks for what is mixed into the password of this address before it is hashed.
+class SaltRequestCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+
+    Inject<ClientSetup> setup{this};
+    Inject<CookieService> cookies{this};
+};
+
+class MailLoginCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+
+    Inject<AppConfig> config{this};
+    Inject<ClientSetup> setup{this};
+    Inject<CookieService> cookies{this};
+};
+
+} // namespace pino

@@ -1,0 +1,96 @@
+#pragma once
+#include <optional>
+
+#include "connection/backend/BackendRequestCommand.h"
+#include "protocol/GameMessages.h"
+
+namespace pino {
+
+class AppConfig;
+class CookieService;
+class IAnalyticsService;
+class IServer;
+class KavrinUser;
+class Localisation;
+class World;
+struct ClientSetup;
+struct GameConfig;
+struct RoomModel;
+struct WelcomeData;
+
+// From a session to a place in the game. The three run one after another, after each login and each
+// reconnect.
+
+// Fetches what every feature needs to know of the player, and where the game server is.
+class WelcomeDataRequestCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+
+    Inject<AppConfig> config{this};
+    Inject<ClientSetup> setup{this};
+    Inject<CookieService> cookies{this};
+    Inject<GameConfig> game{this};
+    Inject<IServer> server{this};
+    Inject<Localisation> localisation{this};
+    Inject<WelcomeData> welcome{this};
+    std::string session; // for which this was asked
+};
+
+class ConnectToServerCommand : public Command {
+public:
+    static constexpr double timeout = 15;
+    void Execute() override;
+
+private:
+    Routine Wait();
+    void OnConnection(const SocketEventData& data);
+
+    Inject<IServer> server{this};
+    Inject<RoomModel> rooms{this};
+    Inject<World> world{this};
+    std::optional<bool> isConnected;
+};
+
+// Logs in to the game server, which then knows the player by his session.
+class ServerLoginRequestCommand : public Command {
+public:
+    static constexpr double timeout = 15;
+    void Execute() override;
+
+private:
+    Routine Wait();
+    void OnLogin(const SocketEventData& data);
+    void OnError(const SocketEventData& data);
+    void ReadUser(const SocketEventData& data);
+    void StopListening();
+
+    Inject<AppConfig> config{this};
+    Inject<CookieService> cookies{this};
+    Inject<GameConfig> game{this};
+    Inject<IAnalyticsService> analytics{this};
+    Inject<IBackend> backend{this};
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<LoginData> loginData{this};
+    Inject<RoomModel> rooms{this};
+    Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
+    bool isAnswered = false;
+};
+
+// Why the game server refused a login, as it writes it: "kind", or "kind,secondsLeft,reason".
+struct LoginRefusal {
+    enum Kind { NONE = -1, BANNED, WRONG_ZONE, WRONG_BACKEND, USER_DATA_ERROR };
+    int kind = NONE;
+    int secondsLeft = -1, reason = -1;
+
+    static LoginRefusal Read(std::string_view message);
+    // What the player reads; empty for a kind that this client does not know.
+    std::string Term(int errorCode) const;
+};
+
+} // namespace pino

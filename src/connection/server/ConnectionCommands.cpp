@@ -1,0 +1,107 @@
+#include "connection/server/ConnectionCommands.h"
+
+#include "connection/ErrorPopup.h"
+#include "connection/server/ConnectionPopups.h"
+#include "connection/server/IServer.h"
+#include "connection/server/Pinger.h"
+#include "core/assets/Library.h"
+#include "core/context/AppEvent.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "lobby/LobbyEvent.h"
+#include "profile/ProfileEvent.h"
+#include "protocol/ServerErrors.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+void StartPingerCommand::Execute() {
+    pinger->Start();
+}
+
+void StopPingerCommand::Execute() {
+    pinger->Stop();
+}
+
+// --- Lost
+
+void ReconnectCommand::Execute() {
+    constexpr int mostReconnects = 3;
+    pinger->Stop();
+    server->BufferReset();
+    const bool isAtTable = rooms->currentRoom == RoomType::GAME;
+    const bool isKicked = Data<SocketEventData>().reason == "kick";
+    if (isAtTable && !isKicked && server->reconnects < mostReconnects) {
+        if (server->reconnects++ == 0) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+        dispatcher->Dispatch(ServerEvent::RECONNECT);
+    } else {
+        GiveUp();
+    }
+    if (isAtTable)
+        analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE,
+                         {{TrackingGenericParameter::REASON, "BY_CONNECTION_LOST"}});
+}
+
+void ReconnectCommand::GiveUp() {
+    server->reconnects = 0;
+    screens->SetScreen(AppScreen::MENU);
+    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    transition->SetErrorMode(true);
+    auto& popup = ShowError(*world, "lang/login/login_popup/error");
+    popup.Object().SetName("POPUP_RECONNECT");
+    popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
+}
+
+void ReconnectCommand::OnConfirm() {
+    transition->SetErrorMode(false);
+    dispatcher->Dispatch(ProfileEvent::LOGOUT);
+}
+
+// --- Refused
+
+void RoomJoinErrorCommand::Execute() {
+    rooms->isJoining = false;
+    dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+}
+
+void ServerErrorPopupCommand::Execute() {
+    HandleError(ServerErrorType(Data<TypedArray>().Get<Short>(0)));
+}
+
+void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
+    transition->SetErrorMode(true);
+    auto& popup = ShowError(*world, ToTerm(error));
+    if (error == ServerErrorType::NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
+    popup.onConfirm.AddListener(this, &ServerErrorPopupCommand::OnConfirm);
+    if (error == ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)
+        dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN);
+    if (error >= ServerErrorType::QUICK_PLAY_INVALID_REQUEST &&
+        error <= ServerErrorType::QUICK_PLAY_NOT_ENOUGH_CHIPS)
+        dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);
+}
+
+void ServerErrorPopupCommand::OnConfirm() {
+    transition->SetErrorMode(false);
+}
+
+// --- Silent
+
+void CreateBadConnectionPopupCommand::Execute() {
+    if (!world->Find("POPUP_BAD_CONNECTION")) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+}
+
+void LoginNoConnectionCommand::Execute() {
+    if (world->Find("POPUP_NO_CONNECTION")) return;
+    transition->SetErrorMode(true);
+    auto& popup = Library::Make<NoConnectionPopupView>(TemplateId::POPUP_NO_CONNECTION, *world);
+    popup.onReconnectClicked.AddListener(this, &LoginNoConnectionCommand::OnReconnect);
+}
+
+void LoginNoConnectionCommand::OnReconnect() {
+    transition->SetErrorMode(false);
+}
+
+} // namespace pino

@@ -1,0 +1,92 @@
+#pragma once
+#include "wiring/Command.h"
+
+namespace pino {
+
+class IAnalyticsService;
+class IServer;
+class Pinger;
+class ScreenModel;
+class TransitionService;
+class World;
+enum class ServerErrorType : int;
+struct RoomModel;
+
+class StartPingerCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<Pinger> pinger{this};
+};
+
+class StopPingerCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<Pinger> pinger{this};
+};
+
+// The connection is gone. At a table the client comes back by itself, three times in a row; else the player
+// hears of it and goes to the login.
+class ReconnectCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void GiveUp();
+    void OnConfirm();
+
+    Inject<IAnalyticsService> analytics{this};
+    Inject<IServer> server{this};
+    Inject<Pinger> pinger{this};
+    Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
+    Inject<TransitionService> transition{this};
+    Inject<World> world{this};
+};
+
+// The game server refused the room that the client waits for.
+class RoomJoinErrorCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<RoomModel> rooms{this};
+};
+
+// What the game server refused. Others derive from it for messages of their own.
+class ServerErrorPopupCommand : public Command {
+public:
+    void Execute() override;
+
+protected:
+    void HandleError(ServerErrorType error);
+
+private:
+    void OnConfirm();
+    Inject<TransitionService> transition{this};
+    Inject<World> world{this};
+};
+
+class CreateBadConnectionPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
+// The game server does not answer.
+class LoginNoConnectionCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnReconnect();
+    Inject<TransitionService> transition{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

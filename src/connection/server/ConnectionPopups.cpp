@@ -1,0 +1,71 @@
+#include "connection/server/ConnectionPopups.h"
+
+#include "connection/login/LoginEvent.h"
+#include "connection/server/ServerEvent.h"
+#include "core/views/PopupContainer.h"
+#include "profile/ProfileEvent.h"
+#include "runtime/SceneObject.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- Poor
+
+void BadConnectionPopupView::OnInstantiate() {
+    SetStretchedPopupParent(Object(), PopupContainer::APP_PERMANENT_OVERLAY);
+}
+
+void BadConnectionPopupMediator::UpdateListeners(bool toAdd) {
+    for (const EnumValue event :
+         std::initializer_list<EnumValue>{ProfileEvent::LOGOUT, LoginEvent::CONNECT_TO_SERVER_COMPLETE,
+                                          ServerEvent::GOOD_PING, ServerEvent::TIME_OUT})
+        dispatcher->UpdateListener(toAdd, event, this, &BadConnectionPopupMediator::Remove);
+}
+
+void BadConnectionPopupMediator::Remove() {
+    Object().Destroy();
+}
+
+// --- Gone
+
+void NoConnectionPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    RequireChild(Object(), "Button_Reconnect")
+        .Require<KavrinButton>()
+        .onClick.AddListener(this, &NoConnectionPopupView::OnReconnect);
+}
+
+void NoConnectionPopupView::OnReconnect() {
+    onReconnectClicked.Dispatch();
+    Object().Destroy();
+}
+
+bool NoConnectionPopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    OnReconnect();
+    return true;
+}
+
+void NoConnectionPopupMediator::OnInstantiate() {
+    isClosable = false;
+    priority = 100;
+}
+
+void NoConnectionPopupMediator::UpdateListeners(bool toAdd) {
+    view->onReconnectClicked.UpdateListener(toAdd, this, &NoConnectionPopupMediator::OnReconnect);
+    dispatcher->UpdateListener(toAdd, ServerEvent::GOOD_PING, this, &NoConnectionPopupMediator::Remove);
+    dispatcher->UpdateListener(toAdd, LoginEvent::SALT_REQUEST_COMPLETE, this,
+                               &NoConnectionPopupMediator::Remove);
+}
+
+void NoConnectionPopupMediator::OnReconnect() {
+    dispatcher->Dispatch(ProfileEvent::LOGOUT);
+}
+
+void NoConnectionPopupMediator::Remove() {
+    Object().Destroy();
+}
+
+} // namespace pino

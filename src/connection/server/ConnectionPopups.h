@@ -1,0 +1,42 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "runtime/input/Keys.h"
+
+namespace pino {
+
+// A small sign over everything while the connection is poor.
+class BadConnectionPopupView : public BaseView {
+public:
+    void OnInstantiate() override;
+};
+
+class BadConnectionPopupMediator : public BaseMediator<BadConnectionPopupView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Remove();
+};
+
+// The game server cannot be reached: the only way on is the login.
+class NoConnectionPopupView : public BasePopupView, public IKeyHandler {
+public:
+    Signal<> onReconnectClicked;
+
+    void OnInstantiate() override;
+    void OnReconnect();
+    bool OnKey(const KeyEvent& event) override;
+};
+
+class NoConnectionPopupMediator : public PopupMediator<NoConnectionPopupView> {
+public:
+    void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnReconnect(); }
+
+private:
+    void OnReconnect();
+    void Remove();
+};
+
+} // namespace pino

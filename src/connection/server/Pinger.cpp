@@ -1,0 +1,85 @@
+#include "connection/server/Pinger.h"
+
+#include <numeric>
+
+#include "connection/server/IServer.h"
+#include "runtime/World.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+void Pinger::OnInjected() {
+    dispatcher->AddListener(ServerCommandTypes::PING, this, &Pinger::OnPong);
+}
+
+void Pinger::Start() {
+    Stop();
+    lastPing = lastPong = Now();
+    roundTrips.clear();
+    pinging = world->Routines().Start(Ping(this));
+    checking = world->Routines().Start(Watch(this));
+}
+
+void Pinger::Stop() {
+    world->Routines().Stop(pinging);
+    world->Routines().Stop(checking);
+    pinging = checking = {};
+}
+
+double Pinger::Now() const {
+    return world->GetClock().FrameTime();
+}
+
+Routine Pinger::Ping(Ref<Pinger> self) {
+    co_await Seconds(self->thresholds.pingInterval);
+    if (!self) co_return;
+    self->server->Send(ServerCommandTypes::PING);
+    self->lastPing = self->Now();
+}
+
+void Pinger::OnPong() {
+    if (checking.expired()) return;
+    lastPong = Now();
+    roundTrips.push_back(lastPong - lastPing);
+    if (roundTrips.size() > thresholds.sampleSize) roundTrips.pop_front();
+    pinging = world->Routines().Start(Ping(this));
+}
+
+Routine Pinger::Watch(Ref<Pinger> self) {
+    while (self && self->Check()) co_await Seconds(0.1);
+}
+
+// False once the connection counts as gone.
+bool Pinger::Check() {
+    // Answers wait with all other messages while a table loads its pictures: that is no silence.
+    if (server->IsRetained()) {
+        lastPing = lastPong = Now();
+        return true;
+    }
+    const bool isMeasured = roundTrips.size() >= thresholds.sampleSize;
+    const double silence = Now() - lastPong - thresholds.pingInterval;
+    if (isMeasured ? silence > thresholds.disconnectAfter : Now() - lastPong > thresholds.firstAnswerAfter) {
+        Stop();
+        SetQuality(ConnectionQuality::DISCONNECTED);
+        return false;
+    }
+    if (!isMeasured) return true;
+    const double mean = std::accumulate(roundTrips.begin(), roundTrips.end(), 0.0) / double(roundTrips.size());
+    if (silence > thresholds.warningAfter || mean > thresholds.badPing)
+        SetQuality(ConnectionQuality::BAD);
+    else if (mean < thresholds.badPing)
+        SetQuality(ConnectionQuality::GOOD);
+    return true;
+}
+
+void Pinger::SetQuality(ConnectionQuality newQuality) {
+    if (newQuality == quality) return;
+    const ConnectionQuality previous = std::exchange(quality, newQuality);
+    if (newQuality == ConnectionQuality::GOOD) dispatcher->Dispatch(ServerEvent::GOOD_PING);
+    if (newQuality == ConnectionQuality::BAD) dispatcher->Dispatch(ServerEvent::BAD_PING);
+    if (newQuality == ConnectionQuality::DISCONNECTED) dispatcher->Dispatch(ServerEvent::TIME_OUT);
+    dispatcher->Dispatch(ServerEvent::CONNECTION_QUALITY_CHANGED,
+                         ConnectionQualityChangedEventData{previous, newQuality});
+}
+
+} // namespace pino

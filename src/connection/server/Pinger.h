@@ -1,0 +1,53 @@
+#pragma once
+#include <deque>
+
+#include "connection/server/ServerEvent.h"
+#include "runtime/Routine.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class EventDispatcher;
+class IServer;
+class World;
+
+// Watches the connection while the player is logged in: one PING is under way at a time, and its answers tell
+// how the connection is. Changes are told as BAD_PING, GOOD_PING or TIME_OUT, then as
+// CONNECTION_QUALITY_CHANGED.
+class Pinger : public Injectable, public Tracked {
+public:
+    void OnInjected() override;
+
+    void Start();
+    // Also by itself after TIME_OUT.
+    void Stop();
+    ConnectionQuality Quality() const { return quality; }
+
+    // In seconds.
+    struct Thresholds {
+        double pingInterval = 2.5;
+        double warningAfter = 5, disconnectAfter = 17; // of silence beyond the interval
+        double badPing = 1;                            // mean of the last answers
+        double firstAnswerAfter = 60;                  // a server that never answers at all is gone, too
+        std::size_t sampleSize = 2;
+    } thresholds;
+
+private:
+    void OnPong();
+    void SetQuality(ConnectionQuality newQuality);
+    static Routine Ping(Ref<Pinger> self);
+    static Routine Watch(Ref<Pinger> self);
+    bool Check();
+    double Now() const;
+
+    Inject<EventDispatcher> dispatcher{this};
+    Inject<IServer> server{this};
+    Inject<World> world{this};
+
+    double lastPing = 0, lastPong = 0;
+    std::deque<double> roundTrips;
+    ConnectionQuality quality = ConnectionQuality::PERFECT;
+    RoutineHandle pinging, checking;
+};
+
+} // namespace pino

@@ -1,0 +1,176 @@
+// What players go through until they are in the lobby, with the whole client and a practice service.
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "base/AssetFiles.h"
+#include "base/Crypto.h"
+#include "base/Log.h"
+#include "connection/login/LoginData.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
+#include "runtime/layout/Screen.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+const std::string mail = "ada@example.org", password = "Binokel7!";
+
+struct LoginJourney : testing::Test {
+    LoginJourney() {
+        unsetenv("DBUS_SESSION_BUS_ADDRESS"); // not into the keyring of whoever runs the tests
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        log::SetListener([this](LogLevel, std::string_view line) { logged.append(line).push_back('\n'); });
+    }
+    ~LoginJourney() override {
+        log::SetListener(nullptr);
+        std::filesystem::remove_all(folder);
+    }
+
+    // A start of the program on the same device. The practice accounts last, too.
+    void Start(bool isMobile = true) {
+        driver.reset();
+        ClientSetup setup;
+        setup.userFolder = folder;
+        driver = std::make_unique<ClientDriver>(setup, PracticeOptions{.accounts = folder / "practice.db"});
+        driver->client.GetWorld().System<Screen>().SetMobile(isMobile);
+    }
+    void MakeMailAccount() {
+        const std::string salt = "AbCdEfGhIjKlMnOp";
+        const nlohmann::json request{{"action", "standalone/register"},
+                                     {"mail", mail},
+                                     {"salt", salt},
+                                     {"pw", Sha256(password + salt)}};
+        const auto answer =
+            driver->Service().OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
+        ASSERT_EQ(nlohmann::json::parse(answer->body)["error"], "0");
+    }
+    void LogIn(const std::string& typedPassword) {
+        driver->Click("InputField_Mail");
+        driver->Press(Key::A, {.command = true});
+        driver->Type(mail);
+        driver->Click("InputField_Password");
+        driver->Type(typedPassword);
+        driver->Click("Button_Login");
+    }
+    bool IsInLobby() { return driver->Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
+    void ExpectLobby() {
+        EXPECT_TRUE(driver->RunUntil([&] { return IsInLobby(); }, 20));
+        EXPECT_FALSE(driver->Shared<KavrinUser>().Name().empty());
+        EXPECT_GT(driver->Shared<KavrinUser>().Chips(), 0);
+    }
+    // Answers whatever is asked until the login can be used.
+    void GoBackToLogin() {
+        const auto isAtLogin = [&] {
+            for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
+                if (driver->FindShown(answer)) driver->Click(answer);
+            return driver->FindShown("POPUP_LOGIN") && !driver->FindShown("POPUP_CONNECTING");
+        };
+        ASSERT_TRUE(driver->RunUntil(isAtLogin, 90));
+        driver->Run(1);
+    }
+    // Nothing that opens the account may be readable anywhere.
+    void ExpectSecret(const std::string& text) {
+        ASSERT_FALSE(text.empty());
+        EXPECT_EQ(logged.find(text), std::string::npos);
+        EXPECT_EQ(ReadFile(folder / "preferences.json")->find(text), std::string::npos);
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("pino-login-" + std::to_string(getpid()));
+    std::string logged;
+    std::unique_ptr<ClientDriver> driver;
+};
+
+TEST_F(LoginJourney, NewPlayerWithoutAccount) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string name = driver->Shared<KavrinUser>().Name();
+
+    Start(); // logs in by itself
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    ExpectSecret(driver->Shared<LoginData>().password);
+    ExpectSecret(driver->Shared<LoginData>().session);
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(folder / "secrets.json").permissions(),
+              perms::owner_read | perms::owner_write);
+}
+
+TEST_F(LoginJourney, MailAccount) {
+    Start(false);
+    MakeMailAccount();
+    LogIn("wrong");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    LogIn(password);
+    ExpectLobby();
+    const std::string hash = driver->Shared<LoginData>().password;
+    EXPECT_EQ(hash, "3a2c3dc348cfba80087fcea9dd919cfb2ebcebf6519cff083f694ec50097513c");
+
+    Start(false); // logs in by itself, with the very same hash
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<LoginData>().password, hash);
+    ExpectSecret(hash);
+    ExpectSecret(password);
+    EXPECT_EQ(ReadFile(folder / "secrets.json")->find(password), std::string::npos);
+}
+
+struct Trouble {
+    const char* name;
+    void (*begin)(PracticeSwitches& switches);
+    const char* popup; // or none
+};
+const Trouble troubles[] = {
+    {"silent backend", [](PracticeSwitches& s) { s.isBackendSilent = true; }, "POPUP_MESSAGE_BACKEND_ERROR"},
+    {"web page instead of an answer", [](PracticeSwitches& s) { s.hasHtmlAnswer = true; },
+     "POPUP_MESSAGE_BACKEND_ERROR"},
+    {"banned", [](PracticeSwitches& s) { s.nextLoginError = "0,3600,2"; }, "POPUP_BANNED"},
+    {"wrong zone", [](PracticeSwitches& s) { s.nextLoginError = "1"; }, "POPUP_LOGIN_ERROR"},
+    {"refused without a reason", [](PracticeSwitches& s) { s.nextLoginError = "4"; }, nullptr},
+    {"silent game server", [](PracticeSwitches& s) { s.answersLogins = false; }, "POPUP_NO_CONNECTION"},
+};
+
+TEST_F(LoginJourney, EveryTroubleLeadsBackToTheLogin) {
+    for (const Trouble& trouble : troubles) {
+        SCOPED_TRACE(trouble.name);
+        Start();
+        if (driver->RunUntil([&] { return driver->FindShown("POPUP_ASK_FOR_PROFILE") != nullptr; }, 1))
+            driver->Click("Button_OK");
+        driver->WaitFor("Button_Anonymous_Login");
+        trouble.begin(driver->Service().switches);
+        driver->Click("Button_Anonymous_Login");
+        if (trouble.popup) driver->WaitFor(trouble.popup, 60);
+        GoBackToLogin();
+        driver->Service().switches = {};
+        driver->Click("Button_Anonymous_Login");
+        ExpectLobby();
+        driver->Shared<CookieService>().SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    }
+}
+
+TEST_F(LoginJourney, LostConnection) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    driver->Run(1);
+    driver->Shared<IServer>().KillConnection();
+    driver->Click("POPUP_RECONNECT/Button_OK");
+    GoBackToLogin();
+    driver->Click("Button_Anonymous_Login");
+    driver->RunUntil([&] { return !IsInLobby(); });
+    ExpectLobby();
+
+    // A server that falls silent.
+    driver->Run(10);
+    driver->Service().switches.answersPings = false;
+    driver->Click("POPUP_NO_CONNECTION/Button_Reconnect", 30);
+    GoBackToLogin();
+}
+
+} // namespace
+} // namespace pino
