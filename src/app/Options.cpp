@@ -16,6 +16,7 @@ const char* const Options::help =
     "  --service https://host/     play there, instead of practising on this machine\n"
     "  --developer                 consoles and cheats\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
+    "  --after SECONDS             how old the picture's template is; 2 without\n"
     "  --help\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -52,6 +53,12 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         } else if (option == "--picture") {
             const std::string templateId = take(option);
             options.picture = Picture{templateId, take(option)};
+        } else if (option == "--after") {
+            const std::string seconds = take(option);
+            char end = 0;
+            if (std::sscanf(seconds.c_str(), "%f%c", &options.pictureAge, &end) != 1 || !(options.pictureAge >= 0) ||
+                options.pictureAge > 600)
+                throw std::invalid_argument("--after is a number of seconds, up to 600");
         } else {
             throw std::invalid_argument("unknown option " + option);
         }

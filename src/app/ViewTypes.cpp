@@ -7,6 +7,7 @@
 #include "lobby/LobbyTypes.h"
 #include "profile/levels/LevelBarView.h"
 #include "table/phases/PhaseBindings.h"
+#include "table/TableTypes.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -20,6 +21,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLevelTypes(types);
     RegisterPhaseTypes(types);
     RegisterConnectionTypes(types);
+    RegisterTableTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -17,10 +17,10 @@ namespace {
 using namespace pino;
 
 // The world without a client: any template, also those of features that need a login.
-int WritePicture(World& world, Clock& clock, const Options::Picture& picture) {
+int WritePicture(World& world, Clock& clock, const Options::Picture& picture, float age) {
     if (!ShowTemplate(world, picture.templateId)) return 1;
-    for (int frame = 0; frame < 60; ++frame) {
-        clock.Step(0.03);
+    for (float time = 0; time < age; time += 1 / 30.0f) {
+        clock.Step(1 / 30.0);
         world.RunFrame();
     }
     return WriteScreen(world, picture.file) ? 0 : 1;
@@ -64,7 +64,7 @@ int Run(const Options& options) {
     screen.SetSize(size);
     if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
 
-    if (options.picture) return WritePicture(world, client.GetClock(), *options.picture);
+    if (options.picture) return WritePicture(world, client.GetClock(), *options.picture, options.pictureAge);
     if (options.isHeadless || !RunInWindow(client, size)) RunHeadless(client);
     return 0;
 }

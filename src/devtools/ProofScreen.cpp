@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "devtools/LobbyPreview.h"
+#include "devtools/TableDemo.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -68,8 +69,9 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 }
 
 void RegisterTypes(ComponentTypes& types) {
-    types.Register<ProofScreen>("ProofScreen");
     types.Register<LobbyPreview>("LobbyPreview");
+    RegisterTableDemo(types);
+    types.Register<ProofScreen>("ProofScreen");
 }
 
 } // namespace pino::devtools

@@ -140,7 +140,10 @@ TEST(Cards, PicturesOfTheDeck) {
         sprite->size = size;
         return sprite;
     };
-    CardAtlas atlas;
+    Clock clock;
+    World world(clock);
+    auto& atlas = world.System<CardAtlas>();
+    EXPECT_EQ(atlas.GetCard(Faces("AH")[0])->name, "decks/french/hearts_01");
     int changes = 0;
     atlas.onDeckChanged.AddListener(&changes, [&] { ++changes; });
     const SpritePtr ace = picture({}), own = picture({99.5f, 150}), chosen = picture({});

@@ -3,11 +3,22 @@
 #include <cmath>
 
 #include "game/cards/CardNames.h"
+#include "runtime/draw/Sprites.h"
 
 namespace pino {
 
 void CardAtlas::SetDeck(CardDeck deck, Pictures newPictures) {
     pictures = std::move(newPictures);
+    Announce(deck);
+}
+
+void CardAtlas::UseBuiltInDeck(CardDeck deck) {
+    pictures.clear();
+    builtIn = DeckType(deck) == CardDeckType::FRENCH ? "decks/french/" : "decks/german/";
+    Announce(deck);
+}
+
+void CardAtlas::Announce(CardDeck deck) {
     if (const SpritePtr shown = GetBack()) cardSize = {std::ceil(shown->size.x), std::ceil(shown->size.y)};
     onDeckChanged.Dispatch(deck);
 }
@@ -23,6 +34,7 @@ SpritePtr CardAtlas::GetIcon(CardSuit suit) const { return Get(SuitName(suit)); 
 SpritePtr CardAtlas::GetSmallIcon(CardSuit suit) const { return Get(SmallSuitIconName(suit)); }
 
 SpritePtr CardAtlas::Get(std::string_view name) const {
+    if (pictures.empty()) return world.System<Sprites>().Find(builtIn + std::string(name));
     const auto found = pictures.find(name);
     return found == pictures.end() ? nullptr : found->second;
 }

@@ -5,21 +5,27 @@
 
 #include "base/Signal.h"
 #include "game/cards/CardDeck.h"
+#include "runtime/World.h"
 #include "runtime/draw/Sprite.h"
 
 namespace pino {
 
-// The pictures of the deck that is shown, under the names of CardNames.h. Whoever loads a deck hands them in; views
-// take them anew at each signal.
-class CardAtlas {
+// The pictures of the deck that is shown, under the names of CardNames.h: world.System<CardAtlas>(). Whoever loads a
+// deck hands them in; until then there is the one that comes with the program. Views take them anew at each signal.
+class CardAtlas : public WorldSystem {
 public:
+    explicit CardAtlas(World& aWorld) : WorldSystem(aWorld) { UseBuiltInDeck(CardDeck::QV_FRENCH); }
+    void OnPhase(Phase) override {}
+
     using Pictures = std::map<std::string, SpritePtr, std::less<>>;
 
     Signal<CardDeck> onDeckChanged;
     Signal<> onBackChanged;
 
-    bool IsLoaded() const { return !pictures.empty(); }
+    bool IsLoaded() const { return !pictures.empty(); } // a deck was handed in
     void SetDeck(CardDeck deck, Pictures newPictures);
+    // The program's own, with the suits of this deck.
+    void UseBuiltInDeck(CardDeck deck);
     // None for the deck's own back.
     void SetBack(SpritePtr newBack);
 
@@ -34,7 +40,9 @@ public:
 
 private:
     SpritePtr Get(std::string_view name) const;
+    void Announce(CardDeck deck);
     Pictures pictures;
+    std::string builtIn; // the folder of the program's own deck
     SpritePtr back;
     Vec2 cardSize;
 };

@@ -68,6 +68,13 @@ void CardStack::Sort(bool isInstant) {
     Tell(CardEvent::SORTED, cards, isInstant);
 }
 
+void CardStack::Reorder(const CardPtr& card, int index) {
+    const CardPtr moved = card;
+    TakeOut({moved});
+    cards.insert(cards.begin() + std::clamp<int>(index, 0, static_cast<int>(cards.size())), moved);
+    Sort(false);
+}
+
 void CardStack::TakeOut(const Cards& gone) {
     for (const CardPtr& card : gone) {
         const auto found = std::find(cards.begin(), cards.end(), card);

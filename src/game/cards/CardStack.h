@@ -33,6 +33,8 @@ public:
     // SORTED with the whole pile, also when there is no order.
     void Sort(std::shared_ptr<const CardOrder> newOrder, bool isInstant);
     void Sort(bool isInstant);
+    // To this index among the others; tells SORTED. It only stays there when the pile has no order.
+    void Reorder(const CardPtr& card, int index);
     void Clear() { cards.clear(); } // without an event
 
 private:

@@ -48,6 +48,7 @@ void Window::TellScreen() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(device.get(), &width, &height);
     auto& screen = world.System<Screen>();
+    if (screen.IsFullScreen() != IsFullScreen()) SetFullScreen(screen.IsFullScreen());
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
     float dpi = 0;
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window.get()), &dpi, nullptr, nullptr) == 0)

@@ -24,6 +24,9 @@ public:
     // A phone or tablet, rather than a window on a desktop: screens are scaled and scrolled differently.
     bool IsMobile() const { return isMobile; }
     void SetMobile(bool mobile);
+    // What the player wants; the window follows.
+    bool IsFullScreen() const { return isFullScreen; }
+    void SetFullScreen(bool isFull) { isFullScreen = isFull; }
 
     // All canvases have their new size by then. A change of orientation is told before the resize.
     Signal<> onOrientationChanged;
@@ -37,7 +40,7 @@ private:
     Vec2 size{1280, 720};
     float dpi = 96;
     Border safeInsets;
-    bool isMobile = false, wasPortrait = false;
+    bool isMobile = false, wasPortrait = false, isFullScreen = false;
 };
 
 } // namespace pino

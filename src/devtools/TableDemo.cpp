@@ -1,0 +1,196 @@
+#include "devtools/TableDemo.h"
+
+#include "core/assets/Library.h"
+#include "core/scenes/RoomModel.h"
+#include "game/GameBindings.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/TeamScore.h"
+#include "game/table/GameModel.h"
+#include "game/table/RecentPlayersModel.h"
+#include "game/table/TableSurroundings.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/templates/Templates.h"
+#include "table/GameView.h"
+#include "table/TableBindings.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+template <>
+inline constexpr EnumName<devtools::TableDemo::Moment> enumNames<devtools::TableDemo::Moment>[] = {
+    {"dealing", devtools::TableDemo::Moment::DEALING},
+    {"bidding", devtools::TableDemo::Moment::BIDDING},
+    {"dabb", devtools::TableDemo::Moment::DABB},
+    {"trick", devtools::TableDemo::Moment::TRICK},
+    {"won", devtools::TableDemo::Moment::WON}};
+
+} // namespace pino
+
+namespace pino::devtools {
+
+namespace {
+
+struct DemoSurroundings : ITableSurroundings {
+    std::string UserId() const override { return "me"; }
+    std::string UserName() const override { return "Mia"; }
+    void CountRound() override {}
+    void ResetMessageCounter() override {}
+    float ChipsTribute() const override { return 0; }
+    CardSortMode SortMode() const override { return CardSortMode::ALTERNATE_COLORS; }
+};
+
+class DemoContext : public BaseContext {
+public:
+    DemoContext() : BaseContext(ContextType::TEST) {}
+    void mapBindings() override {
+        MapTableModels(*this);
+        Bind<RecentPlayersModel>().ToSingleton();
+        Bind<ITableSurroundings>().ToValue(surroundings);
+        Bind<RoomModel>().ToSingleton();
+        MapTableViews(*this);
+    }
+
+private:
+    DemoSurroundings surroundings;
+};
+
+class DemoRoot : public BaseRoot {
+public:
+    explicit DemoRoot(const TableDemo& settings) : demo(settings) {}
+    void OnInstantiate() override {
+        StartContext<DemoContext>(*this);
+        GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "Game_Scene");
+    }
+    void OnFirstShown() override { StartRoutine(Play()); }
+
+private:
+    Routine Play();
+    void SeatPlayers();
+    void CreateDeck();
+    std::vector<CardMove> Deal();
+    CardMove Move(CardStack& from, CardStack& to, Cards cards, CardMoveType type, bool flip = false) const {
+        return CardMove{&from, &to, std::move(cards), type, flip}.Execute();
+    }
+
+    const TableDemo& demo;
+    GameModel* model = nullptr;
+    GameView* view = nullptr;
+};
+
+void DemoRoot::SeatPlayers() {
+    static constexpr const char* names[] = {"Mia", "Wilhelmina", "Jo", "Karl-Heinz"};
+    for (int i = 0; i < demo.players; ++i) {
+        auto info = std::make_shared<PlayerInfo>();
+        info->uid = i == 0 ? "me" : "bot" + std::to_string(i);
+        info->name = names[i];
+        info->level = 7 + i;
+        auto player = std::make_shared<CardPlayer>(info, i);
+        player->isMe = i == 0;
+        player->team = demo.players == 4 ? i % 2 : i;
+        player->hand = &model->hands[demo.players == 3 && i == 2 ? 3 : i];
+        player->handType = static_cast<HandType>(i + 1);
+        model->serverPlayers.push_back(player);
+    }
+    model->localPlayers = model->serverPlayers;
+    model->myPlayer = model->localPlayers[0];
+    model->playerNum = demo.players;
+}
+
+void DemoRoot::CreateDeck() {
+    std::vector<CardFace> faces;
+    for (int copy = 0; copy < 2; ++copy)
+        for (const CardValue value : {CardValue::ACE, CardValue::TEN, CardValue::KING, CardValue::QUEEN, CardValue::JACK,
+                                      CardValue::SEVEN})
+            for (const CardSuit suit : {CardSuit::HEARTS, CardSuit::CLUBS, CardSuit::DIAMONDS, CardSuit::SPADES})
+                faces.push_back({suit, value});
+    std::shuffle(faces.begin(), faces.end(), GetWorld().GetRandom().Engine());
+    const std::vector<CardFace> own(faces.begin(), faces.begin() + demo.cards);
+    Cards cards = MakeCards(own);
+    model->hands[0].order = HandOrder(PinoGameType::HEARTS, CardSortMode::ALTERNATE_COLORS);
+    model->dealer.Create(cards, true);
+    model->dealer.CreateFaceDown(48 - demo.cards, true);
+}
+
+std::vector<CardMove> DemoRoot::Deal() {
+    std::vector<CardMove> moves;
+    const auto give = [&](CardStack& to, int count) {
+        const bool isOwn = &to == &model->hands[0];
+        const Cards cards = isOwn ? FirstCards(model->dealer, count) : LastCards(model->dealer, count);
+        if (!cards.empty()) moves.push_back(Move(model->dealer, to, cards, CardMoveType::DEAL, !isOwn));
+    };
+    for (int left = demo.cards; left > 0; left -= 4) {
+        for (int i = 1; i <= demo.players; ++i) give(*model->localPlayers[i % demo.players]->hand, std::min(left, 4));
+        if (left > 8) give(model->dabb, 2);
+    }
+    give(model->dabb, 4);
+    return moves;
+}
+
+Routine DemoRoot::Play() {
+    using enum TableDemo::Moment;
+    model = Context()->GetInstance<GameModel>().get();
+    SeatPlayers();
+    model->longTime = model->shortTime = 20'000;
+    Library::Instantiate(TemplateId::GAME_UI, GetWorld());
+    view = &Library::Make<GameView>(TemplateId::GAME_VIEW, GetWorld());
+    model->Init();
+    co_await NextFrame(); // the views have their mediators now
+    model->SetActivePlayer(model->localPlayers[1]);
+    CreateDeck();
+    view->DealCards(Deal());
+    if (demo.moment == DEALING) co_return;
+    co_await Seconds(3);
+    if (demo.moment == BIDDING) co_return;
+    view->FlipCards({&model->dabb, model->dabb.GetCards(), true});
+    for (const CardPtr& card : model->dabb.GetCards()) card->SetFace({CardSuit::HEARTS, CardValue::KING});
+    view->FlipCards({&model->dabb, model->dabb.GetCards(), false});
+    if (demo.moment == DABB) co_return;
+    co_await Seconds(2);
+    view->MoveCards(Move(model->dabb, model->won[1], model->dabb.GetCards(), CardMoveType::STANDARD, true));
+    co_await Seconds(2);
+    auto& bidding = *Context()->GetInstance<Bidding>();
+    bidding.SetWinner(model->localPlayers[1], 250);
+    Context()->GetInstance<Anouncing>()->SetGameType(PinoGameType::HEARTS);
+    Context()->GetInstance<TeamScore>()->AddTrick(85, false);
+    model->SetPhase(GamePhase::PLAYING);
+    for (int round = 0; round < 3; ++round) {
+        for (int i = 1; i <= demo.players; ++i) {
+            CardStack& hand = *model->localPlayers[i % demo.players]->hand;
+            const CardPtr card = hand.GetCards()[round * 2 % hand.Size()];
+            if (!card->IsKnown()) card->SetFace({CardSuit::SPADES, i == 1 ? CardValue::ACE : CardValue::QUEEN});
+            view->PlayCards({Move(hand, model->discard, {card}, CardMoveType::PLAY)});
+            co_await Seconds(0.5);
+        }
+        if (round == 2 && demo.moment == TRICK) break;
+        const Cards trick = model->discard.GetCards();
+        const int winner = round == 1 ? 0 : round + 1;
+        view->WonCards(model->localPlayers[0], {Move(model->discard, model->prewon[winner], trick, CardMoveType::PREWON, true),
+                                                Move(model->prewon[winner], model->won[winner], trick, CardMoveType::WON, true)});
+        co_await Seconds(2.5);
+    }
+    model->SetActivePlayer(model->myPlayer);
+}
+
+} // namespace
+
+void TableDemo::OnInstantiate() {
+    // What shows templates puts them on a canvas of its own, in front of the cards.
+    if (auto* canvas = Object().GetInParents<Canvas>()) canvas->Object().SetActive(false);
+    table = &GetWorld().CreateRoot("GameRoot");
+    table->AddComponent<DemoRoot>(*this);
+}
+
+void TableDemo::OnDestroyed() {
+    if (table) table->Destroy();
+}
+
+void RegisterTableDemo(ComponentTypes& types) {
+    types.Register<TableDemo>("TableDemo")
+        .Attribute("players", &TableDemo::players)
+        .Attribute("cards", &TableDemo::cards)
+        .Attribute("moment", &TableDemo::moment);
+}
+
+} // namespace pino::devtools

@@ -1,0 +1,58 @@
+#include "table/GameMediator.h"
+
+#include "connection/server/ServerEvent.h"
+#include "core/context/AppEvent.h"
+#include "protocol/ServerCommandTypes.h"
+
+namespace pino {
+
+void GameMediator::UpdateListeners(bool toAdd) {
+    const auto show = [&](EnumValue event, auto function) { dispatcher->UpdateListener(toAdd, event, view, function); };
+    const auto listen = [&](EnumValue event, auto function) { dispatcher->UpdateListener(toAdd, event, this, function); };
+
+    show(CardEvent::CREATED, &GameView::CreateCards);
+    show(CardEvent::DESTROYED, &GameView::DestroyCards);
+    show(CardEvent::SORTED, &GameView::SortCards);
+    show(CardEvent::MOVED, &GameView::MoveCards);
+    show(CardEvent::FLIPPED, &GameView::FlipCards);
+    show(CardEvent::DEALED, &GameView::DealCards);
+    show(CardEvent::SYNCHRONIZED, &GameView::SynchronizeCards);
+    listen(CardEvent::PLAYED, &GameMediator::OnPlayedCard);
+    listen(CardEvent::WON, &GameMediator::OnWonTrick);
+
+    listen(GameEvent::ACTIVE_PLAYER, &GameMediator::OnPhaseOrPlayerChanged);
+    listen(PinoEvent::PHASE_CHANGED, &GameMediator::OnPhaseOrPlayerChanged);
+    for (const EnumValue event :
+         {EnumValue(CardEvent::ILLEGAL), EnumValue(PinoEvent::DABB_SELECTION), EnumValue(PinoEvent::CALLING_SELECTION),
+          EnumValue(PinoEvent::TRADING_SELECTION), EnumValue(PinoEvent::CALLING_EARLY_CLICK)})
+        show(event, &GameView::ReactivateHand);
+
+    // The next round has cards of its own; otherwise the table is left.
+    for (const EnumValue event :
+         {EnumValue(ServerCommandTypes::ROUND_START), EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT),
+          EnumValue(AppEvent::RESTART_TUTORIAL), EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY),
+          EnumValue(AppEvent::RESTARTED_AUTO_LOGIN)})
+        listen(event, &GameMediator::OnClosed);
+    listen(AppEvent::UNLOAD_SCENE, &GameMediator::OnSceneUnloaded);
+
+    view->onCardTapped.UpdateListener(toAdd, this, &GameMediator::OnTappedCard);
+}
+
+void GameMediator::OnPhaseOrPlayerChanged() { view->SetActivePlayer(gameModel->activePlayer, gameModel->Phase()); }
+
+void GameMediator::OnPlayedCard(const Moves& moves) {
+    view->PlayCards(moves);
+    OnPhaseOrPlayerChanged();
+}
+
+void GameMediator::OnWonTrick(const Moves& moves) { view->WonCards(gameModel->activePlayer, moves); }
+
+void GameMediator::OnClosed() { Object().Destroy(); }
+
+void GameMediator::OnSceneUnloaded(Scenes scene) {
+    if (scene == Scenes::TUTORIAL_SCENE) Object().Destroy();
+}
+
+void GameMediator::OnTappedCard(const CardAction& action) { dispatcher->Dispatch(CardEvent::TAPPED, action); }
+
+} // namespace pino

@@ -1,0 +1,120 @@
+#include "table/GameUserInterface.h"
+
+#include <fmt/format.h>
+
+#include "connection/server/ServerEvent.h"
+#include "core/config/AppConfig.h"
+#include "core/context/AppEvent.h"
+#include "game/table/TableEvents.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/World.h"
+#include "runtime/input/Button.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/text/LocalizedText.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void GameUserInterfaceView::OnInstantiate() {
+    options = &RequireChild(Object(), "Button_Options").Require<Button>();
+    close = &RequireChild(Object(), "Button_Close").Require<Button>();
+    auto& fullscreen = RequireChild(Object(), "Button_Fullscreen").Require<Button>();
+    header = &RequireChild(Object(), "Game_Header");
+    countdown = &RequireChild(Object(), "Text_Countdown");
+    baseHeader = header->Rectangle();
+    stopwatch.emplace(GetWorld().GetClock());
+
+    options->onClick.AddListener(&onOptions, &Signal<>::Dispatch);
+    close->onClick.AddListener(&onClose, &Signal<>::Dispatch);
+    fullscreen.onClick.AddListener(this, &GameUserInterfaceView::OnFullscreen);
+    fullscreen.Object().SetActive(!GetWorld().System<AppConfig>().IsMobileFlow());
+
+    if (SceneObject* container = GetWorld().Find("Game_Ui_Container")) {
+        Object().SetParent(container);
+        Object().SetRectangle(RectSettings::Stretched());
+        Object().SetScale({1, 1, 1});
+    }
+    ShowFullscreen();
+}
+
+void GameUserInterfaceView::OnShown() {
+    GetWorld().System<Screen>().onResize.AddListener(this, &GameUserInterfaceView::OnPaddingsChanged);
+    OnPaddingsChanged();
+    StartRoutine(CountDown());
+}
+
+void GameUserInterfaceView::OnHidden() {
+    GetWorld().System<Screen>().onResize.RemoveListener(this, &GameUserInterfaceView::OnPaddingsChanged);
+}
+
+void GameUserInterfaceView::SetButtons(bool isGameEnd) {
+    options->Object().SetActive(!isGameEnd);
+    close->Object().SetActive(isGameEnd);
+}
+
+void GameUserInterfaceView::OnFullscreen() {
+    auto& screen = GetWorld().System<Screen>();
+    screen.SetFullScreen(!screen.IsFullScreen());
+    ShowFullscreen();
+    onFullscreen.Dispatch();
+}
+
+void GameUserInterfaceView::ShowFullscreen() {
+    const bool isOn = GetWorld().System<Screen>().IsFullScreen();
+    RequireChild(Object(), "Image_Icon").SetActive(!isOn);
+    RequireChild(Object(), "Image_Icon_On").SetActive(isOn);
+}
+
+void GameUserInterfaceView::OnPaddingsChanged() {
+    const auto* canvas = Object().GetInParents<CanvasScaler>();
+    const int top = canvas ? static_cast<int>(canvas->SafeInsets().top) : 0;
+    RectSettings rect = baseHeader;
+    rect.sizeDelta.y += static_cast<float>(top);
+    rect.anchoredPosition.y -= static_cast<float>(top / 2);
+    header->SetRectangle(rect);
+}
+
+// --- Countdown
+
+void GameUserInterfaceView::SetCountDown(double seconds) {
+    countdownMax = seconds;
+    stopwatch->Restart();
+}
+
+Routine GameUserInterfaceView::CountDown() {
+    for (;;) {
+        const double remaining = std::max(countdownMax - stopwatch->Elapsed(), 0.0);
+        const int seconds = static_cast<int>(remaining);
+        countdown->Require<LocalizedText>().SetValue(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
+        // The last value, zero, stays for a second.
+        if (countdownMax <= 0) countdown->SetActive(false);
+        co_await Seconds(1);
+        if (countdownMax > 0) countdown->SetActive(remaining > 0);
+    }
+}
+
+// ---
+
+void GameUserInterfaceMediator::UpdateListeners(bool toAdd) {
+    using Self = GameUserInterfaceMediator;
+    const auto listen = [&](EnumValue event, auto function) { dispatcher->UpdateListener(toAdd, event, this, function); };
+    listen(ServerCommandTypes::GAME_RESULT, &Self::OnGameEnd);
+    listen(GameEvent::LEAVE_POSSIBLE, &Self::OnGameEnd);
+    listen(ServerCommandTypes::ROUND_START, &Self::OnGameStart);
+    listen(GameEvent::INTERFACE, &Self::OnInterface);
+    listen(GameEvent::CLOSE, &Self::OnClosed);
+    listen(AppEvent::ENTERED_TOURNAMENT, &Self::OnClosed);
+    listen(AppEvent::ENTERED_LOBBY, &Self::OnClosed);
+    listen(ServerEvent::RECONNECT, &Self::OnClosed);
+    listen(AppEvent::RESTARTED_AUTO_LOGIN, &Self::OnClosed);
+    dispatcher->UpdateListener(toAdd, GameEvent::COUNTDOWN, view, &GameUserInterfaceView::SetCountDown);
+    view->onOptions.UpdateListener(toAdd, this, &Self::OnOptions);
+    view->onClose.UpdateListener(toAdd, this, &Self::OnLeave);
+    view->onFullscreen.UpdateListener(toAdd, this, &Self::OnFullscreenClicked);
+}
+
+void GameUserInterfaceMediator::OnOptions() { dispatcher->Dispatch(GameEvent::SETTINGS); }
+void GameUserInterfaceMediator::OnLeave() { dispatcher->Dispatch(GameEvent::LEAVE); }
+void GameUserInterfaceMediator::OnFullscreenClicked() { dispatcher->Dispatch(AppEvent::FULL_SCREEN); }
+
+} // namespace pino

@@ -1,0 +1,53 @@
+#pragma once
+#include "base/Clock.h"
+#include "runtime/SceneObject.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class Button;
+
+// The interface around the cards, in the template GAME_UI: the header with its buttons, the seats, and a countdown while
+// a player is missing. It lives as long as the table.
+class GameUserInterfaceView : public BaseView {
+public:
+    Signal<> onOptions, onClose, onFullscreen;
+
+    // While the game runs there are options; afterwards the table can be left.
+    void SetButtons(bool isGameEnd);
+    // Seconds; 0 ends it.
+    void SetCountDown(double seconds);
+
+    void OnInstantiate() override;
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void OnFullscreen();
+    void ShowFullscreen();
+    void OnPaddingsChanged();
+    Routine CountDown();
+
+    Button *options = nullptr, *close = nullptr;
+    SceneObject *header = nullptr, *countdown = nullptr;
+    RectSettings baseHeader;
+    double countdownMax = 0;
+    std::optional<Stopwatch> stopwatch;
+};
+
+class GameUserInterfaceMediator : public BaseMediator<GameUserInterfaceView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnGameEnd() { view->SetButtons(true); }
+    void OnGameStart() { view->SetButtons(false); }
+    void OnInterface(bool isShown) { Object().SetActive(isShown); }
+    void OnClosed() { Object().Destroy(); }
+    void OnOptions();
+    void OnLeave();
+    void OnFullscreenClicked();
+};
+
+} // namespace pino

@@ -1,0 +1,89 @@
+#include "table/GameView.h"
+
+#include "runtime/World.h"
+#include "runtime/motion/Tweens.h"
+#include "table/Alignment.h"
+
+namespace pino {
+
+void GameView::OnInstantiate() {
+    if (SceneObject* root = GetWorld().Find("GameRoot")) Object().SetParent(root);
+}
+
+void GameView::Init(GameModel& aModel) {
+    model = &aModel;
+    hand = &MapStack<ActiveStackView>("Hand_0", model->hands[0]);
+    for (int i = 1; i < 4; ++i) MapStack<CardStackView>("Hand_" + std::to_string(i), model->hands[i]);
+    for (int i = 0; i < 4; ++i) MapStack<CardStackView>("Won_" + std::to_string(i), model->won[i]);
+    for (int i = 0; i < 4; ++i) MapStack<CardStackView>("Prewon_" + std::to_string(i), model->prewon[i]);
+    dabb = &MapStack<CardStackView>("Dabb", model->dabb);
+    dabbPlace = &dabb->Object().Require<Alignment>();
+    MapStack<CardStackView>("Dealer", model->dealer);
+    MapStack<CardStackView>("Discard", model->discard);
+    MapStack<CardStackView>("Invisible", model->invisible);
+    hand->onCardTapped.AddListener(this, &GameView::OnCardTapped);
+    hand->SetActive(false);
+}
+
+// --- The own hand
+
+void GameView::SetActivePlayer(const CardPlayerPtr& player, GamePhase phase) {
+    using enum GamePhase;
+    const bool takesCards = phase == DABB || phase == CALLING || phase == PLAYING || phase == TRADING;
+    hand->SetActive(player && player->isMe && takesCards);
+}
+
+void GameView::ReactivateHand() { hand->SetActive(true); }
+
+void GameView::WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves) {
+    BaseGameView::WonCards(moves);
+    if (!winner || !winner->isMe) return;
+    hand->SetActive(false);
+    isLocked = true;
+}
+
+void GameView::OnFrame() {
+    if (!isLocked || !IsQueueEmpty()) return;
+    isLocked = false;
+    SetActivePlayer(model->activePlayer, model->Phase()); // the turn may have moved on
+}
+
+void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
+    hand->SetActive(false); // one card at a time
+    onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
+}
+
+// --- The dabb
+
+void GameView::FlipCards(const CardAction& action) {
+    if (action.stack == &model->dabb) SpreadDabb();
+    BaseGameView::FlipCards(action);
+}
+
+void GameView::SpreadDabb() {
+    if (dabbPlace->offset == Vec3()) return LayDabb(-1);
+    MoveDabb({}, 0.3, [this] { LayDabb(-1); });
+    dabb->Sort(true);
+}
+
+void GameView::MoveCards(const CardMove& move) {
+    if (move.target == &model->dabb) LayDabb(0);
+    if (move.source != &model->dabb) return BaseGameView::MoveCards(move);
+    // Everybody sees where the cards come from.
+    MoveDabb(dabbPlace->offset + Vec3(0, 3), 0.5, [this, move] { BaseGameView::MoveCards(move); });
+}
+
+void GameView::LayDabb(float step) {
+    dabb->Object().Require<OffsetStackMode>().offset = {step, 0, 0};
+    dabb->Sort(true);
+}
+
+void GameView::MoveDabb(Vec3 offset, double seconds, std::function<void()> then) {
+    const Vec3 from = dabbPlace->offset;
+    Tweens(dabb->Object())
+        .Value(0, 1, seconds, dabbPlace, [this, from, offset](float share) { dabbPlace->offset = Lerp(from, offset, share); })
+        .With(Ease::OUT_CUBIC)
+        .Then(this, std::move(then));
+}
+
+} // namespace pino

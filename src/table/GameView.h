@@ -1,0 +1,43 @@
+#pragma once
+#include "game/table/GameModel.h"
+#include "table/moves/BaseGameView.h"
+
+namespace pino {
+
+class Alignment;
+
+// The cards of one round, in the template GAME_VIEW. There is a new one for each round. Its piles are the objects "Hand_0"
+// to "Hand_3", "Won_0" ..., "Prewon_0" ..., "Dabb", "Dealer", "Discard" and "Invisible"; number 0 is the user's, and
+// with three players number 2 stays empty.
+class GameView : public BaseGameView {
+public:
+    Signal<const CardAction&> onCardTapped; // in the own hand
+
+    void Init(GameModel& model);
+
+    // Whether cards of the own hand can be tapped follows the player and the phase, except for these:
+    void SetActivePlayer(const CardPlayerPtr& player, GamePhase phase);
+    void ReactivateHand(); // the tap did not end the turn
+    // Who has won the trick looks at it like everybody else, before playing the next card.
+    void WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves);
+
+    void FlipCards(const CardAction& action) override;
+    void MoveCards(const CardMove& move) override;
+
+    void OnInstantiate() override;
+    void OnFrame() override;
+
+private:
+    void OnCardTapped(ICardView& card, ActiveStackView& hand);
+    void SpreadDabb();
+    void LayDabb(float step); // from card to card
+    void MoveDabb(Vec3 offset, double seconds, std::function<void()> then);
+
+    GameModel* model = nullptr;
+    ActiveStackView* hand = nullptr;
+    CardStackView* dabb = nullptr;
+    Alignment* dabbPlace = nullptr;
+    bool isLocked = false; // until the trick is gone
+};
+
+} // namespace pino

@@ -1,0 +1,31 @@
+#pragma once
+#include "runtime/SceneObject.h"
+#include "runtime/templates/ComponentTypes.h"
+
+namespace pino {
+
+// Gives its object one rectangle on screens that are higher than wide, and another one on all others.
+class RectByOrientation : public Component {
+public:
+    RectSettings portrait, landscape;
+
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void Apply();
+};
+
+// Fills the part of its parent that no notch, round corner or system bar covers. The parent fills the canvas.
+class SafeAreaRect : public Component {
+public:
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void Apply();
+};
+
+void RegisterPlacementTypes(ComponentTypes& types);
+
+} // namespace pino

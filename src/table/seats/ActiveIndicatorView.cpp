@@ -1,0 +1,44 @@
+#include "table/seats/ActiveIndicatorView.h"
+
+#include "game/table/GameModel.h"
+#include "game/table/PlayerTime.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Image.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void ActiveIndicatorView::OnInstantiate() {
+    ring = &RequireChild(Object(), "Image_Timer").Require<Image>();
+    ring->SetFillAmount(0);
+}
+
+void ActiveIndicatorView::Refresh() {
+    if (time) ring->SetFillAmount(std::clamp(time->GetRemaining(), 0.0f, 1.0f));
+}
+
+void ActiveIndicatorView::SetVisible(bool isVisible) { Object().Require<Group>().SetAlpha(isVisible ? 1 : 0); }
+
+Routine ActiveIndicatorView::RefreshEachSecond() {
+    for (;;) {
+        co_await Seconds(1);
+        Refresh();
+    }
+}
+
+void ActiveIndicatorMediator::OnRegister() {
+    view->Init(*playerTime);
+    OnPhaseChanged();
+}
+
+void ActiveIndicatorMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &ActiveIndicatorMediator::OnPhaseChanged);
+    dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, view, &ActiveIndicatorView::Refresh);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &ActiveIndicatorMediator::OnRoundStart);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::END_ROUND, this, &ActiveIndicatorMediator::OnRoundEnd);
+}
+
+void ActiveIndicatorMediator::OnPhaseChanged() { view->SetVisible(gameModel->Phase() != GamePhase::END); }
+
+} // namespace pino

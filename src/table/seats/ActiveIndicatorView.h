@@ -1,0 +1,42 @@
+#pragma once
+#include "runtime/SceneObject.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class GameModel;
+class Image;
+class PlayerTime;
+
+// A ring around who has to act. It empties with his time.
+class ActiveIndicatorView : public BaseView {
+public:
+    void Init(const PlayerTime& newTime) { time = &newTime; }
+    void Refresh();
+    void SetVisible(bool isVisible);
+
+    void OnInstantiate() override;
+    void OnShown() override { StartRoutine(RefreshEachSecond()); }
+
+private:
+    Routine RefreshEachSecond();
+    Image* ring = nullptr;
+    const PlayerTime* time = nullptr;
+};
+
+class ActiveIndicatorMediator : public BaseMediator<ActiveIndicatorView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnPhaseChanged();
+    void OnRoundStart() { view->SetVisible(true); }
+    void OnRoundEnd() { view->SetVisible(false); }
+
+    Inject<PlayerTime> playerTime{this};
+    Inject<GameModel> gameModel{this};
+};
+
+} // namespace pino

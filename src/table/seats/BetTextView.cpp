@@ -1,0 +1,20 @@
+#include "table/seats/BetTextView.h"
+
+#include "core/scenes/RoomModel.h"
+#include "game/table/GameModel.h"
+#include "runtime/text/LocalizedText.h"
+
+namespace pino {
+
+void BetTextView::Init(int bet, bool isAtTable) {
+    Object().SetActive(isAtTable && bet != 0);
+    Object().GetInChildren<LocalizedText>()->SetValue(std::to_string(bet));
+}
+
+void BetTextMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, GameEvent::SETUP, this, &BetTextMediator::Refresh);
+}
+
+void BetTextMediator::Refresh() { view->Init(gameModel->input, IsGameRoom(roomModel->currentRoom)); }
+
+} // namespace pino

@@ -1,0 +1,132 @@
+#include "table/seats/PlayersView.h"
+
+#include "game/cards/CardAtlas.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/table/GameModel.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Shape.h"
+#include "runtime/text/Icon.h"
+#include "runtime/text/Text.h"
+#include "table/seats/BiddingReachedView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+// The first letter as it is written, whatever its number of bytes.
+std::string Initial(const std::string& name) {
+    std::size_t end = name.empty() ? 0 : 1;
+    while (end < name.size() && (name[end] & 0xC0) == 0x80) ++end;
+    return name.substr(0, end);
+}
+
+} // namespace
+
+void SeatPlayerView::SetPlayer(const PlayerInfo& player) {
+    RequireChild(Object(), "Text_Name").Require<Text>().SetText(player.name);
+    RequireChild(Object(), "Text_Initial").Require<Text>().SetText(Initial(player.name));
+}
+
+// --- Seats
+
+void PlayersView::OnFirstShown() {
+    SceneObject& indicator = RequireChild(Object(), "Active_Indicator");
+    if (indicator.Parent() == &Object()) indicator.SetActive(false); // nobody's turn yet
+}
+
+void PlayersView::Init(const CardPlayers& players) {
+    for (int i = 0; i < 4; ++i) seats[i] = {Object().FindDeepChild("Player_View_" + std::to_string(i)), nullptr};
+    const bool areFour = players.size() == 4;
+    if (!areFour && seats[2].object) seats[2].object->Destroy();
+    for (std::size_t i = 0; i < players.size() && i < 4; ++i)
+        SetPlayer(!areFour && i == 2 ? 3 : static_cast<int>(i), players[i]);
+}
+
+void PlayersView::SetPlayer(int seat, const CardPlayerPtr& player) {
+    seats[seat].player = player;
+    const SceneObject* place = seats[seat].object.Get();
+    if (!place) return;
+    place->GetInChildren<BiddingReachedView>()->SetPlayer(player);
+    place->GetInChildren<SeatPlayerView>()->SetPlayer(*player->info);
+    ShowIcon(*place, false);
+}
+
+SceneObject* PlayersView::SeatOf(const CardPlayerPtr& player) const {
+    for (const Seat& seat : seats)
+        if (player && seat.player == player) return seat.object.Get();
+    return nullptr;
+}
+
+void PlayersView::SetActivePlayer(const CardPlayerPtr& player) {
+    const SceneObject* seat = SeatOf(player);
+    if (!seat) return;
+    SceneObject& indicator = RequireChild(Object(), "Active_Indicator");
+    indicator.SetActive(true);
+    indicator.SetParent(seat->FindDeepChild("Active_Pos"));
+    indicator.SetRectangle(RectSettings::Stretched());
+}
+
+void PlayersView::OnPlayerChanged(const CardPlayerPtr& player) {
+    if (const SceneObject* seat = SeatOf(player)) seat->GetInChildren<SeatPlayerView>()->SetPlayer(*player->info);
+}
+
+// --- The announced game
+
+void PlayersView::SetAnounce(const CardPlayerPtr& player, PinoGameType type) {
+    declarer = player;
+    gameType = type;
+    isAnnounced = true;
+}
+
+void PlayersView::OnPhaseChanged() {
+    const SceneObject* seat = SeatOf(declarer);
+    if (!isAnnounced || !seat) return;
+    ShowIcon(*seat, true);
+    const CardSuit trump = rules::TrumpOf(gameType);
+    SceneObject& icon = *seat->FindDeepChild("Game_Type_Icon");
+    auto& suit = *icon.GetInChildren<Image>();
+    auto& sign = *icon.GetInChildren<Icon>();
+    suit.Object().SetActive(trump != CardSuit::BLANK);
+    sign.Object().SetActive(trump == CardSuit::BLANK);
+    if (trump != CardSuit::BLANK)
+        suit.SetSprite(GetWorld().System<CardAtlas>().GetIcon(trump));
+    else
+        sign.SetIcon(gameType == PinoGameType::DURCH ? "trophy" : "ban");
+}
+
+void PlayersView::ResetPlayersIcons() {
+    isAnnounced = false;
+    for (const Seat& seat : seats)
+        if (seat.object) ShowIcon(*seat.object, false);
+}
+
+void PlayersView::ShowIcon(const SceneObject& seat, bool isShown) {
+    for (const char* name : {"Game_Type_Icon", "Game_Type_Icon_BG"}) seat.FindDeepChild(name)->SetActive(isShown);
+}
+
+// ---
+
+void PlayersMediator::OnRegister() {
+    OnSetup();
+    view->OnPhaseChanged();
+}
+
+void PlayersMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, view, &PlayersView::OnPhaseChanged);
+    dispatcher->UpdateListener(toAdd, PinoEvent::ANOUNCE_RECEIVE, this, &PlayersMediator::OnReceiveAnounce);
+    dispatcher->UpdateListener(toAdd, GameEvent::SETUP, this, &PlayersMediator::OnSetup);
+    dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, view, &PlayersView::SetActivePlayer);
+    dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, view, &PlayersView::OnPlayerChanged);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, view, &PlayersView::ResetPlayersIcons);
+}
+
+void PlayersMediator::OnSetup() {
+    if (!gameModel->localPlayers.empty()) view->Init(gameModel->localPlayers);
+}
+
+void PlayersMediator::OnReceiveAnounce() { view->SetAnounce(bidding->Winner(), anouncing->GameType()); }
+
+} // namespace pino

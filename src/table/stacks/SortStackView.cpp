@@ -1,0 +1,95 @@
+#include "table/stacks/SortStackView.h"
+
+#include "runtime/World.h"
+#include "runtime/draw/Camera.h"
+#include "runtime/input/Input.h"
+
+namespace pino {
+
+namespace {
+
+constexpr float dragOutHeight = 2;
+
+} // namespace
+
+Vec3 SortStackView::Pointer() const {
+    const Camera* camera = GetWorld().System<Drawing>().MainCamera();
+    return camera ? camera->ToWorld(GetWorld().System<Input>().PointerPosition()) : Vec3();
+}
+
+void SortStackView::OnCardTapped(ICardView& card) {
+    if (!isSorting) ActiveStackView::OnCardTapped(card);
+}
+
+void SortStackView::OnCardDragged(ICardView& card) {
+    dragStart = Pointer();
+    if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
+    sortingCard = &card;
+    MoveCard(sortingCardHeight);
+    if (isSorting) return;
+    isSorting = true;
+    onStartSorting.Dispatch();
+    closestCard = ClosestCard();
+    PlaceDraggedCard();
+}
+
+void SortStackView::OnFrame() {
+    if (!isSorting) return;
+    if (!sortingCard || GetCardView(sortingCard->GetCard()) != sortingCard.Get()) { // it was taken away
+        isSorting = false;
+        return;
+    }
+    const Vec3 pointer = Pointer();
+    if (pointer.y - dragStart.y > dragOutHeight) {
+        EndSorting();
+        if (Stack()->Contains(sortingCard->GetCard())) onCardDraggedOut.Dispatch(*sortingCard, *this);
+        return;
+    }
+    if (GetWorld().System<Input>().WentUp(PointerButton::LEFT)) {
+        EndSorting();
+        onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
+        return;
+    }
+    ICardView* closest = ClosestCard();
+    if (!closest) return;
+    const bool isNowLeft = pointer.x < closest->Object().WorldPosition().x;
+    if (closestCard == closest && isNowLeft == isLeft) return;
+    closestCard = closest;
+    isLeft = isNowLeft;
+    PlaceDraggedCard();
+}
+
+ICardView* SortStackView::ClosestCard() const {
+    const float x = Pointer().x;
+    ICardView* closest = nullptr;
+    float least = 0;
+    for (ICardView* view : GetCardViews()) {
+        const float distance = std::abs(view->Object().WorldPosition().x - x);
+        if (sortingCard == view || (closest && distance >= least)) continue;
+        closest = view;
+        least = distance;
+    }
+    return closest;
+}
+
+int SortStackView::IndexOf(const ICardView& card) const {
+    const Cards& cards = Stack()->GetCards();
+    return static_cast<int>(std::find(cards.begin(), cards.end(), card.GetCard()) - cards.begin());
+}
+
+void SortStackView::PlaceDraggedCard() {
+    if (!closestCard || !Stack()->Contains(sortingCard->GetCard())) return;
+    const int index = IndexOf(*closestCard), own = IndexOf(*sortingCard);
+    Stack()->Reorder(sortingCard->GetCard(), index - (own < index) + !isLeft);
+}
+
+void SortStackView::MoveCard(float height) {
+    lift = Tweens(sortingCard->Object()).MoveY(height, 0.5).With(Ease::OUT_CUBIC);
+}
+
+void SortStackView::EndSorting() {
+    isSorting = false;
+    MoveCard(0);
+}
+
+} // namespace pino

@@ -1,0 +1,38 @@
+#pragma once
+#include "runtime/motion/Tweens.h"
+#include "table/stacks/CardStackView.h"
+
+namespace pino {
+
+// A hand that the player puts in order by dragging cards sideways. A card dragged upwards leaves it. The order only
+// holds in a pile that does not sort itself.
+class SortStackView : public ActiveStackView {
+public:
+    Signal<ICardView&, SortStackView&> onCardDraggedOut;
+    Signal<const CardPtr&, int> onSorted; // the card and its new index
+    Signal<> onStartSorting;
+
+    float sortingCardHeight = 0.6f; // how far the dragged card is lifted
+
+    void OnFrame() override;
+    void OnDestroyed() override { lift.Cancel(); }
+
+protected:
+    void OnCardTapped(ICardView& card) override;
+    void OnCardDragged(ICardView& card) override;
+
+private:
+    Vec3 Pointer() const;
+    ICardView* ClosestCard() const;
+    int IndexOf(const ICardView& card) const;
+    void PlaceDraggedCard();
+    void MoveCard(float height);
+    void EndSorting();
+
+    Ref<ICardView> sortingCard, closestCard;
+    bool isSorting = false, isLeft = false; // the pointer is left of the closest card
+    Vec3 dragStart;
+    Tween lift;
+};
+
+} // namespace pino

@@ -1,0 +1,217 @@
+#include "table/stacks/StackModes.h"
+
+#include <numbers>
+
+#include "game/cards/CardAtlas.h"
+#include "runtime/World.h"
+#include "runtime/draw/Camera.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/motion/Tweens.h"
+#include "table/stacks/CardStackView.h"
+
+namespace pino {
+
+namespace {
+
+constexpr float degrees = 180 / std::numbers::pi_v<float>, unitsPerPixel = 0.01f;
+constexpr double fanSeconds = 0.5;
+
+} // namespace
+
+// --- Slots
+
+void SlotMode::AddCards(const CardViews& views) {
+    Slots fresh;
+    for (const ICardView* view : views) {
+        SceneObject& slot = Object().AddChild("slot");
+        slots.push_back(&slot);
+        fresh.push_back(&slot);
+        slotMap[view->GetCard().get()] = &slot;
+    }
+    if (KeepsOrder()) SortSlots();
+    Arrange(false, fresh);
+    for (std::size_t i = 0; i < views.size(); ++i) views[i]->Object().SetParent(fresh[i], true);
+    ApplyOrders();
+}
+
+void SlotMode::RemoveCards(const CardViews& views) {
+    for (const ICardView* view : views) {
+        const auto found = slotMap.find(view->GetCard().get());
+        if (found == slotMap.end()) continue;
+        std::erase(slots, found->second);
+        found->second->Destroy();
+        slotMap.erase(found);
+    }
+    Arrange(false, {});
+    ApplyOrders();
+}
+
+void SlotMode::Sort(bool isInstant) {
+    SortSlots();
+    Arrange(isInstant, {});
+    ApplyOrders();
+}
+
+void SlotMode::SortSlots() {
+    slots.clear();
+    for (const CardPtr& card : stack->GetCards())
+        if (const auto found = slotMap.find(card.get()); found != slotMap.end()) slots.push_back(found->second);
+}
+
+void SlotMode::ApplyOrders() {
+    for (std::size_t i = 0; i < slots.size(); ++i) {
+        for (SpriteRenderer* renderer : slots[i]->GetAllInChildren<SpriteRenderer>()) {
+            renderer->SetLayer(layer);
+            renderer->SetOrder(OrderOf(static_cast<int>(i)));
+        }
+    }
+}
+
+// --- Fans
+
+void FanStackMode::Place(int slot, int index, float upright) {
+    const float all = std::min(maxAngle, offsetAngle * slots.size());
+    const float angle = all / slots.size() * index - all / 2;
+    Tweens tweens(*slots[slot]);
+    tweens.CancelAndNotify();
+    tweens.Move({-radius * std::sin(angle / degrees), radius * std::cos(angle / degrees) - radius, zOffset * index},
+                fanSeconds);
+    tweens.Rotate({0, upright, angle}, fanSeconds);
+}
+
+void FanStackMode::Arrange(bool, const Slots&) {
+    for (int i = 0; i < static_cast<int>(slots.size()); ++i) Place(i, i, cardRotation);
+}
+
+void CurvedFanStackMode::Arrange(bool, const Slots&) {
+    const int count = static_cast<int>(slots.size());
+    for (int i = 0; i < count; ++i)
+        Place(count - 1 - i, i, cardRotation + curveRadius * (count / 2.0f - i));
+}
+
+// --- Line
+
+void OffsetStackMode::Arrange(bool, const Slots&) {
+    const float count = static_cast<float>(slots.size());
+    const Vec3 all{std::clamp(offset.x * count, minOffset.x, maxOffset.x),
+                   std::clamp(offset.y * count, minOffset.y, maxOffset.y),
+                   std::clamp(offset.z * count, minOffset.z, maxOffset.z)};
+    for (std::size_t i = 0; i < slots.size(); ++i) {
+        SceneObject& slot = *slots[i];
+        const float share = (i + 0.5f) / count - anchor, z = all.z / count * i;
+        Tweens(slot).CancelAndNotify();
+        const Vec3 place{all.x * share, all.y * share, z}, now = slot.Position();
+        slot.SetPosition({now.x, now.y, z});
+        if (animDuration > 0)
+            Tweens(slot).Move(place, animDuration);
+        else
+            slot.SetPosition(place);
+    }
+}
+
+int OffsetStackMode::OrderOf(int slot) const {
+    if (!useSortingOrder) return 0;
+    return offset.z > 0 ? slot : static_cast<int>(slots.size()) - slot;
+}
+
+// --- Rows
+
+void RowStackMode::OnShown() { GetWorld().System<Screen>().onResize.AddListener(this, &RowStackMode::OnResize); }
+void RowStackMode::OnHidden() { GetWorld().System<Screen>().onResize.RemoveListener(this, &RowStackMode::OnResize); }
+
+float RowStackMode::Spacing(int cards, int percent) const {
+    const Camera* camera = GetWorld().System<Drawing>().MainCamera();
+    if (!camera) return spacing;
+    const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
+    if (cards < 2) return card;
+    const Vec2 screen = GetWorld().System<Screen>().Size();
+    const float visible = 2 * camera->OrthographicSize() * screen.x / screen.y / Object().ToWorld().Scale().x;
+    return std::clamp((visible * percent / 100 - card) / (cards - 1), 0.0f, card);
+}
+
+void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
+    const OrientationConfig& config = GetWorld().System<Screen>().IsPortrait() ? portrait : landscape;
+    const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
+    const int count = static_cast<int>(slots.size());
+    const int lastRow = count / std::max(config.maxCardsPerRow, 1);
+    const int fullRow = (count + lastRow) / (lastRow + 1);
+    for (int i = 0; i < count; ++i) {
+        const int row = i / fullRow, column = i % fullRow;
+        const int inRow = row == lastRow && count % fullRow > 0 ? count % fullRow : fullRow;
+        if (column == 0) spacing = Spacing(inRow, config.padding);
+        const Vec3 place{card / 2 + spacing * column - anchor * (spacing * (inRow - 1) + card),
+                         static_cast<float>(rowOffset * (lastRow - row + 1)),
+                         static_cast<float>(inRow * (lastRow - row + 2) - column - 1)};
+        SceneObject& slot = *slots[i];
+        Tweens(slot).CancelAndNotify();
+        if (isInstant || std::find(fresh.begin(), fresh.end(), &slot) != fresh.end())
+            slot.SetPosition(place);
+        else
+            Tweens(slot).Move(place, animDuration);
+    }
+}
+
+// --- Trick
+
+void TrickStackMode::AddCards(const CardViews& views) {
+    if (views.empty()) return;
+    const auto* from = views.front()->Object().GetInParents<CardStackView>();
+    source = from ? from->Object().WorldPosition() : Object().WorldPosition();
+    SlotMode::AddCards(views);
+}
+
+void TrickStackMode::Arrange(bool, const Slots& fresh) {
+    const Vec2 way = (source - Object().WorldPosition()).XY();
+    const Vec2 direction = way.Length() < 1e-5f ? Vec2() : way * (1 / way.Length());
+    // Seen from the middle of the world, from straight down and against the clock.
+    const bool isMiddle = source.XY().Length() < 1e-15f;
+    const float angle = isMiddle ? 0 : std::atan2(source.x, -source.y) * degrees;
+    for (SceneObject* slot : fresh) {
+        slot->SetRotation({0, 0, angle + GetWorld().GetRandom().Between(-15, 15)});
+        slot->SetPosition({direction.x * offset, direction.y * offset, -0.01f});
+    }
+}
+
+// --- Templates
+
+static void ParseAttribute(const std::string& text, World& world, RowStackMode::OrientationConfig& config) {
+    Vec2 numbers;
+    ParseAttribute(text, world, numbers);
+    config = {static_cast<int>(numbers.x), static_cast<int>(numbers.y)};
+}
+
+void RegisterStackModeTypes(ComponentTypes& types) {
+    const auto fan = [&]<class T>(ComponentTypes::Entry<T> entry) {
+        return entry.Attribute("layer", &T::layer)
+            .Attribute("offsetAngle", &T::offsetAngle)
+            .Attribute("maxAngle", &T::maxAngle)
+            .Attribute("radius", &T::radius)
+            .Attribute("zOffset", &T::zOffset)
+            .Attribute("cardRotation", &T::cardRotation);
+    };
+    fan(types.Register<FanStackMode>("FanStackMode"));
+    fan(types.Register<CurvedFanStackMode>("CurvedFanStackMode"))
+        .Attribute("curveRadius", &CurvedFanStackMode::curveRadius);
+    types.Register<OffsetStackMode>("OffsetStackMode")
+        .Attribute("layer", &OffsetStackMode::layer)
+        .Attribute("offset", &OffsetStackMode::offset)
+        .Attribute("maxOffset", &OffsetStackMode::maxOffset)
+        .Attribute("minOffset", &OffsetStackMode::minOffset)
+        .Attribute("anchor", &OffsetStackMode::anchor)
+        .Attribute("animDuration", &OffsetStackMode::animDuration)
+        .Attribute("useSortingOrder", &OffsetStackMode::useSortingOrder);
+    types.Register<RowStackMode>("RowStackMode")
+        .Attribute("layer", &RowStackMode::layer)
+        .Attribute("landscape", &RowStackMode::landscape) // "percent-of-the-width cards-in-a-row"
+        .Attribute("portrait", &RowStackMode::portrait)
+        .Attribute("rowOffset", &RowStackMode::rowOffset)
+        .Attribute("anchor", &RowStackMode::anchor)
+        .Attribute("animDuration", &RowStackMode::animDuration);
+    types.Register<TrickStackMode>("TrickStackMode")
+        .Attribute("layer", &TrickStackMode::layer)
+        .Attribute("offset", &TrickStackMode::offset);
+    types.Register<HoverStackMode>("HoverStackMode").Attribute("animate", &HoverStackMode::animates);
+    types.Register<SelectStackMode>("SelectStackMode");
+}
+
+} // namespace pino
