@@ -4,6 +4,7 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
+#include "connection/server/ConnectionPopups.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/TableSurroundings.h"
 #include "connection/user/UserEvent.h"
@@ -35,6 +36,10 @@ void AppContext::MapUser() {
     BindCrossContextSingleton<LeagueSession>();
     BindCrossContextSingleton<ITableSurroundings, TableSurroundings>();
     BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
+
+    // They hang in the application's own place for popups.
+    mediationBinder.Bind<BadConnectionPopupView>().To<BadConnectionPopupMediator>();
+    mediationBinder.Bind<NoConnectionPopupView>().To<NoConnectionPopupMediator>();
 }
 
 } // namespace pino

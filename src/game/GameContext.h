@@ -13,7 +13,7 @@ protected:
 };
 
 class GameRoot : public BaseRoot {
-    void OnInstantiate() override { StartContext<GameContext>(*this); }
+    void OnInstantiate() override;
 };
 
 } // namespace pino

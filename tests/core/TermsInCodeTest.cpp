@@ -27,7 +27,7 @@ TEST(TermsInCode, HaveTexts) {
                 const std::size_t end = code.find('"', at + 1);
                 const std::string term = code.substr(at + 1, end - at - 1);
                 // Beginnings, patterns and names of files are no terms.
-                if (term.ends_with('/') || term.find_first_of("{.") != term.npos) continue;
+                if (term.ends_with('/') || term.ends_with('_') || term.find_first_of("{.") != term.npos) continue;
                 EXPECT_TRUE(texts.Has(term)) << file.path() << ": " << term;
             }
         }

@@ -33,8 +33,6 @@ void ServerContext::mapBindings() {
     commandBinder.Bind(BackendResponseEvent::ERROR).To<BackendErrorPopupCommand>();
     commandBinder.Bind(ServerCommandTypes::ERROR).To<ServerErrorPopupCommand>();
 
-    mediationBinder.Bind<BadConnectionPopupView>().To<BadConnectionPopupMediator>();
-    mediationBinder.Bind<NoConnectionPopupView>().To<NoConnectionPopupMediator>();
 }
 
 } // namespace pino

@@ -7,6 +7,8 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/context/AppEvent.h"
+#include "core/scenes/SceneLoader.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -17,6 +19,10 @@ struct PopupTest : testing::Test {
         log::SetListener([](LogLevel level, std::string_view text) {
             if (level >= LogLevel::WARNING) ADD_FAILURE() << text;
         });
+        // The login's own popups would be in the way.
+        driver.RunUntil([&] { return driver.Shared<SceneLoader>().IsLoaded(Scenes::LOGIN_SCENE) && Model().Top(); }, 2);
+        driver.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOGIN_SCENE);
+        driver.Run(0.1);
     }
     ~PopupTest() override { log::SetListener(nullptr); }
 
@@ -24,7 +30,7 @@ struct PopupTest : testing::Test {
     pino::World& World() { return driver.client.GetWorld(); }
     PopupModel& Model() { return driver.Shared<PopupModel>(); }
 
-    ClientDriver driver;
+    ClientDriver driver{{.language = "en"}};
 };
 
 } // namespace pino
