@@ -1,12 +1,11 @@
 #include "game/GameContext.h"
 
-#include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
 #include "game/commands/CommandBindings.h"
 #include "game/table/RecentPlayersModel.h"
 #include "profile/levels/LevelBarView.h"
-#include "runtime/draw/Canvas.h"
-#include "runtime/layout/CanvasScaler.h"
+#include "runtime/World.h"
+#include "runtime/templates/Templates.h"
 #include "table/TableBindings.h"
 #include "table/phases/PhaseBindings.h"
 
@@ -22,11 +21,8 @@ void GameContext::mapBindings() {
 }
 
 void GameRoot::OnInstantiate() {
-    SceneObject& canvas = Object().AddChild("Canvas_Game");
-    canvas.AddComponent<Canvas>();
-    canvas.AddComponent<CanvasScaler>();
-    canvas.AddChild("Game_Ui_Container").SetRectangle(RectSettings::Stretched());
-    AddPopupLayer(Object(), {PopupContainer::GAME});
+    // The table's own places; its views look for them by name.
+    GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "GameRoot");
     StartContext<GameContext>(*this);
 }
 

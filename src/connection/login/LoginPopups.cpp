@@ -112,9 +112,8 @@ void LoginPopupMediator::Init() {
         if (tried != setup.mail) setup.mail = tried, setup.hasPassword = false;
         setup.autoLogin |= loginData->triedAutoLogin;
     }
-    const bool offersAnonymous = config->IsMobileFlow() || config->client == ClientPlatform::WINSTORE;
-    setup.hasAnonymous = offersAnonymous && (cookies->GetBool(CookieType::FIRST_LOGIN) ||
-                                             !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty());
+    setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
+                         !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
     setup.hasFacebook = bool(facebook);
     view->Init(setup);
 }

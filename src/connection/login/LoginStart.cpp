@@ -16,10 +16,10 @@ namespace pino {
 
 void LoginCheckCommand::Execute() {
     config->tutorialSeenInSession = false;
-    const bool asksNewcomers = config->IsMobileFlow() || config->client == ClientPlatform::WINSTORE;
+    // On every device: without an account and without this question nobody could get in.
     const bool isNewcomer = cookies->GetBool(CookieType::FIRST_LOGIN) &&
                             cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
-    if (asksNewcomers && isNewcomer) {
+    if (isNewcomer) {
         Library::Instantiate(TemplateId::POPUP_ASK_FOR_PROFILE, *world);
         return;
     }

@@ -7,10 +7,9 @@
 #include "base/Signal.h"
 #include "connection/PlayerInfo.h"
 #include "game/table/GameConfig.h"
+#include "game/table/TableData.h"
 
 namespace pino {
-
-enum class GamePrivacy { PUBLIC = 0, PRIVATE = 1, CLAN_INTERNAL = 3 };
 
 // One open table of the game server, as its row shows it. A row that disappears stays as a hole for a while, so that
 // the rows on the screen do not jump; a new table may take it over.

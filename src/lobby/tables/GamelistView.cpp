@@ -94,6 +94,7 @@ void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
         if (entry) Listen(true);
     }
     isDirty = true;
+    OnFrame(); // a new row is never seen empty
 }
 
 void GamelistEntryView::OnFrame() {
