@@ -50,6 +50,8 @@ TEST(GameJourney, FromTheStartToTheResult) {
             for (const char* button : {"POPUP_BID/Button_Pass", "POPUP_SELECT_MELDING/Button_OK", "POPUP_SHOW_MELDS/Button_OK",
                                        "POPUP_ANOUNCE/Button_OK", "POPUP_ROUND_END/Button_OK"}) {
                 if (!driver.FindShown(button)) continue;
+                driver.Run(0.3);
+                if (!driver.FindShown(button)) continue;
                 if (shown != button) take(std::string(button).substr(6, std::string(button).find('/') - 6));
                 shown = button;
                 driver.Click(button);

@@ -1,5 +1,6 @@
 #include "table/phases/DabbPopup.h"
 
+#include "runtime/World.h"
 #include "runtime/draw/Image.h"
 
 namespace pino {
@@ -21,7 +22,7 @@ void DabbPopupView::Show(const Cards& chosen, int wanted, const CardAtlas& atlas
 
 void DabbPopupMediator::OnInstantiate() {
     TablePopupMediator::OnInstantiate();
-    hasBlocker = isExclusive = false;
+    isExclusive = false;
 }
 
 void DabbPopupMediator::OnRegister() { StartRoutine(Follow()); }
@@ -33,7 +34,7 @@ void DabbPopupMediator::UpdateListeners(bool toAdd) {
 
 Routine DabbPopupMediator::Follow() {
     while (table->Phase() == GamePhase::DABB) {
-        view->Show(table->invisible.GetCards(), table->dabbSize, *atlas);
+        view->Show(table->invisible.GetCards(), table->dabbSize, Object().GetWorld().System<CardAtlas>());
         co_await NextFrame();
     }
     End(); // time was up

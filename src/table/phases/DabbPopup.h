@@ -26,7 +26,6 @@ private:
     Routine Follow();
     void OnOk();
     Inject<GameModel> table{this};
-    Inject<CardAtlas> atlas{this};
 };
 
 } // namespace pino

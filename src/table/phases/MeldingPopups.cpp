@@ -2,6 +2,7 @@
 
 #include "core/assets/Library.h"
 #include "game/cards/CardNames.h"
+#include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
@@ -86,7 +87,7 @@ void ShowMeldsPopupView::Show(const CardAtlas& atlas) {
 }
 
 void ShowMeldsPopupMediator::OnRegister() {
-    view->Show(*atlas);
+    view->Show(Object().GetWorld().System<CardAtlas>());
     StartRoutine(SeeByItself());
 }
 

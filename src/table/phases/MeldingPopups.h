@@ -55,7 +55,6 @@ public:
 private:
     Routine SeeByItself();
     void OnSeen();
-    Inject<CardAtlas> atlas{this};
 };
 
 } // namespace pino

@@ -23,7 +23,8 @@ protected:
 template <class View>
 class TablePopupMediator : public PopupMediator<View> {
 public:
-    void OnInstantiate() override { this->isClosable = false; }
+    // The player needs to see his cards while he decides.
+    void OnInstantiate() override { this->isClosable = this->hasBlocker = false; }
     void UpdateListeners(bool toAdd) override {
         this->dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &TablePopupMediator::End);
         this->dispatcher->UpdateListener(toAdd, ServerEvent::RECONNECT, this, &TablePopupMediator::End);
