@@ -16,6 +16,7 @@ const char* const Options::help =
     "  --service https://host/     play there, instead of practising on this machine\n"
     "  --developer                 consoles and cheats\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
+    "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --after SECONDS             how old the picture's template is; 2 without\n"
     "  --help\n";
 
@@ -50,6 +51,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
                 width > 8192 || height > 8192)
                 throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
             options.size = Vec2{float(width), float(height)};
+        } else if (option == "--journey") {
+            options.journey = take(option);
         } else if (option == "--picture") {
             const std::string templateId = take(option);
             options.picture = Picture{templateId, take(option)};

@@ -20,6 +20,7 @@ struct Options {
         std::string templateId, file;
     };
     std::optional<Picture> picture;
+    std::string journey; // the folder for its pictures
     float pictureAge = 2; // seconds that the template has lived then
 
     // Throws std::invalid_argument with a sentence for the player.

@@ -9,6 +9,7 @@
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
+#include "app/Journey.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 
@@ -50,9 +51,11 @@ int Run(const Options& options) {
     setup.isDeveloper = options.isDeveloper;
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
+    // A new user, whoever plays on this machine.
+    if (!options.journey.empty()) setup.userFolder.clear();
     std::optional<PracticeOptions> practice;
     if (options.service.empty())
-        practice = {.accounts = setup.userFolder / "practice.db", .seed = setup.seed};
+        practice = {.accounts = setup.userFolder.empty() ? "" : setup.userFolder / "practice.db", .seed = setup.seed};
     else
         setup.webAddress = options.service;
 
@@ -65,6 +68,10 @@ int Run(const Options& options) {
     if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
 
     if (options.picture) return WritePicture(world, client.GetClock(), *options.picture, options.pictureAge);
+    if (!options.journey.empty()) {
+        std::printf("%s\n", PlayJourney(client, options.journey).c_str());
+        return 0;
+    }
     if (options.isHeadless || !RunInWindow(client, size)) RunHeadless(client);
     return 0;
 }

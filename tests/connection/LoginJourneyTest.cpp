@@ -106,6 +106,7 @@ TEST_F(LoginJourney, MailAccount) {
     Start(false);
     MakeMailAccount();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Checkbox_Autologin");
     LogIn("wrong");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     LogIn(password);

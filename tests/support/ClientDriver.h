@@ -1,7 +1,7 @@
 #pragma once
 #include "app/Client.h"
 #include "practice/PracticeService.h"
-#include "support/Driver.h"
+#include "devtools/Driver.h"
 
 namespace pino {
 

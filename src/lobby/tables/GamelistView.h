@@ -57,7 +57,6 @@ public:
     void OnInstantiate() override;
     void OnFrame() override;
     void OnShown() override { isDirty = true; }
-    void OnHidden() override { Bind(nullptr); }
 
     void Bind(GamelistEntryPtr newEntry);
     const GamelistEntryPtr& Entry() const { return entry; }

@@ -117,8 +117,9 @@ void Selectable::ShowOn(const SceneObject& branch, Color factor) {
     for (SceneObject* child : branch.Children()) {
         if (child->Get<Selectable>()) continue;
         static constexpr std::string_view names[] = {"", "Hover", "Pressed", "Disabled"};
-        const auto which = &branch == &Object() ? std::ranges::find(names, child->Name()) : std::end(names);
-        if (which == std::end(names)) {
+        const auto which = std::ranges::find(names, child->Name());
+        // Children without a name belong to all looks.
+        if (&branch != &Object() || child->Name().empty() || which == std::end(names)) {
             ShowOn(*child, factor);
             continue;
         }

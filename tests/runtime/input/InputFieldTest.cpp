@@ -3,7 +3,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
-#include "support/Driver.h"
+#include "devtools/Driver.h"
 
 namespace pino {
 namespace {

@@ -5,7 +5,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
-#include "support/Driver.h"
+#include "devtools/Driver.h"
 
 namespace pino {
 namespace {

@@ -7,7 +7,7 @@
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/ScrollBar.h"
 #include "runtime/templates/ComponentTypes.h"
-#include "support/Driver.h"
+#include "devtools/Driver.h"
 
 namespace pino {
 namespace {

@@ -1,4 +1,4 @@
-#include "support/Driver.h"
+#include "devtools/Driver.h"
 
 #include <cmath>
 #include <fmt/format.h>

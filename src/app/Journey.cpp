@@ -1,0 +1,135 @@
+#include "app/Journey.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "app/Client.h"
+#include "app/PictureTool.h"
+#include "core/scenes/RoomModel.h"
+#include "devtools/Driver.h"
+#include "game/table/GameModel.h"
+#include "lobby/tables/GamelistView.h"
+
+namespace pino {
+
+namespace {
+
+class Journey {
+public:
+    Journey(Client& aClient, const std::filesystem::path& aFolder)
+        : client(aClient), folder(aFolder), driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }),
+          rooms(*client.Context().GetInstance<RoomModel>()) {}
+
+    std::string Run() {
+        driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
+        driver.Run(1);
+        Take("start");
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Invitation"); });
+        driver.Run(1);
+        Expect("a table to join", 120, [&] { return JoinTable(); });
+        Take("joined");
+        Expect("the game", 120, [&] { return rooms.currentRoom == RoomType::GAME; });
+        Expect("the result", 6000, [&] { return Play(); });
+        driver.Run(1);
+        Take("result");
+        const std::string result = fmt::format("place {}, {} points", Game().myPlayer->rank, Game().myPlayer->points);
+        driver.Click("POPUP_GAME_END/Button_OK");
+        Expect("the way back to the lobby", 60,
+               [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Invitation"); });
+        driver.Run(1);
+        Take("lobby");
+        return result;
+    }
+
+private:
+    void Expect(const char* what, double seconds, const std::function<bool()>& isThere) {
+        if (!driver.RunUntil(isThere, seconds)) throw std::runtime_error(fmt::format("{} did not come", what));
+    }
+
+    // Exists once the table's scene is loaded.
+    GameModel& Game() const { return *client.Context().GetInstance<GameModel>(); }
+
+    // The first open table that a newcomer may join.
+    bool JoinTable() {
+        SceneObject* list = driver.FindShown("List");
+        if (!list) return false;
+        for (GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {
+            const auto& entry = view->Entry();
+            if (!entry || !entry->IsJoinable() || entry->closed || entry->chips > 5 || entry->requiredExperience ||
+                entry->privacy != GamePrivacy::PUBLIC)
+                continue;
+            if (lastStep != "lobby") Take(lastStep = "lobby");
+            const SceneObject& row = view->Object();
+            driver.ClickAt(row.ToWorld().Point(row.LocalRect().Center()).XY());
+            driver.Run(1);
+            return driver.FindShown("Waiting") != nullptr || rooms.currentRoom == RoomType::GAME;
+        }
+        return false;
+    }
+
+    // As a hurried beginner would: passes, takes what is suggested, and the first legal card. True at the end.
+    bool Play() {
+        for (const std::string button : {"POPUP_BID/Button_Pass", "POPUP_SELECT_MELDING/Button_OK",
+                                         "POPUP_SHOW_MELDS/Button_OK", "POPUP_ANOUNCE/Button_OK",
+                                         "POPUP_ROUND_END/Button_OK"}) {
+            if (!driver.FindShown(button)) continue;
+            driver.Run(0.3);
+            if (!driver.FindShown(button)) continue;
+            TakeFirst(button.substr(6, button.find('/') - 6));
+            driver.Click(button);
+            driver.Run(0.3);
+        }
+        if (Game().activePlayer && Game().activePlayer->isMe) {
+            if (Game().Phase() == GamePhase::PLAYING) {
+                TakeFirst("play");
+                TapUntilGone(1);
+            } else if (Game().Phase() == GamePhase::DABB && driver.FindShown("POPUP_DABB")) {
+                TapUntilGone(Game().dabbSize - static_cast<int>(Game().invisible.Size()));
+                driver.Run(0.5);
+                TakeFirst("dabb");
+                driver.Click("POPUP_DABB/Button_OK");
+            }
+        }
+        return driver.FindShown("POPUP_GAME_END") != nullptr;
+    }
+
+    void TapUntilGone(int count) {
+        for (const CardPtr& card : Cards(Game().hands[0].GetCards())) {
+            if (count == 0) break;
+            client.Context().dispatcher.Dispatch(CardEvent::TAPPED, CardAction{&Game().hands[0], {card}});
+            if (!Game().hands[0].Contains(card)) --count;
+        }
+        driver.Run(0.5);
+    }
+
+    void TakeFirst(const std::string& step) {
+        if (std::ranges::find(taken, step) != taken.end()) return;
+        taken.push_back(step);
+        Take(step);
+    }
+    void Take(const std::string& step) {
+        if (folder.empty()) return;
+        if (!WriteScreen(client.GetWorld(), folder / fmt::format("{:02}_{}.png", ++pictures, step)))
+            throw std::runtime_error("the pictures cannot be written");
+    }
+
+    Client& client;
+    std::filesystem::path folder;
+    Driver driver;
+    RoomModel& rooms;
+    std::string lastStep;
+    std::vector<std::string> taken;
+    int pictures = 0;
+};
+
+} // namespace
+
+std::string PlayJourney(Client& client, const std::filesystem::path& pictures) {
+    if (!pictures.empty()) std::filesystem::create_directories(pictures);
+    client.Start();
+    return Journey(client, pictures).Run();
+}
+
+} // namespace pino
