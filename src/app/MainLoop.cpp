@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <csignal>
-#include <thread>
 
 #include "app/Client.h"
 #include "base/Log.h"
@@ -48,7 +47,7 @@ bool RunInWindow(Client& client, Vec2 size) {
     try {
         opened = std::make_unique<Window>(world, "Pinochle", size);
     } catch (const std::exception& error) {
-        log::Warning("{}; running without a display", error.what());
+        log::Warning("{}; without a display the client plays by itself", error.what());
         return false;
     }
     Window& window = *opened;
@@ -80,17 +79,6 @@ bool RunInWindow(Client& client, Vec2 size) {
     input.SetDevice(std::make_unique<InputDevice>()); // the old one ends with the window
     world.System<SoundPlayer>().SetDevice(nullptr);
     return true;
-}
-
-void RunHeadless(Client& client) {
-    client.Start();
-    ListenToSignals();
-    TimeFeed time(client.GetClock());
-    while (client.IsRunning() && !isToldToEnd) {
-        time.Step();
-        client.RunFrame();
-        std::this_thread::sleep_for(FRAME);
-    }
 }
 
 } // namespace pino

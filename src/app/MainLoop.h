@@ -5,10 +5,8 @@ namespace pino {
 
 class Client;
 
-// Start a client and feed it from the machine until the player quits, or the program is told to end.
-
-// False, and nothing has happened, when there is no display.
+// Starts the client and feeds it from the machine until the player quits, or the program is told to end. False, and
+// nothing has happened, when there is no display.
 bool RunInWindow(Client& client, Vec2 size);
-void RunHeadless(Client& client);
 
 } // namespace pino

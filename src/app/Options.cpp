@@ -9,7 +9,7 @@ namespace pino {
 
 const char* const Options::help =
     "pinochle [options]\n"
-    "  --headless                  run without a display\n"
+    "  --headless                  play a whole game without a display, and end\n"
     "  --size 1280x720             size of the window or picture\n"
     "  --flow mobile|desktop       layout for phones or for desktops\n"
     "  --lang de|en                language\n"

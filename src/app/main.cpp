@@ -17,6 +17,13 @@ namespace {
 
 using namespace pino;
 
+void SetScreen(World& world, const Options& options) {
+    auto& screen = world.System<Screen>();
+    screen.SetMobile(options.isMobile.value_or(false));
+    screen.SetSize(options.size.value_or(Vec2{1280, 720}));
+    if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
+}
+
 // The world without a client: any template, also those of features that need a login.
 int WritePicture(World& world, Clock& clock, const Options::Picture& picture, float age) {
     if (!ShowTemplate(world, picture.templateId)) return 1;
@@ -43,6 +50,15 @@ std::string DeviceLanguage() {
     return code;
 }
 
+// Without a display a new user plays a whole game, whoever else plays on this machine.
+int PlayByItself(ClientSetup setup, const Options& options) {
+    setup.userFolder.clear();
+    Client client(setup, PracticeOptions{.seed = setup.seed});
+    SetScreen(client.GetWorld(), options);
+    std::printf("%s\n", PlayJourney(client, options.journey).c_str());
+    return 0;
+}
+
 int Run(const Options& options) {
     ClientSetup setup;
     setup.userFolder = UserFolder();
@@ -51,29 +67,18 @@ int Run(const Options& options) {
     setup.isDeveloper = options.isDeveloper;
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
-    // A new user, whoever plays on this machine.
-    if (!options.journey.empty()) setup.userFolder.clear();
+    if (!options.picture && (options.isHeadless || !options.journey.empty())) return PlayByItself(setup, options);
+
     std::optional<PracticeOptions> practice;
     if (options.service.empty())
-        practice = {.accounts = setup.userFolder.empty() ? "" : setup.userFolder / "practice.db", .seed = setup.seed};
+        practice = {.accounts = setup.userFolder / "practice.db", .seed = setup.seed};
     else
         setup.webAddress = options.service;
-
     Client client(setup, practice);
-    World& world = client.GetWorld();
-    auto& screen = world.System<Screen>();
-    screen.SetMobile(options.isMobile.value_or(false));
-    const Vec2 size = options.size.value_or(Vec2{1280, 720});
-    screen.SetSize(size);
-    if (!options.language.empty()) world.System<Localisation>().SetLanguage(options.language);
-
-    if (options.picture) return WritePicture(world, client.GetClock(), *options.picture, options.pictureAge);
-    if (!options.journey.empty()) {
-        std::printf("%s\n", PlayJourney(client, options.journey).c_str());
-        return 0;
-    }
-    if (options.isHeadless || !RunInWindow(client, size)) RunHeadless(client);
-    return 0;
+    SetScreen(client.GetWorld(), options);
+    if (options.picture)
+        return WritePicture(client.GetWorld(), client.GetClock(), *options.picture, options.pictureAge);
+    return RunInWindow(client, client.GetWorld().System<Screen>().Size()) ? 0 : PlayByItself(setup, options);
 }
 
 } // namespace
