@@ -1,6 +1,7 @@
 #include "connection/ClanEvent.h"
 #include "connection/login/LobbyEntry.h"
 #include "connection/login/LoginData.h"
+#include "connection/login/LoginErrors.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
@@ -38,6 +39,7 @@ void AppContext::MapUser() {
     BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
 
     // They hang in the application's own place for popups.
+    mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();
     mediationBinder.Bind<BadConnectionPopupView>().To<BadConnectionPopupMediator>();
     mediationBinder.Bind<NoConnectionPopupView>().To<NoConnectionPopupMediator>();
 }

@@ -26,7 +26,6 @@ void LoginContext::mapBindings() {
     RegisterCrossContextEvents<LoginEvent>();
 
     mediationBinder.Bind<AskForExistingProfilePopupView>().To<AskForExistingProfilePopupMediator>();
-    mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();
     mediationBinder.Bind<ConnectingPopupView>().To<ConnectingPopupMediator>();
     mediationBinder.Bind<LoginPopupView>().To<LoginPopupMediator>();
 

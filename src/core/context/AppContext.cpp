@@ -6,6 +6,7 @@
 #include "core/context/AppEvent.h"
 #include "core/context/ClientSetup.h"
 #include "core/screens/ScreenEvent.h"
+#include "core/settings/SettingsCommands.h"
 #include "core/start/AppVersions.h"
 #include "core/start/ExceptionService.h"
 #include "core/start/LanguageMemory.h"
@@ -61,6 +62,7 @@ void AppContext::MapStart() {
     commandBinder.Bind(ContextEvent::START)
         .To<InitCameraCommand>()
         .To<GetCookiesCommand>()
+        .To<PrepareServicesCommand>()
         .To<InitApplicationCommand>()
         .To<LoadScenesCommand>()
         .To<WaitForContextCreationCommand>()
