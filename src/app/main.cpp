@@ -53,6 +53,7 @@ std::string DeviceLanguage() {
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
+    setup.seed = 1; // always the same game
     Client client(setup, PracticeOptions{.seed = setup.seed});
     SetScreen(client.GetWorld(), options);
     std::printf("%s\n", PlayJourney(client, options.journey).c_str());
