@@ -44,7 +44,7 @@ void JoinRequestCommand::Execute() {
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
 }
 
-void LeaveTableCommand::Execute() { server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); }
+void LeaveWaitingTableCommand::Execute() { server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); }
 
 void CancelPrivateJoinCommand::Execute() { model->CancelPrivateJoin(); }
 

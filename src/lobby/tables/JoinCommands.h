@@ -20,7 +20,7 @@ private:
 };
 
 // Leaves the table at which the player waits.
-class LeaveTableCommand : public Command {
+class LeaveWaitingTableCommand : public Command {
 public:
     void Execute() override;
 

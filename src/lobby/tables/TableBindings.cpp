@@ -108,7 +108,7 @@ void LobbyContext::MapGamelist() {
     commandBinder.Bind(GamelistEvent::VISIBILITY_CHANGED).To<VisibilityChangedCommand>();
 
     commandBinder.Bind(GamelistEntryViewEvent::JOIN_REQUEST).To<JoinRequestCommand>();
-    commandBinder.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveTableCommand>();
+    commandBinder.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commandBinder.Bind(ServerCommandTypes::ERROR).To<CancelPrivateJoinCommand>();
     commandBinder.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<RefusedCommand>();
     commandBinder.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
