@@ -19,6 +19,18 @@ void ThrowWrongType(const std::string& place, std::size_t expectedIndex, const V
 
 } // namespace protocol_detail
 
+// --- Value
+
+Value::Value() = default;
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+bool operator==(const Value& a, const Value& b) {
+    return a.variant == b.variant;
+}
+
 // --- TypedArray
 
 TypedArray::TypedArray(std::initializer_list<Value> list) : values(list) {}

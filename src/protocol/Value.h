@@ -144,8 +144,15 @@ public:
         std::variant<std::monostate, bool, Byte, Short, Int, Long, float, double, Utf, ByteArray, ShortArray,
                      IntArray, FloatArray, UtfArray, BoolArray, TypedArray, TypedObject, Record>;
 
-    Value() = default;
-    Value(std::nullptr_t) {}
+    // In Value.cpp, so that not every file compiles what seventeen types need for them.
+    Value();
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
+
+    Value(std::nullptr_t) : Value() {}
     Value(const char* text) : variant(Utf(text)) {}
     Value(std::string_view text) : variant(Utf(text)) {}
     // Only these very types: an enumeration or a size must say how wide it travels.
@@ -158,9 +165,18 @@ public:
         return std::get_if<T>(&variant);
     }
     const Variant& Get() const { return variant; }
+    // The place of T among the types.
+    template <ValueType T>
+    static constexpr std::size_t IndexOf() {
+        return []<class... Types>(std::variant<Types...>*) {
+            std::size_t index = 0;
+            (void)((std::same_as<T, Types> || (++index, false)) || ...);
+            return index;
+        }(static_cast<Variant*>(nullptr));
+    }
     const char* TypeName() const { return TypeName(variant.index()); }
     static const char* TypeName(std::size_t index);
-    friend bool operator==(const Value&, const Value&) = default;
+    friend bool operator==(const Value& a, const Value& b);
     // For tests that fail. Messages hold secrets: never write one to a log.
     friend void PrintTo(const Value& value, std::ostream* out);
 
@@ -182,7 +198,7 @@ const T* TypedReader<Container, Key>::Find(Key key) const {
     const Value* value = static_cast<const Container&>(*this).At(key);
     if (!value || value->IsNull()) return nullptr;
     const T* found = value->template As<T>();
-    if (!found) protocol_detail::ThrowWrongType(Container::Place(key), Value(T()).Get().index(), value);
+    if (!found) protocol_detail::ThrowWrongType(Container::Place(key), Value::IndexOf<T>(), value);
     return found;
 }
 
@@ -191,7 +207,7 @@ template <class T>
 const T& TypedReader<Container, Key>::Get(Key key) const {
     const T* found = Find<T>(key);
     if (!found) {
-        protocol_detail::ThrowWrongType(Container::Place(key), Value(T()).Get().index(),
+        protocol_detail::ThrowWrongType(Container::Place(key), Value::IndexOf<T>(),
                                         static_cast<const Container&>(*this).At(key));
     }
     return *found;

@@ -7,6 +7,7 @@
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Text.h"
 #include "wiring/WiringFixture.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 namespace {

@@ -11,6 +11,7 @@
 #include "game/table/GameConfig.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 

@@ -18,6 +18,7 @@
 #include "game/table/GameConfig.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/text/Localisation.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 

@@ -1,6 +1,7 @@
 #include "connection/user/Clan.h"
 
 #include "base/Encoding.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 

@@ -1,6 +1,7 @@
 #include "connection/user/KavrinUser.h"
 
 #include <limits>
+#include <nlohmann/json.hpp>
 
 #include "base/Log.h"
 #include "connection/ClanEvent.h"

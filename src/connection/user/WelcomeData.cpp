@@ -1,6 +1,7 @@
 #include "connection/user/WelcomeData.h"
 
 #include "base/Log.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 

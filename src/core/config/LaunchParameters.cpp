@@ -3,6 +3,7 @@
 #include "base/Encoding.h"
 #include "base/Json.h"
 #include "core/config/AppConfig.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 

@@ -3,6 +3,7 @@
 #include "connection/preferences/CookieService.h"
 #include "core/config/AppConfig.h"
 #include "wiring/EventDispatcher.h"
+#include <nlohmann/json.hpp>
 
 namespace pino {
 

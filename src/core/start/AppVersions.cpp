@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <fmt/ranges.h>
+#include <nlohmann/json.hpp>
 
 #include "base/Json.h"
 

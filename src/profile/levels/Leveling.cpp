@@ -1,6 +1,7 @@
 #include "profile/levels/Leveling.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "connection/user/KavrinUser.h"
 #include "profile/levels/LevelEvent.h"
