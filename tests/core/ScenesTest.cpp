@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "base/Log.h"
+#include "connection/user/KavrinUser.h"
 #include "core/context/AppEvent.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
@@ -51,6 +53,52 @@ TEST(Scenes, RoomsAreKnownByTheirNames) {
         {"slots", RoomType::SLOTS},       {"tnmnt_17", RoomType::TOURNAMENT_LOBBY},
         {"trng_lobby", RoomType::TRAINING}, {"pino_1", RoomType::GAME}};
     for (const auto& [name, type] : rooms) EXPECT_EQ(ToRoomType(name), type) << name;
+}
+
+// --- The game server puts the player into a room
+
+struct Rooms : testing::Test {
+    Rooms() {
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby(); }, 10));
+    }
+    void Put(const char* room) {
+        driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);
+    }
+    bool IsInLobby() {
+        return driver.Shared<ScreenModel>().isLobbyReady && driver.Shared<TransitionService>().IsClear();
+    }
+    ClientDriver driver;
+};
+
+TEST_F(Rooms, TheLastOfManyDecides) {
+    auto& scenes = driver.Shared<SceneLoader>();
+    for (const char* room : {"pino_1", "lobby", "pino_1", "lobby"}) {
+        Put(room);
+        driver.Run(0.1);
+    }
+    EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby(); }, 3));
+
+    for (const char* room : {"pino_1", "lobby", "pino_1"}) {
+        Put(room);
+        driver.Run(0.1);
+    }
+    driver.Run(5);
+    EXPECT_FALSE(scenes.IsLoaded(Scenes::LOBBY_SCENE)) << "over the running table";
+    EXPECT_TRUE(driver.Shared<TransitionService>().IsClear());
+}
+
+TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {
+    log::SetListener([](auto...) {});
+    driver.Shared<SceneLoader>().Add<SceneRoot>(Scenes::LOBBY_SCENE);
+    Put("pino_1");
+    driver.Run(1);
+    Put("lobby");
+    driver.Run(25);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_CONNECTION_ERROR"));
+    driver.Click("POPUP_MESSAGE_CONNECTION_ERROR/Button_OK", 10);
+    driver.WaitFor("POPUP_LOGIN");
+    log::SetListener(nullptr);
 }
 
 TEST(Transition, CoversAndUncoversTheScreen) {
