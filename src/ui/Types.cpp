@@ -1,6 +1,7 @@
 #include "ui/Types.h"
 
 #include "runtime/input/SelectableTypes.h"
+#include "runtime/motion/EaseNames.h"
 #include "ui/DialogFitter.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
@@ -10,6 +11,8 @@
 #include "ui/ScreenCaptureView.h"
 #include "ui/Spinner.h"
 #include "ui/Timers.h"
+#include "ui/scrolling/DragSnapper.h"
+#include "ui/scrolling/DragView.h"
 
 namespace pino {
 
@@ -26,6 +29,14 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<ImageView>("ImageView");
     types.Register<OpenLinks>("OpenLinks").Attribute("changesColor", &OpenLinks::changesColor);
     types.Register<ScreenCaptureView>("ScreenCaptureView");
+    types.Register<DragView>("DragView")
+        .Attribute("vertical", &DragView::vertical)
+        .Attribute("horizontal", &DragView::horizontal)
+        .Attribute("threshold", &DragView::threshold);
+    types.Register<DragSnapper>("DragSnapper")
+        .Attribute("speed", &DragSnapper::speed)
+        .Attribute("curve", &DragSnapper::SetEase);
+    types.Register<PageRow>("PageRow");
 }
 
 } // namespace pino
