@@ -12,6 +12,9 @@
 #include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
 #include "protocol/ServerErrors.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/text/Icon.h"
 #include "runtime/text/Localisation.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -77,14 +80,23 @@ void BannedPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Contact_Support")
         .Require<KavrinButton>()
         .onLinkClick.AddListener(this, &BannedPopupView::OnContact);
+    RequireChild(Object(), "Button_Copy_ID")
+        .Require<KavrinButton>()
+        .onLinkClick.AddListener(this, &BannedPopupView::OnCopy);
 }
 
 void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
                            int secondsLeft) {
     auto& localisation = GetWorld().System<Localisation>();
-    SetLabelTerm(Object(), "Text_Message", reasonTerm, {localisation.Translate("game/links/email")});
+    const std::string mail = localisation.Translate("game/links/email");
+    SetLabelTerm(Object(), "Text_Message", reasonTerm,
+                 {Markup("<link=\"mailto:" + mail + "\"><b>" + mail + "</b></link>")});
     SetLabelText(Object(), "Text_Name", player ? player->name : "");
-    SetLabelText(Object(), "Text_User_ID", player ? player->uid : "");
+    shownId = player ? player->uid : "";
+    if (const auto number = localisation.GetCulture().ReadNumber(shownId))
+        shownId = localisation.GetCulture().Number(*number);
+    SetLabelText(Object(), "Text_User_ID", shownId);
+    RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
     const TimeLeft left = ToTimeLeft(secondsLeft);
     SetLabelTerm(Object(), "Text_Remaining_Time", left.term, {left.value});
 }
@@ -92,6 +104,13 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
 void BannedPopupView::OnContact() {
     GetWorld().System<WebService>().SendEmail(GetWorld().System<Localisation>().Translate("game/links/email"),
                                               "", "");
+}
+
+// For a letter to the support.
+void BannedPopupView::OnCopy() {
+    GetWorld().System<Input>().Device().SetClipboard(shownId);
+    SceneObject& button = RequireChild(Object(), "Button_Copy_ID");
+    RequireChild(button, "Icon").Require<Icon>().SetIcon("check");
 }
 
 } // namespace pino

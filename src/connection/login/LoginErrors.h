@@ -26,6 +26,8 @@ public:
 private:
     void OnReturn() { Object().Destroy(); }
     void OnContact();
+    void OnCopy();
+    std::string shownId;
 };
 
 class BannedPopupMediator : public PopupMediator<BannedPopupView> {

@@ -1,6 +1,7 @@
 #include "runtime/layout/Fitters.h"
 
 #include "runtime/layout/LayoutGroup.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -59,6 +60,20 @@ void AspectRatioFitter::FitSelf() {
     RectSettings settings = RectSettings::Stretched();
     settings.sizeDelta = size - area;
     Object().SetRectangle(settings);
+}
+
+// --- Scroll room
+
+void ScrollRoom::OnInstantiate() {
+    Object().Require<ScrollArea>().onResized.AddListener(this, [this] { Object().MarkLayout(); });
+}
+
+LayoutWish ScrollRoom::HeightWish(float width) {
+    auto& area = Object().Require<ScrollArea>();
+    const SceneObject* content = area.Content();
+    if (!content) return {};
+    const Vec2 frame = Object().Size() - area.ViewSize();
+    return {0, HeightWishOf(*content, width - frame.x).preferred + frame.y};
 }
 
 } // namespace pino

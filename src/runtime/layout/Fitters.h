@@ -36,4 +36,12 @@ private:
     AspectMode mode = AspectMode::FIT_IN_PARENT;
 };
 
+// Beside a ScrollArea: asks for the height of its whole content, so that only what finds no room has to be scrolled.
+class ScrollRoom : public Component, public ILayoutElement {
+public:
+    void OnInstantiate() override;
+    LayoutWish WidthWish() override { return {}; }
+    LayoutWish HeightWish(float width) override;
+};
+
 } // namespace pino

@@ -85,6 +85,7 @@ void RegisterLayoutTypes(ComponentTypes& types) {
     types.Register<AspectRatioFitter>("AspectRatioFitter")
         .Attribute("ratio", &AspectRatioFitter::SetRatio)
         .Attribute("mode", &AspectRatioFitter::SetMode);
+    types.Register<ScrollRoom>("ScrollRoom");
     types.Register<CanvasScaler>("CanvasScaler")
         .Attribute("mode", &CanvasScaler::SetMode)
         .Attribute("factor", &CanvasScaler::SetFactor)

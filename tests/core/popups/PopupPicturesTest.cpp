@@ -3,6 +3,9 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "connection/PlayerInfo.h"
+#include "connection/login/LoginErrors.h"
+#include "core/context/ClientSetup.h"
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/PopupFixture.h"
 #include "core/popups/ScrollableTextPopup.h"
@@ -91,6 +94,26 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
     Look("message_question", message(MessagePopupMode::YES_NO, IconType::HOURGLASS, "lang/message/codes/SFS_ROUNDS_LIMITED"));
     Look("message_error", message(MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/errors/deck_loading_failed"));
     Look("message_chips", message(MessagePopupMode::OKAY_X, IconType::CHIP, "lang/message/codes/SUPPORT_ADDED_CHIPS"));
+    Look("message_long", [&]() -> SceneObject& {
+        auto& popup = OpenMessage();
+        popup.SetMode(MessagePopupMode::YES_NO);
+        popup.SetHeadlineTerm("A headline that needs a second line");
+        std::string text;
+        for (int i = 1; i < 30; ++i) text += "Sentence " + std::to_string(i) + " of a message that has a lot to tell. ";
+        popup.SetMessage(text);
+        return popup.Object();
+    });
+    Look("announcement", [&]() -> SceneObject& {
+        auto& popup = OpenMessage();
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.SetImage(driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1");
+        popup.SetTimer(3725, "");
+        return popup.Object();
+    });
+    Look("ban_notice", [&]() -> SceneObject& {
+        ShowBan(World(), PlayerInfo::Guest("Ada", "", "1234567"), "lang/message/banned/banned_2", 5400);
+        return driver.WaitFor("POPUP_BANNED");
+    });
     Look("scrollable_text", [&]() -> SceneObject& {
         auto& popup = Library::Make<ScrollableTextPopupView>(TemplateId::POPUP_SCROLLABLE_TEXT, World());
         SetPopupParent(popup.Object(), PopupContainer::APP);
