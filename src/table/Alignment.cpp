@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "game/cards/CardAtlas.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Drawing.h"
@@ -9,15 +10,40 @@
 
 namespace pino {
 
+// Tells of a change only where there is one: whoever draws the table keeps its picture until then.
+static void PlaceAt(SceneObject& object, Vec3 place, float scale) {
+    const Vec3 now = object.WorldPosition();
+    if ((place - now).XY().Length() > 1e-4f) object.SetWorldPosition({place.x, place.y, now.z});
+    if (object.Scale().x != scale) object.SetScale({scale, scale, 1});
+}
+
 void Alignment::Place() {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
     if (!camera) return;
-    const Setting& setting = GetWorld().System<Screen>().IsPortrait() ? portrait : landscape;
-    const Vec3 place = camera->ViewportToWorld(setting.pos) + Vec3(setting.offset) + offset;
-    SceneObject& self = Object();
-    const Vec3 now = self.WorldPosition();
-    if ((place - now).XY().Length() > 1e-4f) self.SetWorldPosition({place.x, place.y, now.z});
-    if (self.Scale().x != setting.scale) self.SetScale({setting.scale, setting.scale, 1});
+    const auto& screen = GetWorld().System<Screen>();
+    const Setting& setting = screen.IsPortrait() ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape;
+    const Border& covered = screen.SafeInsets();
+    const Vec2 free = screen.Size() - Vec2(covered.left + covered.right, covered.bottom + covered.top);
+    const Vec3 place = camera->ToWorld(Vec2(covered.left, covered.bottom) + free * setting.pos);
+    PlaceAt(Object(), place + Vec3(setting.offset) + offset, setting.scale);
+}
+
+void InterfacePlace::OnInstantiate() {
+    const std::size_t slash = std::min(place.find('/'), place.size());
+    const SceneObject* seat = GetWorld().Find(place.substr(0, slash));
+    element = seat ? seat->FindDeepChild(place.substr(std::min(slash + 1, place.size()))) : nullptr;
+    Place();
+}
+
+void InterfacePlace::Place() {
+    const Camera* camera = GetWorld().System<Drawing>().MainCamera();
+    if (!camera || !element) return;
+    const Rect area = element->LocalRect();
+    const Matrix& toScreen = element->ToWorld();
+    const Vec3 left = camera->ToWorld(toScreen.Point({area.x, area.Center().y}).XY());
+    const Vec3 right = camera->ToWorld(toScreen.Point({area.x + area.width, area.Center().y}).XY());
+    const float card = GetWorld().System<CardAtlas>().CardSize().x / 100;
+    PlaceAt(Object(), (left + right) * 0.5f, (right.x - left.x) / card);
 }
 
 // "x y", then the scale, then an offset in world units.
@@ -29,12 +55,17 @@ static void ParseAttribute(const std::string& text, World&, Alignment::Setting& 
     stream.clear();
     if (!(stream >> std::ws).eof()) throw std::invalid_argument("\"" + text + "\" is no place");
 }
+static void ParseAttribute(const std::string& text, World& world, std::optional<Alignment::Setting>& setting) {
+    ParseAttribute(text, world, setting.emplace());
+}
 
 void RegisterAlignmentTypes(ComponentTypes& types) {
     types.Register<Alignment>("Alignment")
         .Attribute("portrait", &Alignment::portrait)
         .Attribute("landscape", &Alignment::landscape)
+        .Attribute("desktop", &Alignment::desktop)
         .Attribute("offset", &Alignment::offset);
+    types.Register<InterfacePlace>("InterfacePlace").Attribute("place", &InterfacePlace::place);
 }
 
 } // namespace pino

@@ -3,12 +3,14 @@
 
 #include "runtime/Component.h"
 #include "runtime/Geometry.h"
+#include "runtime/SceneObject.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
 
 // Keeps an object of the table at the same part of the screen, whatever its size: `pos` goes from 0 to 1 across what the
-// camera sees, `offset` is added in world units. Both may differ by orientation, and so may the size.
+// camera sees, without what a notch or system bar covers; `offset` is added in world units. Phones held upright, all
+// other screens, and if they are to differ from those, desktops have a setting each.
 class Alignment : public Component {
 public:
     struct Setting {
@@ -17,6 +19,7 @@ public:
         Vec2 offset;
     };
     Setting portrait, landscape;
+    std::optional<Setting> desktop;
     Vec3 offset; // on top of the setting's: for whoever moves the object about
 
     void OnInstantiate() override { Place(); }
@@ -24,6 +27,19 @@ public:
 
 private:
     void Place();
+};
+
+// Keeps a pile of the table at an element of the interface, such as "Player_View_1/Hand_Place": a card is as wide as that.
+class InterfacePlace : public Component {
+public:
+    std::string place;
+
+    void OnInstantiate() override;
+    void OnFrame() override { Place(); }
+
+private:
+    void Place();
+    Ref<SceneObject> element;
 };
 
 void RegisterAlignmentTypes(ComponentTypes& types);

@@ -16,7 +16,8 @@ void RectByOrientation::OnHidden() {
 }
 
 void RectByOrientation::Apply() {
-    Object().SetRectangle(GetWorld().System<Screen>().IsPortrait() ? portrait : landscape);
+    const auto& screen = GetWorld().System<Screen>();
+    Object().SetRectangle(screen.IsPortrait() ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape);
 }
 
 void SafeAreaRect::OnShown() {
@@ -37,11 +38,15 @@ void SafeAreaRect::Apply() {
 }
 
 static void ParseAttribute(const std::string& text, World&, RectSettings& rect) { rect = ParseRect(text); }
+static void ParseAttribute(const std::string& text, World&, std::optional<RectSettings>& rect) {
+    rect = ParseRect(text);
+}
 
 void RegisterPlacementTypes(ComponentTypes& types) {
     types.Register<RectByOrientation>("RectByOrientation")
         .Attribute("portrait", &RectByOrientation::portrait)
-        .Attribute("landscape", &RectByOrientation::landscape);
+        .Attribute("landscape", &RectByOrientation::landscape)
+        .Attribute("desktop", &RectByOrientation::desktop);
     types.Register<SafeAreaRect>("SafeAreaRect");
 }
 

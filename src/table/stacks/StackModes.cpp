@@ -161,11 +161,11 @@ void TrickStackMode::AddCards(const CardViews& views) {
 }
 
 void TrickStackMode::Arrange(bool, const Slots& fresh) {
-    const Vec2 way = (source - Object().WorldPosition()).XY();
+    const Vec2 way = (source - Object().WorldPosition()).XY() * Vec2(1, flatness);
     const Vec2 direction = way.Length() < 1e-5f ? Vec2() : way * (1 / way.Length());
     // Seen from the middle of the world, from straight down and against the clock.
     const bool isMiddle = source.XY().Length() < 1e-15f;
-    const float angle = isMiddle ? 0 : std::atan2(source.x, -source.y) * degrees;
+    const float angle = isMiddle ? 0 : std::atan2(source.x, -source.y * flatness) * degrees;
     for (SceneObject* slot : fresh) {
         slot->SetRotation({0, 0, angle + GetWorld().GetRandom().Between(-15, 15)});
         slot->SetPosition({direction.x * offset, direction.y * offset, -0.01f});
@@ -209,7 +209,8 @@ void RegisterStackModeTypes(ComponentTypes& types) {
         .Attribute("animDuration", &RowStackMode::animDuration);
     types.Register<TrickStackMode>("TrickStackMode")
         .Attribute("layer", &TrickStackMode::layer)
-        .Attribute("offset", &TrickStackMode::offset);
+        .Attribute("offset", &TrickStackMode::offset)
+        .Attribute("flatness", &TrickStackMode::flatness);
     types.Register<HoverStackMode>("HoverStackMode").Attribute("animate", &HoverStackMode::animates);
     types.Register<SelectStackMode>("SelectStackMode");
 }

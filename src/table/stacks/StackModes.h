@@ -119,6 +119,8 @@ private:
 class TrickStackMode : public SlotMode {
 public:
     float offset = 1.5f;
+    // Below 1 for seats that are higher than the trick, but still are to its sides.
+    float flatness = 1;
 
     void AddCards(const CardViews& views) override;
     void Sort(bool) override {}
