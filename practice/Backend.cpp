@@ -93,6 +93,7 @@ std::optional<HttpResponse> Backend::Answer(const HttpRequest& request) {
     const std::string path = request.Path();
     if (path == "/entry_points/version.php")
         return switches.version == PracticeSwitches::SILENT ? std::nullopt : std::optional(Version());
+    if (switches.isBackendSilent) return {};
     if (path == "/gateway_js.php") return Gateway(request);
     if (path == "/avatar_get.php") return Avatar(request);
     if (const auto page = LegalPage(path); !page.empty()) return HttpResponse{200, std::string(page)};
@@ -139,7 +140,6 @@ std::optional<HttpResponse> Backend::Gateway(const HttpRequest& request) {
         {"survey/client_loading_time", &Backend::TakeNote},
         {"survey/hardware_performance", &Backend::TakeNote},
     };
-    if (switches.isBackendSilent) return {};
     if (std::exchange(switches.hasHtmlAnswer, false))
         return HttpResponse{200, "<html><body>Bad gateway</body></html>"};
 

@@ -9,41 +9,45 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> pages[]{
     {"/de/legal/terms", R"(<html><body>
 <h1>Spielregeln des Hauses</h1>
-<p>Der Übungsdienst läuft auf Ihrem eigenen Rechner oder in Ihrem Netz. Chips sind Spielgeld: Sie lassen sich weder
-kaufen noch auszahlen.</p>
+Der Übungsdienst läuft auf deinem eigenen Rechner oder in deinem Netz.
+<h2>Chips</h2>
+Chips sind Spielgeld: Sie lassen sich weder kaufen noch auszahlen.
+<h2>Fair spielen</h2>
 <ul><li>Wer eine Partie mit anderen Menschen verlässt, muss kurz aussetzen.</li>
 <li>Verlorene Konten kann niemand wiederherstellen.</li></ul>
 </body></html>)"},
     {"/en/legal/terms", R"(<html><body>
 <h1>House rules</h1>
-<p>The practice service runs on your own machine or in your network. Chips are play money: they cannot be bought or
-paid out.</p>
+The practice service runs on your own machine or in your network.
+<h2>Chips</h2>
+Chips are play money: they cannot be bought or paid out.
+<h2>Fair play</h2>
 <ul><li>Who leaves a game with other people has to sit out for a moment.</li>
 <li>Nobody can restore a lost account.</li></ul>
 </body></html>)"},
     {"/de/legal/privacy", R"(<html><body>
 <h1>Datenschutz</h1>
-<p>Der Übungsdienst speichert:</p>
-<ul><li>Ihren Spielnamen, Ihre Chips und Ergebnisse</li>
-<li>Ihre E-Mail-Adresse, falls Sie eine angeben; das Kennwort selbst speichert er nicht</li>
-<li>Ihre Einstellungen</li></ul>
-<p>Alles bleibt auf dem Rechner, auf dem er läuft.</p>
+Der Übungsdienst speichert:
+<ul><li>deinen Spielnamen, deine Chips und Ergebnisse</li>
+<li>deine E-Mail-Adresse, falls du eine angibst; das Kennwort selbst speichert er nicht</li>
+<li>deine Einstellungen</li></ul>
+Alles bleibt auf dem Rechner, auf dem er läuft.
 </body></html>)"},
     {"/en/legal/privacy", R"(<html><body>
 <h1>Privacy</h1>
-<p>The practice service stores:</p>
+The practice service stores:
 <ul><li>your player name, your chips and results</li>
 <li>your mail address if you give one; never the password itself</li>
 <li>your settings</li></ul>
-<p>Everything stays on the machine that runs it.</p>
+Everything stays on the machine that runs it.
 </body></html>)"},
     {"/de/legal/imprint", R"(<html><body>
 <h1>Impressum</h1>
-<p>Verantwortlich ist, wer diesen Übungsdienst betreibt.</p>
+Verantwortlich ist, wer diesen Übungsdienst betreibt.
 </body></html>)"},
     {"/en/legal/imprint", R"(<html><body>
 <h1>Imprint</h1>
-<p>Whoever runs this practice service is responsible for it.</p>
+Whoever runs this practice service is responsible for it.
 </body></html>)"},
 };
 

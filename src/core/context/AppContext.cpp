@@ -13,10 +13,12 @@
 #include "core/start/StartCommands.h"
 #include "game/cards/CardEvents.h"
 #include "game/table/TableEvents.h"
+#include "lobby/LobbyButtonEvent.h"
 #include "net/GameTransport.h"
 #include "net/Http.h"
 #include "profile/ProfileEvent.h"
 #include "shop/ShopEvent.h"
+#include "social/chat/ChatEvent.h"
 #include "tournaments/CompetitionEvent.h"
 #include "tournaments/TournamentEvent.h"
 
@@ -36,9 +38,11 @@ void AppContext::mapBindings() {
     // Heard by all contexts.
     RegisterCrossContextEvents<AppEvent>();
     RegisterCrossContextEvents<CardEvent>();
+    RegisterCrossContextEvents<ChatEvent>();
     RegisterCrossContextEvents<CompetitionEvent>();
     RegisterCrossContextEvents<GameEvent>();
     RegisterCrossContextEvents<HintEvent>();
+    RegisterCrossContextEvents<LobbyButtonEvent>();
     RegisterCrossContextEvents<PlayerEvent>();
     RegisterCrossContextEvents<ProfileEvent>();
     RegisterCrossContextEvents<ScreenEvent>();
@@ -51,6 +55,7 @@ void AppContext::mapBindings() {
     MapSettings();
     MapLevels();
     MapPopups();
+    MapLegal();
     MapStart();
 }
 

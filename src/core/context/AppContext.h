@@ -29,6 +29,7 @@ private:
     void MapNavigation(); // core/screens
     void MapSettings();   // core/settings
     void MapLevels();     // profile/levels
+    void MapLegal();      // core/legal
     void MapPopups();     // core/popups: who of them is seen; messages, loading, errors
     void MapStart();
 

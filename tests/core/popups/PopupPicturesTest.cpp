@@ -6,10 +6,12 @@
 #include "connection/PlayerInfo.h"
 #include "connection/login/LoginErrors.h"
 #include "core/context/ClientSetup.h"
+#include "core/legal/LegalEvent.h"
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/PopupFixture.h"
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/PopupContainer.h"
+#include "lobby/LobbyButtonEvent.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Picture.h"
@@ -113,6 +115,15 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
     Look("ban_notice", [&]() -> SceneObject& {
         ShowBan(World(), PlayerInfo::Guest("Ada", "", "1234567"), "lang/message/banned/banned_2", 5400);
         return driver.WaitFor("POPUP_BANNED");
+    });
+    Look("legal", [&]() -> SceneObject& {
+        driver.Dispatch(LobbyButtonEvent::LEGAL);
+        return driver.WaitFor("POPUP_LEGAL");
+    });
+    Look("legal_page", [&]() -> SceneObject& {
+        driver.Dispatch(LegalEvent::EULA);
+        driver.Run(0.1);
+        return Model().Top()->Go();
     });
     Look("scrollable_text", [&]() -> SceneObject& {
         auto& popup = Library::Make<ScrollableTextPopupView>(TemplateId::POPUP_SCROLLABLE_TEXT, World());
