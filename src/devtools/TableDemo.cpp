@@ -5,6 +5,7 @@
 #include "game/GameBindings.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
+#include "game/round/Playing.h"
 #include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
 #include "game/table/RecentPlayersModel.h"
@@ -74,6 +75,8 @@ private:
         return CardMove{&from, &to, std::move(cards), type, flip}.Execute();
     }
 
+    void Tell(CardEvent event, const std::vector<CardMove>& moves) { Context()->dispatcher.Dispatch(event, moves); }
+
     const TableDemo& demo;
     GameModel* model = nullptr;
     GameView* view = nullptr;
@@ -89,7 +92,10 @@ void DemoRoot::SeatPlayers() {
         auto player = std::make_shared<CardPlayer>(info, i);
         player->isMe = i == 0;
         player->team = demo.players == 4 ? i % 2 : i;
-        player->hand = &model->hands[demo.players == 3 && i == 2 ? 3 : i];
+        const int place = demo.players == 3 && i == 2 ? 3 : i;
+        player->hand = &model->hands[place];
+        player->prewon = &model->prewon[place];
+        player->won = &model->won[place];
         player->handType = static_cast<HandType>(i + 1);
         model->serverPlayers.push_back(player);
     }
@@ -155,22 +161,26 @@ Routine DemoRoot::Play() {
     Context()->GetInstance<Anouncing>()->SetGameType(PinoGameType::HEARTS);
     Context()->GetInstance<TeamScore>()->AddTrick(85, false);
     model->SetPhase(GamePhase::PLAYING);
+    auto& playing = *Context()->GetInstance<Playing>();
     for (int round = 0; round < 3; ++round) {
         for (int i = 1; i <= demo.players; ++i) {
-            CardStack& hand = *model->localPlayers[i % demo.players]->hand;
-            const CardPtr card = hand.GetCards()[round * 2 % hand.Size()];
-            if (!card->IsKnown()) card->SetFace({CardSuit::SPADES, i == 1 ? CardValue::ACE : CardValue::QUEEN});
-            view->PlayCards({Move(hand, model->discard, {card}, CardMoveType::PLAY)});
+            const CardPlayerPtr& player = model->localPlayers[i % demo.players];
+            model->SetActivePlayer(player);
             co_await Seconds(0.5);
+            if (round == 2 && player->isMe && demo.moment == TRICK) co_return;
+            const CardPtr card = player->hand->GetCards()[round * 2 % player->hand->Size()];
+            if (!card->IsKnown()) card->SetFace({CardSuit::SPADES, i == 1 ? CardValue::KING : CardValue::QUEEN});
+            Tell(CardEvent::PLAYED, {Move(*player->hand, model->discard, {card}, CardMoveType::PLAY)});
+            playing.PlayCard(player, card);
         }
-        if (round == 2 && demo.moment == TRICK) break;
+        const CardPlayerPtr winner = playing.TrickWinner();
         const Cards trick = model->discard.GetCards();
-        const int winner = round == 1 ? 0 : round + 1;
-        view->WonCards(model->localPlayers[0], {Move(model->discard, model->prewon[winner], trick, CardMoveType::PREWON, true),
-                                                Move(model->prewon[winner], model->won[winner], trick, CardMoveType::WON, true)});
-        co_await Seconds(2.5);
+        model->SetActivePlayer(winner);
+        playing.FinishTrick();
+        Tell(CardEvent::WON, {Move(model->discard, *winner->prewon, trick, CardMoveType::PREWON, true),
+                              Move(*winner->prewon, *winner->won, trick, CardMoveType::WON, true)});
+        co_await Seconds(round == 2 ? 1 : 4);
     }
-    model->SetActivePlayer(model->myPlayer);
 }
 
 } // namespace

@@ -2,6 +2,9 @@
 
 #include "connection/server/ServerEvent.h"
 #include "core/context/AppEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Playing.h"
+#include "game/rules/Tricks.h"
 #include "protocol/ServerCommandTypes.h"
 
 namespace pino {
@@ -38,14 +41,34 @@ void GameMediator::UpdateListeners(bool toAdd) {
     view->onCardTapped.UpdateListener(toAdd, this, &GameMediator::OnTappedCard);
 }
 
-void GameMediator::OnPhaseOrPlayerChanged() { view->SetActivePlayer(gameModel->activePlayer, gameModel->Phase()); }
+void GameMediator::OnPhaseOrPlayerChanged() {
+    view->SetActivePlayer(gameModel->activePlayer, gameModel->Phase());
+    view->ShowTrump(anouncing->IsAnnounced() ? anouncing->Trump() : CardSuit::BLANK);
+    ShowForbidden();
+}
+
+void GameMediator::ShowForbidden() {
+    Cards forbidden;
+    const CardPlayerPtr& player = gameModel->activePlayer;
+    if (player && player->isMe && gameModel->Phase() == GamePhase::PLAYING && !playing->HasPlayed(player))
+        for (const CardPtr& card : gameModel->hands[0].GetCards())
+            if (!playing->IsLegalCard(card)) forbidden.push_back(card);
+    view->ShowForbidden(forbidden);
+}
 
 void GameMediator::OnPlayedCard(const Moves& moves) {
     view->PlayCards(moves);
     OnPhaseOrPlayerChanged();
 }
 
-void GameMediator::OnWonTrick(const Moves& moves) { view->WonCards(gameModel->activePlayer, moves); }
+void GameMediator::OnWonTrick(const Moves& moves) {
+    if (const Cards& trick = playing->LastTrick(); !trick.empty()) {
+        std::vector<CardFace> faces;
+        for (const CardPtr& card : trick) faces.push_back(card->Face());
+        view->ShowWinning(trick[rules::TrickWinner(faces, anouncing->Trump())]);
+    }
+    view->WonCards(gameModel->activePlayer, moves);
+}
 
 void GameMediator::OnClosed() { Object().Destroy(); }
 
@@ -53,6 +76,9 @@ void GameMediator::OnSceneUnloaded(Scenes scene) {
     if (scene == Scenes::TUTORIAL_SCENE) Object().Destroy();
 }
 
-void GameMediator::OnTappedCard(const CardAction& action) { dispatcher->Dispatch(CardEvent::TAPPED, action); }
+void GameMediator::OnTappedCard(const CardAction& action) {
+    dispatcher->Dispatch(CardEvent::TAPPED, action);
+    ShowForbidden();
+}
 
 } // namespace pino

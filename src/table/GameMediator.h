@@ -5,6 +5,9 @@
 
 namespace pino {
 
+class Anouncing;
+class Playing;
+
 // Hands the events of the table's cards to their view, and the taps on the own hand to whoever plays them.
 class GameMediator : public BaseMediator<GameView> {
 public:
@@ -19,8 +22,11 @@ private:
     void OnClosed();
     void OnSceneUnloaded(Scenes scene);
     void OnTappedCard(const CardAction& action);
+    void ShowForbidden();
 
     Inject<GameModel> gameModel{this};
+    Inject<Playing> playing{this};
+    Inject<Anouncing> anouncing{this};
 };
 
 } // namespace pino

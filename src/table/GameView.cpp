@@ -1,5 +1,6 @@
 #include "table/GameView.h"
 
+#include "game/cards/CardAtlas.h"
 #include "runtime/World.h"
 #include "runtime/motion/Tweens.h"
 #include "table/Alignment.h"
@@ -21,8 +22,9 @@ void GameView::Init(GameModel& aModel) {
     MapStack<CardStackView>("Dealer", model->dealer);
     MapStack<CardStackView>("Discard", model->discard);
     MapStack<CardStackView>("Invisible", model->invisible);
+    turnLight = Object().FindDeepChild("Turn_Light");
     hand->onCardTapped.AddListener(this, &GameView::OnCardTapped);
-    hand->SetActive(false);
+    ActivateHand(false);
 }
 
 // --- The own hand
@@ -30,15 +32,20 @@ void GameView::Init(GameModel& aModel) {
 void GameView::SetActivePlayer(const CardPlayerPtr& player, GamePhase phase) {
     using enum GamePhase;
     const bool takesCards = phase == DABB || phase == CALLING || phase == PLAYING || phase == TRADING;
-    hand->SetActive(player && player->isMe && takesCards);
+    ActivateHand(player && player->isMe && takesCards);
 }
 
-void GameView::ReactivateHand() { hand->SetActive(true); }
+void GameView::ReactivateHand() { ActivateHand(true); }
+
+void GameView::ActivateHand(bool isActive) {
+    hand->SetActive(isActive);
+    if (turnLight) turnLight->SetActive(isActive);
+}
 
 void GameView::WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves) {
     BaseGameView::WonCards(moves);
     if (!winner || !winner->isMe) return;
-    hand->SetActive(false);
+    ActivateHand(false);
     isLocked = true;
 }
 
@@ -49,8 +56,39 @@ void GameView::OnFrame() {
 }
 
 void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
-    hand->SetActive(false); // one card at a time
+    ActivateHand(false); // one card at a time
     onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
+}
+
+void GameView::ShowForbidden(const Cards& cards) {
+    for (ICardView* view : hand->GetCardViews()) {
+        const bool isForbidden = std::ranges::find(cards, view->GetCard()) != cards.end();
+        if (!view->GetCard()->IsSelected()) view->SetMaterial(isForbidden ? CardMaterial::LOWLIGHT : CardMaterial::NORMAL);
+    }
+}
+
+// --- The middle of the table
+
+void GameView::ShowWinning(const CardPtr& card) { StartRoutine(Highlight(card)); }
+
+Routine GameView::Highlight(CardPtr card) {
+    const CardStackView& trick = *FindStack(&model->discard);
+    const auto hasLanded = [&] {
+        const ICardView* view = trick.GetCardView(card);
+        return view && !view->isFlying;
+    };
+    while (!hasLanded()) co_await NextFrame();
+    for (ICardView* view : trick.GetCardViews())
+        view->SetMaterial(view->GetCard() == card ? CardMaterial::HIGHLIGHT : CardMaterial::LOWLIGHT);
+}
+
+void GameView::ShowTrump(CardSuit suit) {
+    SceneObject* marks = Object().FindDeepChild("Trump");
+    if (!marks) return;
+    marks->SetActive(suit != CardSuit::BLANK);
+    if (suit == CardSuit::BLANK) return;
+    for (SpriteRenderer* mark : marks->GetAllInChildren<SpriteRenderer>())
+        mark->SetSprite(GetWorld().System<CardAtlas>().GetIcon(suit));
 }
 
 // --- The dabb

@@ -21,6 +21,13 @@ public:
     // Who has won the trick looks at it like everybody else, before playing the next card.
     void WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves);
 
+    // Dims those cards of the own hand that may not be played now, and no others.
+    void ShowForbidden(const Cards& cards);
+    // The card that wins the trick stands out until the trick is taken.
+    void ShowWinning(const CardPtr& card);
+    // BLANK while there is none.
+    void ShowTrump(CardSuit suit);
+
     void FlipCards(const CardAction& action) override;
     void MoveCards(const CardMove& move) override;
 
@@ -28,13 +35,16 @@ public:
     void OnFrame() override;
 
 private:
+    void ActivateHand(bool isActive);
     void OnCardTapped(ICardView& card, ActiveStackView& hand);
+    Routine Highlight(CardPtr card);
     void SpreadDabb();
     void LayDabb(float step); // from card to card
     void MoveDabb(Vec3 offset, double seconds, std::function<void()> then);
 
     GameModel* model = nullptr;
     ActiveStackView* hand = nullptr;
+    SceneObject* turnLight = nullptr;
     CardStackView* dabb = nullptr;
     Alignment* dabbPlace = nullptr;
     bool isLocked = false; // until the trick is gone

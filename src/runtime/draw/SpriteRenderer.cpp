@@ -7,12 +7,12 @@ namespace pino {
 
 namespace {
 
-constexpr float pixelsPerWorldUnit = 100, glowSize = 0.1f;
+constexpr float pixelsPerWorldUnit = 100;
 
 } // namespace
 
 SpriteRenderer::SpriteRenderer() {
-    styles[int(SpriteLook::HIGHLIGHT)].glow = {1, 0.85f, 0.45f, 0.9f};
+    styles[int(SpriteLook::HIGHLIGHT)] = {{}, {1, 0.85f, 0.45f, 0.9f}, 0.22f};
     styles[int(SpriteLook::LOWLIGHT)].tint = {0.62f, 0.62f, 0.62f, 1};
 }
 
@@ -69,7 +69,7 @@ void SpriteRenderer::BuildMesh(Mesh& mesh) {
     const Rect area = Area();
     if (style.glow.a > 0) {
         const Sprite& white = *GetWorld().System<Sprites>().Atlas().White();
-        RoundedRect(mesh, white, area, glowSize, 1 / PixelsPerUnit()).Soft(style.glow, glowSize);
+        RoundedRect(mesh, white, area, style.glowSize, 1 / PixelsPerUnit()).Soft(style.glow, style.glowSize);
     }
     mesh.AddSprite(*shown, area, style.tint, isMirrored ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1});
 }

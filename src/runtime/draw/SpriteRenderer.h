@@ -9,6 +9,7 @@ enum class SpriteLook { NORMAL, HIGHLIGHT, LOWLIGHT };
 struct LookStyle {
     Color tint;
     Color glow{1, 1, 1, 0}; // around the edges
+    float glowSize = 0.1f;  // units
 };
 
 // A picture of the world: 100 pixels of the sprite are one unit. It is sorted by itself, together with the

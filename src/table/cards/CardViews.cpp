@@ -33,7 +33,9 @@ public:
 void CardView3D::OnInstantiate() {
     front = &RequireChild(Object(), "front").Require<SpriteRenderer>();
     // Cards that overlap stand out by a soft shadow.
-    front->SetLookStyle(SpriteLook::NORMAL, {{}, {0.04f, 0.03f, 0.02f, 0.4f}});
+    constexpr Color shadow{0.04f, 0.03f, 0.02f, 0.4f};
+    front->SetLookStyle(SpriteLook::NORMAL, {{}, shadow});
+    front->SetLookStyle(SpriteLook::LOWLIGHT, {{0.68f, 0.7f, 0.68f, 1}, shadow});
 }
 
 void CardView3D::Init(CardPtr newCard) {

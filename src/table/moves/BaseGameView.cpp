@@ -103,7 +103,10 @@ void BaseGameView::Animate(const MoveData& data) {
     const CardViews views = source->GetCardViews(move.cards);
     if (views.empty()) return;
     CancelAnimations(views);
-    for (ICardView* view : views) view->Flip(move.flip);
+    for (ICardView* view : views) {
+        view->Flip(move.flip);
+        view->SetMaterial(CardMaterial::NORMAL); // what set it off belonged to the old pile
+    }
     if (target && target != source) {
         target->AddCards(views);
         source->RemoveCards(views);
