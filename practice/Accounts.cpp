@@ -86,6 +86,7 @@ public:
             "premium_until INTEGER NOT NULL, level INTEGER NOT NULL, experience INTEGER NOT NULL, "
             "skill REAL NOT NULL, trust REAL NOT NULL, elo INTEGER NOT NULL, league_score INTEGER NOT NULL, "
             "settings TEXT NOT NULL)");
+        Run("CREATE TABLE IF NOT EXISTS offered_passwords (uid INTEGER PRIMARY KEY, hash TEXT NOT NULL)");
     }
     ~Database() { sqlite3_close_v2(handle); }
 
@@ -171,15 +172,21 @@ public:
         throw std::runtime_error("accounts: no names left");
     }
 
-    // `row` holds uid, proof_salt, proof_hash of the account in question.
-    static std::optional<int> Prove(Statement& row, std::string_view proof, int rounds) {
+    // `row` holds uid, proof_salt and the hashes that count, of the account in question. Tells which one it is.
+    struct Proven {
+        int uid = 0;
+        int hash = 0;
+    };
+    static std::optional<Proven> Prove(Statement& row, std::string_view proof, int rounds, int hashes = 1) {
         // An unknown account takes as long as a wrong password.
         const bool exists = row.Next();
-        const std::string expected = exists ? row.Text(2) : std::string(64, '0');
         const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", rounds);
-        const bool isRight =
-            hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0;
-        return exists && isRight ? std::optional(int(row.Number(0))) : std::nullopt;
+        for (int i = 0; exists && i < hashes; ++i) {
+            const std::string expected = row.Text(2 + i);
+            if (hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0)
+                return Proven{int(row.Number(0)), i};
+        }
+        return {};
     }
 
 private:
@@ -234,15 +241,45 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
 }
 
 std::optional<int> Accounts::LogIn(std::string_view mail, std::string_view proof) {
-    Database::Statement row(*database, "SELECT uid, proof_salt, proof_hash FROM accounts WHERE mail = ?",
+    std::optional<Database::Proven> proven;
+    {
+        Database::Statement row(
+            *database,
+            "SELECT accounts.uid, proof_salt, proof_hash, hash FROM accounts "
+            "LEFT JOIN offered_passwords ON offered_passwords.uid = accounts.uid WHERE mail = ?",
+            std::string_view(Normal(mail)));
+        proven = Database::Prove(row, proof, passwordRounds, 2);
+    }
+    if (!proven) return {};
+    if (proven->hash == 1)
+        Database::Statement(*database,
+                            "UPDATE accounts SET proof_hash = (SELECT hash FROM offered_passwords WHERE uid = ?1) "
+                            "WHERE uid = ?1",
+                            proven->uid)
+            .TryRun();
+    Database::Statement(*database, "DELETE FROM offered_passwords WHERE uid = ?", proven->uid).TryRun();
+    return proven->uid;
+}
+
+std::optional<int> Accounts::OfferPassword(std::string_view mail, std::string_view proof) {
+    Database::Statement row(*database, "SELECT uid, proof_salt FROM accounts WHERE mail = ?",
                             std::string_view(Normal(mail)));
-    return Database::Prove(row, proof, passwordRounds);
+    // An unknown address takes as long as a known one.
+    const bool exists = row.Next();
+    const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", passwordRounds);
+    if (!exists) return {};
+    const int uid = int(row.Number(0));
+    Database::Statement(*database, "INSERT OR REPLACE INTO offered_passwords VALUES (?, ?)", uid,
+                        std::string_view(hash))
+        .TryRun();
+    return uid;
 }
 
 std::optional<int> Accounts::LogInAnonymous(int uid, std::string_view proof) {
     Database::Statement row(
         *database, "SELECT uid, proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NULL", uid);
-    return Database::Prove(row, proof, randomRounds);
+    const auto proven = Database::Prove(row, proof, randomRounds);
+    return proven ? std::optional(proven->uid) : std::nullopt;
 }
 
 std::shared_ptr<Account> Accounts::Find(int uid) {

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
+#include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "practice/LegalPages.h"
@@ -70,7 +71,8 @@ Backend::Backend(const Clock& aClock, const PracticeOptions& theOptions, Practic
       options(theOptions),
       switches(theSwitches),
       accounts(theAccounts),
-      sessions(theSessions) {
+      sessions(theSessions),
+      outbox(options.accounts.empty() ? std::filesystem::path() : options.accounts.parent_path() / "mails") {
     // There are two sets of pictures; each deck uses the one with its suits.
     const std::pair<const char*, std::vector<const char*>> decks[]{
         {"german",
@@ -124,6 +126,7 @@ std::optional<HttpResponse> Backend::Gateway(const HttpRequest& request) {
         {"session/create_anonymous", &Backend::LogInAnonymous, false},
         {"standalone/register", &Backend::Register, false},
         {"standalone/register_anonymous", &Backend::RegisterAnonymous, false},
+        {"standalone/forgot_password", &Backend::ForgotPassword, false},
         {"standalone/claim_anonymous", &Backend::Claim},
         {"welcome", &Backend::Welcome},
         {"account/is_verified", &Backend::IsVerified},
@@ -169,6 +172,7 @@ void Backend::GetSalt(const Json& request, Account*, Json& answer) {
 void Backend::LogIn(const Json& request, Account*, Json& answer) {
     const auto uid = accounts.LogIn(TextOf(request, "mail"), TextOf(request, "pw"));
     if (!uid) throw ERROR_LOGIN_FAILED;
+    outbox.Remove(*uid);
     OpenSession(*uid, answer);
 }
 
@@ -198,7 +202,9 @@ void Backend::Register(const Json& request, Account*, Json& answer) {
                       salt = TextOf(request, "salt");
     if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
     if (!IsPasswordHash(hash) || salt.empty()) throw ERROR_UNKNOWN;
-    if (!accounts.Register(NewAccount(request), mail, hash, salt)) throw ERROR_MAIL_TAKEN;
+    const auto uid = accounts.Register(NewAccount(request), mail, hash, salt);
+    if (!uid) throw ERROR_MAIL_TAKEN;
+    outbox.Send(*uid, mail, "Welcome! There is nothing to confirm: the practice service trusts your address.");
     answer["verify"] = 0;
 }
 
@@ -215,7 +221,18 @@ void Backend::Claim(const Json& request, Account* account, Json& answer) {
     if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
     if (!IsPasswordHash(hash) || salt.empty()) throw ERROR_UNKNOWN;
     if (!accounts.Claim(account->uid, mail, hash, salt)) throw ERROR_MAIL_TAKEN;
+    account->chips += options.claimReward;
+    accounts.Save(*account);
+    outbox.Send(account->uid, mail, "Your account has this address now. There is nothing to confirm.");
     answer["verify"] = 0;
+}
+
+// The answer is the same for everybody: nobody finds out who has an account.
+void Backend::ForgotPassword(const Json& request, Account*, Json&) {
+    const std::string mail = TextOf(request, "mail"), password = SecureRandom::Letters(12);
+    if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
+    if (const auto uid = accounts.OfferPassword(mail, Sha256(password + accounts.SaltOf(mail))))
+        outbox.Send(*uid, mail, "Your new password: " + password + "\nThe old one works until you use it.");
 }
 
 void Backend::IsVerified(const Json&, Account* account, Json& answer) {
@@ -239,7 +256,8 @@ void Backend::Welcome(const Json&, Account* account, Json& answer) {
                         {"status", int(isPremium)},
                         {"lang", account->language},
                         {"loginRewardLevel", 0}};
-    answer["config"] = {{"hosts", {{"avatars", options.webAddress}, {"replays", ""}}}};
+    answer["config"] = {{"hosts", {{"avatars", options.webAddress}, {"replays", ""}}},
+                        {"chips", {{"reward_claim_anonymous", options.claimReward}, {"reward_verification", 0}}}};
     for (const char* list :
          {"inventory", "postbox", "clan_donation_requests", "clan_invitations", "tournaments"})
         answer[list] = Json::array();

@@ -9,6 +9,7 @@
 #include "net/Http.h"
 #include "practice/Accounts.h"
 #include "practice/Options.h"
+#include "practice/Outbox.h"
 #include "practice/Sessions.h"
 
 namespace pino {
@@ -36,6 +37,7 @@ public:
     std::optional<HttpResponse> Answer(const HttpRequest& request);
     // What clients reported last.
     const std::deque<LogEntry>& Log() const { return log; }
+    const std::map<int, std::string>& Mails() const { return outbox.Mails(); } // to players
 
 private:
     using Json = nlohmann::json;
@@ -56,6 +58,7 @@ private:
     void Register(const Json& request, Account* account, Json& answer);
     void RegisterAnonymous(const Json& request, Account* account, Json& answer);
     void Claim(const Json& request, Account* account, Json& answer);
+    void ForgotPassword(const Json& request, Account* account, Json& answer);
     void Welcome(const Json& request, Account* account, Json& answer);
     void IsVerified(const Json& request, Account* account, Json& answer);
     void UpdateSettings(const Json& request, Account* account, Json& answer);
@@ -72,6 +75,7 @@ private:
     PracticeSwitches& switches;
     Accounts& accounts;
     Sessions& sessions;
+    Outbox outbox;
     std::deque<LogEntry> log;
     std::map<std::string, std::string> drawn;
     std::map<std::string, std::vector<std::string>> atlases; // the files of each deck

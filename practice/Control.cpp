@@ -49,6 +49,11 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
             lines.push_back({{"category", category}, {"trace", trace}});
         return {200, lines.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
     }
+    if (path == "/mails") {
+        std::string all;
+        for (const auto& [uid, mail] : service.Web().Mails()) all += mail + "\n";
+        return {200, all};
+    }
     Player* player = service.FindPlayer(request.Query("user"));
     if (!player) return {404};
     if (path == "/message") {

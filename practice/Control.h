@@ -13,6 +13,7 @@ namespace pino {
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /log                        what clients reported
+//     /mails                      what the service wrote to players
 //     /settings?user=NAME         what the client stored last
 HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request);
 

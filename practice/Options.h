@@ -20,6 +20,8 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    // For an anonymous account that gets a mail address.
+    int claimReward = 1000;
 };
 
 // Lets an operator, or a test, see how a client takes it when something goes wrong. PracticeControl sets them

@@ -2,6 +2,7 @@
 #include "connection/login/LobbyEntry.h"
 #include "connection/login/LoginData.h"
 #include "connection/login/LoginErrors.h"
+#include "connection/login/RegisterPopups.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
@@ -42,6 +43,8 @@ void AppContext::MapUser() {
     mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();
     mediationBinder.Bind<BadConnectionPopupView>().To<BadConnectionPopupMediator>();
     mediationBinder.Bind<NoConnectionPopupView>().To<NoConnectionPopupMediator>();
+    mediationBinder.Bind<RegisterPopupView>().To<RegisterPopupMediator>();
+    mediationBinder.Bind<ForgotPasswordPopupView>().To<ForgotPasswordPopupMediator>();
 }
 
 } // namespace pino

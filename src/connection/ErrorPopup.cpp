@@ -16,4 +16,10 @@ MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
     return popup;
 }
 
+MessagePopupView& ShowNotice(World& world, const std::string& messageTerm) {
+    auto& popup = ShowError(world, messageTerm);
+    popup.SetIcon(IconType::POSITIVE);
+    return popup;
+}
+
 } // namespace pino

@@ -3,6 +3,7 @@
 #include "connection/login/ConnectingPopup.h"
 #include "connection/login/LoginErrors.h"
 #include "connection/login/LoginPopups.h"
+#include "connection/login/RegisterPopups.h"
 #include "connection/server/ConnectionPopups.h"
 
 namespace pino {
@@ -12,8 +13,10 @@ void RegisterConnectionTypes(ComponentTypes& types) {
     types.Register<BadConnectionPopupView>("BadConnectionPopupView");
     types.Register<BannedPopupView>("BannedPopupView");
     types.Register<ConnectingPopupView>("ConnectingPopupView");
+    types.Register<ForgotPasswordPopupView>("ForgotPasswordPopupView");
     types.Register<LoginPopupView>("LoginPopupView");
     types.Register<NoConnectionPopupView>("NoConnectionPopupView");
+    types.Register<RegisterPopupView>("RegisterPopupView");
 }
 
 } // namespace pino

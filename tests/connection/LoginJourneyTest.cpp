@@ -49,13 +49,21 @@ struct LoginJourney : testing::Test {
             driver->Service().OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
         ASSERT_EQ(nlohmann::json::parse(answer->body)["error"], "0");
     }
-    void LogIn(const std::string& typedPassword) {
-        driver->Click("InputField_Mail");
+    void Fill(const std::string& field, const std::string& text) {
+        driver->Click(field);
         driver->Press(Key::A, {.command = true});
-        driver->Type(mail);
-        driver->Click("InputField_Password");
-        driver->Type(typedPassword);
+        driver->Type(text);
+    }
+    void LogIn(const std::string& typedPassword) {
+        Fill("InputField_Mail", mail);
+        Fill("InputField_Password", typedPassword);
         driver->Click("Button_Login");
+    }
+    void Register(const std::string& address, const std::string& repetition) {
+        Fill("POPUP_REGISTER/InputField_Email", address);
+        Fill("POPUP_REGISTER/InputField_Password", password);
+        Fill("POPUP_REGISTER/InputField_Repeat_Password", repetition);
+        driver->Click("POPUP_REGISTER/Button_OK");
     }
     bool IsInLobby() { return driver->Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
     void ExpectLobby() {
@@ -120,6 +128,39 @@ TEST_F(LoginJourney, MailAccount) {
     ExpectSecret(hash);
     ExpectSecret(password);
     EXPECT_EQ(ReadFile(folder / "secrets.json")->find(password), std::string::npos);
+}
+
+TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
+    Start(false);
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Register");
+    const std::pair<const char*, std::string> mistakes[] = {{"ada", password}, {mail.c_str(), "other"}};
+    for (const auto& [address, repetition] : mistakes) {
+        Register(address, repetition);
+        driver->Click("POPUP_MESSAGE/Button_OK");
+    }
+    Register("ada @example.org", password);
+    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    ExpectLobby();
+    const std::string name = driver->Shared<KavrinUser>().Name();
+
+    Start(false); // logs in by itself
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    driver->Shared<CookieService>().SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+
+    Start(false);
+    driver->Click("Button_Lost_Password");
+    driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    const std::string letter = driver->Service().Web().Mails().begin()->second;
+    const std::size_t start = letter.find("password: ") + 10;
+    const std::string newPassword = letter.substr(start, letter.find('\n', start) - start);
+    LogIn(newPassword);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    EXPECT_TRUE(driver->Service().Web().Mails().empty());
+    ExpectSecret(newPassword);
 }
 
 struct Trouble {

@@ -50,6 +50,8 @@ TEST(LoginPictures, All) {
         const auto make = [&](TemplateId id) { return [&world, id] { Library::Instantiate(id, world); }; };
         look("login", [&] { driver.Dispatch(LoginEvent::LOGIN_POPUP, false); });
         look("newcomer", make(TemplateId::POPUP_ASK_FOR_PROFILE));
+        look("register", make(TemplateId::POPUP_REGISTER));
+        look("forgot", make(TemplateId::POPUP_FORGOT_PASSWORD));
         look("connecting", [&] {
             make(TemplateId::POPUP_CONNECTING)();
             driver.Run(0.1);

@@ -7,10 +7,12 @@
 #include "connection/login/LoginPopups.h"
 #include "connection/login/LoginStart.h"
 #include "connection/login/MailLogin.h"
+#include "connection/login/Registration.h"
 #include "connection/login/ServerLogin.h"
 #include "connection/server/ConnectionCommands.h"
 #include "connection/server/ServerEvent.h"
 #include "core/context/AppEvent.h"
+#include "core/popups/OpenPopupCommand.h"
 #include "core/popups/PopupLayers.h"
 #include "core/screens/BackCommands.h"
 #include "core/screens/ScreenCommands.h"
@@ -36,6 +38,17 @@ void LoginContext::mapBindings() {
     commandBinder.Bind(LoginEvent::LOGIN_POPUP).To<LoginPopupCommand>();
     commandBinder.Bind(LoginEvent::ANONYMOUS_CHECK).To<CheckAnonymousCommand>();
     commandBinder.Bind(LoginEvent::ANONYMOUS_REGISTER).To<RegisterAnonymousCommand>();
+
+    // A new account, a new password
+    commandBinder.Bind(LoginEvent::REGISTER_POPUP_CALLED).To<OpenPopupCommand<TemplateId::POPUP_REGISTER>>();
+    commandBinder.Bind(AppEvent::EMAIL_INVALID).To<EmailInvalidPopupCommand>();
+    commandBinder.Bind(LoginEvent::REGISTER_EMAIL_INVALID).To<EmailInvalidPopupCommand>();
+    commandBinder.Bind(LoginEvent::REGISTER_PASSWORD_DIFFERENT).To<RegisterPasswordDifferentPopupCommand>();
+    commandBinder.Bind(LoginEvent::REGISTER_BUTTON_CLICKED).To<RegisterMailRequestCommand>();
+    commandBinder.Bind(LoginEvent::REGISTER_SUCCESS).To<RegisterSuccessPopupCommand>();
+    commandBinder.Bind(LoginEvent::FORGOT_PASSWORD_POPUP_CALLED).To<ForgotPasswordPopupCommand>();
+    commandBinder.Bind(LoginEvent::REQUEST_PASSWORD_CLICKED).To<ForgotPasswordCommand>();
+    commandBinder.Bind(LoginEvent::REQUEST_PASSWORD_SUCCESS).To<ForgotPasswordSuccessPopupCommand>();
 
     // Each way ends with STANDALONE_REQUEST_COMPLETE
     commandBinder.Bind(LoginEvent::MAIL_LOGIN)

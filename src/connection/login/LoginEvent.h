@@ -14,7 +14,7 @@ enum class LoginEvent {
     REGISTER_BUTTON_CLICKED,      // RegisterData
     REGISTER_EMAIL_INVALID,
     REGISTER_PASSWORD_DIFFERENT,
-    REGISTER_SUCCESS,
+    REGISTER_SUCCESS, // bool: the address must be confirmed before the first login
     LOGIN_SUCCESS,            // on the game server
     LOGIN_ERROR,              // there was no welcome answer
     REQUEST_PASSWORD_CLICKED, // std::string: the address

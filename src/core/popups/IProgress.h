@@ -19,4 +19,16 @@ public:
     Signal<> onStopped;
 };
 
+// An answer that is waited for: nobody knows how long it takes.
+//
+//     progress = std::make_shared<AnswerProgress>();
+//     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+class AnswerProgress : public IProgress {
+public:
+    bool isDone = false;
+    void Stop() override { onStopped.Dispatch(); } // the cover goes; what was asked for goes on
+    float Progress() const override { return isDone ? 1 : 0; }
+    ProgressType Type() const override { return ProgressType::FAKE; }
+};
+
 } // namespace pino
