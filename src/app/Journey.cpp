@@ -71,8 +71,8 @@ private:
 
     // As a hurried beginner would: passes, takes what is suggested, and the first legal card. True at the end.
     bool Play() {
-        for (const std::string button : {"POPUP_BID/Button_Pass", "POPUP_SELECT_MELDING/Button_OK",
-                                         "POPUP_SHOW_MELDS/Button_OK", "POPUP_ANOUNCE/Button_OK",
+        for (const std::string button : {"POPUP_BID/Button_Pass", "POPUP_SELECT_MELDING/Button_Ok",
+                                         "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
                                          "POPUP_ROUND_END/Button_OK"}) {
             if (!driver.FindShown(button)) continue;
             driver.Run(0.3);
@@ -89,7 +89,7 @@ private:
                 TapUntilGone(Game().dabbSize - static_cast<int>(Game().invisible.Size()));
                 driver.Run(0.5);
                 TakeFirst("dabb");
-                driver.Click("POPUP_DABB/Button_OK");
+                driver.Click("POPUP_DABB/Button_Ok");
             }
         }
         return driver.FindShown("POPUP_GAME_END") != nullptr;

@@ -2,7 +2,9 @@
 
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
+#include "devtools/DialogDemo.h"
 #include "game/GameBindings.h"
+#include "game/commands/LifecycleCommands.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Playing.h"
@@ -15,6 +17,7 @@
 #include "runtime/templates/Templates.h"
 #include "table/GameView.h"
 #include "table/TableBindings.h"
+#include "table/phases/PhaseBindings.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -51,6 +54,9 @@ public:
         Bind<ITableSurroundings>().ToValue(surroundings);
         Bind<RoomModel>().ToSingleton();
         MapTableViews(*this);
+        MapPhasePopups(*this);
+        commandBinder.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
+        commandBinder.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
     }
 
 private:
@@ -64,9 +70,10 @@ public:
         StartContext<DemoContext>(*this);
         GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "Game_Scene");
     }
-    void OnFirstShown() override { StartRoutine(Play()); }
+    void OnFirstShown() override { StartRoutine(Show()); }
 
 private:
+    Routine Show();
     Routine Play();
     void SeatPlayers();
     void CreateDeck();
@@ -132,6 +139,11 @@ std::vector<CardMove> DemoRoot::Deal() {
     }
     give(model->dabb, 4);
     return moves;
+}
+
+Routine DemoRoot::Show() {
+    co_await Play();
+    if (!demo.dialog.empty()) ShowDialog(*Context(), demo.dialog);
 }
 
 Routine DemoRoot::Play() {
@@ -200,7 +212,8 @@ void RegisterTableDemo(ComponentTypes& types) {
     types.Register<TableDemo>("TableDemo")
         .Attribute("players", &TableDemo::players)
         .Attribute("cards", &TableDemo::cards)
-        .Attribute("moment", &TableDemo::moment);
+        .Attribute("moment", &TableDemo::moment)
+        .Attribute("dialog", &TableDemo::dialog);
 }
 
 } // namespace pino::devtools

@@ -13,6 +13,7 @@ public:
     int players = 4;
     int cards = 11; // in the own hand; all other cards are dealt too
     Moment moment = Moment::TRICK;
+    std::string dialog; // opened then; see DialogDemo.h
 
     void OnInstantiate() override;
     void OnDestroyed() override;

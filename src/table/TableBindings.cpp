@@ -1,33 +1,20 @@
 #include "table/TableBindings.h"
 
-#include "core/assets/Library.h"
 #include "game/commands/ShowEvent.h"
 #include "table/GameMediator.h"
 #include "table/GameUserInterface.h"
+#include "table/ShowTemplateCommand.h"
 #include "table/seats/ActiveIndicatorView.h"
 #include "table/seats/BetTextView.h"
 #include "table/seats/BiddingReachedView.h"
 #include "table/seats/PlayersView.h"
 #include "wiring/BaseContext.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
-namespace {
-
-template <TemplateId id>
-class ShowCommand : public Command {
-    Inject<World> world{this};
-
-public:
-    void Execute() override { Library::Instantiate(id, *world); }
-};
-
-} // namespace
-
 void MapTableViews(BaseContext& context) {
-    context.commandBinder.Bind(ShowEvent::TABLE_INTERFACE).To<ShowCommand<TemplateId::GAME_UI>>();
-    context.commandBinder.Bind(ShowEvent::TABLE).To<ShowCommand<TemplateId::GAME_VIEW>>();
+    context.commandBinder.Bind(ShowEvent::TABLE_INTERFACE).To<ShowTemplateCommand<TemplateId::GAME_UI>>();
+    context.commandBinder.Bind(ShowEvent::TABLE).To<ShowTemplateCommand<TemplateId::GAME_VIEW>>();
 
     auto& binder = context.mediationBinder;
     binder.Bind<GameView>().To<GameMediator>();

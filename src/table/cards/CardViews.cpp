@@ -6,6 +6,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "table/cards/CardBehaviours.h"
+#include "table/cards/CardIconView.h"
 #include "ui/Labels.h"
 
 namespace pino {

@@ -1,74 +1,93 @@
 #include "table/phases/AnouncePopup.h"
 
 #include "runtime/input/Toggle.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
 namespace {
 
-struct Choice {
-    const char* button;
-    PinoGameType game;
-};
-constexpr Choice choices[] = {{"Button_Diamonds", PinoGameType::DIAMONDS}, {"Button_Hearts", PinoGameType::HEARTS},
-                              {"Button_Spades", PinoGameType::SPADES},     {"Button_Clubs", PinoGameType::CLUBS},
-                              {"Button_Durch", PinoGameType::DURCH},       {"Button_Bettel", PinoGameType::BETTEL}};
-
-bool HasTrump(PinoGameType game) { return game <= PinoGameType::CLUBS; }
+std::string NameOf(PinoGameType type) {
+    using enum PinoGameType;
+    switch (type) {
+        case DIAMONDS: return "diamonds";
+        case HEARTS: return "hearts";
+        case SPADES: return "spades";
+        case CLUBS: return "clubs";
+        case DURCH: return "durch";
+        default: return "bettel";
+    }
+}
 
 } // namespace
 
 void AnouncePopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    for (const Choice& choice : choices) {
-        Object().FindDeepChild(choice.button)->Require<Button>().onClick.AddListener(
-            this, [this, chosen = choice.game] { Choose(chosen); });
+    Connect("Button_Anounce", onClicked);
+    onClicked.AddListener(this, &AnouncePopupView::OnAnounceClicked);
+    giveUpToggle = &RequireChild(Object(), "Give_Up_Toggle").Require<Toggle>();
+    giveUpToggle->onValueChanged.AddListener(this, &AnouncePopupView::OnGiveUpToggle);
+
+    anounceToggles = Object().GetAllInChildren<AnounceToggleView>(false);
+    for (AnounceToggleView* choice : anounceToggles) {
+        choice->Object().Require<Toggle>().onValueChanged.AddListener(this, [this, choice](bool isOn) {
+            if (isOn) SetToggleActive(choice->gameType);
+        });
     }
-    Object().FindDeepChild("Toggle_GiveUp")->Require<Toggle>().onValueChanged.AddListener(this, [this](bool isOn) {
-        isGivenUp = isOn;
-        Choose(isOn && !HasTrump(game) ? PinoGameType::DIAMONDS : game);
-    });
-    Connect("Button_OK", onOk);
-    Choose(game);
+    SetToggleActive(anounceToggles.at(0)->gameType);
 }
 
-void AnouncePopupView::Init(bool hasDurch, bool hasBettel) {
-    Object().FindDeepChild("Button_Durch")->SetActive(hasDurch);
-    Object().FindDeepChild("Button_Bettel")->SetActive(hasBettel);
+AnounceToggleView& AnouncePopupView::ToggleOf(const char* name) const {
+    return RequireChild(Object(), name).Require<AnounceToggleView>();
 }
 
-PinoGameType AnouncePopupView::Game() const {
-    constexpr int givenUp = static_cast<int>(PinoGameType::ABGEHEN_DIAMONDS);
-    return isGivenUp ? static_cast<PinoGameType>(static_cast<int>(game) + givenUp) : game;
+void AnouncePopupView::Init(rules::RuleSet rules, bool isLateGiveUp) {
+    const bool hasDurch = rules.Has(PinoRule::DURCH), hasBettel = rules.Has(PinoRule::UNTENDURCH);
+    ToggleOf("Toggle_Durch").Object().SetActive(hasDurch);
+    ToggleOf("Toggle_Bettel").Object().SetActive(hasBettel);
+    RequireChild(Object(), "Container_Special").SetActive(hasDurch || hasBettel);
+    giveUpToggle->Object().SetActive(!isLateGiveUp);
+    onSelectedAnounce.Dispatch(selectedGameType);
 }
 
-void AnouncePopupView::Choose(PinoGameType newGame) {
-    game = newGame;
-    for (const Choice& choice : choices) {
-        SceneObject& button = *Object().FindDeepChild(choice.button);
-        button.FindDeepChild("Chosen")->SetActive(choice.game == game);
-        button.Require<Button>().SetInteractable(!isGivenUp || HasTrump(choice.game));
-    }
-    onChanged.Dispatch();
+void AnouncePopupView::SetPhase(GamePhase phase) {
+    RequireChild(Object(), "Button_Anounce").SetActive(phase == GamePhase::ANOUNCING);
 }
 
-void AnouncePopupMediator::OnRegister() {
-    view->Init(table->IsRuleActive(PinoRule::DURCH), table->IsRuleActive(PinoRule::UNTENDURCH));
-    OnChanged();
+void AnouncePopupView::SetToggleActive(PinoGameType gameType) {
+    selectedGameType = gameType;
+    const std::string name = "game/popups/anounce/game_types/" + NameOf(gameType);
+    SetLabelTerm(Object(), "Game_Type_Header", name + "_header");
+    SetLabelTerm(Object(), "Game_Type_Description", name + "_description");
+    onSelectedAnounce.Dispatch(gameType);
 }
+
+// Only a game with trump can be given up.
+void AnouncePopupView::OnGiveUpToggle(bool isOn) {
+    if (isOn && rules::IsSpecialGame(selectedGameType)) anounceToggles[0]->Object().Require<Toggle>().SetOn(true);
+    for (const char* name : {"Toggle_Durch", "Toggle_Bettel"})
+        ToggleOf(name).Object().Require<Toggle>().SetInteractable(!isOn);
+}
+
+void AnouncePopupView::OnAnounceClicked() {
+    if (Object().IsDying()) return;
+    Object().Destroy();
+    onAnounce.Dispatch(giveUpToggle->IsOn() ? rules::GivenUp(selectedGameType) : selectedGameType);
+}
+
+// ---
+
+void AnouncePopupMediator::OnRegister() { view->Init(table->Form().rules, table->IsLateGiveUpCondition()); }
 
 void AnouncePopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
-    view->onChanged.UpdateListener(toAdd, this, &AnouncePopupMediator::OnChanged);
-    view->onOk.UpdateListener(toAdd, this, &AnouncePopupMediator::OnOk);
-    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &AnouncePopupMediator::End);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, view, &AnouncePopupView::SetPhase);
+    view->onSelectedAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnSelectedAnounce);
+    view->onAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnAnounce);
 }
 
-void AnouncePopupMediator::OnChanged() { dispatcher->Dispatch(PinoEvent::ANOUNCE_SELECTED, view->Game()); }
+void AnouncePopupMediator::OnSelectedAnounce(PinoGameType type) { dispatcher->Dispatch(PinoEvent::ANOUNCE_SELECTED, type); }
 
-void AnouncePopupMediator::OnOk() {
-    End();
-    dispatcher->Dispatch(PinoEvent::ANOUNCE_SEND, view->Game());
-}
+void AnouncePopupMediator::OnAnounce(PinoGameType type) { dispatcher->Dispatch(PinoEvent::ANOUNCE_SEND, type); }
 
 } // namespace pino

@@ -4,28 +4,46 @@
 
 namespace pino {
 
+class Toggle;
+
+// What a toggle of the popup stands for; beside the Toggle.
+class AnounceToggleView : public Component {
+public:
+    PinoGameType gameType = PinoGameType::HEARTS;
+};
+
 // The declarer names the trump, or one of the games without.
 class AnouncePopupView : public TablePopupView {
 public:
+    Signal<PinoGameType> onAnounce;         // given up or not
+    Signal<PinoGameType> onSelectedAnounce; // while the player still chooses
+
     void OnInstantiate() override;
-    void Init(bool hasDurch, bool hasBettel);
-    PinoGameType Game() const;
-    Signal<> onChanged, onOk;
+    // Where the round can be given up later, it cannot be now.
+    void Init(rules::RuleSet rules, bool isLateGiveUp);
+    void SetPhase(GamePhase phase);
 
 private:
-    void Choose(PinoGameType newGame);
-    PinoGameType game = PinoGameType::HEARTS;
-    bool isGivenUp = false;
+    void SetToggleActive(PinoGameType gameType);
+    void OnGiveUpToggle(bool isOn);
+    void OnAnounceClicked();
+    AnounceToggleView& ToggleOf(const char* name) const;
+
+    Signal<> onClicked;
+    std::vector<AnounceToggleView*> anounceToggles;
+    Toggle* giveUpToggle = nullptr;
+    PinoGameType selectedGameType = PinoGameType::HEARTS;
 };
 
 class AnouncePopupMediator : public TablePopupMediator<AnouncePopupView> {
 public:
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnChanged();
-    void OnOk();
+    void OnSelectedAnounce(PinoGameType type);
+    void OnAnounce(PinoGameType type);
     Inject<GameModel> table{this};
 };
 

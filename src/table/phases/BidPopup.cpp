@@ -1,59 +1,107 @@
 #include "table/phases/BidPopup.h"
 
-#include "runtime/text/LocalizedText.h"
-#include "runtime/text/Text.h"
+#include "game/table/GameModel.h"
+#include "runtime/World.h"
+#include "table/seats/PlayersView.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
-namespace {
-
-constexpr int step = 10;
-
-} // namespace
-
 void BidPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    up = &Connect("Button_Up", onUp);
-    down = &Connect("Button_Down", onDown);
-    ok = &Connect("Button_OK", onBid);
+    upButton = &Connect("Button_Arrow_Up", onUp);
+    downButton = &Connect("Button_Arrow_Down", onDown);
+    okButton = &Connect("Button_OK", onOkClicked);
     Connect("Button_Pass", onPass);
-    onUp.AddListener(this, [this] { Change(step); });
-    onDown.AddListener(this, [this] { Change(-step); });
+    onUp.AddListener(this, [this] { SetBidValue(currentBidValue + rules::BID_STEP); });
+    onDown.AddListener(this, [this] { SetBidValue(currentBidValue - rules::BID_STEP); });
+    onOkClicked.AddListener(this, &BidPopupView::OnOk);
+    closeButton->Object().SetActive(false);
 }
 
-void BidPopupView::Init(int standingBid) {
-    bid = lowest = standingBid + step;
-    Refresh();
+SceneObject& BidPopupView::Part(const char* name) const { return RequireChild(Object(), name); }
+
+void BidPopupView::Init(HandType hand) {
+    SetLabelTerm(Object(), "Headline", "game/popups/bid/headline", {Term{ShortHandTypeTerm(hand)}});
 }
 
-void BidPopupView::Change(int by) {
-    bid = std::clamp(bid + by, lowest, std::max<int>(lowest, rules::HIGHEST_BID));
-    Refresh();
+void BidPopupView::Call(const BidData& data) {
+    if (data.biddingPlayer) SetPlayer(*data.biddingPlayer, std::to_string(data.value));
+    minBidValue = data.value + rules::BID_STEP;
+    if (data.value >= rules::HIGHEST_BID) return SetContainersMaxBid();
+    CheckContainers(data);
+    SetBidValue(minBidValue);
 }
 
-void BidPopupView::Refresh() {
-    const bool canBid = lowest <= rules::HIGHEST_BID;
-    ok->Object().SetActive(canBid);
-    up->SetInteractable(bid < rules::HIGHEST_BID);
-    down->SetInteractable(bid > lowest);
-    Label("Text_Value").SetText(canBid ? std::to_string(bid) : "–");
-    Object().FindDeepChild("Text_Hint")->Require<LocalizedText>().SetTerm(
-        canBid ? "game/popups/bid/question" : "game/popups/bid/maxbid_reached", {lowest - step});
+void BidPopupView::Pass(const BidData& data) {
+    SetPlayer(*data.passingPlayer, GetWorld().System<Localisation>().Translate("game/bubble_chat/pass"));
+    if (minBidValue <= rules::HIGHEST_BID) CheckContainers(data);
 }
+
+void BidPopupView::CheckCall(const BidData& data) {
+    if (data.value != currentBidValue) Object().Destroy();
+}
+
+void BidPopupView::SetPlayer(const CardPlayer& player, const std::string& action) {
+    Part("Container_Player").Require<SeatPlayerView>().SetPlayer(*player.info);
+    SetLabelTerm(Object(), "Player_Hand", HandTypeTerm(player.handType));
+    SetLabelText(Part("Player_Value"), action);
+}
+
+void BidPopupView::CheckContainers(const BidData& data) {
+    Part("Container_Player").SetActive(true);
+    ShowOwnTurn(data.currentPlayer && data.currentPlayer->isMe);
+}
+
+void BidPopupView::ShowOwnTurn(bool isOwnTurn) {
+    Part("Container_Buttons").SetActive(isOwnTurn);
+    Part("Container_Total").SetActive(isOwnTurn);
+    Part("Container_Message").SetActive(!isOwnTurn);
+}
+
+void BidPopupView::SetBidValue(int value) {
+    currentBidValue = std::clamp(value, minBidValue, std::max<int>(minBidValue, rules::HIGHEST_BID));
+    downButton->SetInteractable(currentBidValue > minBidValue);
+    upButton->SetInteractable(currentBidValue < rules::HIGHEST_BID);
+    SetLabelText(Part("Value_Total"), std::to_string(currentBidValue));
+}
+
+// Nobody can bid more: all that is left is to pass.
+void BidPopupView::SetContainersMaxBid() {
+    ShowOwnTurn(true);
+    Part("Container_Total").SetActive(false);
+    Part("Container_Message").SetActive(true);
+    okButton->Object().SetActive(false);
+    SetLabelTerm(Part("Value_Message"), "game/popups/bid/maxbid_reached");
+}
+
+void BidPopupView::OnOk() {
+    ShowOwnTurn(false);
+    SetLabelText(Part("Value_Message"), std::to_string(currentBidValue) + "!");
+    Part("Container_Player").SetActive(false);
+    closeButton->Object().SetActive(true);
+    onOk.Dispatch();
+}
+
+// ---
+
+void BidPopupMediator::OnRegister() { view->Init(table->myPlayer ? table->myPlayer->handType : HandType::NONE); }
 
 void BidPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
-    view->onBid.UpdateListener(toAdd, this, &BidPopupMediator::OnBid);
-    view->onPass.UpdateListener(toAdd, this, &BidPopupMediator::OnPass);
+    dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_PASS, view, &BidPopupView::Pass);
+    dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_CALL, view, &BidPopupView::CheckCall);
     dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_OVER, this, &BidPopupMediator::End);
+    view->onOk.UpdateListener(toAdd, this, &BidPopupMediator::OnOkClicked);
+    view->onPass.UpdateListener(toAdd, this, &BidPopupMediator::OnPassClicked);
 }
 
-void BidPopupMediator::OnBid() {
-    End();
-    dispatcher->Dispatch(PinoEvent::BIDDING_REQUEST_CALL, view->Bid());
+void BidPopupMediator::OnOkClicked() {
+    isClosable = true;
+    dispatcher->Dispatch(PinoEvent::BIDDING_REQUEST_CALL, view->currentBidValue);
 }
 
-void BidPopupMediator::OnPass() {
+void BidPopupMediator::OnPassClicked() {
     End();
     dispatcher->Dispatch(PinoEvent::BIDDING_REQUEST_PASS);
 }

@@ -4,29 +4,45 @@
 
 namespace pino {
 
-// The user's turn to bid: ten more than the standing bid, or higher, or pass.
+// The user's turn to bid: ten more than the standing bid, or higher, or pass. After a bid it stays, for the others'
+// answers, until a higher one is made.
 class BidPopupView : public TablePopupView {
 public:
+    Signal<> onOk, onPass;
+    int currentBidValue = 0; // chosen by the player
+
     void OnInstantiate() override;
-    void Init(int standingBid);
-    int Bid() const { return bid; }
-    Signal<> onBid, onPass;
+    void Init(HandType hand); // the player's
+    // Somebody has bid, and it is the user's turn.
+    void Call(const BidData& data);
+    // Somebody else has passed meanwhile.
+    void Pass(const BidData& data);
+    void CheckCall(const BidData& data);
 
 private:
-    void Change(int step);
-    void Refresh();
-    Signal<> onUp, onDown;
-    Button *up = nullptr, *down = nullptr, *ok = nullptr;
-    int lowest = 0, bid = 0;
+    void SetPlayer(const CardPlayer& player, const std::string& action);
+    void CheckContainers(const BidData& data);
+    void ShowOwnTurn(bool isOwnTurn);
+    void SetBidValue(int value);
+    void SetContainersMaxBid();
+    void OnOk();
+    SceneObject& Part(const char* name) const;
+
+    Signal<> onUp, onDown, onOkClicked;
+    Button *upButton = nullptr, *downButton = nullptr, *okButton = nullptr;
+    int minBidValue = 0;
 };
 
 class BidPopupMediator : public TablePopupMediator<BidPopupView> {
 public:
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnBid();
-    void OnPass();
+    void OnOkClicked();
+    void OnPassClicked();
+    Inject<GameModel> table{this};
 };
 
 } // namespace pino

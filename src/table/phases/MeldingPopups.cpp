@@ -1,67 +1,75 @@
 #include "table/phases/MeldingPopups.h"
 
 #include "core/assets/Library.h"
-#include "game/cards/CardNames.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
-#include "runtime/draw/Image.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
-#include "runtime/text/Localisation.h"
-#include "runtime/text/Text.h"
+#include "table/cards/CardViews.h"
+#include "table/seats/PlayersView.h"
+#include "ui/Labels.h"
+#include "ui/Timers.h"
 
 namespace pino {
 
 namespace {
 
-// Such as "Four aces", "Run ♥".
-std::string NameOf(MeldingType type, const Localisation& texts) {
-    const std::string value = MeldValueTerm(type);
-    return value.empty() ? texts.Translate(MeldTerm(type)) : texts.Translate(MeldTerm(type), {texts.Translate(value)});
-}
+constexpr double patience = 10; // seconds; then melds count as seen
 
 } // namespace
 
 void SelectMeldingPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    best = &Connect("Button_Best", onBest);
-    Connect("Button_OK", onOk);
+    Connect("Button_Ok", onOk);
+    mostPointsToggle = &RequireChild(Object(), "Most_Points_Toggle").Require<Toggle>();
+    mostPointsToggle->onClick.AddListener(this, [this] {
+        if (mostPointsToggle->IsOn()) onSelectBest.Dispatch();
+    });
 }
 
-void SelectMeldingPopupView::Show(const std::vector<Row>& rows, int points, bool isBest) {
-    SceneObject& list = *Object().FindDeepChild("Content");
-    for (SceneObject* old : list.Children()) old->Destroy();
-    const auto& texts = GetWorld().System<Localisation>();
-    for (const Row& row : rows) {
-        SceneObject* made = Library::Instantiate(TemplateId::TOGGLE_MELDING, list);
-        if (!made) return;
-        made->FindDeepChild("Text")->Require<Text>().SetText(NameOf(row.type, texts));
-        made->FindDeepChild("Text_Points")->Require<Text>().SetText(std::to_string(row.points));
-        auto& toggle = made->Require<Toggle>();
-        toggle.SetOnSilently(row.isChosen);
-        toggle.onClick.AddListener(this, [this, type = row.type, &toggle] { onToggled.Dispatch(type, toggle.IsOn()); });
+void SelectMeldingPopupView::Init(const std::vector<MeldingMatch>& matches) {
+    SceneObject& list = RequireChild(Object(), "Meld_Content");
+    for (const MeldingMatch& match : matches) {
+        auto& choice = Library::Make<MeldingToggleView>(TemplateId::TOGGLE_MELDING, list);
+        choice.Init(match.type, match.value);
+        auto& toggle = choice.Object().Require<Toggle>();
+        toggle.onClick.AddListener(this, [this, &toggle, type = match.type] {
+            (toggle.IsOn() ? onSelectMelding : onUnselectMelding).Dispatch(type);
+        });
+        toggles.push_back(&choice);
     }
-    Object().FindDeepChild("Text_NoMelds")->SetActive(rows.empty());
-    Label("Text_Sum").SetText(std::to_string(points));
-    best->Object().SetActive(!isBest);
+    RequireChild(Object(), "Text_Nomeldings").SetActive(matches.empty());
+    RequireChild(Object(), "Meld_List").SetActive(!matches.empty());
+    mostPointsToggle->Object().SetActive(!matches.empty());
+}
+
+void SelectMeldingPopupView::SetSelectedMeldings(const std::vector<MeldingType>& chosen, int points, bool isBest) {
+    for (const MeldingToggleView* choice : toggles)
+        choice->Object().Require<Toggle>().SetOnSilently(std::ranges::find(chosen, choice->Type()) != chosen.end());
+    SetLabelText(Object(), "Value_Text", std::to_string(points));
+    mostPointsToggle->SetOnSilently(isBest);
+    mostPointsToggle->SetInteractable(!isBest);
 }
 
 void SelectMeldingPopupMediator::UpdateListeners(bool toAdd) {
+    using Self = SelectMeldingPopupMediator;
     TablePopupMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, PinoEvent::MELDINGS_CHANGED, this, &SelectMeldingPopupMediator::Refresh);
-    view->onToggled.UpdateListener(toAdd, this, &SelectMeldingPopupMediator::OnToggled);
-    view->onBest.UpdateListener(toAdd, this, &SelectMeldingPopupMediator::OnBest);
-    view->onOk.UpdateListener(toAdd, this, &SelectMeldingPopupMediator::OnOk);
+    dispatcher->UpdateListener(toAdd, PinoEvent::MELDINGS_CHANGED, this, &Self::Refresh);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &Self::OnPhaseChanged);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD, this, &Self::End);
+    view->onSelectBest.UpdateListener(toAdd, this, &Self::OnSelectBest);
+    view->onSelectMelding.UpdateListener(toAdd, this, &Self::OnSelectMelding);
+    view->onUnselectMelding.UpdateListener(toAdd, this, &Self::OnUnselectMelding);
+    view->onOk.UpdateListener(toAdd, this, &Self::OnOk);
 }
 
+// A meld whose cards went to another one does not count, and is not shown as chosen.
 void SelectMeldingPopupMediator::Refresh() {
-    std::vector<SelectMeldingPopupView::Row> rows;
-    for (const MeldingType type : melding->Selected()) rows.push_back({type, melding->GetPoints(type), true});
-    for (const MeldingMatch& match : melding->FindMatches()) rows.push_back({match.type, match.value, false});
-    view->Show(rows, melding->CurrentPoints(), melding->IsBestSelection());
+    view->SetSelectedMeldings(melding->Counted(), melding->CurrentPoints(), melding->IsBestSelection());
 }
 
-void SelectMeldingPopupMediator::OnToggled(MeldingType type, bool isChosen) {
-    dispatcher->Dispatch(isChosen ? PinoEvent::MELDING_SELECTED : PinoEvent::MELDING_UNSELECTED, type);
+void SelectMeldingPopupMediator::OnPhaseChanged() {
+    if (table->Phase() != GamePhase::MELDING) End();
 }
 
 void SelectMeldingPopupMediator::OnOk() {
@@ -69,41 +77,75 @@ void SelectMeldingPopupMediator::OnOk() {
     dispatcher->Dispatch(PinoEvent::MELDING_SEND);
 }
 
-void ShowMeldsPopupView::OnInstantiate() {
+// --- Melds of anybody
+
+void ShowMeldPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    Connect("Button_OK", onSeen);
+    Connect("Button_Ok", onClicked);
+    onClicked.AddListener(this, &ShowMeldPopupView::OnOkClicked);
+    timer = &RequireChild(Object(), "Timer").Require<TimerView>();
+    timer->totalTime = patience;
+    timer->onTimeOver.AddListener(this, &ShowMeldPopupView::OnOkClicked);
+    timer->StartTimer();
 }
 
-void ShowMeldsPopupView::Show(const CardAtlas& atlas) {
-    Label("Text_Popup_Headline").SetText(melds.player->info->name);
-    Label("Text_Sum").SetText(std::to_string(melds.points));
-    Object().FindDeepChild("Text_NoMelds")->SetActive(melds.cards.empty());
-    SceneObject& row = *Object().FindDeepChild("Cards");
+// Another popup may have covered it, and the timer with it.
+void ShowMeldPopupView::OnShown() {
+    if (timer && !hasAnswered) timer->StartTimer();
+}
+
+void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
+    Object().GetInChildren<SeatPlayerView>()->SetPlayer(*melds.player->info);
+    SceneObject& list = RequireChild(Object(), "Meld_Content");
+    for (const MeldingType type : melds.melds) Library::Make<MeldingView>(TemplateId::MELDING_VIEW, list).Init(type);
+    list.SetActive(!melds.melds.empty());
+    SceneObject& cards = RequireChild(Object(), "Card_Content");
     for (const CardPtr& card : melds.cards) {
-        SceneObject& picture = row.AddChild("Card");
-        picture.AddComponent<LayoutElement>().SetPreferred({29, 46});
-        picture.AddComponent<Image>().SetSprite(atlas.GetSmallCard(card->Face()));
+        auto& picture = Library::Make<CardViewSmall>(TemplateId::CARD_SMALL, cards);
+        picture.Init(card);
+        picture.Object().AddComponent<LayoutElement>().SetPreferred({25, 40});
     }
+    if (melds.melds.empty()) Library::Instantiate(TemplateId::NO_MELDS, cards);
+    SetLabelText(Object(), "Value_Text", std::to_string(melds.points));
+    SetMeldSeen(1, totalPlayers);
+    if (melds.player->isMe) Wait(); // who melds need not confirm
 }
 
-void ShowMeldsPopupMediator::OnRegister() {
-    view->Show(Object().GetWorld().System<CardAtlas>());
-    StartRoutine(SeeByItself());
+void ShowMeldPopupView::SetMeldSeen(int seen, int players) {
+    const int count = seen == 0 ? players : seen;
+    SetLabelTerm(Object(), "Seen_Text", "game/popups/melding/seen", {count, players});
+    closeButton->Object().SetActive(count == players);
 }
 
-void ShowMeldsPopupMediator::UpdateListeners(bool toAdd) {
+void ShowMeldPopupView::OnOkClicked() {
+    if (hasAnswered) return;
+    Wait();
+    onOk.Dispatch();
+}
+
+void ShowMeldPopupView::Wait() {
+    hasAnswered = true;
+    timer->StopTimer();
+    RequireChild(Object(), "Button_Ok").SetActive(false);
+    RequireChild(Object(), "Button_Please_Wait").SetActive(true);
+}
+
+void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
-    view->onSeen.UpdateListener(toAdd, this, &ShowMeldsPopupMediator::OnSeen);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD, this, &ShowMeldPopupMediator::End);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD_SEEN, this, &ShowMeldPopupMediator::OnMeldSeen);
+    dispatcher->UpdateListener(toAdd, PinoEvent::MELDING_NEXT, this, &ShowMeldPopupMediator::OnNext);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &ShowMeldPopupMediator::End);
+    view->onOk.UpdateListener(toAdd, this, &ShowMeldPopupMediator::OnOk);
 }
 
-Routine ShowMeldsPopupMediator::SeeByItself() {
-    co_await Seconds(10);
-    OnSeen();
+void ShowMeldPopupMediator::OnMeldSeen() {
+    view->SetMeldSeen(static_cast<int>(melding->SeenMeld().size()), table->playerNum);
 }
 
-void ShowMeldsPopupMediator::OnSeen() {
-    End();
-    if (!view->melds.player->isMe) dispatcher->Dispatch(PinoEvent::MELDING_SEND_SEEN);
+// The user melds next, in a dialog of his own.
+void ShowMeldPopupMediator::OnNext() {
+    if (melding->ActivePlayer() && melding->ActivePlayer()->isMe) End();
 }
 
 } // namespace pino

@@ -1,60 +1,79 @@
 #pragma once
-#include "game/cards/CardAtlas.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Melding.h"
 #include "game/table/GameModel.h"
+#include "table/phases/MeldingViews.h"
 #include "table/phases/TablePopup.h"
 
 namespace pino {
 
-// The user chooses what to meld. The best choice is made already.
+class TimerView;
+class Toggle;
+
+// The user chooses what to meld, and the cards that it takes light up in his hand. The best choice is made already.
 class SelectMeldingPopupView : public TablePopupView {
 public:
+    Signal<> onOk, onSelectBest;
+    Signal<MeldingType> onSelectMelding, onUnselectMelding;
+
     void OnInstantiate() override;
-    struct Row {
-        MeldingType type;
-        int points;
-        bool isChosen;
-    };
-    void Show(const std::vector<Row>& rows, int points, bool isBest);
-    Signal<MeldingType, bool> onToggled; // and whether it is chosen now
-    Signal<> onBest, onOk;
+    void Init(const std::vector<MeldingMatch>& matches);
+    void SetSelectedMeldings(const std::vector<MeldingType>& chosen, int points, bool isBest);
 
 private:
-    Button* best = nullptr;
+    std::vector<MeldingToggleView*> toggles;
+    Toggle* mostPointsToggle = nullptr;
 };
 
 class SelectMeldingPopupMediator : public TablePopupMediator<SelectMeldingPopupView> {
 public:
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override { Refresh(); }
     void UpdateListeners(bool toAdd) override;
+    void Close() override { OnOk(); }
 
 private:
     void Refresh();
-    void OnToggled(MeldingType type, bool isChosen);
-    void OnBest() { dispatcher->Dispatch(PinoEvent::MELDING_SELECTED_BEST); }
+    void OnSelectBest() { dispatcher->Dispatch(PinoEvent::MELDING_SELECTED_BEST); }
+    void OnSelectMelding(MeldingType type) { dispatcher->Dispatch(PinoEvent::MELDING_SELECTED, type); }
+    void OnUnselectMelding(MeldingType type) { dispatcher->Dispatch(PinoEvent::MELDING_UNSELECTED, type); }
+    void OnPhaseChanged();
     void OnOk();
+    Inject<GameModel> table{this};
     Inject<Melding> melding{this};
 };
 
-// Somebody's melds, for all to see. It closes by itself after a while.
-class ShowMeldsPopupView : public TablePopupView {
+// Somebody's melds, for all to see: the next one melds when everybody has.
+class ShowMeldPopupView : public TablePopupView {
 public:
+    Signal<> onOk;
+
     void OnInstantiate() override;
-    void Init(const ShownMelds& newMelds) { melds = newMelds; }
-    void Show(const CardAtlas& atlas);
-    ShownMelds melds;
-    Signal<> onSeen;
+    void OnShown() override;
+    void Init(const ShownMelds& melds, int totalPlayers);
+    // Nobody counts as all: the count begins anew when the last one has seen them.
+    void SetMeldSeen(int seen, int players);
+
+private:
+    void OnOkClicked();
+    void Wait();
+
+    Signal<> onClicked;
+    TimerView* timer = nullptr;
+    bool hasAnswered = false;
 };
 
-class ShowMeldsPopupMediator : public TablePopupMediator<ShowMeldsPopupView> {
+class ShowMeldPopupMediator : public TablePopupMediator<ShowMeldPopupView> {
 public:
-    void OnRegister() override;
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void UpdateListeners(bool toAdd) override;
 
 private:
-    Routine SeeByItself();
-    void OnSeen();
+    void OnMeldSeen();
+    void OnNext();
+    void OnOk() { dispatcher->Dispatch(PinoEvent::MELDING_SEND_SEEN); }
+    Inject<GameModel> table{this};
+    Inject<Melding> melding{this};
 };
 
 } // namespace pino

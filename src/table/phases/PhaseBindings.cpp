@@ -1,36 +1,51 @@
 #include "table/phases/PhaseBindings.h"
 
-#include "core/assets/Library.h"
-#include "core/config/AppConfig.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "table/phases/AnouncePopup.h"
+#include "table/ShowTemplateCommand.h"
+#include "table/cards/CardIconView.h"
 #include "table/phases/BidPopup.h"
-#include "table/phases/DabbPopup.h"
+#include "table/phases/CallingPopup.h"
+#include "table/phases/GameHints.h"
 #include "table/phases/MeldingPopups.h"
+#include "table/phases/PickCardsPopups.h"
 #include "table/phases/ResultPopups.h"
+#include "table/phases/TableDialog.h"
 #include "wiring/BaseContext.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
 namespace {
 
-template <TemplateId id>
-class ShowCommand : public Command {
-    void Execute() override { Library::Instantiate(id, *world); }
+class ShowBidCommand : public Command {
+    void Execute() override {
+        const auto& data = Data<BidData>();
+        // One that still shows an own bid would come back when the new one is gone.
+        if (SceneObject* old = world->Find("POPUP_BID")) old->Destroy();
+        Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world).Call(data);
+    }
     Inject<World> world{this};
 };
 
-class ShowBidCommand : public Command {
+class ShowSelectMeldingCommand : public Command {
     void Execute() override {
-        Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world).Init(Data<BidData>().value);
+        Library::Make<SelectMeldingPopupView>(TemplateId::POPUP_SELECT_MELDING, *world).Init(melding->FindMatches());
     }
+    Inject<Melding> melding{this};
     Inject<World> world{this};
 };
 
 class ShowMeldsCommand : public Command {
     void Execute() override {
-        Library::Make<ShowMeldsPopupView>(TemplateId::POPUP_SHOW_MELDS, *world).Init(Data<ShownMelds>());
+        Library::Make<ShowMeldPopupView>(TemplateId::POPUP_SHOW_MELDS, *world).Init(Data<ShownMelds>(), table->playerNum);
+    }
+    Inject<GameModel> table{this};
+    Inject<World> world{this};
+};
+
+class ShowTradingInfoCommand : public Command {
+    void Execute() override {
+        Library::Make<TradingInfoPopupView>(TemplateId::POPUP_TRADING_INFO, *world).Init(Data<bool>());
     }
     Inject<World> world{this};
 };
@@ -47,29 +62,52 @@ class ShowGameResultCommand : public Command {
 void MapPhasePopups(BaseContext& context) {
     auto& commands = context.commandBinder;
     commands.Bind(ShowEvent::BID).To<ShowBidCommand>();
-    commands.Bind(ShowEvent::LAY_AWAY).To<ShowCommand<TemplateId::POPUP_DABB>>();
-    commands.Bind(ShowEvent::ANNOUNCE).To<ShowCommand<TemplateId::POPUP_ANOUNCE>>();
-    commands.Bind(ShowEvent::CHOOSE_MELDS).To<ShowCommand<TemplateId::POPUP_SELECT_MELDING>>();
+    commands.Bind(ShowEvent::LAY_AWAY).To<ShowTemplateCommand<TemplateId::POPUP_DABB>>();
+    commands.Bind(ShowEvent::CALL).To<ShowTemplateCommand<TemplateId::POPUP_CALLING>>();
+    commands.Bind(ShowEvent::TRADE).To<ShowTemplateCommand<TemplateId::POPUP_TRADING>>();
+    commands.Bind(ShowEvent::TRADE_OF_OTHERS).To<ShowTradingInfoCommand>();
+    commands.Bind(ShowEvent::ANNOUNCE).To<ShowTemplateCommand<TemplateId::POPUP_ANOUNCE>>();
+    commands.Bind(ShowEvent::CHOOSE_MELDS).To<ShowSelectMeldingCommand>();
     commands.Bind(ShowEvent::MELDS).To<ShowMeldsCommand>();
-    commands.Bind(ShowEvent::ROUND_RESULT).To<ShowCommand<TemplateId::POPUP_ROUND_END>>();
+    commands.Bind(ShowEvent::ROUND_RESULT).To<ShowTemplateCommand<TemplateId::POPUP_ROUND_END>>();
     commands.Bind(ShowEvent::GAME_RESULT).To<ShowGameResultCommand>();
 
     auto& mediators = context.mediationBinder;
     mediators.Bind<BidPopupView>().To<BidPopupMediator>();
     mediators.Bind<DabbPopupView>().To<DabbPopupMediator>();
+    mediators.Bind<CallingPopupView>().To<CallingPopupMediator>();
+    mediators.Bind<TradingPopupView>().To<TradingPopupMediator>();
+    mediators.Bind<TradingInfoPopupView>().To<TradingInfoPopupMediator>();
     mediators.Bind<AnouncePopupView>().To<AnouncePopupMediator>();
     mediators.Bind<SelectMeldingPopupView>().To<SelectMeldingPopupMediator>();
-    mediators.Bind<ShowMeldsPopupView>().To<ShowMeldsPopupMediator>();
+    mediators.Bind<ShowMeldPopupView>().To<ShowMeldPopupMediator>();
     mediators.Bind<RoundEndPopupView>().To<RoundEndPopupMediator>();
     mediators.Bind<GameEndPopupView>().To<GameEndPopupMediator>();
+
+    MapGameHints(context);
 }
 
+template <>
+inline constexpr EnumName<PinoGameType> enumNames<PinoGameType>[] = {
+    {"diamonds", PinoGameType::DIAMONDS}, {"hearts", PinoGameType::HEARTS}, {"spades", PinoGameType::SPADES},
+    {"clubs", PinoGameType::CLUBS},       {"durch", PinoGameType::DURCH},   {"bettel", PinoGameType::BETTEL}};
+
 void RegisterPhaseTypes(ComponentTypes& types) {
+    RegisterDialogTypes(types);
+    types.Register<CardIconView>("CardIconView").Attribute("suit", &CardIconView::suit);
+    types.Register<SuitSelectToggleView>("SuitSelectToggleView").Attribute("suit", &SuitSelectToggleView::cardSuit);
+    types.Register<ValueSelectToggleView>("ValueSelectToggleView").Attribute("value", &ValueSelectToggleView::cardValue);
+    types.Register<AnounceToggleView>("AnounceToggleView").Attribute("game", &AnounceToggleView::gameType);
+    types.Register<MeldingView>("MeldingView");
+    types.Register<MeldingToggleView>("MeldingToggleView");
+    types.Register<CallingPopupView>("CallingPopupView");
+    types.Register<TradingPopupView>("TradingPopupView");
+    types.Register<TradingInfoPopupView>("TradingInfoPopupView");
     types.Register<BidPopupView>("BidPopupView");
     types.Register<DabbPopupView>("DabbPopupView");
     types.Register<AnouncePopupView>("AnouncePopupView");
     types.Register<SelectMeldingPopupView>("SelectMeldingPopupView");
-    types.Register<ShowMeldsPopupView>("ShowMeldsPopupView");
+    types.Register<ShowMeldPopupView>("ShowMeldPopupView");
     types.Register<RoundEndPopupView>("RoundEndPopupView");
     types.Register<GameEndPopupView>("GameEndPopupView");
 }

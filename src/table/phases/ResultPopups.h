@@ -22,6 +22,7 @@ public:
 class RoundEndPopupView : public ResultPopupView {};
 class RoundEndPopupMediator : public TablePopupMediator<RoundEndPopupView> {
 public:
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override;
     void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
@@ -37,6 +38,7 @@ public:
 };
 class GameEndPopupMediator : public TablePopupMediator<GameEndPopupView> {
 public:
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 

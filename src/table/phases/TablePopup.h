@@ -1,6 +1,7 @@
 #pragma once
 #include "core/context/AppEvent.h"
 #include "core/popups/PopupMediator.h"
+#include "core/scenes/RoomModel.h"
 #include "connection/server/ServerEvent.h"
 #include "game/table/TableEvents.h"
 
@@ -19,19 +20,21 @@ protected:
     Button& Connect(const char* name, Signal<>& signal);
 };
 
-// They end with their table.
+// They end with their table, and do not even begin where there is none.
 template <class View>
 class TablePopupMediator : public PopupMediator<View> {
 public:
-    // The player needs to see his cards while he decides.
-    void OnInstantiate() override { this->isClosable = this->hasBlocker = false; }
     void UpdateListeners(bool toAdd) override {
-        this->dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &TablePopupMediator::End);
-        this->dispatcher->UpdateListener(toAdd, ServerEvent::RECONNECT, this, &TablePopupMediator::End);
-        this->dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_GAME, this, &TablePopupMediator::End);
-        this->dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &TablePopupMediator::End);
+        for (const EnumValue event :
+             {EnumValue(ServerEvent::RECONNECT), EnumValue(GameEvent::CLOSE), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN),
+              EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY)})
+            this->dispatcher->UpdateListener(toAdd, event, this, &TablePopupMediator::End);
+        if (toAdd && !IsGameRoom(room->currentRoom)) End();
     }
     void End() { this->Object().Destroy(); }
+
+private:
+    Inject<RoomModel> room{this};
 };
 
 } // namespace pino

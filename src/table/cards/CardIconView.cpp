@@ -1,0 +1,23 @@
+#include "table/cards/CardIconView.h"
+
+#include "game/cards/CardAtlas.h"
+#include "runtime/World.h"
+#include "runtime/draw/Image.h"
+
+namespace pino {
+
+void CardIconView::OnInstantiate() {
+    GetWorld().System<CardAtlas>().onDeckChanged.AddListener(this, &CardIconView::Draw);
+    Draw();
+}
+
+void CardIconView::Init(CardSuit newSuit) {
+    suit = newSuit;
+    Draw();
+}
+
+void CardIconView::Draw() {
+    if (suit != CardSuit::BLANK) Object().Require<Image>().SetSprite(GetWorld().System<CardAtlas>().GetIcon(suit));
+}
+
+} // namespace pino

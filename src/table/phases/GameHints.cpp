@@ -1,0 +1,168 @@
+#include "table/phases/GameHints.h"
+
+#include <fmt/format.h>
+
+#include "core/assets/Library.h"
+#include "game/commands/ShowEvent.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Labels.h"
+#include "wiring/BaseContext.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+void GameHintView::OnInstantiate() {
+    if (SceneObject* container = GetWorld().Find("Game_Hint_Container")) {
+        Object().SetParent(container);
+        Object().SetRectangle(RectSettings::Stretched());
+        container->MoveToFront();
+    }
+    Object().Require<Group>().SetAlpha(0);
+    SetLabelTerm(Object(), "Text_Message", term, {value});
+}
+
+void GameHintView::Show() {
+    isVisible = true;
+    Appear(true);
+}
+
+void GameHintView::Hide() {
+    isVisible = false;
+    Appear(false);
+}
+
+void GameHintView::Appear(bool toAppear) {
+    if (isShown == toAppear) return;
+    isShown = toAppear;
+    Tweens(Object()).Cancel();
+    Tweens(Object()).Fade(toAppear ? 1 : 0, 0.3);
+}
+
+// --- Your turn
+
+void YourTurnHintView::OnInstantiate() {
+    GameHintView::OnInstantiate();
+    creationTime = GetWorld().GetClock().FrameTime();
+}
+
+void YourTurnHintView::OnFrame() {
+    if (isVisible && GetWorld().GetClock().FrameTime() - creationTime >= patience) Appear(true);
+}
+
+void YourTurnHintMediator::OnRegister() {
+    GameHintMediator::OnRegister();
+    if (!table->activePlayer || !table->activePlayer->isMe || !IsGameRoom(rooms->currentRoom)) End();
+}
+
+void YourTurnHintMediator::UpdateListeners(bool toAdd) {
+    GameHintMediator::UpdateListeners(toAdd);
+    for (const EnumValue event :
+         {EnumValue(PinoEvent::DABB_SEND_RETURN), EnumValue(PinoEvent::ANOUNCE_SEND), EnumValue(PinoEvent::MELDING_SEND),
+          EnumValue(PinoEvent::MELDING_SEND_SEEN), EnumValue(GameEvent::ACTIVE_PLAYER),
+          EnumValue(ServerCommandTypes::END_ROUND)})
+        dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &YourTurnHintMediator::OnPhaseChanged);
+}
+
+void YourTurnHintMediator::OnPhaseChanged() {
+    if (table->Phase() == GamePhase::END) End();
+}
+
+// --- A card for the called one
+
+void CallingTradeBackHintMediator::OnRegister() {
+    GameHintMediator::OnRegister();
+    OnPhaseChanged();
+}
+
+void CallingTradeBackHintMediator::UpdateListeners(bool toAdd) {
+    GameHintMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_CALLING_TRADE, this, &CallingTradeBackHintMediator::End);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &CallingTradeBackHintMediator::OnPhaseChanged);
+}
+
+void CallingTradeBackHintMediator::OnPhaseChanged() {
+    if (table->Phase() != GamePhase::CALLING) End();
+}
+
+// --- A missing player
+
+void MissingPlayerHintView::Init(const GameModel& aTable) {
+    table = &aTable;
+    counting = StartRoutine(CountDown());
+}
+
+void MissingPlayerHintView::OnShown() {
+    if (!table) return;
+    StopRoutine(counting);
+    counting = StartRoutine(CountDown());
+}
+
+Routine MissingPlayerHintView::CountDown() {
+    for (;;) {
+        const int seconds = std::max(static_cast<int>(table->RemainingMissingPlayerTime()), 0);
+        value = fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60);
+        SetLabelTerm(Object(), "Text_Message", "lang/game/message/leaver_countdown", {value});
+        co_await Seconds(1);
+        if (static_cast<int>(table->RemainingMissingPlayerTime()) <= 0) break;
+    }
+    Destroy();
+}
+
+void MissingPlayerHintMediator::OnRegister() {
+    GameHintMediator::OnRegister();
+    view->Init(*table);
+}
+
+void MissingPlayerHintMediator::UpdateListeners(bool toAdd) {
+    GameHintMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this, &MissingPlayerHintMediator::OnPlayerChanged);
+    dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, this, &MissingPlayerHintMediator::OnPlayerChanged);
+}
+
+void MissingPlayerHintMediator::OnPlayerChanged() {
+    if (!table->IsPlayerMissing()) End();
+}
+
+// ---
+
+namespace {
+
+template <class View>
+class ShowHintCommand : public Command {
+protected:
+    void Execute() override {
+        if (SceneObject* hint = Library::Instantiate(TemplateId::GAME_HINT, *world)) hint->AddComponent<View>();
+    }
+
+private:
+    Inject<World> world{this};
+};
+
+class ShowMissingPlayerCommand : public ShowHintCommand<MissingPlayerHintView> {
+    void Execute() override {
+        const SceneObject* hints = Context().GetWorld().Find("Game_Hint_Container");
+        const bool isTold = hints && hints->GetInChildren<MissingPlayerHintView>();
+        const bool isWaiting = table->IsPlayerMissing() && !table->gameEnd && table->RemainingMissingPlayerTime() >= 1;
+        if (isWaiting && !isTold) ShowHintCommand::Execute();
+    }
+    Inject<GameModel> table{this};
+};
+
+} // namespace
+
+void MapGameHints(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    commands.Bind(ShowEvent::YOUR_TURN).To<ShowHintCommand<YourTurnHintView>>();
+    commands.Bind(ShowEvent::GIVE_BACK).To<ShowHintCommand<CallingTradeBackHintView>>();
+    commands.Bind(GameEvent::PLAYER_CHANGED).To<ShowMissingPlayerCommand>();
+
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<YourTurnHintView>().To<YourTurnHintMediator>();
+    mediators.Bind<CallingTradeBackHintView>().To<CallingTradeBackHintMediator>();
+    mediators.Bind<MissingPlayerHintView>().To<MissingPlayerHintMediator>();
+}
+
+} // namespace pino

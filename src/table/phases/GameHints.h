@@ -1,0 +1,119 @@
+#pragma once
+#include "connection/server/ServerEvent.h"
+#include "core/context/AppEvent.h"
+#include "core/scenes/RoomModel.h"
+#include "game/table/GameHintModel.h"
+#include "game/table/GameModel.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/SceneObject.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class BaseContext;
+
+// A hint over the table, in the template GAME_HINT. The hint model decides which one is seen.
+class GameHintView : public BaseView, public IGameHint {
+public:
+    int Priority() const override { return priority; }
+    void Show() override;
+    void Hide() override;
+    void Destroy() override { Object().Destroy(); }
+    const Tracked& AsTracked() const override { return *this; }
+
+    void OnInstantiate() override;
+
+protected:
+    GameHintView(int aPriority, std::string aTerm) : priority(aPriority), term(std::move(aTerm)) {}
+    void Appear(bool toAppear);
+    bool isVisible = false; // as far as the hint model is concerned
+    std::string value;      // fills the text
+
+private:
+    const int priority;
+    const std::string term;
+    bool isShown = false;
+};
+
+// Hints end with their table.
+template <class View>
+class GameHintMediator : public BaseMediator<View> {
+public:
+    void OnRegister() override { this->dispatcher->template Dispatch<IGameHint*>(HintEvent::SHOW, this->view); }
+    void OnRemove() override { this->dispatcher->template Dispatch<IGameHint*>(HintEvent::DESTROY, this->view); }
+    void UpdateListeners(bool toAdd) override {
+        for (const EnumValue event :
+             {EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN),
+              EnumValue(AppEvent::ENTERED_LOBBY), EnumValue(ServerCommandTypes::GAME_RESULT)})
+            this->dispatcher->UpdateListener(toAdd, event, this, &GameHintMediator::End);
+    }
+    void End() { this->Object().Destroy(); }
+};
+
+// The player has not noticed that it is his turn, or thinks for long.
+class YourTurnHintView : public GameHintView {
+public:
+    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn") {}
+    void OnInstantiate() override;
+    void OnFrame() override;
+    void Show() override { isVisible = true; }
+
+private:
+    static constexpr double patience = 10; // seconds
+    double creationTime = 0;
+};
+
+class YourTurnHintMediator : public GameHintMediator<YourTurnHintView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnPhaseChanged();
+    Inject<GameModel> table{this};
+    Inject<RoomModel> rooms{this};
+};
+
+// The declarer owes a card for the called one.
+class CallingTradeBackHintView : public GameHintView {
+public:
+    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back") {}
+};
+
+class CallingTradeBackHintMediator : public GameHintMediator<CallingTradeBackHintView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnPhaseChanged();
+    Inject<GameModel> table{this};
+};
+
+// Somebody has left, and the table waits for another player.
+class MissingPlayerHintView : public GameHintView {
+public:
+    MissingPlayerHintView() : GameHintView(5, "lang/game/message/leaver_countdown") {}
+    void Init(const GameModel& aTable);
+    void OnShown() override;
+
+private:
+    Routine CountDown();
+    const GameModel* table = nullptr;
+    RoutineHandle counting;
+};
+
+class MissingPlayerHintMediator : public GameHintMediator<MissingPlayerHintView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnPlayerChanged();
+    Inject<GameModel> table{this};
+};
+
+void MapGameHints(BaseContext& context);
+
+} // namespace pino

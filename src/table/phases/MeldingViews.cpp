@@ -1,0 +1,50 @@
+#include "table/phases/MeldingViews.h"
+
+#include "core/assets/Library.h"
+#include "game/cards/CardNames.h"
+#include "runtime/draw/Image.h"
+#include "runtime/text/Text.h"
+#include "table/cards/CardIconView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// Of four or eight alike.
+static CardValue ValueOf(MeldingType type) { return rules::MeldCards(type, {}).at(0).value; }
+
+void MeldingView::Init(MeldingType type) {
+    // Such as "Run", "Four aces".
+    const bool areAlike = rules::MeldCategory(type) == MeldingCategory::SAME;
+    SetLabelTerm(Object(), "Label", MeldTerm(type), areAlike ? TextValues{Term{ValueTerm(ValueOf(type), 4)}} : TextValues());
+    ShowSigns(type);
+}
+
+void MeldingView::ShowSigns(MeldingType type) {
+    const MeldingCategory category = rules::MeldCategory(type);
+    SceneObject& suit = RequireChild(Object(), "Suit_Icon");
+    suit.SetActive(category == MeldingCategory::SEQUENCE);
+    suit.GetInChildren<CardIconView>()->Init(rules::MeldSuit(type));
+
+    SceneObject& value = RequireChild(Object(), "Value_Icon");
+    value.SetActive(category == MeldingCategory::SAME);
+    if (value.IsActive())
+        SetLabelTerm(value, ShortValueTerm(ValueOf(type)));
+
+    SceneObject& special = RequireChild(Object(), "Special_Icon");
+    special.SetActive(category == MeldingCategory::DIX || category == MeldingCategory::PINOCHLE);
+    if (!special.IsActive()) return;
+    const auto pictures = Library::GetSprites(DataAssetId::SPECIAL_MELDS, GetWorld());
+    special.Require<Image>().SetSprite(pictures.at(category == MeldingCategory::PINOCHLE));
+}
+
+void MeldingView::SetValueText(const std::string& text) {
+    if (const SceneObject* label = Object().FindDeepChild("Value_Text")) label->Require<Text>().SetText(text);
+}
+
+void MeldingToggleView::Init(MeldingType newType, int points) {
+    type = newType;
+    MeldingView::Init(type);
+    SetValueText(std::to_string(points));
+}
+
+} // namespace pino

@@ -1,0 +1,119 @@
+#include "table/phases/PickCardsPopups.h"
+
+#include "core/assets/Library.h"
+#include "table/cards/CardViews.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void DabbPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    ok = &Connect("Button_Ok", onConfirm);
+    ok->SetInteractable(false);
+}
+
+void DabbPopupView::Init(int size) {
+    for (int i = 0; SceneObject* slot = Object().FindDeepChild("slot_" + std::to_string(i)); ++i) {
+        slot->SetActive(i < size);
+        if (i >= size) continue;
+        auto& card = Library::Make<CardView>(TemplateId::CARD, *slot);
+        card.Object().SetRectangle(RectSettings::Stretched());
+        card.Init(std::make_shared<Card>());
+        card.onTap.AddListener(this, [this](ICardView& tapped) {
+            if (tapped.GetCard()->IsKnown()) onCardTapped.Dispatch(tapped.GetCard());
+        });
+        cards.push_back(&card);
+    }
+    SetLabelTerm(Object(), "Text_Question", "game/popups/dabb/question", {size});
+}
+
+void DabbPopupView::SetSelection(bool isValid, const Cards& selection) {
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const bool isTaken = i < selection.size();
+        cards[i]->Init(isTaken ? selection[i] : std::make_shared<Card>());
+        // The empty place shows through.
+        cards[i]->Object().SetActive(isTaken);
+    }
+    ok->SetInteractable(isValid);
+}
+
+void TradingPopupView::OnInstantiate() {
+    DabbPopupView::OnInstantiate();
+    Init(Trading::cardCount);
+    SetLabelTerm(Object(), "Text_Question", "game/popups/trading/question", {Trading::cardCount});
+}
+
+// --- For the dabb
+
+void DabbPopupMediator::OnRegister() {
+    view->Init(table->dabbSize);
+    OnSelection();
+}
+
+void DabbPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, PinoEvent::DABB_SELECTION, this, &DabbPopupMediator::OnSelection);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &DabbPopupMediator::OnPhaseChanged);
+    view->onConfirm.UpdateListener(toAdd, this, &DabbPopupMediator::OnConfirm);
+    view->onCardTapped.UpdateListener(toAdd, this, &DabbPopupMediator::OnCardTapped);
+}
+
+void DabbPopupMediator::OnSelection() { view->SetSelection(dabb->IsValid(), dabb->Selection()); }
+
+void DabbPopupMediator::OnCardTapped(const CardPtr& card) {
+    dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&table->invisible, {card}});
+}
+
+void DabbPopupMediator::OnConfirm() {
+    End();
+    dispatcher->Dispatch(PinoEvent::DABB_SEND_RETURN);
+}
+
+// Somebody else went on in the player's place.
+void DabbPopupMediator::OnPhaseChanged() {
+    if (table->Phase() != GamePhase::DABB) End();
+}
+
+// --- For the partner
+
+void TradingPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, PinoEvent::TRADING_SELECTION, this, &TradingPopupMediator::OnSelection);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &TradingPopupMediator::OnPhaseChanged);
+    view->onConfirm.UpdateListener(toAdd, this, &TradingPopupMediator::OnConfirm);
+    view->onCardTapped.UpdateListener(toAdd, this, &TradingPopupMediator::OnCardTapped);
+}
+
+void TradingPopupMediator::OnSelection() { view->SetSelection(trading->IsValid(), trading->Selection()); }
+
+void TradingPopupMediator::OnCardTapped(const CardPtr& card) {
+    dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&table->invisible, {card}});
+}
+
+void TradingPopupMediator::OnConfirm() {
+    End();
+    dispatcher->Dispatch(PinoEvent::TRADING_SEND);
+}
+
+void TradingPopupMediator::OnPhaseChanged() {
+    if (table->Phase() != GamePhase::TRADING) End();
+}
+
+// --- While others choose
+
+void TradingInfoPopupView::Init(bool isByOpponents) {
+    SetLabelTerm(Object(), "Text_Message",
+                 isByOpponents ? "game/popups/trading/opponent_picking" : "game/popups/trading/partner_picking");
+}
+
+void TradingInfoPopupView::SetActivePlayer(const CardPlayerPtr& player) {
+    if (player && player->isMe) Object().Destroy();
+}
+
+void TradingInfoPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &TradingInfoPopupMediator::End);
+    dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, view, &TradingInfoPopupView::SetActivePlayer);
+}
+
+} // namespace pino

@@ -1,0 +1,45 @@
+#pragma once
+#include "runtime/Component.h"
+#include "runtime/layout/Groups.h"
+#include "runtime/templates/ComponentTypes.h"
+
+namespace pino {
+
+// The place of a dialog at the table: right above the own cards, which the player looks at while he decides. As high as
+// its content, and at most as wide as it likes. Without a hand it lies in the middle.
+class TableDialogFitter : public Component, public ILayoutController {
+public:
+    float width = 264;          // in layout units, where the screen is higher than wide
+    float landscapeWidth = 420; // on all others: there is little height, so there it is wider than high
+    bool isTight = false;       // no wider than its content
+
+    void OnInstantiate() override;
+    void OnFrame() override;
+    void FitSelf() override;
+
+private:
+    // The upper edge of the own cards above the lower one of the screen.
+    float HandTop() const;
+    float placedAbove = 0;
+};
+
+// A column where the screen is higher than wide, else a row.
+class Panes : public LineGroup {
+public:
+    Panes() : LineGroup(true) {}
+    void OnInstantiate() override;
+
+private:
+    void Turn();
+};
+
+// On a scroll area: asks for as much height as its content needs.
+class ContentWish : public Component, public ILayoutElement {
+public:
+    LayoutWish WidthWish() override { return {}; }
+    LayoutWish HeightWish(float width) override;
+};
+
+void RegisterDialogTypes(ComponentTypes& types);
+
+} // namespace pino
