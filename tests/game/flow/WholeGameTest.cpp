@@ -42,7 +42,8 @@ public:
             break;
         }
         AnswerQuestion();
-        if (table.Phase() == GamePhase::PLAYING && table.activePlayer == table.myPlayer && random.Below(10) == 0)
+        // Often enough that one of the taps is legal before the turn is over.
+        if (table.Phase() == GamePhase::PLAYING && table.activePlayer == table.myPlayer && random.Below(2) == 0)
             Tap(), Tap();
     }
 
