@@ -26,7 +26,7 @@ public:
         driver.Run(1);
         Take("start");
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-        Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Invitation"); });
+        Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
         Expect("a table to join", 120, [&] { return JoinTable(); });
         Take("joined");
@@ -37,7 +37,7 @@ public:
         const std::string result = fmt::format("place {}, {} points", Game().myPlayer->rank, Game().myPlayer->points);
         driver.Click("POPUP_GAME_END/Button_OK");
         Expect("the way back to the lobby", 60,
-               [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Invitation"); });
+               [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
         Take("lobby");
         return result;
@@ -53,6 +53,7 @@ private:
 
     // The first open table that a newcomer may join.
     bool JoinTable() {
+        if (!driver.FindShown("List")) driver.Click("Button_Gamelist"); // phones have a page for it
         SceneObject* list = driver.FindShown("List");
         if (!list) return false;
         for (GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {

@@ -10,6 +10,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/TableSurroundings.h"
 #include "connection/user/UserEvent.h"
+#include "connection/user/UserReloadedCommand.h"
 #include "connection/user/WelcomeData.h"
 #include "core/context/AppContext.h"
 #include "core/context/ClientSetup.h"
@@ -38,6 +39,8 @@ void AppContext::MapUser() {
     BindCrossContextSingleton<LeagueSession>();
     BindCrossContextSingleton<ITableSurroundings, TableSurroundings>();
     BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
+
+    commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
 
     // They hang in the application's own place for popups.
     mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();

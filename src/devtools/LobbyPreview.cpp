@@ -1,6 +1,8 @@
 #include "devtools/LobbyPreview.h"
 
 #include "lobby/frame/FrameViews.h"
+#include "lobby/frame/UserBar.h"
+#include "lobby/screens/LobbyScreens.h"
 #include "lobby/tables/GamelistView.h"
 #include "runtime/World.h"
 
@@ -27,6 +29,9 @@ void LobbyPreview::OnFirstShown() {
         }
         entries.push_back(std::move(entry));
     }
+    auto& screens = *Object().GetInChildren<LobbyScreensView>();
+    screens.Init(screen == "tables" ? AppScreen::TABLES : AppScreen::MENU);
+    if (auto* tabs = Object().GetInChildren<LobbyFooterView>()) tabs->SetScreen(screens.CurrentScreen());
     Object().GetInChildren<GamelistView>()->Create(entries);
     Object().GetInChildren<UserBarView>()->Show("Katharina", 12500);
     Object().GetInChildren<WaitingTableView>()->Show(true, 2, 3);

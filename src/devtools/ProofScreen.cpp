@@ -69,7 +69,7 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 }
 
 void RegisterTypes(ComponentTypes& types) {
-    types.Register<LobbyPreview>("LobbyPreview");
+    types.Register<LobbyPreview>("LobbyPreview").Attribute("screen", &LobbyPreview::screen);
     RegisterTableDemo(types);
     types.Register<ProofScreen>("ProofScreen");
 }

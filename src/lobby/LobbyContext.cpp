@@ -12,14 +12,18 @@ void LobbyContext::mapBindings() {
     RegisterCrossContextEvents<GamelistEntryViewEvent>();
     RegisterCrossContextEvents<LobbyEvent>();
     MapEntry();
+    MapScreens();
     MapGamelist();
+    MapQuickPlay();
     MapFrame();
 }
 
 void LobbyRoot::OnInstantiate() {
-    SceneObject& canvas = Object().AddChild("Canvas_Main");
-    canvas.AddComponent<Canvas>();
-    canvas.AddComponent<CanvasScaler>();
+    for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
+        SceneObject& canvas = Object().AddChild(name);
+        canvas.AddComponent<Canvas>();
+        canvas.AddComponent<CanvasScaler>();
+    }
     AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     StartContext<LobbyContext>(*this);
 }

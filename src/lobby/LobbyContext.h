@@ -13,7 +13,9 @@ protected:
 
 private:
     void MapEntry();    // lobby/entry: from the room to the first screen
+    void MapScreens();  // lobby/screens: side by side
     void MapGamelist(); // lobby/tables: the list, joining and leaving
+    void MapQuickPlay(); // lobby/quickplay: "Play now"
     void MapFrame();    // lobby/frame: what surrounds the screens
 };
 

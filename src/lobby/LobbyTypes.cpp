@@ -1,6 +1,11 @@
 #include "lobby/LobbyTypes.h"
 
 #include "lobby/frame/FrameViews.h"
+#include "lobby/frame/LobbyButton.h"
+#include "lobby/frame/SafeRoom.h"
+#include "lobby/frame/UserBar.h"
+#include "lobby/quickplay/QuickJoinPopup.h"
+#include "lobby/screens/LobbyScreens.h"
 #include "lobby/tables/GamelistView.h"
 #include "runtime/templates/ComponentTypes.h"
 
@@ -8,7 +13,16 @@ namespace pino {
 
 void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<GamelistView>("GamelistView");
-    types.Register<GamelistEntryView>("GamelistEntryView");
+    types.Register<GamelistEntryView>("GamelistEntryView")
+        .Attribute("explainsItself", &GamelistEntryView::explainsItself);
+    types.Register<LobbyButtonView>("LobbyButtonView").Attribute("event", &LobbyButtonView::eventType);
+    types.Register<QuickJoinPopupView>("QuickJoinPopupView");
+    types.Register<FrameView>("FrameView");
+    types.Register<LobbyFooterView>("LobbyFooterView");
+    types.Register<LobbyScreensView>("LobbyScreensView");
+    types.Register<PremiumView>("PremiumView");
+    types.Register<RoomVariablesView>("RoomVariablesView");
+    types.Register<SafeRoom>("SafeRoom");
     types.Register<UserBarView>("UserBarView");
     types.Register<WaitingTableView>("WaitingTableView");
 }

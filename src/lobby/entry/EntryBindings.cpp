@@ -8,17 +8,17 @@ namespace pino {
 
 namespace {
 
-// Makes the screens and what surrounds them. Whoever waits for the lobby waits for the flag that this sets last.
+// Makes the screens and what surrounds them. Whoever waits for the lobby waits for the flag that the screens set.
 class CreateLobbyScreensCommand : public Command {
     void Execute() override {
-        SceneObject& canvas = *Context().Root()->FindDeepChild("Canvas_Main");
-        const bool isMobile = config->IsMobileFlow();
         screens->SetScreen(screens->lastLobbyScreen);
-        for (const TemplateId id :
-             {isMobile ? TemplateId::MOBILE_SCREEN_CONTAINER : TemplateId::DESKTOP_SCREEN_CONTAINER,
-              isMobile ? TemplateId::LOBBY_MOBILE_FRAME : TemplateId::LOBBY_DESKTOP_FRAME})
-            if (!Library::Instantiate(id, canvas)) return Fail(); // the wait for the lobby ends with an error popup
-        screens->isLobbyReady = true;
+        Add("Canvas_Frame", config->ForFlow(TemplateId::LOBBY_MOBILE_FRAME, TemplateId::LOBBY_DESKTOP_FRAME));
+        Add("Canvas_Main", config->ForFlow(TemplateId::MOBILE_SCREEN_CONTAINER, TemplateId::DESKTOP_SCREEN_CONTAINER));
+    }
+    // Without one of them the wait for the lobby ends with an error popup.
+    void Add(const char* canvas, TemplateId id) {
+        if (!Library::Instantiate(id, *Context().Root()->FindDeepChild(canvas)))
+            throw std::runtime_error("the lobby is incomplete");
     }
     Inject<AppConfig> config{this};
     Inject<ScreenModel> screens{this};

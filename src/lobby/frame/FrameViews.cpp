@@ -1,43 +1,76 @@
 #include "lobby/frame/FrameViews.h"
 
-#include "connection/user/KavrinUser.h"
-#include "connection/user/UserEvent.h"
-#include "core/context/AppEvent.h"
+#include "core/popups/PopupEvent.h"
+#include "core/screens/ScreenModel.h"
 #include "lobby/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
+#include "lobby/frame/LobbyButton.h"
+#include "lobby/frame/UserBar.h"
+#include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
+#include "profile/levels/LevelBarView.h"
 #include "protocol/ServerCommandTypes.h"
-#include "runtime/text/LocalizedText.h"
-#include "runtime/text/Text.h"
+#include "runtime/World.h"
+#include "runtime/input/Toggle.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
 void LobbyContext::MapFrame() {
+    mediationBinder.Bind<FrameView>().To<FrameMediator>();
+    mediationBinder.Bind<LobbyButtonView>().To<LobbyButtonMediator>();
+    mediationBinder.Bind<LobbyFooterView>().To<LobbyFooterMediator>();
+    mediationBinder.Bind<PremiumView>().To<PremiumMediator>();
+    mediationBinder.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediationBinder.Bind<UserBarView>().To<UserBarMediator>();
     mediationBinder.Bind<WaitingTableView>().To<WaitingTableMediator>();
+    MapLevelBar(*this);
 }
 
-void UserBarView::Show(const std::string& name, int chips) {
-    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    Object().FindDeepChild("Text_Name")->Require<Text>().SetText(name);
-    Object().FindDeepChild("Text_Chips")->Require<Text>().SetText(culture.Number(std::max(chips, 0)));
+// --- The frame as a whole
+
+void FrameMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &FrameMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &FrameMediator::Refresh);
 }
 
-void UserBarMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
-    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
+void FrameMediator::Refresh() { Object().SetActive(IsLobbyVisible(*screens, *popups)); }
+
+// --- Tabs
+
+void LobbyFooterView::OnInstantiate() {
+    const auto pages = OfferedPages(GetWorld());
+    for (Toggle* tab : Object().GetAllInChildren<Toggle>()) {
+        const auto page = std::ranges::find(pages, tab->Object().Name(), &LobbyPage::tab);
+        tab->Object().SetActive(page != pages.end());
+        if (page == pages.end()) continue;
+        tabs.emplace_back(page->screen, tab);
+        tab->onClick.AddListener(this, [this, screen = page->screen] { onScreenButtonClicked.Dispatch(screen); });
+    }
 }
 
-void UserBarMediator::Refresh() { view->Show(user->Info()->name, user->Chips()); }
+void LobbyFooterView::SetScreen(AppScreen screen) {
+    for (const auto& [page, tab] : tabs)
+        if (page == screen) tab->SetOnSilently(true);
+}
+
+void LobbyFooterMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &LobbyFooterMediator::OnScreenChanged);
+    view->onScreenButtonClicked.UpdateListener(toAdd, this, &LobbyFooterMediator::OnClicked);
+}
+
+void LobbyFooterMediator::OnScreenChanged() { view->SetScreen(screens->Screen()); }
+
+// --- Waiting at a table
 
 void WaitingTableView::OnInstantiate() {
-    Object().FindDeepChild("Button_Leave")->Require<Button>().onClick.AddListener(this, [this] { onLeave.Dispatch(); });
+    RequireChild(Object(), "Button_Leave").Require<Button>().onClick.AddListener(this, [this] { onLeave.Dispatch(); });
 }
 
 void WaitingTableView::Show(bool isWaiting, int players, int seats) {
-    Object().FindDeepChild("Waiting")->SetActive(isWaiting);
-    Object().FindDeepChild("Invitation")->SetActive(!isWaiting);
-    Object().FindDeepChild("Text_Waiting")->Require<LocalizedText>().SetTerm("lang/lobby/waiting", {players, seats});
+    RequireChild(Object(), "Waiting").SetActive(isWaiting);
+    if (SceneObject* invitation = Object().FindDeepChild("Invitation")) invitation->SetActive(!isWaiting);
+    SetLabelTerm(Object(), "Text_Waiting", "lang/lobby/waiting", {players, seats});
 }
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/screens/ScreenEvent.h"
 #include "runtime/input/Button.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
@@ -6,23 +7,43 @@
 namespace pino {
 
 class GamelistModel;
-class KavrinUser;
-class Text;
+class PopupModel;
+class ScreenModel;
+class Toggle;
 
-// Who plays, with how many chips.
-class UserBarView : public BaseView {
-public:
-    void Show(const std::string& name, int chips);
-};
+// What surrounds the lobby's screens. It goes when a table or a popup covers them.
+class FrameView : public BaseView {};
 
-class UserBarMediator : public BaseMediator<UserBarView> {
+class FrameMediator : public BaseMediator<FrameView> {
 public:
     void UpdateListeners(bool toAdd) override;
-    void OnRegister() override { Refresh(); }
 
 private:
     void Refresh();
-    Inject<KavrinUser> user{this};
+    Inject<ScreenModel> screens{this};
+    Inject<PopupModel> popups{this};
+};
+
+// A tab for each screen of the lobby that there is.
+class LobbyFooterView : public BaseView {
+public:
+    void OnInstantiate() override;
+    void SetScreen(AppScreen screen); // lights its tab
+    Signal<AppScreen> onScreenButtonClicked;
+
+private:
+    std::vector<std::pair<AppScreen, Toggle*>> tabs;
+};
+
+class LobbyFooterMediator : public BaseMediator<LobbyFooterView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void OnRegister() override { OnScreenChanged(); }
+
+private:
+    void OnScreenChanged();
+    void OnClicked(AppScreen screen) { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, screen); }
+    Inject<ScreenModel> screens{this};
 };
 
 // While the player waits at a table: how many are missing, and the way out.

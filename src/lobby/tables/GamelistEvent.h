@@ -24,6 +24,7 @@ enum class GamelistEntryViewEvent {
 // The first and the last row on the screen; -1 while unknown.
 struct VisibleRows {
     int first = -1, last = -1;
+    friend bool operator==(const VisibleRows&, const VisibleRows&) = default;
 };
 
 } // namespace pino

@@ -1,18 +1,27 @@
 #include "lobby/tables/GamelistView.h"
 
-#include "base/Encoding.h"
 #include "core/assets/Library.h"
 #include "core/context/AppEvent.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
+#include "core/screens/ScreenModel.h"
+#include "core/text/Numbers.h"
 #include "game/rules/Table.h"
 #include "game/table/TableSurroundings.h"
 #include "lobby/LobbyEvent.h"
+#include "lobby/tables/SeatViews.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/draw/Shape.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
-#include "runtime/text/Text.h"
+#include "ui/Labels.h"
 
 namespace pino {
+
+namespace {
+
+// From here on the tables stand in one line each, below the titles of their columns.
+constexpr float leastWideWidth = 460;
+
+} // namespace
 
 // --- The list
 
@@ -22,41 +31,62 @@ void GamelistView::OnInstantiate() {
     ++instanceCount;
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
-    list->onCellShown.AddListener(this, &GamelistView::OnCellShown);
-    list->onCellHidden.AddListener(this, &GamelistView::OnCellHidden);
+    list->onCellShown.AddListener(this, &GamelistView::TellVisible);
+    columns = &RequireChild(Object(), "Columns");
+    hint = &RequireChild(Object(), "Text_Empty");
 }
 
 void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
     entries = &newEntries;
-    list->Reload();
+    ReloadData();
 }
 
-void GamelistView::ReloadData() { list->Reload(); }
-void GamelistView::ResizeData() { list->ReloadInPlace(); }
+void GamelistView::ReloadData() {
+    const bool wasWide = std::exchange(isWide, Object().Size().x >= leastWideWidth);
+    if (wasWide != isWide || columns->IsActive() != isWide) {
+        columns->SetActive(isWide);
+        RectSettings place = list->Object().Rectangle();
+        place.SetOffsets({0, 0}, {0, isWide ? -columns->Size().y : 0});
+        list->Object().SetRectangle(place);
+    }
+    list->Reload();
+    isOutdated = true;
+}
+
+void GamelistView::OnFrame() {
+    if (!isOutdated || !entries) return;
+    isOutdated = false;
+    // The window became wider, or the phone was turned.
+    if (isWide != (Object().Size().x >= leastWideWidth)) ReloadData();
+    list->Resize();
+    hint->SetActive(entries->empty());
+    TellVisible();
+}
 
 std::string GamelistView::CellTemplate(int) {
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    return std::string(InfoOf(isMobile ? TemplateId::GAMELIST_ENTRY_MOBILE : TemplateId::GAMELIST_ENTRY_DESKTOP).path);
+    return std::string(InfoOf(isWide ? TemplateId::GAMELIST_ENTRY_DESKTOP : TemplateId::GAMELIST_ENTRY_MOBILE).path);
 }
 
 void GamelistView::FillCell(SceneObject& cell, int index) {
     cell.Require<GamelistEntryView>().Bind((*entries)[index]);
 }
 
-void GamelistView::OnCellShown(SceneObject&, int index) {
-    if (index < CellCount()) (*entries)[index]->visible = true;
-    TellVisible();
+// A table that closes keeps its row while it is in sight.
+void GamelistView::TellVisible() {
+    for (const auto& entry : inSight) entry->visible = false;
+    inSight.clear();
+    const VisibleRows rows{list->FirstVisible(), list->LastVisible()};
+    for (int i = std::max(rows.first, 0); i <= rows.last && i < CellCount(); ++i) {
+        inSight.push_back((*entries)[i]);
+        inSight.back()->visible = true;
+    }
+    if (rows != std::exchange(told, rows)) onVisibilityChanged.Dispatch(rows);
 }
-
-void GamelistView::OnCellHidden(SceneObject&, int index) {
-    if (index < CellCount()) (*entries)[index]->visible = false;
-    TellVisible();
-}
-
-void GamelistView::TellVisible() { onVisibilityChanged.Dispatch({list->FirstVisible(), list->LastVisible()}); }
 
 void GamelistMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &GamelistMediator::Subscribe);
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &GamelistMediator::OnScreenChanged);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CLOSED, this, &GamelistMediator::OnPopupClosed);
     dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &GamelistMediator::OnNewList);
     dispatcher->UpdateListener(toAdd, GamelistEvent::ENTRY_ADDED, view, &GamelistView::ResizeData);
     dispatcher->UpdateListener(toAdd, GamelistEvent::ENTRY_REMOVED, view, &GamelistView::ResizeData);
@@ -65,6 +95,15 @@ void GamelistMediator::UpdateListeners(bool toAdd) {
 
 void GamelistMediator::Subscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE); }
 
+// Whoever comes back begins at the top, where the tables are that wait for players.
+void GamelistMediator::OnScreenChanged() {
+    if (screens->Screen() == AppScreen::MENU) view->ReloadData();
+}
+
+void GamelistMediator::OnPopupClosed(IPopup* popup) {
+    if (popup->isFullScreen) view->ReloadData();
+}
+
 void GamelistMediator::OnRemove() {
     if (GamelistView::InstanceCount() <= 1) dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE); // this is the last
 }
@@ -72,27 +111,22 @@ void GamelistMediator::OnRemove() {
 // --- A row
 
 void GamelistEntryView::OnInstantiate() {
-    const auto text = [&](const char* name) { return &Object().FindDeepChild(name)->Require<Text>(); };
-    first = text("Text_First");
-    second = text("Text_Second");
-    fee = text("Text_Fee");
-    jackpot = text("Text_Jackpot");
-    seats = Object().FindDeepChild("Seats")->Children();
+    seats = RequireChild(Object(), "Seats").Children();
     Object().Require<Button>().onClick.AddListener(this, [this] { onClicked.Dispatch(); });
 }
 
 void GamelistEntryView::Listen(bool toAdd) {
+    if (!entry) return;
     entry->onChanged.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
     entry->onPlayersChanged.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
     entry->onPlayerJoined.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
 }
 
 void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
-    if (newEntry != entry) {
-        if (entry) Listen(false);
-        entry = std::move(newEntry);
-        if (entry) Listen(true);
-    }
+    if (newEntry == entry) return;
+    Listen(false);
+    entry = std::move(newEntry);
+    Listen(true);
     isDirty = true;
     OnFrame(); // a new row is never seen empty
 }
@@ -100,35 +134,41 @@ void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
 void GamelistEntryView::OnFrame() {
     if (!isDirty || !entry) return;
     isDirty = false;
-    ShowSeats();
+    ShowSeats(seats, entry.get());
     ShowValues();
-}
-
-void GamelistEntryView::ShowSeats() {
-    for (int i = 0; i < static_cast<int>(seats.size()); ++i) {
-        SceneObject& seat = *seats[i];
-        const bool isTaken = i < static_cast<int>(entry->players.size());
-        seat.SetActive(i < entry->maxPlayers);
-        seat.FindDeepChild("Taken")->SetActive(isTaken);
-        if (!isTaken) continue;
-        const std::string& name = entry->players[i]->name;
-        if (SceneObject* initial = seat.FindDeepChild("Text_Initial"))
-            initial->Require<Text>().SetText(GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(name, 1)));
-        if (SceneObject* label = seat.FindDeepChild("Text_Name")) label->Require<Text>().SetText(name);
-    }
+    ShowState();
 }
 
 void GamelistEntryView::ShowValues() {
-    first->SetText(std::to_string(entry->rounds));
-    second->SetText(std::to_string(entry->players.size()) + "/" + std::to_string(entry->maxPlayers));
-    // Without a stake the columns stay in line.
-    fee->SetText(entry->chips > 0 ? std::to_string(entry->chips) : "");
-    jackpot->SetText(entry->chips > 0 ? std::to_string(rules::Jackpot(entry->chips, entry->maxPlayers, tribute)) : "");
-    Object().FindDeepChild("Mine")->SetActive(entry->IsPlayersGame());
-    Object().FindDeepChild("Icon_Privacy")->SetActive(entry->privacy != GamePrivacy::PUBLIC);
-    Object().FindDeepChild("Icon_Rules")->SetActive(!entry->customRules.empty());
-    const bool isOpen = entry->IsJoinable() || entry->IsPlayersGame();
-    Object().Require<Group>().SetAlpha(entry->closed ? 0.2f : isOpen && !entry->waitingForPrivateJoin ? 1 : 0.55f);
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    const int pot = rules::Jackpot(entry->chips, entry->maxPlayers, tribute);
+    const bool hasStake = entry->chips > 0;
+    SetLabelText(Object(), "Text_Jackpot", hasStake ? culture.Number(pot) : "");
+    RequireChild(Object(), "Content_Chips").SetActive(hasStake);
+    if (!explainsItself) {
+        SetLabelText(Object(), "Text_First", std::to_string(entry->rounds));
+        SetLabelText(Object(), "Text_Fee", hasStake ? culture.Number(entry->chips) : "–");
+    } else {
+        SetLabelTerm(Object(), "Text_First", entry->rounds == 1 ? "lang/lobby/table/round" : "lang/lobby/table/rounds",
+                     {entry->rounds});
+        if (hasStake) SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/stake", {culture.Number(entry->chips)});
+        else SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/no_stake");
+    }
+    // What a table asks for.
+    const int stars = StarsOf(entry->requiredExperience);
+    RequireChild(Object(), "Content_Skill").SetActive(stars > 1);
+    SetLabelText(Object(), "Text_Skill", std::to_string(stars));
+    RequireChild(Object(), "Content_Trust").SetActive(entry->requiredTrust > 0);
+    SetLabelText(Object(), "Text_Trust", std::to_string(entry->requiredTrust) + "%");
+    RequireChild(Object(), "Icon_Privacy").SetActive(entry->privacy != GamePrivacy::PUBLIC);
+    RequireChild(Object(), "Icon_Rules").SetActive(!entry->customRules.empty());
+}
+
+void GamelistEntryView::ShowState() {
+    const bool isMine = entry->IsPlayersGame();
+    RequireChild(Object(), "Mine").SetActive(isMine);
+    RequireChild(Object(), "Asking").SetActive(entry->waitingForPrivateJoin);
+    Object().Require<Group>().SetAlpha(entry->closed ? 0.25f : entry->IsJoinable() || isMine ? 1 : 0.6f);
 }
 
 void GamelistEntryMediator::UpdateListeners(bool toAdd) {

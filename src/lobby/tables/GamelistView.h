@@ -7,21 +7,25 @@
 
 namespace pino {
 
-class Text;
+class IPopup;
 
 // The live list of tables. It is subscribed at the server while at least one such view exists.
 class GamelistView : public BaseView, public IListSource {
 public:
     ~GamelistView() override;
     void OnInstantiate() override;
+    void OnShown() override { isOutdated = true; }
+    void OnRectChanged() override { isOutdated = true; }
+    void OnFrame() override;
 
     // Reads the model's own list, which changes under it.
     void Create(const std::vector<GamelistEntryPtr>& entries);
-    void ReloadData();
-    void ResizeData(); // one more or one less
+    void ReloadData(); // from the top
+    // One more or one less. However many come at once, the rows in sight are bound anew once a frame.
+    void ResizeData() { isOutdated = true; }
 
     int CellCount() override { return entries ? static_cast<int>(entries->size()) : 0; }
-    float CellSize(int) override { return 54; }
+    float CellSize(int) override { return isWide ? 52 : 64; }
     std::string CellTemplate(int index) override;
     void FillCell(SceneObject& cell, int index) override;
 
@@ -29,12 +33,14 @@ public:
     static int InstanceCount() { return instanceCount; }
 
 private:
-    void OnCellShown(SceneObject& cell, int index);
-    void OnCellHidden(SceneObject& cell, int index);
     void TellVisible();
 
     const std::vector<GamelistEntryPtr>* entries = nullptr;
     RecyclingList* list = nullptr;
+    SceneObject *columns = nullptr, *hint = nullptr; // the titles of a wide list; what stands in an empty one
+    std::vector<GamelistEntryPtr> inSight;
+    VisibleRows told;
+    bool isWide = false, isOutdated = false;
     static inline int instanceCount = 0;
 };
 
@@ -47,8 +53,11 @@ public:
 private:
     void Subscribe();
     void OnNewList() { view->Create(model->Entries()); }
+    void OnScreenChanged();
+    void OnPopupClosed(IPopup* popup);
     void OnVisibilityChanged(VisibleRows rows) { dispatcher->Dispatch(GamelistEvent::VISIBILITY_CHANGED, rows); }
     Inject<GamelistModel> model{this};
+    Inject<class ScreenModel> screens{this};
 };
 
 // One table. Whatever changes only marks the row; it is refreshed once a frame.
@@ -61,18 +70,18 @@ public:
     void Bind(GamelistEntryPtr newEntry);
     const GamelistEntryPtr& Entry() const { return entry; }
 
-    float tribute = 0; // what the house keeps of the stakes
+    float tribute = 0;           // what the house keeps of the stakes
+    bool explainsItself = false; // no titles stand above its numbers
     Signal<> onClicked;
 
 private:
     void SetDirty() { isDirty = true; }
     void Listen(bool toAdd);
-    void ShowSeats();
     void ShowValues();
+    void ShowState();
 
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
-    Text *first = nullptr, *second = nullptr, *fee = nullptr, *jackpot = nullptr;
     bool isDirty = true;
 };
 

@@ -72,6 +72,13 @@ void RecyclingList::ReloadInPlace() {
     if (first >= 0 && count > 0) SetPosition(starts[std::min(first, count - 1)] + inside);
 }
 
+void RecyclingList::Resize() {
+    Measure();
+    RecycleOutside(0, static_cast<int>(starts.size()) - 2);
+    RefreshCells();
+    Update();
+}
+
 void RecyclingList::RefreshCells() {
     for (const Item& item : std::vector<Item>(cells))
         if (item.object && HasSource()) source->FillCell(*item.object, item.index);

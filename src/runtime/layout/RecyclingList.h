@@ -53,7 +53,10 @@ public:
     // Asks the source for everything again and goes to `position`: 0 is the start, 1 the end.
     void Reload(float position = 0);
     void ReloadInPlace(); // the first row in sight stays where it is
-    void RefreshCells();  // fills those in sight again
+    // There are more or fewer rows, all made from the same template and of the same size: those in sight are filled
+    // again, without moving and without leaving the pointer that is on them.
+    void Resize();
+    void RefreshCells(); // fills those in sight again
 
     void JumpTo(int index, ListAim aim = {});
     // list.GlideTo(7, 0.2).With(Ease::OUT_QUART).Then(this, &View::OnArrived)

@@ -1,0 +1,75 @@
+#include "lobby/frame/UserBar.h"
+
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/UserEvent.h"
+#include "core/context/AppEvent.h"
+#include "core/text/Times.h"
+#include "runtime/World.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void UserBarView::Show(const std::string& name, int chips) {
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    SetLabelText(Object(), "Text_Name", name);
+    SetLabelText(Object(), "Text_Chips", culture.Number(std::max(chips, 0)));
+}
+
+void UserBarMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
+}
+
+void UserBarMediator::Refresh() { view->Show(user->Info()->name, user->Chips()); }
+
+// --- Premium time
+
+void PremiumView::Init(const KavrinUser& aUser) {
+    user = &aUser;
+    OnShown();
+}
+
+void PremiumView::OnShown() {
+    StopRoutines();
+    if (user) StartRoutine(KeepCounting());
+}
+
+Routine PremiumView::KeepCounting() {
+    for (;;) {
+        UpdatePremium();
+        const double left = user->PremiumLeft();
+        co_await Seconds(left > 0 && left <= 120 ? 1 : 60);
+    }
+}
+
+void PremiumView::UpdatePremium() {
+    const bool isSubscribed = user->Subscription().hasSubscription;
+    const double left = user->PremiumLeft();
+    for (SceneObject* part : Object().Children()) part->SetActive(isSubscribed || left > 0);
+    if (isSubscribed) return SetLabelTerm(Object(), "Text_Premium", "lang/generic/premium_active_simple");
+    const TimeLeft shown = ToTimeLeft(std::max(left, 0.0));
+    SetLabelTerm(Object(), "Text_Premium", shown.term, {shown.value});
+}
+
+void PremiumMediator::UpdateListeners(bool toAdd) {
+    // Whatever is left now, the seconds may count from here on.
+    dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, view, &PremiumView::OnShown);
+    dispatcher->UpdateListener(toAdd, UserEvent::SUBSCRIPTION_CHANGED, view, &PremiumView::UpdatePremium);
+}
+
+// --- Company
+
+void RoomVariablesView::OnFrame() {
+    const double now = GetWorld().GetClock().FrameTime();
+    if (now < nextTime || !server) return;
+    nextTime = now + 1;
+    if (!server->IsConnected() || server->RoomName() != "lobby") return;
+    const std::pair counts{server->UserCount(), server->RoomCount()};
+    if (counts == std::exchange(shown, counts)) return;
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    SetLabelTerm(Object(), "Text_Players", "lang/lobby/company",
+                 {culture.Number(counts.first), culture.Number(counts.second)});
+}
+
+} // namespace pino

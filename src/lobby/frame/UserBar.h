@@ -1,0 +1,66 @@
+#pragma once
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class IServer;
+class KavrinUser;
+
+// Who plays, with how many chips.
+class UserBarView : public BaseView {
+public:
+    void Show(const std::string& name, int chips);
+};
+
+class UserBarMediator : public BaseMediator<UserBarView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void OnRegister() override { Refresh(); }
+
+private:
+    void Refresh();
+    Inject<KavrinUser> user{this};
+};
+
+// How long the premium time lasts. Its object is there for those who have some.
+class PremiumView : public BaseView {
+public:
+    void Init(const KavrinUser& aUser);
+    void UpdatePremium();
+    void OnShown() override;
+
+private:
+    Routine KeepCounting();
+    const KavrinUser* user = nullptr;
+};
+
+class PremiumMediator : public BaseMediator<PremiumView> {
+public:
+    void OnRegister() override { view->Init(*user); }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    Inject<KavrinUser> user{this};
+};
+
+// How many people are there, and how many tables. Counted by the lobby's room on the server.
+class RoomVariablesView : public BaseView {
+public:
+    void OnFrame() override;
+    const IServer* server = nullptr;
+
+private:
+    double nextTime = 0;
+    std::pair<int, int> shown;
+};
+
+class RoomVariablesMediator : public BaseMediator<RoomVariablesView> {
+public:
+    void OnRegister() override { view->server = &*server; }
+
+private:
+    Inject<IServer> server{this};
+};
+
+} // namespace pino

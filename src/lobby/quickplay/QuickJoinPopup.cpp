@@ -1,0 +1,75 @@
+#include "lobby/quickplay/QuickJoinPopup.h"
+
+#include "connection/user/KavrinUser.h"
+#include "core/settings/Settings.h"
+#include "core/views/PopupContainer.h"
+#include "lobby/LobbyButtonEvent.h"
+#include "lobby/LobbyEvent.h"
+#include "lobby/tables/GamelistModel.h"
+#include "lobby/tables/SeatViews.h"
+#include "protocol/ServerCommandTypes.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void QuickJoinPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
+    RequireChild(Object(), "Button_Back").Require<Button>().onClick.AddListener(this, [this] { onClickBack.Dispatch(); });
+    seats = RequireChild(Object(), "Seats").Children();
+    Refresh();
+}
+
+void QuickJoinPopupView::Init(int maxBet, bool allowsCustomRules) {
+    SetLabelTerm(Object(), "Text_Max_Bet", "lang/lobby/quickjoin/max_bet", {maxBet});
+    SetLabelTerm(Object(), "Text_Custom_Rules", allowsCustomRules ? "lang/lobby/quickjoin/custom_rules_active"
+                                                                  : "lang/lobby/quickjoin/custom_rules_inactive");
+}
+
+void QuickJoinPopupView::Listen(bool toAdd) {
+    if (!entry) return;
+    entry->onPlayerJoined.UpdateListener(toAdd, this, &QuickJoinPopupView::Refresh);
+    entry->onPlayersChanged.UpdateListener(toAdd, this, &QuickJoinPopupView::Refresh);
+}
+
+void QuickJoinPopupView::SetMyEntry(GamelistEntryPtr newEntry) {
+    if (newEntry == entry) return;
+    Listen(false);
+    entry = std::move(newEntry);
+    Listen(true);
+    Refresh();
+}
+
+void QuickJoinPopupView::Refresh() {
+    ShowSeats(seats, entry.get());
+    RequireChild(Object(), "Container_Hourglass").SetActive(!entry || !entry->IsFull());
+    RequireChild(Object(), "Text_Ready").SetActive(entry && entry->IsFull());
+    if (!entry) return SetLabelTerm(Object(), "Text_Status", "lang/lobby/quickjoin/status_searching");
+    SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players",
+                 {static_cast<int>(entry->players.size()), entry->maxPlayers});
+}
+
+// --- Its place in the lobby
+
+void QuickJoinPopupMediator::OnRegister() {
+    view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
+    dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
+}
+
+void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
+    view->onClickBack.UpdateListener(toAdd, this, &QuickJoinPopupMediator::Close);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &QuickJoinPopupMediator::OnMyEntryChanged);
+    dispatcher->UpdateListener(toAdd, LobbyEvent::QUICK_JOIN_FAILED, this, &QuickJoinPopupMediator::OnFailed);
+    // Whatever the server refuses ends the search; its own message says why.
+    using enum ServerCommandTypes;
+    for (const ServerCommandTypes refusal :
+         {ERROR, BANNED_FROM_NEW_GAME, NOT_ENOUGH_CHIPS, NOT_ENOUGH_EXPERIENCE, NOT_ENOUGH_TRUST})
+        dispatcher->UpdateListener(toAdd, refusal, this, &QuickJoinPopupMediator::OnFailed);
+}
+
+void QuickJoinPopupMediator::Close() {
+    dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
+    Go().Destroy();
+}
+
+} // namespace pino

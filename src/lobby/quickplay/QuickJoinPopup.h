@@ -1,0 +1,46 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "lobby/tables/GamelistEntry.h"
+
+namespace pino {
+
+class GamelistModel;
+class KavrinUser;
+class Settings;
+
+// Stands from "Play now" until the game begins: who has come so far, and how many are missing.
+class QuickJoinPopupView : public BasePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(int maxBet, bool allowsCustomRules);
+    // The table at which the server has seated the player. None while it looks for one.
+    void SetMyEntry(GamelistEntryPtr newEntry);
+
+    Signal<> onClickBack;
+
+private:
+    void Listen(bool toAdd);
+    void Refresh();
+
+    GamelistEntryPtr entry;
+    std::vector<SceneObject*> seats;
+};
+
+class QuickJoinPopupMediator : public PopupMediator<QuickJoinPopupView> {
+public:
+    void OnInstantiate() override { isFullScreen = true, isExclusive = false; }
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+    // Also by the back key: nobody shall sit at a table that he does not see.
+    void Close() override;
+
+private:
+    void OnMyEntryChanged(const GamelistEntryPtr& entry) { view->SetMyEntry(entry); }
+    void OnFailed() { Go().Destroy(); }
+
+    Inject<GamelistModel> model{this};
+    Inject<KavrinUser> user{this};
+    Inject<Settings> settings{this};
+};
+
+} // namespace pino

@@ -1,0 +1,38 @@
+#include "lobby/screens/LobbyPages.h"
+
+#include "core/config/AppConfig.h"
+#include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
+#include "runtime/templates/Templates.h"
+
+namespace pino {
+
+namespace {
+
+constexpr LobbyPage pages[] = {
+    {AppScreen::SHOP, TemplateId::MOBILE_SHOP_SCREEN, TemplateId::DESKTOP_SHOP_SCREEN, "Button_Shop"},
+    {AppScreen::COMPETITION, TemplateId::COMPETITION_SCREEN, TemplateId::DESKTOP_COMPETITION_SCREEN, "Button_Liga"},
+    {AppScreen::MENU, TemplateId::MOBILE_MENU_SCREEN, TemplateId::DESKTOP_GAMELIST_SCREEN, "Button_Menu_Main"},
+    {AppScreen::TABLES, TemplateId::POPUP_GAMELIST, {}, "Button_Gamelist"},
+    {AppScreen::FRIEND, TemplateId::MOBILE_FRIENDS_SCREEN, TemplateId::DESKTOP_FRIENDS_SCREEN, "Button_Friends"},
+    {AppScreen::SLOTMACHINE, TemplateId::MOBILE_SLOTMACHINE_SCREEN, TemplateId::DESKTOP_SLOTMACHINE_SCREEN,
+     "Button_Slotmachine"}};
+
+} // namespace
+
+std::vector<LobbyPage> OfferedPages(World& world) {
+    const auto& config = world.System<AppConfig>();
+    auto& templates = world.System<Templates>();
+    std::vector<LobbyPage> offered;
+    for (const LobbyPage& page : pages) {
+        const TemplateId id = config.ForFlow(page.mobile, page.desktop);
+        if (id != TemplateId{} && templates.Exists(std::string(InfoOf(id).path))) offered.push_back(page);
+    }
+    return offered;
+}
+
+bool IsLobbyVisible(const ScreenModel& screens, const PopupModel& popups) {
+    return IsLobbyScreen(screens.Screen()) && !popups.HasActiveFullScreen();
+}
+
+} // namespace pino

@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "core/assets/AssetIds.h"
+#include "core/screens/ScreenEvent.h"
+
+namespace pino {
+
+class PopupModel;
+class ScreenModel;
+class World;
+
+// One screen of the lobby.
+struct LobbyPage {
+    AppScreen screen;
+    TemplateId mobile, desktop; // the same when there is only one
+    std::string_view tab;       // the button in the lobby's frame that leads to it
+};
+
+// Those that are there, from the left: a page is offered as soon as its template exists.
+std::vector<LobbyPage> OfferedPages(World& world);
+
+// Neither a table nor a popup covers the whole lobby.
+bool IsLobbyVisible(const ScreenModel& screens, const PopupModel& popups);
+
+} // namespace pino

@@ -1,0 +1,155 @@
+#include "lobby/screens/LobbyScreens.h"
+
+#include <cmath>
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
+#include "lobby/LobbyButtonEvent.h"
+#include "lobby/LobbyContext.h"
+#include "runtime/input/PointerEvents.h"
+#include "runtime/layout/ScrollArea.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double swing = 1000; // pixels per second
+
+// The phone's way to the tables, for whoever does not swipe.
+class GamelistPageCommand : public Command {
+    void Execute() override { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::TABLES); }
+};
+
+// One page on, for keys and arrows.
+class NavigateRightLeftCommand : public Command {
+    void Execute() override {
+        const auto pages = OfferedPages(*world);
+        const auto here = std::ranges::find(pages, screens->Screen(), &LobbyPage::screen);
+        if (here == pages.end()) return;
+        const auto target = here - pages.begin() + (Data<Direction>() == Direction::LEFT ? -1 : 1);
+        if (target < 0 || target >= std::ssize(pages)) return;
+        dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, pages[target].screen);
+    }
+    Inject<ScreenModel> screens{this};
+    Inject<World> world{this};
+};
+
+} // namespace
+
+void LobbyContext::MapScreens() {
+    mediationBinder.Bind<LobbyScreensView>().To<LobbyScreensMediator>();
+    commandBinder.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<GamelistPageCommand>();
+    commandBinder.Bind(ScreenEvent::SCREEN_LEFT_RIGHT).To<NavigateRightLeftCommand>();
+}
+
+void LobbyScreensView::OnInstantiate() {
+    area = Object().GetInChildren<ScrollArea>();
+    area->SetMovement(ScrollMovement::CLAMPED);
+    area->onBeginDrag.AddListener(this, &LobbyScreensView::OnBeginDrag);
+    area->onEndDrag.AddListener(this, &LobbyScreensView::OnEndDrag);
+    area->onResized.AddListener(this, &LobbyScreensView::Place);
+    area->onScrolled.AddListener(this, &LobbyScreensView::ShowPagesInSight);
+    const auto& config = GetWorld().System<AppConfig>();
+    for (const LobbyPage& page : OfferedPages(GetWorld())) {
+        SceneObject& place = area->Content()->AddChild("Page");
+        if (SceneObject* made = Library::Instantiate(config.ForFlow(page.mobile, page.desktop), place))
+            pages.push_back({page.screen, made});
+        else
+            place.Destroy();
+    }
+}
+
+void LobbyScreensView::Init(AppScreen first) {
+    current = IndexOf(first) < 0 ? AppScreen::MENU : first;
+    Place();
+}
+
+int LobbyScreensView::IndexOf(AppScreen screen) const {
+    const auto found = std::ranges::find(pages, screen, &Page::screen);
+    return found == pages.end() ? -1 : static_cast<int>(found - pages.begin());
+}
+
+float LobbyScreensView::Step() const { return pages.size() > 1 ? 1 / float(pages.size() - 1) : 1; }
+
+void LobbyScreensView::MoveTo(float position) {
+    area->SetNormalizedPosition({position, 1});
+    ShowPagesInSight();
+}
+
+// The pages have another size, or come into view.
+void LobbyScreensView::Place() {
+    glide.Cancel();
+    MoveTo(Step() * float(std::max(IndexOf(current), 0)));
+}
+
+// What nobody sees costs nothing.
+void LobbyScreensView::ShowPagesInSight() {
+    const float width = area->ViewSize().x, left = area->Scrolled().x;
+    for (int i = 0; i < static_cast<int>(pages.size()); ++i)
+        pages[i].content->SetActive(std::abs(float(i) * width - left) < width - 0.5f || pages[i].screen == current);
+}
+
+void LobbyScreensView::SetScreen(AppScreen screen) {
+    const int index = IndexOf(screen);
+    if (index < 0) return;
+    const bool isOther = std::exchange(current, screen) != screen;
+    if (!Object().IsRunning()) {
+        Place();
+    } else {
+        glide.Cancel();
+        area->SetVelocity({});
+        const float start = area->Range().x > 0 ? area->Scrolled().x / area->Range().x : 0;
+        glide = Tweens(Object()).Value(start, Step() * float(index), glideSeconds, this, &LobbyScreensView::MoveTo)
+                    .With(Ease::OUT_SINE);
+    }
+    if (isOther) onScreenChanged.Dispatch(screen);
+}
+
+// --- Swiping
+
+void LobbyScreensView::OnBeginDrag(const PointerEvent& event) {
+    glide.Cancel();
+    dragStart = event.pressPosition;
+    dragTime = GetWorld().GetClock().FrameTime();
+}
+
+void LobbyScreensView::OnEndDrag(const PointerEvent& event) {
+    if (pages.empty()) return;
+    const Vec2 way = event.position - dragStart;
+    const int before = std::max(IndexOf(current), 0);
+    int target = before;
+    if (std::abs(way.y) <= std::abs(way.x)) {
+        const float width = GetWorld().System<Screen>().Size().x;
+        const double seconds = std::max(GetWorld().GetClock().FrameTime() - dragTime, 0.001);
+        target = static_cast<int>(std::nearbyint(area->Scrolled().x / std::max(area->ViewSize().x, 1.0f)));
+        if (target == before && (std::abs(way.x) > width / 2 || std::abs(way.x) / seconds > swing))
+            target += way.x < 0 ? 1 : -1;
+    }
+    SetScreen(pages[std::clamp(target, 0, static_cast<int>(pages.size()) - 1)].screen);
+}
+
+// --- The rest of the client
+
+void LobbyScreensMediator::OnRegister() {
+    view->Init(screens->Screen());
+    screens->isLobbyReady = true;
+}
+
+void LobbyScreensMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &LobbyScreensMediator::OnScreenChanged);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &LobbyScreensMediator::OnPopupChanged);
+    view->onScreenChanged.UpdateListener(toAdd, this, &LobbyScreensMediator::OnSwiped);
+}
+
+void LobbyScreensMediator::OnScreenChanged() {
+    OnPopupChanged();
+    view->SetScreen(screens->Screen());
+}
+
+void LobbyScreensMediator::OnPopupChanged() { Object().SetActive(IsLobbyVisible(*screens, *popups)); }
+
+} // namespace pino

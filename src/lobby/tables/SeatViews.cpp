@@ -1,0 +1,28 @@
+#include "lobby/tables/SeatViews.h"
+
+#include "base/Encoding.h"
+#include "lobby/tables/GamelistEntry.h"
+#include "runtime/World.h"
+#include "runtime/text/Localisation.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void ShowSeats(const std::vector<SceneObject*>& seats, const GamelistEntry* entry) {
+    const int taken = entry ? static_cast<int>(entry->players.size()) : 0, count = entry ? entry->maxPlayers : 3;
+    for (int i = 0; i < static_cast<int>(seats.size()); ++i) {
+        SceneObject& seat = *seats[i];
+        seat.SetActive(i < count);
+        seat.FindDeepChild("Taken")->SetActive(i < taken);
+        if (SceneObject* invitation = seat.FindDeepChild("Invitation"))
+            invitation->SetActive(entry && i == taken && entry->IsJoinable());
+        if (i >= taken) continue;
+        const std::string& name = entry->players[i]->name;
+        if (seat.FindDeepChild("Text_Initial"))
+            SetLabelText(seat, "Text_Initial",
+                         seat.GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(name, 1)));
+        if (seat.FindDeepChild("Text_Name")) SetLabelText(seat, "Text_Name", name);
+    }
+}
+
+} // namespace pino
