@@ -53,6 +53,7 @@ public:
         Bind<RecentPlayersModel>().ToSingleton();
         Bind<ITableSurroundings>().ToValue(surroundings);
         Bind<RoomModel>().ToSingleton();
+        GetInstance<RoomModel>()->currentRoom = RoomType::GAME;
         MapTableViews(*this);
         MapPhasePopups(*this);
         commandBinder.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
@@ -150,6 +151,7 @@ Routine DemoRoot::Play() {
     using enum TableDemo::Moment;
     model = Context()->GetInstance<GameModel>().get();
     SeatPlayers();
+    model->input = 250;
     model->longTime = model->shortTime = 20'000;
     Library::Instantiate(TemplateId::GAME_UI, GetWorld());
     view = &Library::Make<GameView>(TemplateId::GAME_VIEW, GetWorld());

@@ -20,7 +20,7 @@ void GameUserInterfaceView::OnInstantiate() {
     close = &RequireChild(Object(), "Button_Close").Require<Button>();
     auto& fullscreen = RequireChild(Object(), "Button_Fullscreen").Require<Button>();
     header = &RequireChild(Object(), "Game_Header");
-    countdown = &RequireChild(Object(), "Text_Countdown");
+    countdown = &RequireChild(Object(), "Countdown");
     baseHeader = header->Rectangle();
     stopwatch.emplace(GetWorld().GetClock());
 
@@ -79,18 +79,23 @@ void GameUserInterfaceView::OnPaddingsChanged() {
 void GameUserInterfaceView::SetCountDown(double seconds) {
     countdownMax = seconds;
     stopwatch->Restart();
+    StopRoutines();
+    StartRoutine(CountDown());
 }
 
+// Tells each second once; the last value, zero, stays for a second.
 Routine GameUserInterfaceView::CountDown() {
-    for (;;) {
-        const double remaining = std::max(countdownMax - stopwatch->Elapsed(), 0.0);
-        const int seconds = static_cast<int>(remaining);
-        countdown->Require<LocalizedText>().SetValue(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
-        // The last value, zero, stays for a second.
-        if (countdownMax <= 0) countdown->SetActive(false);
-        co_await Seconds(1);
-        if (countdownMax > 0) countdown->SetActive(remaining > 0);
+    const auto remaining = [this] { return std::max(countdownMax - stopwatch->Elapsed(), 0.0); };
+    bool isOver = remaining() <= 0;
+    countdown->SetActive(!isOver);
+    while (!isOver) {
+        constexpr double late = 0.1; // routines wake up at the next frame
+        const int seconds = static_cast<int>(remaining() + late);
+        countdown->GetInChildren<LocalizedText>()->SetValue(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
+        isOver = seconds == 0;
+        co_await Seconds(isOver ? 1 : remaining() - seconds + 1);
     }
+    countdown->SetActive(false);
 }
 
 // ---

@@ -5,6 +5,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/templates/Templates.h"
+#include "table/TableBindings.h"
 
 namespace pino {
 
@@ -20,6 +21,7 @@ struct TableClient::Context : BaseContext {
         Bind<KavrinUser>().ToSingleton();
         Bind<Leveling>().ToSingleton();
         Bind<RoomModel>().ToValue(client.room);
+        if (client.hasViews) MapTableViews(*this);
     }
     TableClient& client;
 };
@@ -29,11 +31,13 @@ static int UserSeat(const TableOptions& options) {
                             options.isComputer.begin());
 }
 
-TableClient::TableClient(const TableOptions& options, std::uint64_t seed)
-    : observer(options), ownSeat(UserSeat(options)), server(*this, options, seed, clock) {
+TableClient::TableClient(const TableOptions& options, std::uint64_t seed, bool withViews)
+    : observer(options), ownSeat(UserSeat(options)), hasViews(withViews), server(*this, options, seed, clock) {
     log::SetListener([](LogLevel level, std::string_view text) { EXPECT_LT(level, LogLevel::ERROR) << text; });
     RegisterViewTypes(world.System<Templates>().Types());
-    context = &StartContext<Context>(world.CreateRoot("table").AddComponent<Root>(), *this);
+    SceneObject& scene = world.CreateRoot("GameRoot");
+    context = &StartContext<Context>(scene.AddComponent<Root>(), *this);
+    if (withViews) world.System<Templates>().Instantiate("Game_Templates/Game_Scene", &scene, "Game_Scene");
     model = &Get<GameModel>();
     std::string ruleNumbers;
     for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)

@@ -11,11 +11,11 @@
 
 namespace pino {
 
-// The client's side of a table without any view: all commands and models, and in the place of the game server a real
-// table of the practice service. The user has the seat that is not a computer's.
+// The client's side of a table, with or without its views: all commands and models, and in the place of the game server a
+// real table of the practice service. The user has the seat that is not a computer's.
 class TableClient : public ITableHost, private IServer {
 public:
-    explicit TableClient(const TableOptions& options, std::uint64_t seed = 1);
+    explicit TableClient(const TableOptions& options, std::uint64_t seed = 1, bool withViews = false);
     ~TableClient();
 
     void Step(double seconds = 0.05);
@@ -73,6 +73,7 @@ private:
     int RoomCount() const override { return 1; }
 
     const int ownSeat;
+    const bool hasViews;
     GameTable server;
     World world{clock};
     FakeSurroundings surroundings;

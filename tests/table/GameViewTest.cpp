@@ -1,0 +1,98 @@
+#include "table/GameView.h"
+
+#include "game/round/Anouncing.h"
+#include "table/TableStage.h"
+
+namespace pino {
+namespace {
+
+TEST_F(TableStage, ClicksPlayOneLegalCard) {
+    for (const Vec2 screen : {Vec2{1280, 800}, Vec2{390, 844}, Vec2{844, 390}}) {
+        Start(4, {}, screen);
+        StartRound("AH TH KS QS AD");
+        ClickCard("AH"); // while they bid
+        client->Get<Anouncing>().SetGameType(PinoGameType::CLUBS);
+        SetTurn(GamePhase::PLAYING, 1);
+        ClickCard("AH"); // another one's turn
+        PlayForOther("TS");
+        driver->Run(0.5);
+        ASSERT_TRUE(client->model->activePlayer->isMe);
+        ClickCard("AD"); // spades were led
+        EXPECT_EQ(Played(), 0);
+        ClickCard("KS");
+        ClickCard("QS");
+        EXPECT_EQ(Played(), 1);
+        EXPECT_EQ(client->model->discard.Size(), 2u);
+        driver->Run(0.5);
+        EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 2u);
+    }
+}
+
+TEST_F(TableStage, CardsThatMayNotBePlayedAreDim) {
+    Start(4);
+    StartRound("AH TH KS QS AD");
+    const auto dimmed = [&] {
+        std::string text;
+        for (const char* face : {"AH", "KS", "AD"}) {
+            const ICardView* view = View().FindStack(&client->model->hands[0])->GetCardView(OwnCard(face));
+            const auto look = view->Object().GetInChildren<SpriteRenderer>()->GetLook();
+            text += look == SpriteLook::LOWLIGHT ? '-' : '+';
+        }
+        return text;
+    };
+    SetTurn(GamePhase::PLAYING, 1);
+    EXPECT_EQ(dimmed(), "+++");
+    PlayForOther("TS");
+    EXPECT_EQ(dimmed(), "-+-");
+    client->model->SetPhase(GamePhase::END);
+    EXPECT_EQ(dimmed(), "+++");
+}
+
+// Whoever wins a trick leads the next one, but looks at the trick first.
+TEST_F(TableStage, TheOwnTrickIsTakenBeforeTheNextCard) {
+    Start(3);
+    StartRound("AS TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 2);
+    PlayForOther("TS");
+    PlayForOther("QS");
+    driver->Run(0.5);
+    ClickCard("AS");
+    ASSERT_EQ(Played(), 1);
+    PlayForOther("AS"); // the server's echo
+    driver->Run(1.5);
+    ClickCard("KS");
+    EXPECT_EQ(Played(), 1);
+    EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 3u);
+    driver->Run(1.5);
+    ClickCard("KS");
+    EXPECT_EQ(Played(), 2);
+}
+
+TEST_F(TableStage, TheDabbRisesBeforeItsCardsLeave) {
+    Start(3);
+    StartRound("AS TH KS QS AD");
+    GameModel& model = *client->model;
+    const CardStackView& dabb = *View().FindStack(&model.dabb);
+    const float height = dabb.Object().WorldPosition().y;
+    const CardMove move = CardMove{&model.dabb, &model.hands[0], model.dabb.GetCards()}.Execute();
+    client->Dispatcher().Dispatch(CardEvent::MOVED, move);
+    driver->Run(0.4);
+    EXPECT_GT(dabb.Object().WorldPosition().y, height + 2);
+    EXPECT_EQ(dabb.GetCardViews().size(), move.cards.size());
+    driver->Run(0.3);
+    EXPECT_EQ(dabb.GetCardViews().size(), 0u);
+}
+
+TEST_F(TableStage, EachRoundHasOneCardArea) {
+    Start(4);
+    StartRound("AH TH KS QS AD");
+    StartRound("AH TH KS QS AD");
+    EXPECT_EQ(Scene().GetAllInChildren<GameView>().size(), 1u);
+    client->Dispatcher().Dispatch(GameEvent::CLOSE);
+    driver->Run(0.1);
+    EXPECT_EQ(Scene().GetAllInChildren<GameView>().size(), 0u);
+    EXPECT_FALSE(client->GetWorld().Find("GAME_UI"));
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,152 @@
+#include "table/stacks/StackModes.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "app/ViewTypes.h"
+#include "core/assets/Library.h"
+#include "devtools/Driver.h"
+#include "game/CardText.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/templates/Templates.h"
+#include "table/stacks/SortStackView.h"
+
+namespace pino {
+namespace {
+
+// Piles on an empty table.
+struct StackModesTest : testing::Test {
+    StackModesTest() {
+        RegisterViewTypes(world.System<Templates>().Types());
+        world.CreateRoot("camera").AddComponent<Camera>().SetOrthographicSize(7.35f);
+    }
+    template <class View, class Mode>
+    View& MakePile(int cards, const std::function<void(Mode&)>& setUp) {
+        SceneObject& object = world.CreateRoot("pile");
+        auto& view = object.AddComponent<View>();
+        setUp(object.AddComponent<Mode>());
+        stack.Create(MakeCards(std::vector<CardFace>(cards, {CardSuit::CLUBS, CardValue::ACE})), false);
+        view.Init(stack);
+        CardViews views;
+        for (const CardPtr& card : stack.GetCards()) {
+            views.push_back(&Library::Make<ICardView>(TemplateId::CARD3D, world));
+            views.back()->Init(card);
+        }
+        view.CreateCards(views);
+        driver.Run(1);
+        return view;
+    }
+    // "x,y,turn" of each card.
+    static std::string Places(const CardStackView& view) {
+        std::string text;
+        for (const ICardView* card : view.GetCardViews()) {
+            const SceneObject& slot = *card->Object().Parent();
+            const auto rounded = [](float value) { return std::round(value * 100) / 100 + 0.0f; }; // no "-0.00"
+            text += fmt::format("{:.2f},{:.2f},{:.0f} ", rounded(slot.Position().x), rounded(slot.Position().y),
+                                slot.Rotation().z);
+        }
+        return text;
+    }
+    Clock clock;
+    World world{clock};
+    Driver driver{world, clock};
+    CardStack stack;
+};
+
+TEST_F(StackModesTest, FansGoFromTheRightAndCurvedOnesFromTheLeft) {
+    const auto setUp = [](FanStackMode& fan) { fan.offsetAngle = 10, fan.maxAngle = 60, fan.radius = 20; };
+    const auto& three = MakePile<CardStackView, FanStackMode>(3, setUp);
+    EXPECT_EQ(Places(three), "5.18,-0.68,-15 1.74,-0.08,-5 -1.74,-0.08,5 ");
+    three.Object().DestroyNow();
+    stack.Clear();
+    EXPECT_TRUE((Places(MakePile<CardStackView, FanStackMode>(12, setUp)).ends_with(",25 ")));
+    stack.Clear();
+    EXPECT_EQ(Places(MakePile<CardStackView, CurvedFanStackMode>(3, setUp)), "-1.74,-0.08,5 1.74,-0.08,-5 5.18,-0.68,-15 ");
+}
+
+TEST_F(StackModesTest, LinesGetDenserWhenFull) {
+    const auto setUp = [](OffsetStackMode&) {};
+    auto& pile = MakePile<CardStackView, OffsetStackMode>(3, setUp);
+    EXPECT_EQ(Places(pile), "-1.00,0.00,0 0.00,0.00,0 1.00,0.00,0 ");
+    stack.Clear();
+    EXPECT_TRUE((Places(MakePile<CardStackView, OffsetStackMode>(6, setUp)).starts_with("-1.67,0.00,0 -1.00,")));
+}
+
+TEST_F(StackModesTest, RowsAreEvenAndFitTheScreen) {
+    struct Case {
+        int cards;
+        Vec2 screen;
+        const char* rows; // cards, first and last place, height
+    };
+    for (const Case& c : {Case{7, {1600, 600}, "7 -7.62..7.62 at 2, "},
+                          Case{9, {1600, 600}, "5 -5.08..5.08 at 4, 4 -3.81..3.81 at 2, "},
+                          Case{16, {1600, 600}, "6 -6.35..6.35 at 6, 6 -6.35..6.35 at 4, 4 -3.81..3.81 at 2, "},
+                          Case{9, {400, 800}, "5 -2.40..2.40 at 4, 4 -2.40..2.40 at 2, "}}) {
+        world.System<Screen>().SetSize(c.screen);
+        stack.Clear();
+        const auto& view = MakePile<CardStackView, RowStackMode>(c.cards, [](RowStackMode&) {});
+        std::map<float, std::vector<float>, std::greater<>> rows;
+        for (const ICardView* card : view.GetCardViews()) {
+            const Vec3 place = card->Object().Parent()->Position();
+            rows[place.y].push_back(place.x);
+        }
+        std::string text;
+        for (const auto& [height, xs] : rows)
+            text += fmt::format("{} {:.2f}..{:.2f} at {}, ", xs.size(), xs.front(), xs.back(), height);
+        EXPECT_EQ(text, c.rows);
+        view.Object().DestroyNow();
+    }
+}
+
+TEST_F(StackModesTest, CardsAreTappedOnceAndThenTwice) {
+    auto& hand = MakePile<ActiveStackView, RowStackMode>(1, [](RowStackMode&) {});
+    std::string heard;
+    hand.onCardTapped.AddListener(&heard, [&](ICardView&, ActiveStackView&) { heard += "tap "; });
+    hand.onCardDoubleTapped.AddListener(&heard, [&](ICardView&, ActiveStackView&) { heard += "double "; });
+    const Vec2 place = world.System<Drawing>().MainCamera()->ToScreen(hand.GetCardViews()[0]->Object().WorldPosition());
+    const auto clickAt = [&](std::initializer_list<double> times) {
+        const double start = clock.FrameTime();
+        for (const double time : times) {
+            driver.Run(std::max(0.0, start + time - clock.FrameTime()));
+            driver.ClickAt(place);
+        }
+        driver.Run(1);
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(clickAt({0, 0.2, 0.6}), "tap double tap ");
+    EXPECT_EQ(clickAt({0, 0.4}), "tap ");
+    hand.SetActive(false);
+    EXPECT_EQ(clickAt({0}), "");
+}
+
+TEST_F(StackModesTest, AHandIsSortedByDragging) {
+    auto& hand = MakePile<SortStackView, RowStackMode>(4, [](RowStackMode&) {});
+    const Cards dealt = stack.GetCards();
+    const auto order = [&] {
+        std::string text;
+        for (const CardPtr& card : stack.GetCards())
+            text += static_cast<char>('A' + (std::ranges::find(dealt, card) - dealt.begin()));
+        return text;
+    };
+    std::string heard;
+    hand.onSorted.AddListener(&heard, [&](const CardPtr&, int index) { heard += fmt::format("{} at {} ", order(), index); });
+    hand.onCardDraggedOut.AddListener(&heard, [&](ICardView&, SortStackView&) { heard += "out "; });
+    const auto placeOf = [&](int card, Vec3 shift) {
+        const Vec3 place = hand.GetCardView(dealt[card])->Object().Parent()->WorldPosition();
+        return world.System<Drawing>().MainCamera()->ToScreen(place + shift);
+    };
+    const Vec2 start = placeOf(0, {}), behindC = placeOf(2, {0.5f, 0}), beforeB = placeOf(0, {-0.5f, 0});
+    driver.Drag(start, behindC);
+    hand.Sort(true);
+    EXPECT_EQ(std::exchange(heard, ""), "BCAD at 2 ");
+    driver.Run(1);
+    driver.Drag(behindC, beforeB);
+    hand.Sort(true);
+    EXPECT_EQ(std::exchange(heard, ""), "ABCD at 0 ");
+    driver.Run(1);
+    driver.Drag(start, placeOf(0, {0, 2.5f}));
+    EXPECT_EQ(heard, "out ");
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,93 @@
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/TeamScore.h"
+#include "runtime/text/Text.h"
+#include "table/TableStage.h"
+#include "table/seats/BiddingReachedView.h"
+
+namespace pino {
+namespace {
+
+// The interface around the cards: seats and header.
+struct TableInterfaceTest : TableStage {
+    // What is written at the seats, from the own one on.
+    std::string SeatTexts() {
+        std::string texts;
+        for (int i = 0; i < 4; ++i) {
+            const SceneObject* seat = driver->FindShown("Player_View_" + std::to_string(i));
+            const auto* text = seat ? seat->GetInChildren<BiddingReachedView>(false) : nullptr;
+            texts += (!seat ? "gone" : !text ? "-" : text->Object().Require<Text>().GetText()) + " ";
+        }
+        return texts;
+    }
+    std::string TextOf(const char* name) {
+        const SceneObject* object = driver->FindShown(name);
+        return object ? object->GetInChildren<Text>()->GetText() : "";
+    }
+};
+
+TEST_F(TableInterfaceTest, SeatsTellRolesAndThenTheScoreOfTheDeclarer) {
+    Start(3);
+    StartRound("AS TH KS QS AD");
+    EXPECT_EQ(SeatTexts(), "Forehand Rearhand gone Middlehand ");
+    client->Get<Bidding>().SetWinner(client->model->localPlayers[2], 200);
+    client->Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    client->Get<TeamScore>().AddTrick(85, false);
+    client->model->SetPhase(GamePhase::PLAYING);
+    driver->Run(0.1);
+    EXPECT_EQ(SeatTexts(), "- - gone 85/200 ");
+    const SceneObject& declarer = *driver->FindShown("Player_View_3");
+    EXPECT_TRUE(declarer.FindDeepChild("Game_Type_Icon")->IsActive());
+
+    SetTurn(GamePhase::PLAYING, 1);
+    EXPECT_EQ(driver->FindShown("Active_Indicator")->Parent()->Parent()->Parent()->Parent()->Name(), "Player_View_1");
+    client->model->SetPhase(GamePhase::BIDDING);
+    StartRound("AS TH KS QS AD");
+    EXPECT_FALSE(declarer.FindDeepChild("Game_Type_Icon")->IsActive());
+}
+
+TEST_F(TableInterfaceTest, TheCountdownTellsEachSecondAndEndsAfterItsZero) {
+    Start(4);
+    for (const auto& [seconds, expected] : {std::pair{65.0, "01:05 01:04 01:03 01:02 01:01 01:00 00:59 "},
+                                            std::pair{3.0, "00:03 00:02 00:01 00:00 - "},
+                                            std::pair{0.5, "00:00 - "}, std::pair{3605.0, "00:05 00:04 00:03 "},
+                                            std::pair{0.0, "- "}}) {
+        client->Dispatcher().Dispatch(GameEvent::COUNTDOWN, double(seconds));
+        std::string times, last;
+        for (int i = 0; i < 80; ++i, driver->Run(0.1)) {
+            const std::string text = TextOf("Countdown");
+            const std::string time = text.empty() ? "-" : text.substr(text.size() - 5);
+            if (time != last) times += time + " ";
+            last = time;
+        }
+        EXPECT_TRUE(times.starts_with(expected)) << times;
+    }
+}
+
+TEST_F(TableInterfaceTest, TheHeaderGrowsBelowANotch) {
+    Start(4, {}, {390, 844});
+    const SceneObject& header = *driver->FindShown("Game_Header");
+    const float pixels = 600.0f / 844, height = header.Size().y;
+    const float above = header.Rectangle().anchoredPosition.y;
+    client->GetWorld().System<Screen>().SetSafeInsets({0, 0, 0, 45 / pixels + 0.1f});
+    driver->Run(0.1);
+    EXPECT_FLOAT_EQ(header.Size().y, height + 45);
+    EXPECT_FLOAT_EQ(header.Rectangle().anchoredPosition.y, above - 22);
+}
+
+TEST_F(TableInterfaceTest, TheHeaderOpensOptionsAndAfterTheGameTheWayOut) {
+    Start(4);
+    StartRound("AS TH KS QS AD");
+    std::string heard;
+    client->Dispatcher().AddListener(GameEvent::SETTINGS, &heard, [&] { heard += "options "; });
+    driver->Click("Button_Options");
+    client->Dispatcher().Dispatch(GameEvent::LEAVE_POSSIBLE);
+    EXPECT_FALSE(driver->FindShown("Button_Options"));
+    EXPECT_TRUE(driver->FindShown("Button_Close"));
+    StartRound("AS TH KS QS AD");
+    driver->Click("Button_Options");
+    EXPECT_EQ(heard, "options options ");
+}
+
+} // namespace
+} // namespace pino
