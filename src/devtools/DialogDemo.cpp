@@ -11,6 +11,7 @@
 #include "game/round/CardSelection.h"
 #include "game/round/Melding.h"
 #include "game/table/GameModel.h"
+#include "social/chat/ChatEvent.h"
 #include "wiring/BaseContext.h"
 
 namespace pino::devtools {
@@ -40,6 +41,12 @@ struct Demo {
     }
 
     void Bid() { Show(ShowEvent::BID, BidData{table.localPlayers[1], table.myPlayer, nullptr, 250}); }
+    void Speak() {
+        int i = 0;
+        for (const char* text : {"Pass", "250", "Not me!", "I call:\nTen of hearts"})
+            context.dispatcher.Dispatch(ChatEvent::BUBBLE_MESSAGE,
+                                        BubbleChatData{table.localPlayers.at(i++), text, BubbleType::SYSTEM});
+    }
     void LayAway() {
         table.dabbSize = 4;
         Begin(GamePhase::DABB);
@@ -81,6 +88,7 @@ struct Demo {
 
 const std::map<std::string, std::function<void(Demo&)>, std::less<>> dialogs = {
     {"bid", &Demo::Bid},
+    {"bubbles", &Demo::Speak},
     {"dabb", &Demo::LayAway},
     {"calling", &Demo::Call},
     {"trading", &Demo::Trade},

@@ -7,6 +7,7 @@
 #include "table/seats/ActiveIndicatorView.h"
 #include "table/seats/BetTextView.h"
 #include "table/seats/BiddingReachedView.h"
+#include "table/seats/BubbleView.h"
 #include "table/seats/PlayersView.h"
 #include "wiring/BaseContext.h"
 
@@ -22,6 +23,7 @@ void MapTableViews(BaseContext& context) {
     binder.Bind<PlayersView>().To<PlayersMediator>();
     binder.Bind<ActiveIndicatorView>().To<ActiveIndicatorMediator>();
     binder.Bind<BiddingReachedView>().To<BiddingReachedMediator>();
+    binder.Bind<BubbleView>().To<BubbleMediator>();
     binder.Bind<BetTextView>().To<BetTextMediator>();
 }
 

@@ -7,6 +7,7 @@
 #include "table/seats/ActiveIndicatorView.h"
 #include "table/seats/BetTextView.h"
 #include "table/seats/BiddingReachedView.h"
+#include "table/seats/BubbleView.h"
 #include "table/seats/PlayersView.h"
 
 namespace pino {
@@ -23,6 +24,7 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<SeatPlayerView>("SeatPlayerView");
     types.Register<ActiveIndicatorView>("ActiveIndicatorView");
     types.Register<BiddingReachedView>("BiddingReachedView");
+    types.Register<BubbleView>("BubbleView");
     types.Register<BetTextView>("BetTextView");
 }
 

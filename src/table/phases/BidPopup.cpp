@@ -2,7 +2,6 @@
 
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
-#include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -43,8 +42,7 @@ void BidPopupView::CheckCall(const BidData& data) {
 }
 
 void BidPopupView::SetPlayer(const CardPlayer& player, const std::string& action) {
-    Part("Container_Player").Require<SeatPlayerView>().SetPlayer(*player.info);
-    SetLabelTerm(Object(), "Player_Hand", HandTypeTerm(player.handType));
+    ShowPlayer(player);
     SetLabelText(Part("Player_Value"), action);
 }
 

@@ -6,7 +6,6 @@
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
 #include "table/cards/CardViews.h"
-#include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
 #include "ui/Timers.h"
 
@@ -95,7 +94,7 @@ void ShowMeldPopupView::OnShown() {
 }
 
 void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
-    Object().GetInChildren<SeatPlayerView>()->SetPlayer(*melds.player->info);
+    ShowPlayer(*melds.player);
     SceneObject& list = RequireChild(Object(), "Meld_Content");
     for (const MeldingType type : melds.melds) Library::Make<MeldingView>(TemplateId::MELDING_VIEW, list).Init(type);
     list.SetActive(!melds.melds.empty());

@@ -2,6 +2,8 @@
 
 #include "core/views/PopupContainer.h"
 #include "runtime/text/Text.h"
+#include "table/seats/PlayersView.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
@@ -11,6 +13,11 @@ void TablePopupView::OnInstantiate() {
 }
 
 Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }
+
+void TablePopupView::ShowPlayer(const CardPlayer& player) {
+    Object().GetInChildren<SeatPlayerView>()->SetPlayer(*player.info);
+    SetLabelTerm(Object(), "Player_Hand", HandTypeTerm(player.handType));
+}
 
 Button& TablePopupView::Connect(const char* name, Signal<>& signal) {
     Button& button = Object().FindDeepChild(name)->Require<Button>();

@@ -7,6 +7,7 @@
 
 namespace pino {
 
+struct CardPlayer;
 class Text;
 
 // Base of the dialogs of a game: in the table's own place for popups.
@@ -16,6 +17,8 @@ public:
 
 protected:
     Text& Label(const char* name);
+    // Who somebody is, in the template Player_Sign.
+    void ShowPlayer(const CardPlayer& player);
     // The button of this name; its clicks go to a signal.
     Button& Connect(const char* name, Signal<>& signal);
 };

@@ -10,6 +10,7 @@
 #include "runtime/text/Icon.h"
 #include "runtime/text/Text.h"
 #include "table/seats/BiddingReachedView.h"
+#include "table/seats/BubbleView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -51,6 +52,7 @@ void PlayersView::SetPlayer(int seat, const CardPlayerPtr& player) {
     if (!place) return;
     place->GetInChildren<BiddingReachedView>()->SetPlayer(player);
     place->GetInChildren<SeatPlayerView>()->SetPlayer(*player->info);
+    if (auto* bubble = place->GetInChildren<BubbleView>()) bubble->SetPlayer(player);
     ShowIcon(*place, false);
 }
 

@@ -1,0 +1,112 @@
+#include "table/seats/BubbleView.h"
+
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Shape.h"
+#include "runtime/input/Button.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/templates/Theme.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double lifeTime = 4, fadeTime = 1, quickFadeTime = 0.25; // seconds
+
+} // namespace
+
+void BubbleView::OnInstantiate() {
+    bubble = &RequireChild(Object(), "bubble");
+    bubble->Require<Button>().onClick.AddListener(this, &BubbleView::OnClicked);
+    place = bubble->Rectangle().anchoredPosition;
+    bubble->SetActive(false);
+}
+
+void BubbleView::OnHidden() {
+    queue.clear();
+    Dismiss();
+}
+
+void BubbleView::SetPlayer(const CardPlayerPtr& newPlayer) {
+    player = newPlayer;
+    queue.clear();
+    Dismiss();
+}
+
+void BubbleView::ShowMessage(const BubbleChatData& data) {
+    if (!data.sender || data.sender != player) return;
+    const bool mustWait = current && current->type == BubbleType::SYSTEM && data.type == BubbleType::USER;
+    if (mustWait)
+        queue.push_back(data);
+    else
+        Show(data);
+}
+
+void BubbleView::Show(const BubbleChatData& data) {
+    current = data;
+    isFadingOut = false;
+    const char* color = data.type == BubbleType::SYSTEM ? "card" : "accent-light";
+    for (const char* part : {"Body", "Tail"})
+        RequireChild(*bubble, part).Require<Shape>().SetColor(GetWorld().System<Theme>().GetColor(color));
+    SetLabelText(*bubble, "message", data.message);
+    bubble->SetActive(true);
+    Tweens(*bubble).Cancel();
+    bubble->Require<Group>().SetAlpha(1);
+    KeepOnScreen();
+    bubble->SetScale({0.8f, 0.8f, 1});
+    Tweens(*bubble).Scale(1, 0.2).With(Ease::OUT_CUBIC);
+    StopRoutine(closing);
+    closing = StartRoutine(Close(lifeTime, fadeTime));
+}
+
+// Seats are at the edges, and words may be long.
+void BubbleView::KeepOnScreen() {
+    constexpr float margin = 4;
+    const auto* canvas = Object().GetInParents<CanvasScaler>();
+    if (!canvas) return;
+    const auto moveTo = [&](Vec2 shift) {
+        RectSettings rect = bubble->Rectangle();
+        rect.anchoredPosition = place + shift;
+        bubble->SetRectangle(rect);
+    };
+    moveTo({});
+    bubble->SetScale({1, 1, 1});
+    GetWorld().System<LayoutSystem>().LayOutNow(*bubble);
+    const Rect area = bubble->LocalRect();
+    const Vec2 low = bubble->ToWorld().Point({area.x, area.y, 0}).XY() * (1 / canvas->Factor());
+    const Vec2 room = canvas->Dimension() - area.Size() - Vec2{margin, margin};
+    const Vec2 shift{std::max(std::min(low.x, room.x), margin) - low.x, std::min(low.y, room.y) - low.y};
+    moveTo(shift);
+    SceneObject& tail = RequireChild(*bubble, "Tail");
+    RectSettings corner = tail.Rectangle();
+    corner.anchoredPosition.x = -shift.x;
+    tail.SetRectangle(corner);
+}
+
+Routine BubbleView::Close(double waiting, double fading) {
+    if (waiting > 0) co_await Seconds(waiting);
+    isFadingOut = true;
+    Tweens(*bubble).Fade(0, fading);
+    co_await Seconds(fading);
+    Dismiss();
+}
+
+void BubbleView::OnClicked() {
+    if (isFadingOut) return;
+    StopRoutine(closing);
+    closing = StartRoutine(Close(0, quickFadeTime));
+}
+
+void BubbleView::Dismiss() {
+    if (!bubble) return;
+    current.reset();
+    bubble->SetActive(false);
+    if (queue.empty()) return;
+    const BubbleChatData next = queue.front();
+    queue.pop_front();
+    Show(next);
+}
+
+} // namespace pino

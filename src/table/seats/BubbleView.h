@@ -1,0 +1,44 @@
+#pragma once
+#include <deque>
+
+#include "runtime/Geometry.h"
+#include "social/chat/ChatEvent.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+// What a player says: a bubble at his seat, for some seconds. What the game says in his name, such as a bid, comes at
+// once; what he says himself waits for that. A tap sends it away.
+class BubbleView : public BaseView {
+public:
+    void SetPlayer(const CardPlayerPtr& newPlayer);
+    void ShowMessage(const BubbleChatData& data); // of anybody
+
+    void OnInstantiate() override;
+    void OnHidden() override;
+
+private:
+    void Show(const BubbleChatData& data);
+    void KeepOnScreen();
+    void OnClicked();
+    Routine Close(double lifeTime, double fadeTime);
+    void Dismiss();
+
+    CardPlayerPtr player;
+    SceneObject* bubble = nullptr;
+    Vec2 place; // of the template
+    std::optional<BubbleChatData> current;
+    std::deque<BubbleChatData> queue;
+    RoutineHandle closing;
+    bool isFadingOut = false;
+};
+
+class BubbleMediator : public BaseMediator<BubbleView> {
+public:
+    void UpdateListeners(bool toAdd) override {
+        dispatcher->UpdateListener(toAdd, ChatEvent::BUBBLE_MESSAGE, view, &BubbleView::ShowMessage);
+    }
+};
+
+} // namespace pino
