@@ -11,6 +11,7 @@
 #include "ui/ScreenCaptureView.h"
 #include "ui/Spinner.h"
 #include "ui/Timers.h"
+#include "ui/tooltips/Tooltips.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
 
@@ -28,6 +29,10 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<CountDownTimerView>("CountDownTimerView");
     types.Register<ImageView>("ImageView");
     types.Register<OpenLinks>("OpenLinks").Attribute("changesColor", &OpenLinks::changesColor);
+    types.Register<TooltipCreatorView>("Tooltip")
+        .Attribute("header", &TooltipCreatorView::SetHeaderTerm)
+        .Attribute("content", &TooltipCreatorView::SetContentTerm);
+    types.Register<TooltipView>("TooltipView").Attribute("mostWidth", &TooltipView::SetMostWidth);
     types.Register<ScreenCaptureView>("ScreenCaptureView");
     types.Register<DragView>("DragView")
         .Attribute("vertical", &DragView::vertical)

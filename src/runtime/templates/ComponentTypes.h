@@ -13,6 +13,7 @@
 namespace pino {
 
 struct TemplateNode;
+struct Term;
 
 // How the text of an attribute becomes a value. Throws when it does not fit; the template loader adds file
 // and line. Overload it for further types.
@@ -26,6 +27,7 @@ void ParseAttribute(const std::string& text, World& world,
                     Border& value); // left bottom right top, or one for all
 void ParseAttribute(const std::string& text, World& world, Color& value);     // a colour of the theme
 void ParseAttribute(const std::string& text, World& world, SpritePtr& value); // a picture of the assets
+void ParseAttribute(const std::string& text, World& world, Term& value);      // that has a text
 
 // Enumerations are written by name: specialise with a table, such as
 // template <> inline constexpr EnumName<Fit> enumNames<Fit>[] = {{"width", Fit::WIDTH}, {"height",

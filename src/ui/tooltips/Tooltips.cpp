@@ -1,0 +1,90 @@
+#include "ui/tooltips/Tooltips.h"
+
+#include "core/assets/Library.h"
+#include "core/views/PopupContainer.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- On the control
+
+void TooltipCreatorView::Init(std::string header, std::string content, TemplateId newTemplate) {
+    headerTerm = std::move(header);
+    contentTerm = std::move(content);
+    tooltipTemplate = newTemplate;
+}
+
+void TooltipCreatorView::OnInstantiate() {
+    GetWorld().System<Input>().onFocusChanged.AddListener(this, [this](const bool& hasFocus) {
+        if (!hasFocus) Remove();
+    });
+}
+
+void TooltipCreatorView::OnPointerEnter(const PointerEvent& event) {
+    if (event.isTouch || GetWorld().System<Screen>().IsMobile()) return;
+    Remove();
+    tooltip = Library::Instantiate(tooltipTemplate, GetWorld());
+    if (!tooltip) return;
+    auto& view = tooltip->Require<TooltipView>();
+    view.SetHeaderTerm(headerTerm);
+    view.SetContentTerm(contentTerm);
+}
+
+void TooltipCreatorView::Remove() {
+    if (tooltip) tooltip->Destroy();
+    tooltip = nullptr;
+}
+
+// --- The tooltip
+
+void TooltipView::OnInstantiate() {
+    SetPopupParent(Object(), PopupContainer::APP_TOOLTIP);
+    const Vec2 mouse = GetWorld().System<Input>().PointerPosition(), middle = GetWorld().System<Screen>().Size() * 0.5f;
+    const bool isAbove = mouse.y > middle.y, isRight = mouse.x > middle.x;
+    if (isAbove) offset = isRight ? rightDownOffset : leftDownOffset;
+    RectSettings place = Object().Rectangle();
+    place.pivot = {isRight ? 1.0f : 0.0f, isAbove ? 1.0f : 0.0f};
+    Object().SetRectangle(place);
+    FollowMouse();
+    StartRoutine(FadeIn());
+}
+
+void TooltipView::SetHeaderTerm(const std::string& term) {
+    if (SceneObject* header = Object().FindDeepChild("Text_Header")) SetLabelTerm(*header, term);
+}
+
+void TooltipView::SetContentTerm(const std::string& term) {
+    if (SceneObject* content = Object().FindDeepChild("Text_Content")) SetLabelTerm(*content, term);
+}
+
+void TooltipView::OnFrame() { FollowMouse(); }
+
+void TooltipView::FollowMouse() {
+    const SceneObject* parent = Object().Parent();
+    const Vec2 point = GetWorld().System<Input>().PointerPosition() + offset;
+    Object().SetPosition(parent ? parent->ToWorld().Inverse().Point(point) : Vec3(point));
+}
+
+void TooltipView::FitSelf() {
+    const float width = std::min(WidthWishOf(Object()).preferred, mostWidth);
+    Object().SetSize({width, HeightWishOf(Object(), width).preferred});
+}
+
+Routine TooltipView::FadeIn() {
+    constexpr int steps = 15;
+    auto& group = Object().AddComponent<Group>();
+    group.SetAlpha(0);
+    co_await Seconds(0.5); // nobody wants it who only passes by
+    for (int i = 0; i < steps; ++i) {
+        co_await EndOfFrame();
+        group.SetAlpha(float(i) / steps);
+    }
+    co_await EndOfFrame();
+    group.SetAlpha(1);
+}
+
+} // namespace pino
