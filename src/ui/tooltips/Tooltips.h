@@ -7,9 +7,8 @@
 
 namespace pino {
 
-// Explains its object while the mouse rests on it; on phones nothing happens. Buttons have it by an attribute:
-//     <button icon="cog" tooltip="lang/tooltips/settings"/>
-// which names two terms: lang/tooltips/settings_headline and ..._subline.
+// Explains its object while the mouse rests on it; on phones nothing happens. Buttons have it by their attribute `tooltip`:
+// see docs/templates.md.
 class TooltipCreatorView : public Component, public IPointerEnter, public IPointerExit {
 public:
     void Init(std::string header, std::string content, TemplateId newTemplate = TemplateId::GENERIC_TOOLTIP);
