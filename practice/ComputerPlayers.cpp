@@ -80,7 +80,7 @@ void ComputerPlayers::Move(Lobby& lobby) {
     for (const auto& table : lobby.Tables())
         if (!table->isPlaying && !table->HasPeople() && !table->IsFull()) waiting.push_back(table.get());
     const auto free = std::ranges::count_if(players, [](const auto& player) { return !player->table; });
-    const int wanted = int(players.size()) / 5;
+    const int wanted = int(players.size()) / 4;
     const auto someTable = [&]() -> Table& {
         return *waiting[std::size_t(random.Below(int(waiting.size())))];
     };

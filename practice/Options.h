@@ -10,7 +10,7 @@ struct PracticeOptions {
     std::filesystem::path accounts = {};
     // Shuffles cards and moves the computer players.
     std::uint64_t seed = 1;
-    int computerPlayers = 40;
+    int computerPlayers = 60;
     // Where clients reach the service: the game server's host and port, and the web server's address.
     std::string gameHost = "127.0.0.1";
     int gamePort = 9933;

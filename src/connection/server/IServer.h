@@ -49,8 +49,9 @@ public:
 
     virtual std::string MyName() const = 0; // on the game server; empty before the login
     virtual std::string RoomName() const = 0;
-    virtual int UserCount() const = 0; // in the room joined last
-    virtual int RoomCount() const = 0;
+    // How busy the house is, as the lobby's room tells.
+    virtual int UserCount() const = 0;
+    virtual int TableCount() const = 0;
 
     int reconnects = 0; // in a row
 };

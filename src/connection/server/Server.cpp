@@ -106,4 +106,8 @@ int Server::UserCount() const {
     return client->Room() ? client->Room()->variables.GetOr<Int>("usercount", 0) : 0;
 }
 
+int Server::TableCount() const {
+    return client->Room() ? client->Room()->variables.GetOr<Int>("tablecount", 0) : 0;
+}
+
 } // namespace pino

@@ -35,7 +35,7 @@ public:
     std::string MyName() const override;
     std::string RoomName() const override;
     int UserCount() const override;
-    int RoomCount() const override { return client->RoomCount(); }
+    int TableCount() const override;
 
 private:
     static Routine Pump(Ref<Server> self);

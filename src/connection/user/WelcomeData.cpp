@@ -5,6 +5,28 @@
 
 namespace pino {
 
+namespace {
+
+std::vector<MessagePopupConfig> ReadPostbox(const Json& list) {
+    std::vector<MessagePopupConfig> messages;
+    for (const Json& element : list) {
+        Guarded("a message of the postbox", [&] {
+            const Json& settings = Member(element, "params");
+            const std::string type = ReadText(element, "message");
+            auto message =
+                MessagePopupConfig::FromJson(settings.is_string() ? settings.get<std::string>() : settings.dump());
+            message.messageCode = FindMessageCode(type);
+            message.action = static_cast<PopupAction>(ReadInt(element, "type"));
+            if (message.messageCode != MessageCode::NONE) message.messageTerm = MessageTerm(message.messageCode);
+            else if (message.imageUrl.empty()) return log::Warning("the postbox has an unknown message: {}", type);
+            messages.push_back(std::move(message));
+        });
+    }
+    return messages;
+}
+
+} // namespace
+
 void WelcomeData::Read(const WelcomeAnswer& answer) {
     myPlayer = nullptr;
     Guarded("the own profile", [&] { myPlayer = PlayerInfo::Read(answer.At("player"), true); });
@@ -19,6 +41,7 @@ void WelcomeData::Read(const WelcomeAnswer& answer) {
                            .rewardVerification = ReadInt(chipsConfig, "reward_verification")};
     gifts = {.gifts = ReadInt(answer.Root(), "gifts"),
              .totalValue = ReadInt(answer.Root(), "gifts_total_value")};
+    postbox = ReadPostbox(answer.At("postbox"));
     replayBaseUrl = ReadText(answer.Config("hosts"), "replays");
     const Json& level = Member(answer.At("player"), "loginRewardLevel");
     if (!level.is_null()) loginRewardLevel = ToInt(level);

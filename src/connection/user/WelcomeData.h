@@ -5,6 +5,7 @@
 
 #include "base/Json.h"
 #include "connection/PlayerInfo.h"
+#include "core/popups/MessagePopupConfig.h"
 
 namespace pino {
 
@@ -36,6 +37,7 @@ struct WelcomeData {
     struct Gifts {
         int gifts = 0, totalValue = 0;
     } gifts;
+    std::vector<MessagePopupConfig> postbox; // messages that waited for the user
     struct Popups {
         double moreGamesProbability = 0;
         int rateUs = 0;

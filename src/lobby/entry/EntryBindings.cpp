@@ -1,7 +1,14 @@
+#include "connection/login/LoginData.h"
+#include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/context/AppEvent.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
 #include "lobby/LobbyContext.h"
+#include "profile/levels/LevelUp.h"
+#include "runtime/text/Localisation.h"
+#include "shop/ShopEvent.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -24,8 +31,54 @@ class CreateLobbyScreensCommand : public Command {
     Inject<ScreenModel> screens{this};
 };
 
+// --- What has happened since the last visit
+
+class CheckPostboxCommand : public Command {
+    void Execute() override {
+        for (const MessagePopupConfig& message : welcome->postbox) {
+            if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) {
+                dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, message);
+                continue;
+            }
+            // Whoever is new here has other things to look at.
+            const bool isSale = message.action == PopupAction::SALE;
+            if (login->firstAccountLogin || (isSale && login->firstGameLogin)) continue;
+            auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+            popup.SetMode(MessagePopupMode::OKAY);
+            popup.Init(message);
+        }
+    }
+    Inject<WelcomeData> welcome{this};
+    Inject<LoginData> login{this};
+    Inject<World> world{this};
+};
+
+class CheckGiftsCommand : public Command {
+    void Execute() override {
+        const auto& [gifts, value] = welcome->gifts;
+        if (gifts == 0) return;
+        const auto& texts = world->System<Localisation>();
+        const std::string chips = std::to_string(value) + " " + texts.Translate("lang/generic/chips");
+        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.SetIcon(IconType::FBGIFT);
+        popup.SetHeadlineTerm("lang/generic/info");
+        if (gifts > 1) popup.SetMessageTerm("lang/message/misc/gifts_collected", {chips, gifts});
+        else popup.SetMessageTerm("lang/message/misc/gift_collected", {chips});
+    }
+    Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
+};
+
 } // namespace
 
-void LobbyContext::MapEntry() { commandBinder.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>(); }
+void LobbyContext::MapEntry() {
+    commandBinder.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>();
+    // Each time the player comes into the lobby.
+    commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<LevelUpCommand>().InSequence();
+    // Once after each login.
+    commandBinder.Bind(ScreenEvent::SCREEN_READY).To<CheckPostboxCommand>().To<CheckGiftsCommand>().InSequence();
+    mediationBinder.Bind<LevelupPopupView>().To<LevelupPopupMediator>();
+}
 
 } // namespace pino

@@ -65,7 +65,7 @@ void RoomVariablesView::OnFrame() {
     if (now < nextTime || !server) return;
     nextTime = now + 1;
     if (!server->IsConnected() || server->RoomName() != "lobby") return;
-    const std::pair counts{server->UserCount(), server->RoomCount()};
+    const std::pair counts{server->UserCount(), server->TableCount()};
     if (counts == std::exchange(shown, counts)) return;
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     SetLabelTerm(Object(), "Text_Players", "lang/lobby/company",

@@ -6,6 +6,7 @@
 #include "core/sound/SoundService.h"
 #include "profile/ProfileEvent.h"
 #include "profile/levels/LevelEvent.h"
+#include "profile/levels/LevelUp.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
@@ -113,6 +114,7 @@ void MapLevelBar(BaseContext& context) {
 
 void RegisterLevelTypes(ComponentTypes& types) {
     types.Register<LevelBarView>("LevelBarView");
+    types.Register<LevelupPopupView>("LevelupPopupView");
 }
 
 } // namespace pino

@@ -16,6 +16,7 @@ public:
     int EndXp() const { return endXp; }         // completes it
     int MaxLevel() const { return maxLevel; }
     void SetLevel(int newLevel, int newEndXp);
+    void SetCurrentXp(int xp) { currentXp = xp; }
 
     // --- Experience of tables, which the lobby has yet to show
     void AddProgress(LevelProgress progress);

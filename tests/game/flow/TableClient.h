@@ -70,7 +70,7 @@ private:
     std::string MyName() const override { return "Mia"; }
     std::string RoomName() const override { return "table"; }
     int UserCount() const override { return 1; }
-    int RoomCount() const override { return 1; }
+    int TableCount() const override { return 1; }
 
     const int ownSeat;
     const bool hasViews;

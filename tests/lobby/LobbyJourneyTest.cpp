@@ -1,0 +1,159 @@
+// The lobby as players use it, with the whole client and a practice service.
+#include <gtest/gtest.h>
+
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
+#include "lobby/LobbyButtonEvent.h"
+#include "lobby/tables/GamelistView.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct LobbyJourney : testing::Test {
+    void Start(bool isMobile, int computerPlayers = 60) {
+        driver = std::make_unique<ClientDriver>(ClientSetup{.language = "en"},
+                                                PracticeOptions{.computerPlayers = computerPlayers});
+        driver->client.GetWorld().System<Screen>().SetMobile(isMobile);
+        driver->client.GetWorld().System<Screen>().SetSize(isMobile ? Vec2{390, 844} : Vec2{1280, 800});
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver->WaitFor("Button_Quickjoin", 20);
+        driver->Run(1);
+    }
+    AppScreen CurrentScreen() { return driver->Shared<ScreenModel>().Screen(); }
+    RoomType Room() { return driver->Shared<RoomModel>().currentRoom; }
+    Player& Me() { return *driver->Service().FindPlayer(driver->Shared<KavrinUser>().Name()); }
+    std::string TextOf(const char* name) { return driver->WaitFor(name).GetInChildren<Text>()->GetText(); }
+
+    std::unique_ptr<ClientDriver> driver;
+};
+
+TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
+    Start(true);
+    int requests = 0;
+    driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] { ++requests; });
+    const struct {
+        const char* what;
+        Vec2 from, to;
+        double seconds;
+        AppScreen end;
+        int expectedRequests;
+    } swipes[] = {
+        {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU, 0},
+        {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU, 0},
+        {"beyond the end", {100, 600}, {350, 600}, 0.1, AppScreen::MENU, 0},
+        {"with a swing", {300, 600}, {180, 600}, 0.08, AppScreen::TABLES, 1},
+        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU, 1},
+    };
+    for (const auto& swipe : swipes) {
+        requests = 0;
+        driver->Drag(swipe.from, swipe.to, swipe.seconds);
+        driver->Run(1);
+        EXPECT_EQ(CurrentScreen(), swipe.end) << swipe.what;
+        EXPECT_EQ(requests, swipe.expectedRequests) << swipe.what;
+        EXPECT_EQ(driver->FindShown("List") != nullptr, swipe.end == AppScreen::TABLES) << swipe.what;
+    }
+    driver->Click("Footer/Button_Gamelist");
+    EXPECT_TRUE(driver->WaitFor("List").IsRunning());
+    driver->Run(1);
+    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::RIGHT); // there is nothing
+    EXPECT_EQ(CurrentScreen(), AppScreen::TABLES);
+    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
+    EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+}
+
+TEST_F(LobbyJourney, PlayNowFindsATable) {
+    Start(false);
+    driver->Click("Button_Quickjoin");
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table != nullptr; }));
+    EXPECT_FALSE(driver->FindShown("Text_Chips")) << "the popup fills the screen";
+    driver->Click("POPUP_QUICKJOIN/Button_Back");
+    driver->WaitFor("Text_Chips");
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; })) << "nobody stays at a table he does not see";
+
+    driver->Click("Button_Quickjoin");
+    EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_QUICKJOIN"));
+
+    // Whoever cannot pay any stake learns what he can do.
+    driver->Service().PutIntoRoom(Me(), "lobby");
+    driver->WaitFor("Button_Quickjoin", 20);
+    driver->Run(1);
+    driver->Shared<KavrinUser>().SetChips(2);
+    driver->Click("Button_Quickjoin");
+    driver->WaitFor("POPUP_MESSAGE");
+}
+
+TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
+    Start(false);
+    Me().account->chips = 4321;
+    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}, {3, 200, 60, {}}}});
+    driver->Service().PutIntoRoom(Me(), "pino_1");
+    driver->Run(2);
+    driver->Service().PutIntoRoom(Me(), "lobby");
+    for (const char* level : {"2", "3"}) {
+        driver->WaitFor("POPUP_LEVELUP", 20);
+        EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
+        driver->Run(1);
+        driver->Click("POPUP_LEVELUP/Button_Close");
+        driver->Run(1);
+    }
+    EXPECT_FALSE(driver->FindShown("POPUP_LEVELUP"));
+    EXPECT_EQ(TextOf("Text_Chips"), "4,321");
+    EXPECT_EQ(TextOf("Container_Level"), "3");
+
+    driver->Shared<WelcomeData>().gifts = {3, 1500};
+    driver->Dispatch(ScreenEvent::SCREEN_READY);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1500 Chips.");
+}
+
+// Five hundred tables cost no more than those in sight.
+TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
+    Start(false, 0);
+    World& world = driver->client.GetWorld();
+    std::vector<GamelistEntryPtr> entries;
+    const auto add = [&](std::size_t place) {
+        auto entry = std::make_shared<GamelistEntry>(world.GetClock(), "me");
+        entry->id = int(entries.size());
+        entry->rounds = entry->maxPlayers = 3;
+        entry->canEverJoin = true;
+        entries.insert(entries.begin() + std::ptrdiff_t(place), entry);
+    };
+    while (entries.size() < 500) add(entries.size());
+    auto& list = *driver->WaitFor("List").GetInParents<GamelistView>();
+    list.Create(entries);
+    driver->Run(1);
+    const std::size_t rows = list.Object().GetAllInChildren<GamelistEntryView>().size();
+    EXPECT_GE(rows, 6u);
+    EXPECT_LE(rows, 10u);
+
+    const auto changesAfter = [&](const std::function<void()>& change) {
+        const auto before = world.Changes();
+        change();
+        driver->Run(0.05);
+        return world.Changes() - before;
+    };
+    EXPECT_EQ(changesAfter([&] { entries[400]->UpdateRounds(2); }), 0u);
+    EXPECT_GT(changesAfter([&] { entries[2]->UpdateRounds(2); }), 0u);
+    // New tables below leave the rows as they are, and the pointer on them.
+    SceneObject* row = list.Object().GetInChildren<GamelistEntryView>(false)->Object().Get<Button>()->Object().Parent();
+    changesAfter([&] {
+        for (int i = 0; i < 10; ++i) add(300), list.ResizeData();
+    });
+    EXPECT_TRUE(row->IsRunning());
+    for (int i = 0; i < 50; ++i) {
+        list.Object().GetInChildren<RecyclingList>()->SetPosition(float(i) * 300);
+        driver->Run(0.01);
+    }
+    EXPECT_LE(list.Object().GetAllInChildren<GamelistEntryView>().size(), rows + 2);
+}
+
+} // namespace
+} // namespace pino
