@@ -1,5 +1,6 @@
 #include "lobby/tables/GamelistView.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/context/AppEvent.h"
 #include "core/popups/IPopup.h"
@@ -165,14 +166,15 @@ void GamelistEntryView::ShowValues() {
 }
 
 void GamelistEntryView::ShowState() {
-    const bool isMine = entry->IsPlayersGame();
+    const bool isMine = entry->IsPlayersGame(), isOpen = entry->IsJoinable() && entry->chips <= maxBet;
     RequireChild(Object(), "Mine").SetActive(isMine);
     RequireChild(Object(), "Asking").SetActive(entry->waitingForPrivateJoin);
-    Object().Require<Group>().SetAlpha(entry->closed ? 0.25f : entry->IsJoinable() || isMine ? 1 : 0.6f);
+    Object().Require<Group>().SetAlpha(entry->closed ? 0.25f : isOpen || isMine ? 1 : 0.6f);
 }
 
 void GamelistEntryMediator::UpdateListeners(bool toAdd) {
     view->tribute = surroundings->ChipsTribute();
+    view->maxBet = user->MaxBet();
     view->onClicked.UpdateListener(toAdd, this, &GamelistEntryMediator::OnClicked);
 }
 

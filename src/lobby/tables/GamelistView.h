@@ -71,6 +71,7 @@ public:
     const GamelistEntryPtr& Entry() const { return entry; }
 
     float tribute = 0;           // what the house keeps of the stakes
+    int maxBet = 1 << 30;        // tables with a higher stake are not for this player yet
     bool explainsItself = false; // no titles stand above its numbers
     Signal<> onClicked;
 
@@ -92,6 +93,7 @@ public:
 private:
     void OnClicked() { dispatcher->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, view->Entry()); }
     Inject<class ITableSurroundings> surroundings{this};
+    Inject<class KavrinUser> user{this};
 };
 
 } // namespace pino
