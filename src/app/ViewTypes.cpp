@@ -3,6 +3,7 @@
 #include "connection/ViewTypes.h"
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupTypes.h"
+#include "core/start/TipOfTheDay.h"
 #include "devtools/ProofScreen.h"
 #include "lobby/LobbyTypes.h"
 #include "profile/levels/LevelBarView.h"
@@ -16,6 +17,7 @@ namespace pino {
 void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
     types.Register<BackgroundView>("BackgroundView");
+    types.Register<TipOfTheDayView>("TipOfTheDayView");
     RegisterPopupTypes(types);
     RegisterLobbyTypes(types);
     RegisterLevelTypes(types);

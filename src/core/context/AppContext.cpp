@@ -11,6 +11,7 @@
 #include "core/start/ExceptionService.h"
 #include "core/start/LanguageMemory.h"
 #include "core/start/StartCommands.h"
+#include "core/start/TipOfTheDay.h"
 #include "game/cards/CardEvents.h"
 #include "game/table/TableEvents.h"
 #include "lobby/LobbyButtonEvent.h"
@@ -64,8 +65,10 @@ void AppContext::MapStart() {
     BindCrossContextSingleton<AppVersions>();
     Bind<ExceptionService>().ToSingleton();
     Bind<LanguageMemory>().ToSingleton();
+    mediationBinder.Bind<TipOfTheDayView>().To<TipOfTheDayMediator>();
     commandBinder.Bind(ContextEvent::START)
         .To<InitCameraCommand>()
+        .To<AddTipOfTheDayCommand>()
         .To<GetCookiesCommand>()
         .To<PrepareServicesCommand>()
         .To<InitApplicationCommand>()
