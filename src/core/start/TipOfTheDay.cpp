@@ -71,4 +71,6 @@ void TipOfTheDayMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP, this, &TipOfTheDayMediator::OnLoginPopup);
 }
 
+void TipOfTheDayMediator::OnLogin() { Object().Destroy(); }
+
 } // namespace pino

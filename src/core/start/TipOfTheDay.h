@@ -42,7 +42,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnLogin() { Object().Destroy(); }
+    void OnLogin();
     void OnLoginPopup() { view->SetPopupMode(); }
 };
 
