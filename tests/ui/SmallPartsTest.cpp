@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "core/context/ClientSetup.h"
+#include "core/links/WebService.h"
+#include "core/popups/PopupFixture.h"
+#include "core/views/PopupContainer.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "ui/ImageView.h"
+#include "ui/OpenLinks.h"
+#include "ui/Timers.h"
+
+namespace pino {
+namespace {
+
+struct SmallParts : PopupTest {
+    SmallParts() {
+        SceneObject* place = FindPopupContainer(World(), PopupContainer::APP);
+        object = &place->AddChild("Part");
+        object->SetRectangle(RectSettings::Stretched());
+    }
+    SceneObject* object;
+};
+
+TEST_F(SmallParts, ATimerFillsItsPictureInStepsOfASecond) {
+    auto& image = object->AddComponent<Image>();
+    auto& timer = object->AddComponent<TimerView>();
+    timer.totalTime = 10;
+    int ends = 0;
+    timer.onTimeOver.AddListener(this, [&] { ++ends; });
+    timer.StartTimer();
+    driver.Run(1.2);
+    EXPECT_NEAR(image.FillAmount(), 0.1, 0.01);
+    driver.Run(4);
+    EXPECT_NEAR(image.FillAmount(), 0.5, 0.03);
+    timer.StopTimer();
+    driver.Run(9);
+    EXPECT_NEAR(image.FillAmount(), 0.5, 0.03);
+    EXPECT_EQ(ends, 0);
+    timer.StartTimer();
+    driver.Run(12);
+    EXPECT_EQ(image.FillAmount(), 1);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(SmallParts, ACountDownGoesOnWhileNobodySeesIt) {
+    auto& text = object->AddChild("Text").AddComponent<Text>();
+    auto& timer = object->AddComponent<CountDownTimerView>();
+    driver.Run(0);
+    timer.StartCountDown(65, "Too late");
+    driver.Run(0);
+    EXPECT_EQ(text.GetText(), "00:00:01:05");
+    object->SetActive(false);
+    driver.Run(5);
+    object->SetActive(true);
+    driver.Run(0);
+    EXPECT_EQ(text.GetText(), "00:00:01:00");
+    timer.StartCountDown(10, "Too late"); // counts from the first start
+    EXPECT_NEAR(timer.GetRemainingTime(), 5, 0.1);
+    driver.Run(7);
+    EXPECT_EQ(text.GetText(), "Too late");
+}
+
+TEST_F(SmallParts, LinksLightUpAndOpen) {
+    std::vector<std::string> opened;
+    World().System<WebService>().onOpen = [&](const std::string& url) { opened.push_back(url); };
+    auto& text = object->AddComponent<Text>();
+    text.SetText(Markup("Read <link=\"https://example.org/a\">aaaa</link> or <link=\"https://example.org/b\">bbbb</link>."));
+    auto& links = object->AddComponent<OpenLinks>();
+    driver.Run(0.1);
+    const auto at = [&](std::size_t character) {
+        const Text::Caret caret = text.CaretPosition(character);
+        return object->ToWorld().Point(caret.place + Vec2{2, caret.height / 2}).XY();
+    };
+    for (const bool isMobile : {false, true}) {
+        World().System<Screen>().SetMobile(isMobile);
+        driver.Run(0.1);
+        driver.ClickAt(at(6));
+        EXPECT_TRUE(links.IsLinkHighlighted());
+        driver.ClickAt(at(14)); // from one straight to the other
+        driver.ClickAt(at(11)); // the words between them
+        EXPECT_FALSE(links.IsLinkHighlighted());
+        EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a", "https://example.org/b"}));
+        opened.clear();
+    }
+}
+
+TEST_F(SmallParts, PicturesFromTheWebTakeTheWantedSize) {
+    const std::string web = driver.Shared<ClientSetup>().webAddress;
+    const std::string address = web + "avatar_get.php?uid=3&size=128&isNpc=1";
+    struct Case {
+        Vec2 wanted, screen, size;
+    };
+    for (const Case& c : {Case{{300, 200}, {1280, 720}, {300, 200}}, Case{{}, {1280, 720}, {128, 128}},
+                          Case{{}, {1280, 100}, {128, 100}}}) {
+        World().System<Screen>().SetSize(c.screen);
+        SceneObject& shown = object->AddChild("Picture");
+        shown.SetRectangle({});
+        shown.AddComponent<Image>();
+        auto& view = shown.AddComponent<ImageView>();
+        bool isThere = false;
+        view.onImageLoaded.AddListener(this, [&] { isThere = true; });
+        view.Init(address, true, c.wanted);
+        EXPECT_TRUE(driver.RunUntil([&] { return isThere; }));
+        EXPECT_EQ(shown.Size(), c.size);
+    }
+
+    auto& missing = object->AddChild("Missing");
+    missing.AddComponent<Image>();
+    auto& view = missing.AddComponent<ImageView>();
+    bool hasFailed = false;
+    view.onImageFailed.AddListener(this, [&] { hasFailed = true; });
+    view.Init(web + "nowhere.png");
+    EXPECT_TRUE(driver.RunUntil([&] { return hasFailed; }));
+}
+
+} // namespace
+} // namespace pino
