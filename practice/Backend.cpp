@@ -133,7 +133,7 @@ std::optional<HttpResponse> Backend::Gateway(const HttpRequest& request) {
         {"user/settings_update", &Backend::UpdateSettings},
         {"account/update_lang", &Backend::UpdateLanguage},
         {"content_card/data", &Backend::ContentCards},
-        {"log", &Backend::WriteLog},
+        {"log", &Backend::WriteLog, false},
         // Statistics that nobody keeps here.
         {"account/account_add_advertiser_data", &Backend::TakeNote},
         {"account/store_ab_test_data", &Backend::TakeNote},

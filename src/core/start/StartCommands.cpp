@@ -6,6 +6,7 @@
 #include "core/screens/ScreenModel.h"
 #include "core/start/ExceptionService.h"
 #include "core/start/LanguageMemory.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/text/Localisation.h"
 #include "wiring/BaseContext.h"
 #include "wiring/ContextModel.h"
@@ -24,6 +25,9 @@ void GetCookiesCommand::Execute() {
 
 void InitApplicationCommand::Execute() {
     screens->SetScreen(AppScreen::LOGIN);
+    if (cookies->GetBool(CookieType::LIFETIME_APP_START)) return;
+    analytics->Track(AnalyticsEventType::LIFETIME_START_APP); // once on each device
+    cookies->SetBool(CookieType::LIFETIME_APP_START, true);
 }
 
 void LoadScenesCommand::Execute() {

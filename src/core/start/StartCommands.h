@@ -6,6 +6,7 @@ namespace pino {
 class ContextModel;
 class CookieService;
 class ExceptionService;
+class IAnalyticsService;
 class LanguageMemory;
 class Localisation;
 class ScreenModel;
@@ -32,6 +33,8 @@ public:
     void Execute() override;
 
 private:
+    Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
     Inject<ScreenModel> screens{this};
 };
 
