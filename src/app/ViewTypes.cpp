@@ -17,6 +17,7 @@ namespace pino {
 void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
     types.Register<BackgroundView>("BackgroundView");
+    types.Register<GameBackgroundView>("GameBackgroundView");
     types.Register<TipOfTheDayView>("TipOfTheDayView");
     RegisterPopupTypes(types);
     RegisterLobbyTypes(types);

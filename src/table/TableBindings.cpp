@@ -1,5 +1,6 @@
 #include "table/TableBindings.h"
 
+#include "core/backgrounds/BackgroundView.h"
 #include "game/commands/ShowEvent.h"
 #include "table/GameMediator.h"
 #include "table/GameUserInterface.h"
@@ -18,6 +19,7 @@ void MapTableViews(BaseContext& context) {
     context.commandBinder.Bind(ShowEvent::TABLE).To<ShowTemplateCommand<TemplateId::GAME_VIEW>>();
 
     auto& binder = context.mediationBinder;
+    binder.Bind<GameBackgroundView>().To<GameBackgroundMediator>();
     binder.Bind<GameView>().To<GameMediator>();
     binder.Bind<GameUserInterfaceView>().To<GameUserInterfaceMediator>();
     binder.Bind<PlayersView>().To<PlayersMediator>();

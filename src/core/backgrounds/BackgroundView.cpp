@@ -2,13 +2,30 @@
 
 #include "connection/login/LoginEvent.h"
 #include "core/context/AppEvent.h"
-#include "runtime/SceneObject.h"
+#include "profile/levels/LevelEvent.h"
+#include "runtime/World.h"
+#include "runtime/draw/Image.h"
+#include "runtime/layout/Fitters.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
 void BackgroundView::Show(Background background) {
     Object().FindDeepChild("Canvas_Background")->SetActive(background != Background::NONE);
     Object().FindDeepChild("Logo")->SetActive(background == Background::LOGO);
+}
+
+void BackgroundView::OnInstantiate() {
+    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &BackgroundView::OnOrientationChanged);
+    OnOrientationChanged();
+}
+
+// Held upright, a phone shows few units side by side: the pattern would look lost.
+void BackgroundView::OnOrientationChanged() {
+    const auto& screen = GetWorld().System<Screen>();
+    const float scale = screen.IsMobile() && screen.IsPortrait() ? 2 : 1;
+    RequireChild(Object(), "Pattern").SetScale({scale, scale, scale});
 }
 
 void BackgroundMediator::UpdateListeners(bool toAdd) {
@@ -33,6 +50,19 @@ void BackgroundMediator::OnGameSelection() {
 void BackgroundMediator::OnGameSelected() {
     isVariantChosen = true;
     ShowLogo();
+}
+
+// --- At the table
+
+void GameBackgroundView::SetBackground(const SpritePtr& cloth) {
+    SceneObject& image = RequireChild(Object(), "Background_Image_Universal");
+    image.Require<Image>().SetSprite(cloth);
+    image.Require<AspectRatioFitter>().SetRatio(cloth->size.x / cloth->size.y);
+    image.SetActive(true);
+}
+
+void GameBackgroundMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, LevelEvent::TABLE_LOADED, view, &GameBackgroundView::SetBackground);
 }
 
 } // namespace pino

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/draw/Sprite.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -10,6 +11,10 @@ class BackgroundView : public BaseView {
 public:
     enum class Background { LOGO, PLAIN, NONE };
     void Show(Background background);
+    void OnInstantiate() override;
+
+private:
+    void OnOrientationChanged();
 };
 
 class BackgroundMediator : public BaseMediator<BackgroundView> {
@@ -26,6 +31,18 @@ private:
     void OnGameSelected();
 
     bool isVariantChosen = true; // false while the choice of the game's variant is open
+};
+
+// The table's own background: the cloth that its host has chosen, once that is loaded. Until then it shows what the
+// template has.
+class GameBackgroundView : public BaseView {
+public:
+    void SetBackground(const SpritePtr& cloth);
+};
+
+class GameBackgroundMediator : public BaseMediator<GameBackgroundView> {
+public:
+    void UpdateListeners(bool toAdd) override;
 };
 
 } // namespace pino
