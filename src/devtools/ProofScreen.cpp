@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "devtools/Gallery.h"
 #include "devtools/LobbyPreview.h"
 #include "devtools/TableDemo.h"
 #include "runtime/World.h"
@@ -70,6 +71,7 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 
 void RegisterTypes(ComponentTypes& types) {
     types.Register<LobbyPreview>("LobbyPreview").Attribute("screen", &LobbyPreview::screen);
+    types.Register<Gallery>("Gallery");
     RegisterTableDemo(types);
     types.Register<ProofScreen>("ProofScreen");
 }

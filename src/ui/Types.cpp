@@ -3,8 +3,10 @@
 #include "runtime/input/SelectableTypes.h"
 #include "runtime/motion/EaseNames.h"
 #include "ui/DialogFitter.h"
+#include "ui/FoldOut.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
+#include "ui/KavrinSliderView.h"
 #include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
 #include "ui/OpenLinks.h"
@@ -12,6 +14,12 @@
 #include "ui/Spinner.h"
 #include "ui/Timers.h"
 #include "ui/tooltips/Tooltips.h"
+#include "ui/inputs/InputfieldSelector.h"
+#include "ui/inputs/KavrinDropDown.h"
+#include "ui/pickers/CycleSelectorView.h"
+#include "ui/pickers/Pager.h"
+#include "ui/pickers/SpinnerView.h"
+#include "ui/pickers/StepperView.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
 
@@ -34,6 +42,25 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("content", &TooltipCreatorView::SetContentTerm);
     types.Register<TooltipView>("TooltipView").Attribute("mostWidth", &TooltipView::SetMostWidth);
     types.Register<ScreenCaptureView>("ScreenCaptureView");
+    RegisterSelectable<KavrinDropDown>(types, "DropDown")
+        .Attribute("options", &KavrinDropDown::SetOptionList)
+        .Attribute("value", &KavrinDropDown::ShowValue);
+    types.Register<DropDownList>("DropDownList");
+    RegisterSelectable<DropDownOption>(types, "DropDownOption");
+    types.Register<InputfieldSelector>("InputfieldSelector");
+    types.Register<KavrinSliderView>("KavrinSliderView").Attribute("seconds", &KavrinSliderView::animationTime);
+    types.Register<FoldOutView>("FoldOutView");
+    types.Register<DropDownView>("DropDownView");
+    types.Register<SpinnerView>("SpinnerView");
+    types.Register<SpinnerElement>("SpinnerElement");
+    types.Register<StepperView>("StepperView");
+    types.Register<CycleSelectorView>("CycleSelectorView")
+        .Attribute("seconds", &CycleSelectorView::animationTime)
+        .Attribute("selectionSlot", &CycleSelectorView::selectionSlot);
+    types.Register<Pager>("Pager")
+        .Attribute("pages", &Pager::SetPages)
+        .Attribute("page", &Pager::pageIndex)
+        .Attribute("endless", &Pager::endlessCycling);
     types.Register<DragView>("DragView")
         .Attribute("vertical", &DragView::vertical)
         .Attribute("horizontal", &DragView::horizontal)

@@ -1,7 +1,7 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/draw/Drawing.h"
-#include "runtime/input/InputField.h"
+#include "runtime/input/Selectable.h"
 #include "runtime/input/Receivers.h"
 
 namespace pino {
@@ -210,12 +210,11 @@ bool Input::IsReachable(const SceneObject& object) const {
     return front;
 }
 
-template <class T>
 std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
     std::vector<SceneObject*> found;
     SceneObject* top = &object;
     while (top->Parent()) top = top->Parent();
-    for (const T* element : top->GetAllInChildren<T>(false))
+    for (const Selectable* element : top->GetAllInChildren<Selectable>(false))
         if (element->IsRunning() && element->IsInteractable() && IsReachable(element->Object()))
             found.push_back(&element->Object());
     return found;
@@ -224,7 +223,8 @@ std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
 void Input::SelectNextField(bool backwards) {
     SceneObject* active = Selected();
     if (!active) return;
-    auto fields = UsableAround<InputField>(*active);
+    auto fields = UsableAround(*active);
+    std::erase_if(fields, [](const SceneObject* field) { return !field->Get<Selectable>()->IsTabStop(); });
     if (fields.empty()) return;
     if (backwards) std::ranges::reverse(fields);
     const auto current = std::ranges::find(fields, active);
@@ -250,7 +250,7 @@ void Input::MoveSelection() {
     const Vec2 from = PlaceOnScreen(*active);
     SceneObject* best = nullptr;
     float bestScore = 0;
-    for (SceneObject* other : UsableAround<Selectable>(*active)) {
+    for (SceneObject* other : UsableAround(*active)) {
         if (other == active || !other->Get<Selectable>()->isNavigable) continue;
         const Vec2 way = PlaceOnScreen(*other) - from;
         const float along = way.x * direction.x + way.y * direction.y;

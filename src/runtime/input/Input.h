@@ -54,7 +54,7 @@ public:
     SceneObject* Selected() const;
     bool IsSelected(const SceneObject& object) const { return selected == &object; }
     void Select(SceneObject* object);
-    // The next text field that can be used, in the order of the tree and round: what Tab does when nobody
+    // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
     // takes it.
     void SelectNextField(bool backwards = false);
 
@@ -103,7 +103,6 @@ private:
     void HandleKey(const KeyEvent& event);
     void HandleFocus(bool hasFocus);
     void MoveSelection();
-    template <class T>
     std::vector<SceneObject*> UsableAround(SceneObject& object) const;
 
     void Place(const Happening& happening);

@@ -72,6 +72,11 @@ bool InputField::IsSelected() const {
     return GetWorld().System<Input>().IsSelected(Object());
 }
 
+void InputField::SelectAll() {
+    editor.SelectAll();
+    ShowCaret();
+}
+
 void InputField::OnSelected() {
     Selectable::OnSelected();
     editor.Move(TextEditor::Step::TEXT, true, false);
@@ -112,7 +117,8 @@ void InputField::SetMultiLine(bool isMultiLine) {
     editor.isMultiLine = isMultiLine;
     if (!label) return;
     label->SetWrap(isMultiLine);
-    label->SetVerticalAlign(isMultiLine ? VerticalAlign::TOP : VerticalAlign::MIDDLE);
+    for (Text* text : {label, placeholder ? placeholder->Get<Text>() : nullptr})
+        if (text) text->SetVerticalAlign(isMultiLine ? VerticalAlign::TOP : VerticalAlign::MIDDLE);
 }
 
 void InputField::SetPassword(bool password) {

@@ -26,12 +26,14 @@ public:
     // Gives it the keys, with the caret behind the text.
     void Select();
     bool IsSelected() const;
+    void SelectAll(); // the next letter replaces the text
 
     void SetLimit(int utf16Units) { editor.limit = utf16Units; } // 0: none
     void SetMultiLine(bool isMultiLine);
     void SetPassword(bool isPassword); // shows dots
     void SetAccepts(Accepts characters);
 
+    bool IsTabStop() const override { return true; }
     void OnInstantiate() override;
     void OnShown() override;
     void OnHidden() override;

@@ -38,6 +38,8 @@ public:
     float fadeSeconds = 0.1f;
     // Whether the arrow keys can reach it while something is selected; Return and Space then use it.
     bool isNavigable = false;
+    // Whether Tab stops at it on its way through a form.
+    virtual bool IsTabStop() const { return false; }
 
     void OnRegister() override;
     void OnShown() override;

@@ -18,11 +18,11 @@
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
-#include "runtime/layout/ScrollArea.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
+#include "ui/scrolling/DragSnapper.h"
 
 namespace pino {
 namespace {
@@ -139,13 +139,18 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
         popup.Init(std::make_shared<HalfDone>());
         return popup.Object();
     });
-    for (const float place : {1, 0})
-        Look(place ? "gallery" : "gallery_end", [&]() -> SceneObject& {
-            SceneObject* container = FindPopupContainer(World(), PopupContainer::APP);
-            SceneObject& page = *World().System<Templates>().Instantiate("test/gallery_page", container);
-            driver.Run(0);
-            page.GetInChildren<ScrollArea>()->SetNormalizedPosition({0, place});
-            return page;
+    const auto openGallery = [&](int page) -> SceneObject& {
+        SceneObject& gallery = *World().System<Templates>().Instantiate("test/gallery", FindPopupContainer(World(), PopupContainer::APP));
+        driver.Run(0);
+        gallery.GetInChildren<DragSnapper>()->SetScreen(page, true);
+        return gallery;
+    };
+    for (const int page : {0, 1, 2, 3}) Look("gallery_" + std::to_string(page), [&, page]() -> SceneObject& { return openGallery(page); });
+    for (const char* opener : {"Dropdown_Country", "Button_Spinner"})
+        Look(opener, [&, opener]() -> SceneObject& {
+            SceneObject& gallery = openGallery(1);
+            driver.Click(opener);
+            return gallery;
         });
 }
 

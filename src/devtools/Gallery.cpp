@@ -1,0 +1,52 @@
+#include "devtools/Gallery.h"
+
+#include "core/assets/Library.h"
+#include "runtime/input/Toggle.h"
+#include "ui/Labels.h"
+#include "ui/KavrinButton.h"
+#include "ui/inputs/KavrinDropDown.h"
+#include "ui/pickers/SpinnerView.h"
+#include "ui/pickers/StepperView.h"
+#include "ui/scrolling/DragSnapper.h"
+
+namespace pino::devtools {
+
+void Gallery::OnInstantiate() {
+    ConnectPages();
+    FillPickers();
+}
+
+void Gallery::ConnectPages() {
+    auto& pages = RequireChild(Object(), "Pages").Require<DragSnapper>();
+    auto* tabs = &RequireChild(Object(), "Tabs").Require<ToggleGroup>();
+    const auto toggles = tabs->Toggles();
+    for (int i = 0; i < int(toggles.size()); ++i)
+        toggles[std::size_t(i)]->onClick.AddListener(&pages, [&pages, i] { pages.SetScreen(i); });
+    pages.onScreenChanged.AddListener(tabs, [tabs](int page) { tabs->Activate(tabs->Toggles()[std::size_t(page)]); });
+}
+
+void Gallery::FillPickers() {
+    auto& rounds = RequireChild(Object(), "Stepper_Rounds").Require<StepperView>();
+    rounds.CreateValueList(1, 1000);
+    rounds.SetValue(12);
+    auto& bet = RequireChild(Object(), "Stepper_Bet").Require<StepperView>();
+    bet.SetValues({0, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000});
+    bet.SetValue(1000);
+    RequireChild(Object(), "Dropdown_Country")
+        .Require<KavrinDropDown>()
+        .SetOptions({"Argentina", "Australia", "Austria", "Belgium", "Brazil", "Canada", "Denmark", "Finland", "France",
+                     "Germany", "Great Britain", "Greece", "Ireland", "Italy", "Japan", "Mexico", "Netherlands", "Norway",
+                     "Poland", "Portugal", "Spain", "Sweden", "Switzerland", "United States"});
+    auto& button = RequireChild(Object(), "Button_Spinner").Require<KavrinButton>();
+    button.onClick.AddListener(&button, [&button, this] {
+        auto& spinner = Library::Make<SpinnerView>(TemplateId::SUBPOPUP_SPINNER, Object());
+        spinner.SetIcon(TextIcon::CHIP);
+        spinner.Init({5, 10, 20, 50, 100, 250, 500, 1000, 2500}, chips);
+        spinner.onOkay.AddListener(&button, [&button, this](const std::string& text) {
+            chips = GetWorld().System<Localisation>().GetCulture().ReadNumber(text).value_or(chips);
+            button.SetText(text);
+        });
+    });
+}
+
+} // namespace pino::devtools

@@ -1,0 +1,17 @@
+#pragma once
+#include "runtime/Component.h"
+
+namespace pino::devtools {
+
+// Brings the template test/gallery to life, which shows all widgets.
+class Gallery : public Component {
+public:
+    void OnInstantiate() override;
+
+private:
+    void ConnectPages();
+    void FillPickers();
+    int chips = 20;
+};
+
+} // namespace pino::devtools

@@ -1,0 +1,42 @@
+#pragma once
+#include "runtime/Component.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/LayoutSystem.h"
+#include "runtime/motion/Tweens.h"
+
+namespace pino {
+
+class Toggle;
+
+// An area that opens downwards and closes: as high as the part of its first child that is to be seen.
+class FoldOutView : public Component, public ILayoutElement, public ILayoutController {
+public:
+    bool IsOpen() const { return isOpen; }
+    void SetOpen(bool open);
+    void SetOpenAtOnce(bool open);
+    float NormalizedScale() const { return normalizedScale; } // 0 closed, 1 open
+    void SetNormalizedScale(float scale);
+
+    LayoutWish WidthWish() override;
+    LayoutWish HeightWish(float width) override;
+    void ArrangeChildren() override;
+
+private:
+    SceneObject* Content() const;
+    bool isOpen = true;
+    float normalizedScale = 1;
+    Tween motion;
+};
+
+// A toggle that opens and closes the FoldOutView below the same object.
+class DropDownView : public Component {
+public:
+    void Refresh(); // closes it without motion; it opens again if it is on
+    void OnInstantiate() override;
+
+private:
+    Toggle* toggle = nullptr;
+    FoldOutView* foldOut = nullptr;
+};
+
+} // namespace pino

@@ -1,0 +1,31 @@
+#include "ui/inputs/InputfieldSelector.h"
+
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+void InputfieldSelector::OnShown() {
+    if (!GetWorld().System<Screen>().IsMobile()) StartRoutine(SelectSoon());
+}
+
+Routine InputfieldSelector::SelectSoon() {
+    co_await EndOfFrame(); // whoever made the form has filled it
+    SelectFirst();
+}
+
+bool InputfieldSelector::SelectFirst() {
+    if (GetWorld().System<Input>().Selected()) return false;
+    for (InputField* field : Object().GetAllInChildren<InputField>(false)) {
+        if (!field->IsRunning() || !field->IsInteractable()) continue;
+        field->Select();
+        return true;
+    }
+    return false;
+}
+
+bool InputfieldSelector::OnKey(const KeyEvent& event) { return event.Pressed(Key::TAB) && SelectFirst(); }
+
+} // namespace pino

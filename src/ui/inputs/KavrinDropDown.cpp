@@ -1,0 +1,214 @@
+#include "ui/inputs/KavrinDropDown.h"
+
+#include "core/sound/SoundService.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/templates/Templates.h"
+#include "runtime/text/Localisation.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- Options
+
+void KavrinDropDown::SetOptions(std::vector<std::string> newOptions) {
+    Close();
+    options = std::move(newOptions);
+    value = std::clamp(value, 0, std::max(0, int(options.size()) - 1));
+    ShowText();
+}
+
+void KavrinDropDown::SetOptionList(const std::string& texts) {
+    std::vector<std::string> made(1);
+    for (const char c : texts) c == '|' ? void(made.emplace_back()) : made.back().push_back(c);
+    SetOptions(std::move(made));
+}
+
+void KavrinDropDown::ShowValue(int index) {
+    if (index < 0 || index >= int(options.size())) return;
+    value = index;
+    ShowText();
+}
+
+void KavrinDropDown::SetValue(int index) {
+    const int before = value;
+    ShowValue(index);
+    if (value != before) onValueChanged.Dispatch(value);
+}
+
+void KavrinDropDown::ShowText() {
+    if (!IsAttached() || !Object().FindDeepChild("Text")) return; // the template is being read
+    SetLabelTerm(Object(), options.empty() ? "" : options[std::size_t(value)]);
+}
+
+std::string KavrinDropDown::TextOf(int index) const {
+    const std::string& option = options[std::size_t(index)];
+    const auto& texts = GetWorld().System<Localisation>();
+    return texts.Has(option) ? texts.Translate(option) : option;
+}
+
+// --- The list
+
+void KavrinDropDown::Open() {
+    if (IsOpen() || options.empty() || !IsInteractable()) return;
+    GetWorld().System<Input>().Select(&Object());
+    auto* canvas = Object().GetInParents<Canvas>();
+    SceneObject* made = canvas ? GetWorld().System<Templates>().Instantiate("elements/Dropdown_List", &canvas->Object()) : nullptr;
+    if (!made) return;
+    list = &made->Require<DropDownList>();
+    list->Show(*this);
+}
+
+void KavrinDropDown::Close() {
+    if (list) list->Object().Destroy();
+    list = nullptr;
+}
+
+void KavrinDropDown::Choose(int index) {
+    Close();
+    SetValue(index);
+}
+
+// --- Pointer and keys
+
+void KavrinDropDown::OnHidden() {
+    Selectable::OnHidden();
+    Close();
+}
+
+void KavrinDropDown::OnPointerEnter(const PointerEvent& event) {
+    Selectable::OnPointerEnter(event);
+    if (IsInteractable() && !event.isTouch) GetWorld().System<SoundService>().Play(Sounds::MOUSE_OVER);
+}
+
+void KavrinDropDown::OnPointerDown(const PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (IsInteractable()) GetWorld().System<SoundService>().Play(Sounds::CLICK);
+}
+
+void KavrinDropDown::OnPointerClick(const PointerEvent& event) {
+    if (event.button == PointerButton::LEFT) Open();
+}
+
+void KavrinDropDown::OnDeselected() {
+    Selectable::OnDeselected();
+    // A press on the list takes the selection away, too; then the list decides.
+    if (list && !GetWorld().System<Input>().IsPointerOver(list->Object())) Close();
+}
+
+bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
+    if (!event.isDown || !IsInteractable() || options.empty()) return false;
+    const int last = int(options.size()) - 1, now = list ? list->Marked() : value;
+    int target = now;
+    switch (event.key) {
+        case Key::UP: target = now - 1; break;
+        case Key::DOWN: target = now + 1; break;
+        case Key::PAGE_UP: target = now - 6; break;
+        case Key::PAGE_DOWN: target = now + 6; break;
+        case Key::HOME: target = 0; break;
+        case Key::END: target = last; break;
+        case Key::SPACE:
+            if (!searched.empty() && GetWorld().GetClock().RealTime() < lastTyped + 1) return true; // part of a name
+            [[fallthrough]];
+        case Key::RETURN:
+            if (!event.isRepeat) list ? Choose(now) : Open();
+            return true;
+        case Key::ESCAPE:
+            if (!list) return false;
+            return Close(), true;
+        default: return event.key > Key::SPACE && event.key < Key::DELETE; // it arrives as text
+    }
+    if (!list) return Open(), true;
+    list->Mark(std::clamp(target, 0, last));
+    return true;
+}
+
+// The next option that begins with what was typed; the same letter again goes on to the next one.
+void KavrinDropDown::OnText(const std::string& typed) {
+    if (!IsInteractable() || options.empty()) return;
+    const double now = GetWorld().GetClock().RealTime();
+    if (now > lastTyped + 1) searched.clear();
+    if (searched.empty() && typed == " ") return; // it opened the list
+    lastTyped = now;
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    const std::string letter = culture.Lower(typed);
+    if (searched != letter) searched += letter;
+    const int count = int(options.size()), current = list ? list->Marked() : value;
+    for (int i = searched == letter ? 1 : 0; i <= count; ++i) {
+        const int index = (current + i) % count;
+        if (!culture.Lower(TextOf(index)).starts_with(searched)) continue;
+        return list ? list->Mark(index) : SetValue(index);
+    }
+}
+
+// --- DropDownList
+
+void DropDownList::Show(KavrinDropDown& newOwner) {
+    owner = &newOwner;
+    marked = owner->Value();
+    rows = &RequireChild(Object(), "Options").Require<RecyclingList>();
+    rows->SetSource(*this);
+    Place();
+    rows->Reload();
+    rows->JumpTo(marked, {0.5f, 0.5f});
+    GetWorld().System<Screen>().onResize.AddListener(this, [this] {
+        if (owner) owner->Close();
+    });
+}
+
+// Below the field, or above it where there is more room.
+void DropDownList::Place() {
+    constexpr float gap = 4, border = 4;
+    const SceneObject& canvas = *Object().Parent();
+    const Matrix toCanvas = canvas.ToWorld().Inverse() * owner->Object().ToWorld();
+    const Rect field = owner->Object().LocalRect(), area = canvas.LocalRect();
+    const Vec2 low = toCanvas.Point(field.Min()).XY() - area.Min();
+    const Vec2 high = toCanvas.Point(field.Min() + field.Size()).XY() - area.Min();
+    const float wanted = float(std::min(CellCount(), mostRows)) * rowHeight + 2 * border;
+    const float below = low.y - 2 * gap, above = area.Size().y - high.y - 2 * gap;
+    const bool isBelow = below >= wanted || below >= above;
+    const float height = std::min(wanted, isBelow ? below : above);
+    const float bottom = isBelow ? low.y - gap - height : high.y + gap;
+    SceneObject& panel = RequireChild(Object(), "Panel");
+    panel.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {low.x, bottom}, {high.x - low.x, height}});
+}
+
+int DropDownList::CellCount() { return owner ? int(owner->Options().size()) : 0; }
+
+void DropDownList::FillCell(SceneObject& cell, int index) {
+    cell.Require<DropDownOption>().Bind(*this, index);
+    SetLabelTerm(cell, "Text", owner->Options()[std::size_t(index)]);
+    RequireChild(cell, "Marked").SetActive(index == marked);
+    RequireChild(cell, "Chosen").SetActive(index == owner->Value());
+}
+
+void DropDownList::Mark(int index, bool toReveal) {
+    marked = index;
+    rows->RefreshCells();
+    if (!toReveal) return;
+    const float top = float(index) * rowHeight, view = rows->Area().ViewSize().y;
+    rows->SetPosition(std::clamp(rows->Position(), top + rowHeight - view, top));
+}
+
+void DropDownList::Choose(int index) {
+    if (!owner) return;
+    GetWorld().System<SoundService>().Play(Sounds::CLICK);
+    GetWorld().System<Input>().Select(&owner->Object());
+    owner->Choose(index);
+}
+
+void DropDownList::OnPointerDown(const PointerEvent&) {
+    if (owner) owner->Close();
+}
+
+void DropDownOption::OnPointerEnter(const PointerEvent& event) {
+    Selectable::OnPointerEnter(event);
+    if (list && !event.isTouch) list->Mark(index, false);
+}
+
+void DropDownOption::OnPointerClick(const PointerEvent& event) {
+    if (event.button == PointerButton::LEFT && list) list->Choose(index);
+}
+
+} // namespace pino

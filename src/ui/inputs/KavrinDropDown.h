@@ -1,0 +1,86 @@
+#pragma once
+#include <vector>
+
+#include "runtime/input/Selectable.h"
+#include "runtime/layout/RecyclingList.h"
+
+namespace pino {
+
+class DropDownList;
+
+// One of several texts to choose from, in a list that opens over the screen: the element `dropdown`. Works with the
+// pointer, and by key as on every desktop: it opens with Space, Return or an arrow key and finds options by typing.
+class KavrinDropDown : public Selectable, public IPointerClick {
+public:
+    Signal<int> onValueChanged;
+
+    const std::vector<std::string>& Options() const { return options; }
+    void SetOptions(std::vector<std::string> newOptions); // texts or terms
+    void SetOptionList(const std::string& texts);         // with | between them
+    int Value() const { return value; }
+    void SetValue(int index);
+    void ShowValue(int index); // tells nobody
+
+    bool IsOpen() const { return bool(list); }
+    void Open();
+    void Close();
+
+    void OnInstantiate() override { ShowText(); }
+    void OnHidden() override;
+    void OnPointerEnter(const PointerEvent& event) override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+    Cursor PointerCursor() const override { return Cursor::HAND; }
+    void OnDeselected() override;
+    bool OnSelectedKey(const KeyEvent& event) override;
+    void OnText(const std::string& typed) override;
+    bool IsTabStop() const override { return true; }
+
+private:
+    friend DropDownList;
+    void Choose(int index);
+    void ShowText();
+    std::string TextOf(int index) const;
+
+    std::vector<std::string> options;
+    int value = 0;
+    Ref<DropDownList> list;
+    std::string searched; // what was typed within a second
+    double lastTyped = -1;
+};
+
+// The open list. It covers the screen, so that a press beside it closes it.
+class DropDownList : public Component, public IListSource, public IPointerDown {
+public:
+    void Show(KavrinDropDown& newOwner);
+    void Mark(int index, bool toReveal = true);
+    int Marked() const { return marked; }
+    void Choose(int index);
+
+    int CellCount() override;
+    float CellSize(int) override { return rowHeight; }
+    std::string CellTemplate(int) override { return "elements/Dropdown_Option"; }
+    void FillCell(SceneObject& cell, int index) override;
+    void OnPointerDown(const PointerEvent&) override;
+
+private:
+    void Place();
+    static constexpr float rowHeight = 34;
+    static constexpr int mostRows = 7;
+    Ref<KavrinDropDown> owner;
+    RecyclingList* rows = nullptr;
+    int marked = 0;
+};
+
+class DropDownOption : public Selectable, public IPointerClick {
+public:
+    void Bind(DropDownList& newList, int newIndex) { list = &newList, index = newIndex; }
+    void OnPointerEnter(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+
+private:
+    Ref<DropDownList> list;
+    int index = 0;
+};
+
+} // namespace pino

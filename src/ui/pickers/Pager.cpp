@@ -1,0 +1,54 @@
+#include "ui/pickers/Pager.h"
+
+#include <sstream>
+
+#include "core/assets/Library.h"
+#include "runtime/input/Button.h"
+#include "runtime/layout/LayoutSystem.h"
+
+namespace pino {
+
+void Pager::SetPages(const std::string& names) {
+    pageTemplates.clear();
+    std::istringstream words(names);
+    for (std::string name; words >> name;) {
+        pageTemplates.push_back(FindTemplateId(name));
+        if (pageTemplates.back() == TemplateId::NONE) throw std::invalid_argument("no template \"" + name + "\"");
+    }
+}
+
+void Pager::OnInstantiate() {
+    pagesContainer = Object().FindDeepChild("Container_Pages");
+    const auto find = [this](std::string_view name, void (Pager::*cycle)()) -> Button* {
+        SceneObject* found = Object().FindDeepChild(name);
+        Button* button = found ? found->Get<Button>() : nullptr;
+        if (button) button->onClick.AddListener(this, cycle);
+        return button;
+    };
+    navLeftButton = find("Button_Nav_Left", &Pager::CycleLeft);
+    navRightButton = find("Button_Nav_Right", &Pager::CycleRight);
+    SetPage(pageIndex);
+}
+
+SceneObject* Pager::SetPage(int index) {
+    pageIndex = index;
+    const int count = int(pageTemplates.size());
+    if (!pagesContainer || count == 0) return nullptr;
+    if (endlessCycling) {
+        pageIndex = (index % count + count) % count;
+    } else {
+        pageIndex = std::clamp(index, 0, count - 1);
+        if (navLeftButton) navLeftButton->Object().SetActive(pageIndex > 0);
+        if (navRightButton) navRightButton->Object().SetActive(pageIndex < count - 1);
+    }
+    for (SceneObject* old : pagesContainer->Children()) {
+        old->SetActive(false); // it stays until the end of the frame
+        old->Destroy();
+    }
+    SceneObject* page = Library::Instantiate(pageTemplates[std::size_t(pageIndex)], *pagesContainer);
+    onPageChanged.Dispatch(pageIndex);
+    GetWorld().System<LayoutSystem>().LayOutNow(Object());
+    return page;
+}
+
+} // namespace pino

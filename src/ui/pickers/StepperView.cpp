@@ -1,0 +1,114 @@
+#include "ui/pickers/StepperView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "core/text/Numbers.h"
+#include "runtime/World.h"
+#include "runtime/input/InputField.h"
+#include "runtime/text/Localisation.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void StepperView::OnInstantiate() {
+    const auto find = [this](std::string_view name) {
+        SceneObject* found = Object().FindDeepChild(name);
+        return found ? found->Get<KavrinButton>() : nullptr;
+    };
+    upButton = find("Button_Up");
+    downButton = find("Button_Down");
+    if (upButton) upButton->onClick.AddListener(this, &StepperView::OnUp);
+    if (downButton) downButton->onClick.AddListener(this, &StepperView::OnDown);
+    if (!valueText) valueText = Object().FindDeepChild("Text_Value");
+    input = Object().GetInChildren<InputField>();
+    if (input) {
+        input->onSelected.AddListener(this, &StepperView::BeginTyping);
+        input->onEndEdit.AddListener(this, [this] { TakeTyped(); });
+    }
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &StepperView::ShowValue);
+}
+
+void StepperView::OnShown() { StartRoutine(RepeatWhileHeld()); }
+
+void StepperView::SetValueText(SceneObject& text) {
+    valueText = &text;
+    ShowValue();
+}
+
+void StepperView::SetInteractable(bool interactable) {
+    for (KavrinButton* button : {upButton, downButton})
+        if (button) button->Object().SetActive(interactable);
+    if (input) input->SetInteractable(interactable);
+}
+
+// --- Values
+
+void StepperView::SetValues(std::vector<int> allowed) {
+    values = std::move(allowed);
+    const auto found = std::ranges::find(values, value);
+    index = found == values.end() ? -1 : int(found - values.begin());
+}
+
+void StepperView::CreateValueList(int first, int last) {
+    std::vector<int> all(first > last ? 0 : std::size_t(std::int64_t(last) - first + 1));
+    std::iota(all.begin(), all.end(), first);
+    SetValues(std::move(all));
+}
+
+void StepperView::SetValue(int newValue) {
+    if (values.empty() || newValue == value) return;
+    value = newValue;
+    const auto found = std::ranges::find(values, value);
+    index = found == values.end() ? -1 : int(found - values.begin());
+    ShowValue();
+    onValueChanged.Dispatch(value);
+}
+
+void StepperView::Step(int places) {
+    if (values.empty()) return;
+    SetValue(values[std::size_t(std::clamp(index + places, 0, int(values.size()) - 1))]);
+}
+
+void StepperView::ShowValue() {
+    if (values.empty()) return;
+    const std::string text = GetWorld().System<Localisation>().GetCulture().Number(value);
+    if (input) input->SetText(text);
+    if (valueText) SetLabelText(*valueText, text);
+}
+
+// Without the marks that group the digits.
+void StepperView::BeginTyping() {
+    if (!values.empty()) input->SetText(std::to_string(value));
+    input->SelectAll();
+}
+
+void StepperView::TakeTyped() {
+    if (values.empty()) return;
+    if (const auto typed = GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText()))
+        SetValue(NearestOf(values, *typed));
+    ShowValue(); // also when that changed nothing
+}
+
+// --- Held buttons
+
+Routine StepperView::RepeatWhileHeld() {
+    constexpr double pause = 0.05;
+    const Clock& clock = GetWorld().GetClock();
+    for (double next = clock.FrameTime() + pause;; co_await NextFrame()) {
+        if (clock.FrameTime() < next) continue;
+        // The pace doesn't depend on the frames; but nothing is caught up after a long one.
+        next = std::max(next + pause, clock.FrameTime());
+        if (const int steps = HeldSteps(upButton) - HeldSteps(downButton)) Step(steps);
+    }
+}
+
+int StepperView::HeldSteps(const KavrinButton* button) const {
+    if (!button || !button->IsHolding()) return 0;
+    const double seconds = std::floor(GetWorld().GetClock().FrameTime() - button->PressTime());
+    return seconds < 1 ? 0 : seconds < 2 ? 1 : seconds < 3 ? 10 : 100;
+}
+
+} // namespace pino

@@ -1,0 +1,51 @@
+#pragma once
+#include <vector>
+
+#include "base/Signal.h"
+#include "runtime/Component.h"
+
+namespace pino {
+
+class InputField;
+class KavrinButton;
+
+// Picks one of several numbers by two buttons, which run faster the longer they are held. An InputField below takes
+// what is typed. Children: "Button_Up", "Button_Down", and "Text_Value" or an input field.
+class StepperView : public Component {
+public:
+    Signal<int> onValueChanged;
+
+    const std::vector<int>& Values() const { return values; }
+    void SetValues(std::vector<int> allowed);
+    void CreateValueList(int first, int last); // every number from the first to the last
+
+    int Value() const { return value; }
+    void SetValue(int newValue); // nothing before there are values to choose from
+    void OnUp() { Step(1); }
+    void OnDown() { Step(-1); }
+
+    void SetInteractable(bool interactable);
+    // Instead of "Text_Value": a text outside of the stepper.
+    void SetValueText(SceneObject& text);
+
+    void OnInstantiate() override;
+    void OnShown() override;
+
+private:
+    void Step(int places);
+    Routine RepeatWhileHeld();
+    int HeldSteps(const KavrinButton* button) const;
+    void BeginTyping();
+    void TakeTyped();
+    void ShowValue();
+
+    std::vector<int> values;
+    int value = 0;
+    int index = -1; // of the value among the others; -1: none of them
+    KavrinButton* upButton = nullptr;
+    KavrinButton* downButton = nullptr;
+    InputField* input = nullptr;
+    Ref<SceneObject> valueText;
+};
+
+} // namespace pino

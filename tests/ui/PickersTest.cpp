@@ -1,0 +1,184 @@
+#include "runtime/input/Button.h"
+#include "ui/GalleryFixture.h"
+#include "ui/pickers/CycleSelectorView.h"
+#include "ui/pickers/Pager.h"
+#include "ui/pickers/SpinnerView.h"
+#include "ui/pickers/StepperView.h"
+
+namespace pino {
+namespace {
+
+struct PickersTest : GalleryTest {
+    float RowOnScreen() {
+        const SceneObject& list = Find("scroller");
+        return list.ToWorld().Direction(list.Size()).y / 5;
+    }
+};
+
+TEST_F(PickersTest, AHeldStepperRunsFasterAndFaster) {
+    Show(1);
+    auto& stepper = Get<StepperView>("Stepper_Rounds");
+    const auto hold = [&](const char* button, const std::vector<std::pair<double, std::pair<int, int>>>& checks) {
+        const Vec2 place = Middle(std::string("Stepper_Rounds/") + button);
+        driver.MoveTo(place);
+        world.System<Input>().PressPointer(place);
+        driver.Run(0);
+        double held = 0;
+        for (const auto& [seconds, range] : checks) {
+            driver.Run(seconds - std::exchange(held, seconds));
+            EXPECT_GE(stepper.Value(), range.first) << seconds;
+            EXPECT_LE(stepper.Value(), range.second) << seconds;
+        }
+    };
+    stepper.SetValue(1);
+    int last = 0, raised = 0;
+    stepper.onValueChanged.AddListener(&stepper, [&](int value) { last = value, ++raised; });
+    hold("Button_Up", {{0.9, {1, 1}}, {1.97, {18, 24}}, {2.97, {190, 240}}, {4, {1000, 1000}}});
+    EXPECT_EQ(last, 1000);
+    raised = 0;
+    driver.Run(1);
+    EXPECT_EQ(raised, 0); // it stays at the end
+    world.System<Input>().ReleasePointer(Middle("Stepper_Rounds/Button_Up"));
+    driver.Run(2);
+    EXPECT_EQ(stepper.Value(), 1000);
+    hold("Button_Down", {{0.9, {1000, 1000}}, {1.97, {977, 983}}});
+    world.System<Input>().MovePointer({5, 5}); // off the button
+    driver.Run(0);
+    const int left = stepper.Value();
+    driver.Run(2);
+    EXPECT_EQ(stepper.Value(), left);
+}
+
+TEST_F(PickersTest, SteppersTakeWhatIsTyped) {
+    Show(1);
+    auto& stepper = Get<StepperView>("Stepper_Bet");
+    EXPECT_EQ(TextIn("Stepper_Bet/Input"), "1.000");
+    const struct {
+        const char* typed;
+        int value;
+        const char* shown;
+    } cases[] = {{"60", 50, "50"}, {"999999", 10000, "10.000"}, {"", 10000, "10.000"}, {"x7", 10, "10"}};
+    for (const auto& one : cases) {
+        driver.Click("Stepper_Bet/Input");
+        driver.Press(Key::A, {.command = true});
+        driver.Press(Key::DELETE);
+        driver.Type(one.typed);
+        driver.Press(Key::RETURN);
+        EXPECT_EQ(stepper.Value(), one.value) << one.typed;
+        EXPECT_EQ(TextIn("Stepper_Bet/Input"), one.shown);
+    }
+}
+
+TEST_F(PickersTest, SteppersKeepTheirPlaceAmongNewValues) {
+    Show(1);
+    auto& stepper = Get<StepperView>("Stepper_Bet");
+    stepper.CreateValueList(5, 3);
+    driver.Click("Stepper_Bet/Button_Up"); // nothing to choose from
+    EXPECT_EQ(stepper.Value(), 1000);
+    stepper.CreateValueList(1, 2000);
+    driver.Click("Stepper_Bet/Button_Up");
+    EXPECT_EQ(stepper.Value(), 1001);
+    stepper.CreateValueList(3, 3);
+    EXPECT_EQ(stepper.Values(), std::vector{3});
+    driver.Click("Stepper_Bet/Button_Down");
+    EXPECT_EQ(stepper.Value(), 3);
+}
+
+TEST_F(PickersTest, ASpinnerIsRolledOrClicked) {
+    for (const bool isMobile : {false, true}) {
+        Show(1, isMobile);
+        const auto open = [&]() -> SpinnerView& {
+            driver.Click("Button_Spinner");
+            driver.Run(0.1);
+            return Get<SpinnerView>("SUBPOPUP_SPINNER");
+        };
+        open();
+        const Vec2 middle = Middle("scroller");
+        const float row = RowOnScreen();
+        driver.ClickAt(middle + Vec2{0, row * 2});
+        driver.Run(0.5);
+        EXPECT_EQ(TextIn("Button_Spinner"), isMobile ? "20" : "5");
+        SpinnerView& spinner = isMobile ? Get<SpinnerView>("SUBPOPUP_SPINNER") : open();
+        driver.Drag(middle, middle - Vec2{0, row * 4}, 0.5); // to its top
+        driver.Run(2);
+        EXPECT_EQ(spinner.CurrentSelection(), "5");
+        for (const int empty : {1, 2}) driver.ClickAt(middle + Vec2{0, row * float(empty)});
+        driver.Run(0.5);
+        ASSERT_TRUE(driver.FindShown("SUBPOPUP_SPINNER")); // nothing stands there
+        driver.Drag(middle, middle + Vec2{0, row * 2.2f}, 4);
+        driver.Run(2);
+        EXPECT_EQ(spinner.CurrentSelection(), "20");
+        driver.Press(Key::END);
+        driver.Run(0.5);
+        driver.Click("Button_Okay");
+        EXPECT_EQ(TextIn("Button_Spinner"), "2.500");
+        driver.Run(0.1);
+        EXPECT_FALSE(driver.FindShown("SUBPOPUP_SPINNER"));
+    }
+}
+
+TEST_F(PickersTest, TheCarouselGoesRound) {
+    Show(1);
+    auto& carousel = Get<CycleSelectorView>("Carousel");
+    const auto fill = [&](int count) {
+        std::vector<SceneObject*> items;
+        for (int i = 0; i < count; ++i) items.push_back(&carousel.Object().AddChild(std::to_string(i)));
+        carousel.FillItems(items);
+        return items;
+    };
+    const auto shown = [&] {
+        driver.Run(0.5);
+        std::string names;
+        for (const SceneObject* slot : Find("Carousel/Slots").Children())
+            names += slot->ChildCount() ? slot->Children().front()->Name() : "-";
+        return names + " " + (carousel.CurrentSelection() ? carousel.CurrentSelection()->Name() : "");
+    };
+    auto items = fill(5);
+    EXPECT_EQ(shown(), "012 1");
+    driver.Click("Button_Cycle_Right");
+    EXPECT_EQ(shown(), "401 0");
+    driver.Click("Button_Cycle_Left");
+    driver.Click("Button_Cycle_Left"); // while the items still move
+    EXPECT_EQ(shown(), "123 2");
+    carousel.SetSelection(*items[4]);
+    EXPECT_EQ(shown(), "340 4");
+    carousel.SetSelection(carousel.Object()); // none of them
+    EXPECT_EQ(shown(), "340 4");
+    // Fewer items than places, and a selection that is no place.
+    fill(2);
+    EXPECT_EQ(shown(), "-10 1");
+    carousel.selectionSlot = 7;
+    items = fill(1);
+    carousel.SetSelection(*items[0]);
+    driver.Click("Button_Cycle_Right");
+    EXPECT_EQ(shown(), "-0- 0");
+    carousel.Clear();
+    EXPECT_EQ(shown(), "--- ");
+}
+
+TEST_F(PickersTest, PagersTurnWithinTheirPages) {
+    Show(1);
+    SceneObject& object = gallery->AddChild("pager");
+    object.AddChild("Container_Pages");
+    SceneObject& right = object.AddChild("Button_Nav_Right");
+    right.AddComponent<Button>();
+    auto& pager = object.AddComponent<Pager>();
+    EXPECT_EQ(pager.SetPage(0), nullptr);
+    pager.SetPages("POPUP_MESSAGE POPUP_LOADING SPINNER_OPTION");
+    const struct {
+        bool endless;
+        int page, shown;
+    } cases[] = {{false, -1, 0}, {false, 1, 1}, {false, 3, 2}, {true, 3, 0}, {true, -1, 2}, {true, 7, 1}, {true, -5, 1}};
+    for (const auto& one : cases) {
+        pager.endlessCycling = one.endless;
+        SceneObject* page = pager.SetPage(one.page);
+        ASSERT_TRUE(page);
+        EXPECT_EQ(page->Name(), InfoOf(pager.pageTemplates[std::size_t(one.shown)]).name);
+        EXPECT_EQ(pager.pageIndex, one.shown);
+        EXPECT_EQ(page->Parent()->ChildCount(), 1u);
+        EXPECT_TRUE(one.endless || right.IsActive() == (one.shown < 2));
+    }
+}
+
+} // namespace
+} // namespace pino
