@@ -4,7 +4,7 @@
 
 namespace pino {
 
-// A switch between two words: the element `choice`. The knob "Slider" lies over the left one while it is on.
+// A switch between two words: the element `either`. The knob "Slider" lies over the left one while it is on.
 class KavrinSliderView : public ToggleButtonView {
 public:
     float animationTime = 0.15f;
