@@ -101,7 +101,7 @@ void ComputerPlayers::Move(Lobby& lobby) {
 }
 
 TableTerms ComputerPlayers::ThinkUpTerms() {
-    static constexpr int stakes[]{0, 1, 3, 3, 5, 5, 5, 10, 10, 25, 50, 100, 250};
+    static constexpr int stakes[]{0, 0, 1, 1, 3, 3, 3, 5, 5, 5, 5, 5, 10, 10, 25, 100};
     static const std::vector<int> ruleSets[]{{0}, {0, 1, 2}, {3}, {9}, {0, 6}, {5}};
     TableTerms terms;
     terms.seats = random.Below(5) < 3 ? 3 : 4;
@@ -110,7 +110,7 @@ TableTerms ComputerPlayers::ThinkUpTerms() {
     if (terms.seats == 4 && terms.stake == 1) terms.stake = 3;
     if (random.Below(4) == 0) terms.rules = ruleSets[random.Below(int(std::size(ruleSets)))];
     if (!rules::TableForm{terms.seats, terms.RuleSet()}.IsPlayable()) terms.rules = {0};
-    if (random.Below(10) == 0) terms.requiredSkill = 10;
+    if (random.Below(16) == 0) terms.requiredSkill = 10;
     if (random.Below(12) == 0) terms.privacy = TablePrivacy::PRIVATE;
     return terms;
 }

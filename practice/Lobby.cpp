@@ -259,8 +259,11 @@ void Lobby::Start(Table& table) {
 
 void Lobby::StepWaiting(Table& table) {
     for (const Table::Request& request : std::vector(table.requests)) {
-        if (table.Host().IsComputer() ? clock.RealTime() >= request.answer : clock.RealTime() >= request.end)
-            Answer(table, *request.asker, table.Host().IsComputer() && random.Below(5) > 0);
+        const bool isHostComputer = table.Host().IsComputer();
+        if (clock.RealTime() < (isHostComputer ? request.answer : request.end)) continue;
+        // A host who did not answer need not any more.
+        table.Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(request.asker->id), nullptr});
+        Answer(table, *request.asker, isHostComputer && random.Below(5) > 0);
     }
     if (clock.RealTime() < table.nextMove) return;
     if (table.IsFull()) return Start(table);

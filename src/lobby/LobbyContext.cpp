@@ -15,6 +15,8 @@ void LobbyContext::mapBindings() {
     MapScreens();
     MapGamelist();
     MapQuickPlay();
+    MapTableCreation();
+    MapPrivateGames();
     MapFrame();
 }
 

@@ -1,12 +1,15 @@
 #include "lobby/LobbyTypes.h"
 
+#include "lobby/create/CreateTablePopup.h"
 #include "lobby/frame/FrameViews.h"
 #include "lobby/frame/LobbyButton.h"
 #include "lobby/frame/SafeRoom.h"
 #include "lobby/frame/UserBar.h"
+#include "lobby/privategames/PrivateGameNotification.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
 #include "lobby/screens/LobbyScreens.h"
 #include "lobby/tables/GamelistView.h"
+#include "lobby/tables/PrerequisitesPopup.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
@@ -16,6 +19,9 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<GamelistEntryView>("GamelistEntryView")
         .Attribute("explainsItself", &GamelistEntryView::explainsItself);
     types.Register<LobbyButtonView>("LobbyButtonView").Attribute("event", &LobbyButtonView::eventType);
+    types.Register<PinoCreateTablePopupView>("PinoCreateTablePopupView");
+    types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
+    types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
     types.Register<QuickJoinPopupView>("QuickJoinPopupView");
     types.Register<FrameView>("FrameView");
     types.Register<LobbyFooterView>("LobbyFooterView");

@@ -114,6 +114,36 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1500 Chips.");
 }
 
+TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
+    Start(false);
+    driver->Click("Button_Create_Table");
+    driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_4");
+    driver->Click("Container_Input/Button_Up");
+    driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_Private");
+    driver->Click("Button_Create");
+    driver->Click("POPUP_MESSAGE/Button_OK"); // told once
+    ASSERT_TRUE(Me().table);
+    EXPECT_EQ(Me().table->terms.seats, 4);
+    EXPECT_EQ(Me().table->terms.stake, 5);
+    EXPECT_EQ(Me().table->terms.rounds, 4);
+    EXPECT_EQ(Me().table->terms.privacy, TablePrivacy::PRIVATE);
+
+    driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_No", 30);
+    driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
+    EXPECT_EQ(Me().table->players.size(), 1u);
+    driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes", 30);
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table->players.size() == 2; }));
+    driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST", 30);
+    driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST", 40); // who gets no answer goes
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE"));
+
+    // The next table begins as this one was; opening it leaves the other.
+    driver->Click("Button_Create_Table");
+    driver->Click("Button_Create");
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table && Me().table->players.size() == 1; }));
+    EXPECT_EQ(Me().table->terms.seats, 4);
+}
+
 // Five hundred tables cost no more than those in sight.
 TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
     Start(false, 0);

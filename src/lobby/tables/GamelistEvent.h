@@ -1,6 +1,9 @@
 #pragma once
+#include <memory>
 
 namespace pino {
+
+struct PlayerInfo;
 
 // Changes of the table list. The payload stands beside each.
 enum class GamelistEvent {
@@ -19,6 +22,16 @@ enum class GamelistEvent {
 enum class GamelistEntryViewEvent {
     JOIN_REQUEST, // GamelistEntryPtr
     ON_PREREQUESITES_CLICKED = 5
+};
+
+// Somebody asks the host of a private table for a seat. Without a player he has changed his mind.
+struct PrivateGameRequest {
+    int playerId = 0;
+    std::shared_ptr<PlayerInfo> playerInfo;
+};
+struct PrivateGameResponse {
+    int playerId = 0;
+    bool isAccepted = false;
 };
 
 // The first and the last row on the screen; -1 while unknown.

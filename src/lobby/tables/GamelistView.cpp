@@ -114,6 +114,9 @@ void GamelistMediator::OnRemove() {
 void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
     Object().Require<Button>().onClick.AddListener(this, [this] { onClicked.Dispatch(); });
+    RequireChild(Object(), "Container_Elements")
+        .Require<Button>()
+        .onClick.AddListener(this, [this] { onPrerequisites.Dispatch(); });
 }
 
 void GamelistEntryView::Listen(bool toAdd) {
@@ -176,6 +179,7 @@ void GamelistEntryMediator::UpdateListeners(bool toAdd) {
     view->tribute = surroundings->ChipsTribute();
     view->maxBet = user->MaxBet();
     view->onClicked.UpdateListener(toAdd, this, &GamelistEntryMediator::OnClicked);
+    view->onPrerequisites.UpdateListener(toAdd, this, &GamelistEntryMediator::OnPrerequisites);
 }
 
 } // namespace pino

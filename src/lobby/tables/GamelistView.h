@@ -73,7 +73,7 @@ public:
     float tribute = 0;           // what the house keeps of the stakes
     int maxBet = 1 << 30;        // tables with a higher stake are not for this player yet
     bool explainsItself = false; // no titles stand above its numbers
-    Signal<> onClicked;
+    Signal<> onClicked, onPrerequisites;
 
 private:
     void SetDirty() { isDirty = true; }
@@ -91,6 +91,9 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnPrerequisites() {
+        dispatcher->Dispatch(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED, view->Entry());
+    }
     void OnClicked() { dispatcher->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, view->Entry()); }
     Inject<class ITableSurroundings> surroundings{this};
     Inject<class KavrinUser> user{this};

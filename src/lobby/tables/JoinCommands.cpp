@@ -13,8 +13,10 @@ namespace {
 
 constexpr int newcomerRounds = 20, newcomerStake = 5;
 
-void Tell(World& world, IconType icon, const std::string& headline, const std::string& message,
-          const TextValues& values = {}) {
+} // namespace
+
+void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
+                const TextValues& values) {
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(icon);
@@ -23,21 +25,19 @@ void Tell(World& world, IconType icon, const std::string& headline, const std::s
     popup.destroyOnGameEntered = true;
 }
 
-} // namespace
-
 void JoinRequestCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return; // the table went while the finger came down
     if (user->RoundsPlayed() < newcomerRounds && entry->chips > newcomerStake) {
-        return Tell(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/maxbet_exceeded",
+        return TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/maxbet_exceeded",
                     {newcomerRounds, newcomerStake});
     }
     if (entry->requiredExperience != 0 && user->skill < entry->requiredExperience) {
-        return Tell(*world, IconType::POSITIVE, "lang/message/misc/not_enough_experience_headline",
+        return TellPlayer(*world, IconType::POSITIVE, "lang/message/misc/not_enough_experience_headline",
                     "lang/message/misc/not_enough_experience");
     }
     if (user->trust * 100 < entry->requiredTrust) {
-        return Tell(*world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
+        return TellPlayer(*world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
                     "lang/lobby/premium_tour_popup/not_enough_trust");
     }
     if (entry->privacy == GamePrivacy::PRIVATE) entry->SetWaitingForPrivateJoin(true);
@@ -52,19 +52,19 @@ void RefusedCommand::Execute() {
     CancelPrivateJoinCommand::Execute();
     const EnumValue event = TriggeringEvent().Key();
     if (event == ServerCommandTypes::NOT_ENOUGH_CHIPS) {
-        Tell(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
+        TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
              "lang/errors/codes/ERROR_NOT_ENOUGH_CHIPS");
     } else if (event == ServerCommandTypes::NOT_ENOUGH_EXPERIENCE) {
-        Tell(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/misc/not_enough_experience");
+        TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/misc/not_enough_experience");
     } else {
-        Tell(*world, IconType::NEGATIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
+        TellPlayer(*world, IconType::NEGATIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
              "lang/lobby/premium_tour_popup/not_enough_trust");
     }
 }
 
 void BannedFromNewGameCommand::Execute() {
     const int minutes = (Data<TypedArray>().Get<Int>(0, 0, 1 << 30) + 59) / 60;
-    Tell(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
+    TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
          {world->System<Localisation>().Translate("lang/time/minutes", {minutes})});
 }
 

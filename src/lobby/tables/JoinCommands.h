@@ -1,4 +1,6 @@
 #pragma once
+#include "core/popups/MessagePopupConfig.h"
+#include "runtime/text/Localisation.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -7,6 +9,10 @@ class GamelistModel;
 class IServer;
 class KavrinUser;
 class World;
+
+// A notice that ends by itself when the game begins.
+void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
+                const TextValues& values = {});
 
 // A tap on a table. Says why when the player may not join; the server checks again.
 class JoinRequestCommand : public Command {

@@ -16,13 +16,15 @@ void ShowSeats(const std::vector<SceneObject*>& seats, const GamelistEntry* entr
         seat.FindDeepChild("Taken")->SetActive(i < taken);
         if (SceneObject* invitation = seat.FindDeepChild("Invitation"))
             invitation->SetActive(entry && i == taken && entry->IsJoinable());
-        if (i >= taken) continue;
-        const std::string& name = entry->players[i]->name;
-        if (seat.FindDeepChild("Text_Initial"))
-            SetLabelText(seat, "Text_Initial",
-                         seat.GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(name, 1)));
-        if (seat.FindDeepChild("Text_Name")) SetLabelText(seat, "Text_Name", name);
+        if (i < taken) ShowPlayer(seat, entry->players[i]);
     }
+}
+
+void ShowPlayer(SceneObject& seat, const std::shared_ptr<PlayerInfo>& player) {
+    if (seat.FindDeepChild("Text_Initial"))
+        SetLabelText(seat, "Text_Initial",
+                     seat.GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(player->name, 1)));
+    if (seat.FindDeepChild("Text_Name")) SetLabelText(seat, "Text_Name", player->name);
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
 #include "lobby/tables/JoinCommands.h"
+#include "lobby/tables/PrerequisitesPopup.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -108,6 +109,8 @@ void LobbyContext::MapGamelist() {
     commandBinder.Bind(GamelistEvent::VISIBILITY_CHANGED).To<VisibilityChangedCommand>();
 
     commandBinder.Bind(GamelistEntryViewEvent::JOIN_REQUEST).To<JoinRequestCommand>();
+    commandBinder.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
+    mediationBinder.Bind<PrerequisitesesPopupView>().To<PrerequisitesPopupMediator>();
     commandBinder.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commandBinder.Bind(ServerCommandTypes::ERROR).To<CancelPrivateJoinCommand>();
     commandBinder.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<RefusedCommand>();

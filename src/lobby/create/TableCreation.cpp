@@ -1,0 +1,149 @@
+#include "lobby/create/TableCreation.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Json.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "core/text/Numbers.h"
+#include "game/table/GameConfig.h"
+
+namespace pino {
+
+namespace {
+
+constexpr const char* key = "STANDARD_CREATE_TABLE_NEW";
+constexpr int mostRoundsEach = 12;
+
+} // namespace
+
+TableCreationModel::TableCreationModel() {
+    TableData choice;
+    choice.playerNum = choice.rounds = choice.minBid = 3;
+    choice.input = 1;
+    Init(choice);
+}
+
+void TableCreationModel::Init(const TableData& choice) {
+    data = choice;
+    SetPlayers(choice.playerNum);
+    SetRounds(choice.rounds);
+    SetInput(choice.input);
+    SetTrust(choice.requiredTrust);
+    SetStars(StarsOf(choice.requiredExp));
+}
+
+void TableCreationModel::SetPlayers(int players) {
+    data.playerNum = NearestOf(GameConfig().possibleNumberOfPlayers, players);
+    inputValues = {0, 1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000};
+    if (data.playerNum >= 4) inputValues.erase(inputValues.begin() + 1);
+    if (data.input != 0) {
+        data.input = NearestOf(inputValues, data.input);
+        if (data.input == 0) data.input = inputValues[1];
+    }
+    if (!data.Form().IsPlayable()) TakeRules(NearestRules([](rules::RuleSet) { return true; }));
+    UpdateRounds();
+}
+
+// One, or as many for each player.
+void TableCreationModel::UpdateRounds() {
+    roundsValues = {1};
+    for (int each = 1; each <= mostRoundsEach; ++each) roundsValues.push_back(each * data.playerNum);
+    data.rounds = NearestOf(roundsValues, data.rounds);
+}
+
+void TableCreationModel::SetRounds(int rounds) {
+    data.rounds = NearestOf(roundsValues, rounds);
+    if (data.rounds < data.playerNum) data.input = 0;
+}
+
+void TableCreationModel::SetInput(int stake) {
+    const int nearest = NearestOf(inputValues, stake);
+    if (nearest == data.input) return;
+    data.input = nearest;
+    if (nearest > 0 && data.rounds == 1) data.rounds = data.playerNum;
+    UpdateRounds();
+}
+
+std::vector<int> TableCreationModel::TrustValues() {
+    std::vector<int> values;
+    for (int percent = 0; percent <= 100; percent += 5) values.push_back(percent);
+    return values;
+}
+
+void TableCreationModel::SetTrust(int percent) { data.requiredTrust = NearestOf(TrustValues(), percent); }
+void TableCreationModel::SetStars(int stars) { data.requiredExp = LeastExperienceOf(std::clamp(stars, 1, 5)); }
+
+// --- Rules
+
+// The playable combination that changes the least.
+std::optional<rules::RuleSet> TableCreationModel::NearestRules(const IsWanted& isWanted) const {
+    std::optional<rules::RuleSet> best;
+    int fewest = PINO_RULE_COUNT + 1;
+    for (int bits = 0; bits < 1 << PINO_RULE_COUNT; ++bits) {
+        rules::TableForm form{data.playerNum, {}};
+        int changes = 0;
+        for (int i = 0; i < PINO_RULE_COUNT; ++i) {
+            const auto rule = PinoRule(i);
+            form.rules.Set(rule, bits >> i & 1);
+            changes += form.rules.Has(rule) != HasRule(rule);
+        }
+        if (changes >= fewest || !form.IsPlayable() || !isWanted(form.rules)) continue;
+        fewest = changes;
+        best = form.rules;
+    }
+    return best;
+}
+
+void TableCreationModel::TakeRules(const std::optional<rules::RuleSet>& set) {
+    if (!set) return;
+    data.rules.clear();
+    for (int i = 0; i < PINO_RULE_COUNT; ++i)
+        if (set->Has(PinoRule(i))) data.rules.push_back(i);
+}
+
+bool TableCreationModel::CanHaveRule(PinoRule rule) const {
+    return NearestRules([&](rules::RuleSet set) { return set.Has(rule); }).has_value();
+}
+
+void TableCreationModel::SetRule(PinoRule rule, bool isOn) {
+    TakeRules(NearestRules([&](rules::RuleSet set) { return set.Has(rule) == isOn; }));
+}
+
+// --- Sent and kept
+
+TypedArray WriteTableChoice(const TableData& choice) {
+    return {Short(choice.rounds),         Short(choice.requiredExp), Short(choice.requiredTrust),
+            WriteList(choice.rules),      Int(choice.input),         Short(choice.privacy),
+            Short(choice.playerNum)};
+}
+
+TableData LoadTableChoice(const IPreferenceStore& preferences) {
+    TableData choice = TableCreationModel().Data();
+    const Json stored = Json::parse(preferences.Get(key).value_or(""), nullptr, false);
+    if (!stored.is_object()) return choice;
+    choice.minBid = ReadInt(stored, "minBid");
+    choice.rounds = ReadInt(stored, "rounds");
+    choice.requiredTrust = ReadInt(stored, "requiredTrust");
+    choice.requiredExp = ReadInt(stored, "requiredExp");
+    choice.input = ReadInt(stored, "input");
+    choice.playerNum = ReadInt(stored, "playerNum");
+    choice.rules.clear();
+    for (const Json& rule : Member(stored, "rules")) choice.rules.push_back(ToInt(rule));
+    if (ReadInt(stored, "privacy") == int(GamePrivacy::PRIVATE)) choice.privacy = GamePrivacy::PRIVATE;
+    return choice;
+}
+
+void SaveTableChoice(IPreferenceStore& preferences, const TableData& choice) {
+    preferences.Set(key, Json{{"scoreLimit", choice.scoreLimit},
+                              {"minBid", choice.minBid},
+                              {"rounds", choice.rounds},
+                              {"requiredTrust", choice.requiredTrust},
+                              {"requiredExp", choice.requiredExp},
+                              {"input", choice.input},
+                              {"playerNum", choice.playerNum},
+                              {"rules", choice.rules},
+                              {"privacy", int(choice.privacy)}}
+                             .dump());
+}
+
+} // namespace pino

@@ -1,0 +1,51 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "game/table/TableData.h"
+#include "protocol/Value.h"
+
+namespace pino {
+
+class IPreferenceStore;
+
+// What somebody chooses who opens a table. Every setter takes the nearest value that is allowed and keeps the others
+// consistent: a stake needs a round for each seat, and a single round is for fun.
+class TableCreationModel {
+public:
+    TableCreationModel(); // three players, three rounds, the smallest stake
+    void Init(const TableData& choice);
+
+    void SetPlayers(int players);
+    void SetRounds(int rounds);
+    void SetInput(int stake);
+    void SetTrust(int percent);
+    void SetStars(int stars);
+    void SetPrivacy(GamePrivacy privacy) { data.privacy = privacy; }
+    // Rules that it needs come along, and those that do not go with it leave.
+    void SetRule(PinoRule rule, bool isOn);
+    bool CanHaveRule(PinoRule rule) const; // with this number of players
+    bool HasRule(PinoRule rule) const { return data.IsRuleActive(rule); }
+
+    const TableData& Data() const { return data; }
+    const std::vector<int>& RoundsValues() const { return roundsValues; }
+    const std::vector<int>& InputValues() const { return inputValues; }
+    static std::vector<int> TrustValues();
+
+private:
+    using IsWanted = std::function<bool(rules::RuleSet)>;
+    std::optional<rules::RuleSet> NearestRules(const IsWanted& isWanted) const;
+    void TakeRules(const std::optional<rules::RuleSet>& set);
+    void UpdateRounds();
+    TableData data;
+    std::vector<int> roundsValues, inputValues;
+};
+
+// For ServerCommandTypes::GAME_LIST_ADD.
+TypedArray WriteTableChoice(const TableData& choice);
+
+// The device remembers what was chosen last.
+TableData LoadTableChoice(const IPreferenceStore& preferences);
+void SaveTableChoice(IPreferenceStore& preferences, const TableData& choice);
+
+} // namespace pino
