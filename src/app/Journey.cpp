@@ -35,7 +35,10 @@ public:
         driver.Run(1);
         Take("result");
         const std::string result = fmt::format("place {}, {} points", Game().myPlayer->rank, Game().myPlayer->points);
-        driver.Click("POPUP_GAME_END/Button_OK");
+        driver.Click("POPUP_GAME_END/Button_Continue");
+        driver.Run(4);
+        Take("experience");
+        driver.Click("POPUP_GAME_END/Button_Continue");
         Expect("the way back to the lobby", 60,
                [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
@@ -74,7 +77,7 @@ private:
     bool Play() {
         for (const std::string button : {"POPUP_BID/Button_Pass", "POPUP_SELECT_MELDING/Button_Ok",
                                          "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
-                                         "POPUP_ROUND_END/Button_OK"}) {
+                                         "POPUP_ROUND_END/Button_Continue"}) {
             if (!driver.FindShown(button)) continue;
             driver.Run(0.3);
             if (!driver.FindShown(button)) continue;

@@ -10,7 +10,10 @@
 #include "game/round/Bidding.h"
 #include "game/round/CardSelection.h"
 #include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/RoundEndData.h"
 #include "game/table/GameModel.h"
+#include "profile/levels/Leveling.h"
 #include "social/chat/ChatEvent.h"
 #include "wiring/BaseContext.h"
 
@@ -46,6 +49,64 @@ struct Demo {
         for (const char* text : {"Pass", "250", "Not me!", "I call:\nTen of hearts"})
             context.dispatcher.Dispatch(ChatEvent::BUBBLE_MESSAGE,
                                         BubbleChatData{table.localPlayers.at(i++), text, BubbleType::SYSTEM});
+    }
+    void LastTrick() {
+        auto& playing = Get<Playing>();
+        for (int i = 0; i < table.playerNum; ++i)
+            playing.PlayCard(table.localPlayers[i], std::make_shared<Card>(table.hands[0].GetCards()[i]->Face()));
+        playing.FinishTrick();
+        Show(ShowEvent::LAST_TRICK);
+    }
+    // The declarer has made his bid of 200 in hearts, or nearly.
+    void EndRound(bool isMade) {
+        using enum CardValue;
+        const auto cards = [](std::initializer_list<std::pair<int, CardValue>> counts) {
+            std::vector<CardFace> all;
+            for (const auto& [count, value] : counts) all.insert(all.end(), count, {CardSuit::SPADES, value});
+            return all;
+        };
+        auto data = std::make_shared<RoundEndData>();
+        data->originalDabb = {{CardSuit::CLUBS, KING}, {CardSuit::HEARTS, JACK}, {CardSuit::SPADES, ACE}, {CardSuit::CLUBS, TEN}};
+        data->discardedDabb = {{CardSuit::CLUBS, ACE}, {CardSuit::CLUBS, TEN}, {CardSuit::DIAMONDS, KING}, {CardSuit::SPADES, JACK}};
+        for (int team = 0; team < (table.playerNum == 4 ? 2 : 3); ++team) {
+            RoundEndPlayerData each;
+            for (const auto& player : table.serverPlayers)
+                if (player->team == team) each.players.push_back(player);
+            each.gameType = PinoGameType::HEARTS;
+            each.playerNum = table.playerNum;
+            each.trickCards = cards({{2, ACE}, {1, TEN}, {3, KING}, {1, QUEEN}, {1, JACK}});
+            each.melds = {MeldingType::MARRIAGE_CLUBS};
+            each.score = 96;
+            if (team == 1) {
+                each.trickCards = cards({{4, ACE}, {3, TEN}, {2, KING}, {1, QUEEN}, {2, JACK}});
+                each.melds = {MeldingType::RUN_HEARTS, MeldingType::SAME_FOUR_KING, MeldingType::PINOCHLE};
+                each.dabbCards = data->discardedDabb;
+                each.isBiddingWinner = each.lastTrickWinner = true;
+                each.bidValue = isMade ? 200 : 450;
+                each.score = isMade ? 396 : -900;
+            }
+            data->playerDataList.push_back(std::move(each));
+        }
+        table.roundEndData = data;
+        Get<Bidding>().SetWinner(table.localPlayers[1], 200);
+        Show(ShowEvent::ROUND_RESULT);
+    }
+    void EndGame() {
+        int points = 1240, chips = 35;
+        GameResult result;
+        result.place = 1;
+        for (const auto& player : table.serverPlayers) {
+            player->points = points -= 420;
+            player->rank = player->seat + 1;
+            result.players.push_back(player);
+            result.chips[player->info->uid] = chips -= 20;
+        }
+        Get<Leveling>().SetLevel(3, 100);
+        LevelProgress progress;
+        progress.xpBase = 45, progress.xpVictory = 20, progress.currentXp = 65;
+        progress.completion = 1000, progress.tableBet = 10;
+        Get<Leveling>().AddProgress(progress);
+        Show(ShowEvent::GAME_RESULT, result);
     }
     void LayAway() {
         table.dabbSize = 4;
@@ -96,6 +157,29 @@ const std::map<std::string, std::function<void(Demo&)>, std::less<>> dialogs = {
     {"announce", &Demo::Announce},
     {"melding", &Demo::Meld},
     {"melds", &Demo::ShowMelds},
+    {"options",
+     [](Demo& demo) {
+         demo.table.pausesLeft = 2;
+         demo.context.dispatcher.Dispatch(GameEvent::SETTINGS);
+     }},
+    {"info",
+     [](Demo& demo) {
+         demo.table.rules = {int(PinoRule::BIGGER_DECK), int(PinoRule::CALLING), int(PinoRule::HALF_PENALTY)};
+         demo.table.input = 50;
+         demo.table.myPlayer->points = 320;
+         demo.table.localPlayers[1]->points = -200;
+         demo.context.dispatcher.Dispatch(GameEvent::INFO);
+     }},
+    {"last_trick", &Demo::LastTrick},
+    {"round", [](Demo& demo) { demo.EndRound(true); }},
+    {"round_missed", [](Demo& demo) { demo.EndRound(false); }},
+    {"score",
+     [](Demo& demo) {
+         for (const auto& player : demo.table.serverPlayers) player->points = 340 - 250 * player->seat;
+         demo.table.remainingRounds = 2;
+         demo.Show(ShowEvent::SCORE);
+     }},
+    {"game_end", &Demo::EndGame},
     {"your_turn",
      [](Demo& demo) {
          demo.table.SetActivePlayer(demo.table.myPlayer);

@@ -1,5 +1,6 @@
 #include "devtools/TableDemo.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/DialogDemo.h"
@@ -12,6 +13,8 @@
 #include "game/table/GameModel.h"
 #include "game/table/RecentPlayersModel.h"
 #include "game/table/TableSurroundings.h"
+#include "profile/levels/LevelBarView.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/templates/Templates.h"
@@ -53,6 +56,9 @@ public:
         Bind<RecentPlayersModel>().ToSingleton();
         Bind<ITableSurroundings>().ToValue(surroundings);
         Bind<RoomModel>().ToSingleton();
+        Bind<KavrinUser>().ToSingleton();
+        Bind<Leveling>().ToSingleton();
+        MapLevelBar(*this);
         GetInstance<RoomModel>()->currentRoom = RoomType::GAME;
         MapTableViews(*this);
         MapPhasePopups(*this);

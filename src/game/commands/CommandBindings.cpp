@@ -10,9 +10,10 @@
 #include "game/commands/MeldingCommands.h"
 #include "game/commands/PlayCommands.h"
 #include "game/commands/RoundEndCommands.h"
+#include "game/commands/SeatCommands.h"
 #include "game/commands/SetupCommands.h"
 #include "game/commands/TradingCommands.h"
-#include "protocol/ServerCommandTypes.h"
+#include "protocol/GameMessages.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -35,6 +36,15 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(GameEvent::BACK_TO_LOBBY).To<GameFinishedCommand>();
     commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
     commands.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
+
+    commands.Bind(GameEvent::PAUSE).To<PauseGameCommand>();
+    commands.Bind(GameEvent::CONTINUE).To<ContinueGameCommand>();
+    for (const auto notice : {PAUSE, COMMON_S_PAUSE}) commands.Bind(notice).To<GamePausedCommand>();
+    for (const auto notice : {CONTINUE, COMMON_S_CONTINUE}) commands.Bind(notice).To<GameContinuedCommand>();
+    commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
+    commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
+    commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
+    commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 
     commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();
     commands.Bind(END_ROUND).To<RoundEndCommand>();

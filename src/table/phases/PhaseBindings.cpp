@@ -1,16 +1,22 @@
 #include "table/phases/PhaseBindings.h"
 
+#include "profile/levels/Leveling.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "table/phases/AnouncePopup.h"
 #include "table/ShowTemplateCommand.h"
 #include "table/cards/CardIconView.h"
 #include "table/phases/BidPopup.h"
 #include "table/phases/CallingPopup.h"
+#include "table/phases/GameEndPopup.h"
 #include "table/phases/GameHints.h"
+#include "table/phases/LastTrick.h"
 #include "table/phases/MeldingPopups.h"
+#include "table/phases/OptionsPopup.h"
 #include "table/phases/PickCardsPopups.h"
-#include "table/phases/ResultPopups.h"
+#include "table/phases/PlayerResultView.h"
+#include "table/phases/RoundEndPopup.h"
 #include "table/phases/TableDialog.h"
+#include "table/phases/TableInfoPopup.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -52,8 +58,11 @@ class ShowTradingInfoCommand : public Command {
 
 class ShowGameResultCommand : public Command {
     void Execute() override {
-        Library::Make<GameEndPopupView>(TemplateId::POPUP_GAME_END, *world).result = Data<GameResult>();
+        // The result may come twice.
+        if (world->Find("POPUP_GAME_END")) return;
+        Library::Make<GameEndPopupView>(TemplateId::POPUP_GAME_END, *world).Init(Data<GameResult>(), *leveling);
     }
+    Inject<Leveling> leveling{this};
     Inject<World> world{this};
 };
 
@@ -69,7 +78,11 @@ void MapPhasePopups(BaseContext& context) {
     commands.Bind(ShowEvent::ANNOUNCE).To<ShowTemplateCommand<TemplateId::POPUP_ANOUNCE>>();
     commands.Bind(ShowEvent::CHOOSE_MELDS).To<ShowSelectMeldingCommand>();
     commands.Bind(ShowEvent::MELDS).To<ShowMeldsCommand>();
+    commands.Bind(ShowEvent::LAST_TRICK).To<ShowTemplateCommand<TemplateId::POPUP_SHOW_LAST_TRICK>>();
+    commands.Bind(GameEvent::SETTINGS).To<ShowTemplateCommand<TemplateId::POPUP_OPTIONS>>();
+    commands.Bind(GameEvent::INFO).To<ShowTemplateCommand<TemplateId::POPUP_TABLE_INFO>>();
     commands.Bind(ShowEvent::ROUND_RESULT).To<ShowTemplateCommand<TemplateId::POPUP_ROUND_END>>();
+    commands.Bind(ShowEvent::SCORE).To<ShowTemplateCommand<TemplateId::POPUP_INTERMEDIATE_SCORE>>();
     commands.Bind(ShowEvent::GAME_RESULT).To<ShowGameResultCommand>();
 
     auto& mediators = context.mediationBinder;
@@ -82,7 +95,12 @@ void MapPhasePopups(BaseContext& context) {
     mediators.Bind<SelectMeldingPopupView>().To<SelectMeldingPopupMediator>();
     mediators.Bind<ShowMeldPopupView>().To<ShowMeldPopupMediator>();
     mediators.Bind<RoundEndPopupView>().To<RoundEndPopupMediator>();
+    mediators.Bind<IntermediateResultPopupView>().To<IntermediateResultPopupMediator>();
     mediators.Bind<GameEndPopupView>().To<GameEndPopupMediator>();
+    mediators.Bind<OptionsPopupView>().To<OptionsPopupMediator>();
+    mediators.Bind<TableInfoPopupView>().To<TableInfoPopupMediator>();
+    mediators.Bind<ShowLastTrickButtonView>().To<ShowLastTrickButtonMediator>();
+    mediators.Bind<ShowLastTrickPopupView>().To<ShowLastTrickPopupMediator>();
 
     MapGameHints(context);
 }
@@ -103,12 +121,19 @@ void RegisterPhaseTypes(ComponentTypes& types) {
     types.Register<CallingPopupView>("CallingPopupView");
     types.Register<TradingPopupView>("TradingPopupView");
     types.Register<TradingInfoPopupView>("TradingInfoPopupView");
+    types.Register<OptionsPopupView>("OptionsPopupView");
+    types.Register<TableInfoPopupView>("TableInfoPopupView");
+    types.Register<ShowLastTrickButtonView>("ShowLastTrickButtonView");
+    types.Register<ShowLastTrickPopupView>("ShowLastTrickPopupView");
     types.Register<BidPopupView>("BidPopupView");
     types.Register<DabbPopupView>("DabbPopupView");
     types.Register<AnouncePopupView>("AnouncePopupView");
     types.Register<SelectMeldingPopupView>("SelectMeldingPopupView");
     types.Register<ShowMeldPopupView>("ShowMeldPopupView");
     types.Register<RoundEndPopupView>("RoundEndPopupView");
+    types.Register<PlayerRoundDataView>("PlayerRoundDataView");
+    types.Register<PlayerResultView>("PlayerResultView");
+    types.Register<IntermediateResultPopupView>("IntermediateResultPopupView");
     types.Register<GameEndPopupView>("GameEndPopupView");
 }
 

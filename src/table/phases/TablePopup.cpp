@@ -1,6 +1,7 @@
 #include "table/phases/TablePopup.h"
 
 #include "core/views/PopupContainer.h"
+#include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
@@ -23,6 +24,20 @@ Button& TablePopupView::Connect(const char* name, Signal<>& signal) {
     Button& button = Object().FindDeepChild(name)->Require<Button>();
     button.onClick.AddListener(this, [&signal] { signal.Dispatch(); });
     return button;
+}
+
+void ShowSignedNumber(SceneObject& label, int number, bool hasPlus) {
+    const char* color = number > 0 ? "positive" : number < 0 ? "negative" : "text";
+    auto& text = label.Require<Text>();
+    text.SetText((hasPlus && number > 0 ? "+" : "") + std::to_string(number));
+    text.SetColor(label.GetWorld().System<Theme>().GetColor(color));
+}
+
+void ShowRoundsLeft(SceneObject& label, int rounds) {
+    const char* term = rounds > 1    ? "game/popups/table_info/rounds"
+                       : rounds == 1 ? "game/popups/table_info/one_round"
+                                     : "game/popups/table_info/last_round";
+    SetLabelTerm(label, term, TextValues{rounds});
 }
 
 } // namespace pino

@@ -23,6 +23,11 @@ protected:
     Button& Connect(const char* name, Signal<>& signal);
 };
 
+// In the colour of its sign.
+void ShowSignedNumber(SceneObject& label, int number, bool hasPlus = false);
+
+void ShowRoundsLeft(SceneObject& label, int rounds);
+
 // They end with their table, and do not even begin where there is none.
 template <class View>
 class TablePopupMediator : public PopupMediator<View> {

@@ -34,7 +34,7 @@ public:
         Run(0.2);
         for (const std::string button :
              {"POPUP_BID/Button_OK", "POPUP_ANOUNCE/Button_Anounce", "POPUP_SELECT_MELDING/Button_Ok",
-              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_TABLE_INFO/Button_Close"})
+              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_TABLE_INFO/Button_Close_Lower"})
             if (IsReady(button)) return Click(button);
         if (See("POPUP_CALLING")) return Call();
         for (const std::string dialog : {"POPUP_DABB", "POPUP_TRADING"}) {

@@ -1,0 +1,93 @@
+#include "game/commands/SeatCommands.h"
+
+#include "connection/server/IServer.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
+#include "core/sound/SoundService.h"
+#include "game/table/PlayerTime.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void PauseGameCommand::Execute() { server->Send(ServerCommandTypes::COMMON_C_PAUSE); }
+void ContinueGameCommand::Execute() { server->Send(ServerCommandTypes::COMMON_C_CONTINUE); }
+
+// The server may send a list or a record.
+void GamePausedCommand::Execute() {
+    PauseDTO pause;
+    if (const auto* record = FindData<Record>())
+        pause = ReadRecord<PauseDTO>(*record);
+    else
+        pause = {Message().Get<Short>(0), Message().Get<Short>(1)};
+    const CardPlayerPtr player = table->PlayerAt(pause.playerIndex);
+    table->paused = true;
+    table->pausesLeft = pause.pausesLeft;
+    playerTime->Stop();
+
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
+    popup.Object().SetName(popupName);
+    popup.priority = 2;
+    popup.isGamePopup = true;
+    popup.isClosable = false;
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::HOURGLASS);
+    popup.SetHeadlineTerm("lang/game/pause_popup/header");
+    popup.SetMessageTerm("lang/game/pause_popup/content_others", {player->info->name, pause.pausesLeft});
+}
+
+void GameContinuedCommand::Execute() {
+    int seat = 0;
+    if (const auto* record = FindData<Record>())
+        seat = ReadRecord<PlayerIndexDTO>(*record).playerIndex;
+    else if (const auto* array = FindData<TypedArray>())
+        seat = array->Get<Short>(0);
+    const CardPlayerPtr player = table->PlayerAt(seat);
+    table->paused = false;
+    playerTime->Start();
+    if (SceneObject* notice = Context().GetWorld().Find(GamePausedCommand::popupName)) notice->Destroy();
+    Say(player, Translate("lang/chat/messages/pause_ended"));
+}
+
+// --- Who sits there
+
+void PlayerLeftGameCommand::Execute() {
+    const auto& data = Data<SocketEventData>();
+    if (ToRoomType(data.room.name) != RoomType::GAME || data.user.name == server->MyName() || table->gameEnd) return;
+    for (const CardPlayerPtr& player : table->serverPlayers) {
+        if (player->info->name != data.user.name) continue;
+        player->info = PlayerInfo::FreeSeat();
+        return table->PlayerChanged(player);
+    }
+}
+
+void PlayerJoinedLatelyCommand::Execute() {
+    const CardPlayerPtr player = table->PlayerAt(Message().Get<Short>(0));
+    const auto info = PlayerInfo::Read(Message().Get<TypedArray>(1));
+    const int points = Message().Get<Int>(2);
+    auto& sounds = Context().GetWorld().System<SoundService>();
+    sounds.Vibrate();
+    sounds.Play(Sounds::MESSAGE);
+    info->isReportable = true;
+    player->info = info;
+    player->points = points;
+    table->PlayerChanged(player);
+}
+
+void PlayerTimeExpiredCommand::Execute() {
+    if (Message().Get<Utf>(0) != server->MyName()) return;
+    dispatcher->Dispatch(GameEvent::CLOSE);
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/message/misc/time_expired_headline");
+    popup.SetMessageTerm("lang/message/misc/time_expired");
+    analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE, {{TrackingGenericParameter::REASON, "by_timeout"}});
+}
+
+void ReceivedCheckLastTrickCommand::Execute() {
+    Say(table->PlayerAt(Message().Get<Short>(0)), Translate("lang/chat/messages/last_trick"));
+}
+
+} // namespace pino

@@ -1,0 +1,68 @@
+#pragma once
+#include "game/commands/TableCommand.h"
+
+namespace pino {
+
+class IAnalyticsService;
+class IServer;
+class PlayerTime;
+
+// --- Pauses: the player asks, the server grants and tells everybody
+
+class PauseGameCommand : public TableCommand {
+    Inject<IServer> server{this};
+
+public:
+    void Execute() override;
+};
+class ContinueGameCommand : public TableCommand {
+    Inject<IServer> server{this};
+
+public:
+    void Execute() override;
+};
+
+class GamePausedCommand : public TableCommand {
+    Inject<PlayerTime> playerTime{this};
+
+public:
+    static constexpr const char* popupName = "POPUP_MESSAGE_PAUSE";
+    void Execute() override;
+};
+class GameContinuedCommand : public TableCommand {
+    Inject<PlayerTime> playerTime{this};
+
+public:
+    void Execute() override;
+};
+
+// --- Who sits there
+
+// Somebody has left a room: perhaps this table.
+class PlayerLeftGameCommand : public TableCommand {
+    Inject<IServer> server{this};
+
+public:
+    void Execute() override;
+};
+// Somebody has taken over a seat.
+class PlayerJoinedLatelyCommand : public TableCommand {
+public:
+    void Execute() override;
+};
+// Somebody has let his time pass. If it is the user, the server has put him out.
+class PlayerTimeExpiredCommand : public TableCommand {
+    Inject<IAnalyticsService> analytics{this};
+    Inject<IServer> server{this};
+
+public:
+    void Execute() override;
+};
+
+// Somebody looks at the last trick again.
+class ReceivedCheckLastTrickCommand : public TableCommand {
+public:
+    void Execute() override;
+};
+
+} // namespace pino

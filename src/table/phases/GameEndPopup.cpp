@@ -1,0 +1,134 @@
+#include "table/phases/GameEndPopup.h"
+
+#include <fmt/format.h>
+
+#include "core/assets/Library.h"
+#include "core/sound/SoundService.h"
+#include "core/views/PopupContainer.h"
+#include "profile/levels/LevelBarView.h"
+#include "profile/levels/Leveling.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/draw/Particles.h"
+#include "runtime/motion/Tweens.h"
+#include "table/phases/PlayerResultView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void GameEndPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::GAME);
+    const auto connect = [&](const char* page, Signal<>& signal) {
+        RequireChild(RequireChild(Object(), page), "Button_Continue")
+            .Require<Button>()
+            .onClick.AddListener(&signal, &Signal<>::Dispatch);
+    };
+    connect("Congratulations_Content", onFirstContinue);
+    connect("Container_Exp", onContinue);
+    onFirstContinue.AddListener(this, &GameEndPopupView::OnSecondPage);
+    RequireChild(Object(), "Container_Exp").SetActive(false);
+}
+
+void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveling) {
+    result = newResult;
+    leveling = &aLeveling;
+    std::ranges::stable_sort(result.players, {}, [](const CardPlayerPtr& player) { return player->rank; });
+    isChipsGame = std::ranges::any_of(result.chips, [](const auto& entry) { return entry.second != 0; });
+
+    const int place = std::clamp(result.place, 1, 4);
+    SetLabelTerm(Object(), "Text_Popup_Headline",
+                 result.isCanceled ? "game/popups/game_end/canceled" : "game/popups/game_end/place", TextValues{place});
+    SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", place));
+    RequireChild(Object(), "Place_Medal").SetScale({0, 0, 1});
+    SetLabelText(Object(), "Text_Place", std::to_string(place));
+    if (!leveling->Progress().empty()) {
+        const LevelProgress& progress = leveling->Progress().back();
+        SetLabelTerm(Object(), "Sub_Header_Label", "game/popups/game_end/experience",
+                     {progress.tableBet, fmt::format("{:g} %", progress.completion / 10.0)});
+    }
+    PlaySound();
+    StartRoutine(ShowRows());
+    StartRoutine(ShowPlace());
+}
+
+// Another popup may have covered it, which ends what was still to come.
+void GameEndPopupView::OnShown() {
+    if (!leveling) return;
+    while (rows < result.players.size()) AddRow();
+    RevealPlace();
+}
+
+GameEndPopupView::WinSoundType GameEndPopupView::WinSound(int place, int players) {
+    if (place <= 1) return WinSoundType::GOLD;
+    if (players == 4) return WinSoundType::COPPER; // two places are shared
+    return place == 2 ? WinSoundType::SILVER : place == 3 ? WinSoundType::COPPER : WinSoundType::LOSS;
+}
+
+void GameEndPopupView::PlaySound() {
+    static constexpr Sounds sounds[] = {Sounds::WON, Sounds::FEEDBACK_SILVER, Sounds::FEEDBACK_COPPER, Sounds::LOST};
+    const auto kind = WinSound(result.place, static_cast<int>(result.players.size()));
+    GetWorld().System<SoundService>().Play(sounds[static_cast<int>(kind)]);
+}
+
+// --- First page
+
+Routine GameEndPopupView::ShowRows() {
+    while (rows < result.players.size()) {
+        AddRow();
+        co_await Seconds(0.3);
+    }
+}
+
+void GameEndPopupView::AddRow() {
+    const CardPlayer& player = *result.players[rows++];
+    const auto chips = result.chips.find(player.info->uid);
+    Library::Make<PlayerResultView>(TemplateId::PLAYER_RESULT_SCORE, RequireChild(Object(), "Container_Players"))
+        .Init(player, chips == result.chips.end() ? 0 : chips->second, isChipsGame);
+}
+
+Routine GameEndPopupView::ShowPlace() {
+    co_await Seconds(2);
+    RevealPlace();
+}
+
+void GameEndPopupView::RevealPlace() {
+    if (std::exchange(isPlaceShown, true)) return;
+    Tweens(RequireChild(Object(), "Place_Medal")).Scale(1, 0.4).With(Ease::OUT_BACK);
+    const int stars = result.place == 1 ? 80 : result.place == 2 ? 35 : 18;
+    RequireChild(Object(), "Burst_Stars").Require<Particles>().Burst(stars);
+}
+
+// --- Second page
+
+void GameEndPopupView::OnSecondPage() {
+    RequireChild(Object(), "Congratulations_Content").SetActive(false);
+    RequireChild(Object(), "Container_Exp").SetActive(true);
+    StartRoutine(ShowExperience());
+}
+
+Routine GameEndPopupView::ShowExperience() {
+    if (leveling->Progress().empty()) co_return;
+    const LevelProgress progress = leveling->Progress().back();
+    co_await Seconds(0.25);
+    CountUp(RequireChild(Object(), "Text_Table"), progress.xpBase, true);
+    co_await Seconds(1);
+    CountUp(RequireChild(Object(), "Text_Placing"), progress.xpVictory, true);
+    co_await Seconds(1);
+    co_await Object().GetInChildren<LevelBarView>()->AnimateProgress();
+}
+
+// ---
+
+void GameEndPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    view->onClose.UpdateListener(toAdd, this, &GameEndPopupMediator::OnClose);
+    view->onContinue.UpdateListener(toAdd, this, &GameEndPopupMediator::OnContinue);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &GameEndPopupMediator::End);
+}
+
+void GameEndPopupMediator::OnContinue() {
+    End();
+    dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY);
+}
+
+} // namespace pino

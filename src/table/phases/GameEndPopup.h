@@ -1,0 +1,47 @@
+#pragma once
+#include "game/commands/ShowEvent.h"
+#include "table/phases/TablePopup.h"
+
+namespace pino {
+
+class Leveling;
+
+// How the game ended: first the places, points and chips, then what it has brought for the user's level.
+class GameEndPopupView : public TablePopupView {
+public:
+    Signal<> onContinue; // to the lobby
+
+    enum class WinSoundType { GOLD, SILVER, COPPER, LOSS };
+    static WinSoundType WinSound(int place, int players);
+
+    void OnInstantiate() override;
+    void OnShown() override;
+    void Init(const GameResult& newResult, const Leveling& aLeveling);
+    void PlaySound();
+
+private:
+    Routine ShowRows();
+    Routine ShowPlace();
+    Routine ShowExperience();
+    void AddRow();
+    void RevealPlace();
+    void OnSecondPage();
+
+    Signal<> onFirstContinue;
+    GameResult result;
+    const Leveling* leveling = nullptr;
+    bool isChipsGame = false, isPlaceShown = false;
+    std::size_t rows = 0; // shown so far
+};
+
+class GameEndPopupMediator : public TablePopupMediator<GameEndPopupView> {
+public:
+    void OnInstantiate() override { isFullScreen = true; }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }
+    void OnContinue();
+};
+
+} // namespace pino

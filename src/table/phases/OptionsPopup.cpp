@@ -1,0 +1,40 @@
+#include "table/phases/OptionsPopup.h"
+
+#include "protocol/ServerCommandTypes.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void OptionsPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    Connect("Button_Info", onInfo);
+    Connect("Button_Pause", onPause);
+    Connect("Button_Continue", onContinue);
+    Connect("Button_Leave", onLeave);
+}
+
+void OptionsPopupView::SetPaused(bool isPaused, int pausesLeft) {
+    SceneObject& pause = RequireChild(Object(), "Button_Pause");
+    pause.SetActive(!isPaused);
+    pause.Require<Button>().SetInteractable(pausesLeft > 0);
+    SetLabelTerm(pause, "game/popups/options/pause", TextValues{pausesLeft});
+    RequireChild(Object(), "Button_Continue").SetActive(isPaused);
+}
+
+void OptionsPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    for (const auto notice : {ServerCommandTypes::PAUSE, ServerCommandTypes::CONTINUE, ServerCommandTypes::COMMON_S_PAUSE,
+                              ServerCommandTypes::COMMON_S_CONTINUE})
+        dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);
+    view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
+    view->onPause.UpdateListener(toAdd, this, &OptionsPopupMediator::OnPause);
+    view->onContinue.UpdateListener(toAdd, this, &OptionsPopupMediator::OnContinue);
+    view->onLeave.UpdateListener(toAdd, this, &OptionsPopupMediator::OnLeave);
+}
+
+void OptionsPopupMediator::Choose(GameEvent event) {
+    End();
+    dispatcher->Dispatch(event);
+}
+
+} // namespace pino

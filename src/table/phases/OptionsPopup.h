@@ -1,0 +1,32 @@
+#pragma once
+#include "game/table/GameModel.h"
+#include "table/phases/TablePopup.h"
+
+namespace pino {
+
+// What the player can do at the table besides playing.
+class OptionsPopupView : public TablePopupView {
+public:
+    Signal<> onInfo, onPause, onContinue, onLeave;
+
+    void OnInstantiate() override;
+    void SetPaused(bool isPaused, int pausesLeft);
+};
+
+class OptionsPopupMediator : public TablePopupMediator<OptionsPopupView> {
+public:
+    void OnInstantiate() override { priority = 3; }
+    void OnRegister() override { Refresh(); }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Refresh() { view->SetPaused(table->paused, table->pausesLeft); }
+    void Choose(GameEvent event);
+    void OnInfo() { Choose(GameEvent::INFO); }
+    void OnPause() { Choose(GameEvent::PAUSE); }
+    void OnContinue() { Choose(GameEvent::CONTINUE); }
+    void OnLeave() { Choose(GameEvent::LEAVE); }
+    Inject<GameModel> table{this};
+};
+
+} // namespace pino

@@ -1,0 +1,59 @@
+#include "table/phases/PlayerResultView.h"
+
+#include <cmath>
+
+#include "core/assets/Library.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/motion/Tweens.h"
+#include "table/seats/PlayersView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void CountUp(SceneObject& label, int number, bool hasPlus) {
+    constexpr double seconds = 0.8;
+    ShowSignedNumber(label, 0);
+    Tweens(label)
+        .Value(0, 1, seconds, &label, [&label, number, hasPlus](float share) {
+            ShowSignedNumber(label, static_cast<int>(std::lround(static_cast<float>(number) * share)), hasPlus);
+        })
+        .With(Ease::OUT_CUBIC);
+}
+
+void PlayerResultView::Init(const CardPlayer& player) {
+    Object().Require<SeatPlayerView>().SetPlayer(*player.info);
+    RequireChild(Object(), "Mine").SetActive(player.isMe);
+    CountUp(RequireChild(Object(), "Player_Points"), player.points);
+}
+
+void PlayerResultView::Init(const CardPlayer& player, int chips, bool isChipsGame) {
+    Init(player);
+    RequireChild(Object(), "Chips_Container").SetActive(isChipsGame);
+    CountUp(RequireChild(Object(), "Player_Chips"), chips, true);
+}
+
+// ---
+
+void IntermediateResultPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    Connect("Button_Ok", onOk);
+    // The next round begins when everybody has read the last one's result.
+    onOk.AddListener(this, [this] {
+        RequireChild(Object(), "Button_Ok").SetActive(false);
+        RequireChild(Object(), "Button_Please_Wait").SetActive(true);
+    });
+}
+
+void IntermediateResultPopupView::Init(const CardPlayers& players, int remainingRounds) {
+    ShowRoundsLeft(RequireChild(Object(), "Remaining_Rounds"), remainingRounds);
+    for (const CardPlayerPtr& player : players)
+        Library::Make<PlayerResultView>(TemplateId::PLAYER_RESULT_SCORE, RequireChild(Object(), "Player_Content")).Init(*player);
+}
+
+void IntermediateResultPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &IntermediateResultPopupMediator::End);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::GAME_RESULT, this, &IntermediateResultPopupMediator::End);
+}
+
+} // namespace pino

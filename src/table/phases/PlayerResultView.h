@@ -1,0 +1,40 @@
+#pragma once
+#include "game/table/GameModel.h"
+#include "table/phases/TablePopup.h"
+
+namespace pino {
+
+// A player with his points, which count up: the template PLAYER_RESULT_SCORE.
+class PlayerResultView : public BaseView {
+public:
+    void Init(const CardPlayer& player);
+    void Init(const CardPlayer& player, int chips, bool isChipsGame);
+
+private:
+    void CountTo(const char* name, int number);
+};
+
+// Counts in a text from 0 to a number, in the colour of its sign.
+void CountUp(SceneObject& label, int number, bool hasPlus = false);
+
+// How the game stands, between two rounds.
+class IntermediateResultPopupView : public TablePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(const CardPlayers& players, int remainingRounds);
+
+private:
+    Signal<> onOk;
+};
+
+class IntermediateResultPopupMediator : public TablePopupMediator<IntermediateResultPopupView> {
+public:
+    void OnInstantiate() override { isClosable = false; }
+    void OnRegister() override { view->Init(table->serverPlayers, table->remainingRounds); }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    Inject<GameModel> table{this};
+};
+
+} // namespace pino

@@ -1,0 +1,58 @@
+#include "table/phases/RoundEndItems.h"
+
+#include "game/rules/Scores.h"
+
+namespace pino {
+
+namespace {
+
+using Type = RoundEndItem::Type;
+
+RoundEndItem Number(const char* name, int value) {
+    return {.type = Type::VALUE, .term = std::string("game/popups/round_end/") + name, .value = value};
+}
+
+RoundEndItem Label(const char* name) {
+    return {.type = Type::LABEL, .term = std::string("game/popups/round_end/") + name};
+}
+
+RoundEndItem Grid(std::vector<RoundEndItem> cells) { return {.type = Type::GRID, .cells = std::move(cells)}; }
+
+std::vector<RoundEndItem> CountCards(const RoundEndPlayerData& team) {
+    using enum CardValue;
+    std::vector<RoundEndItem> cells;
+    for (const CardValue value : {ACE, TEN, KING, QUEEN, JACK}) {
+        const auto isAlike = [&](CardFace card) { return card.value == value; };
+        const int count = static_cast<int>(std::ranges::count_if(team.trickCards, isAlike));
+        if (count == 0) continue;
+        cells.push_back({.type = Type::CARD,
+                         .value = count * rules::CardPoints(value, team.american),
+                         .cardValue = value,
+                         .count = count});
+    }
+    return cells;
+}
+
+} // namespace
+
+std::vector<RoundEndItem> ListRoundEndItems(const RoundEndPlayerData& team, bool hasDabb) {
+    if (team.score < 0 && rules::IsGiveUp(team.gameType)) return {Label("gaveUp"), Number("bidValue", team.bidValue)};
+
+    std::vector<RoundEndItem> items;
+    const auto add = [&](auto... more) { (items.push_back(std::move(more)), ...); };
+    if (team.score < 0 && !rules::IsSpecialGame(team.gameType))
+        add(Label("overbid"), Grid({Number("bidValue", team.bidValue), Number("points", team.GetPointSum())}));
+    if (!team.melds.empty()) {
+        std::vector<RoundEndItem> cells;
+        for (const MeldingType meld : team.melds)
+            cells.push_back({.type = Type::MELD, .value = team.GetMeldPoints(meld), .meld = meld});
+        add(Label("meld"), Grid(std::move(cells)));
+    }
+    if (!team.trickCards.empty()) add(Label("card"), Grid(CountCards(team)));
+    if (team.bonus > 0) add(Label("gaveUp"), Number("bonus", team.bonus));
+    if (team.isBiddingWinner && hasDabb) add(Number("dabb", team.GetDabbScore()));
+    if (team.lastTrickWinner) add(Number("last_trick", rules::LAST_TRICK_POINTS));
+    return items;
+}
+
+} // namespace pino

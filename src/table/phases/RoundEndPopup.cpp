@@ -1,0 +1,121 @@
+#include "table/phases/RoundEndPopup.h"
+
+#include "core/assets/Library.h"
+#include "core/sound/SoundService.h"
+#include "core/views/PopupContainer.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/text/Text.h"
+#include "table/cards/CardViews.h"
+#include "table/phases/MeldingViews.h"
+#include "table/seats/PlayersView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table) {
+    ShowPlayers(team);
+    ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
+    ShowPiles(round, team.isBiddingWinner, table);
+    SceneObject& list = RequireChild(Object(), "Rows");
+    for (const RoundEndItem& item : ListRoundEndItems(team, !table.IsRuleActive(PinoRule::NO_DABB))) AddItem(list, item);
+}
+
+void PlayerRoundDataView::ShowPlayers(const RoundEndPlayerData& team) {
+    for (std::size_t i = 0; i < 2; ++i) {
+        SceneObject& block = RequireChild(Object(), "Avatar_Content_" + std::to_string(i));
+        block.SetActive(i < team.players.size());
+        if (i < team.players.size()) block.Require<SeatPlayerView>().SetPlayer(*team.players[i]->info);
+    }
+}
+
+// What the declarer has taken up and laid away; with trading, what partners gave each other.
+void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table) {
+    const bool hasTrading = table.IsRuleActive(PinoRule::TRADING);
+    RequireChild(Object(), "Container_Dabb").SetActive(isDeclarers && (hasTrading || !round.originalDabb.empty()));
+    const auto show = [&](const char* name, const std::vector<CardFace>& cards) {
+        SceneObject& pile = RequireChild(Object(), name);
+        pile.SetActive(!cards.empty());
+        for (const CardPtr& card : MakeCards(cards)) {
+            auto& picture = Library::Make<CardViewSmall>(TemplateId::CARD_SMALL, RequireChild(pile, "Card_Content"));
+            picture.Init(card);
+            picture.Object().AddComponent<LayoutElement>().SetPreferred({18, 29});
+        }
+    };
+    show("Container_Original_Dabb", hasTrading ? std::vector<CardFace>() : round.originalDabb);
+    show("Container_Discarded_Dabb", hasTrading ? std::vector<CardFace>() : round.discardedDabb);
+    show("Container_Received_Trading", round.tradeReceived);
+    show("Container_Discarded_Trading", round.tradeDiscarded);
+}
+
+void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
+    const auto add = [&](TemplateId id) -> SceneObject& { return Library::Make<LayoutElement>(id, list).Object(); };
+    switch (item.type) {
+        case RoundEndItem::Type::LABEL:
+            return SetLabelTerm(add(TemplateId::ROUND_END_DATA_LABEL), item.term);
+        case RoundEndItem::Type::GRID: {
+            SceneObject& grid = add(TemplateId::ROUND_END_GRID);
+            for (const RoundEndItem& cell : item.cells) AddItem(grid, cell);
+            return;
+        }
+        case RoundEndItem::Type::MELD: {
+            auto& meld = add(TemplateId::ROUND_END_MELDING).Require<MeldingView>();
+            meld.Init(item.meld);
+            return meld.SetValueText(std::to_string(item.value));
+        }
+        case RoundEndItem::Type::CARD: {
+            SceneObject& cards = add(TemplateId::ROUND_END_CARD);
+            SetLabelTerm(cards, "Label_Text", "game/popups/round_end/cards",
+                         {item.count, Term{ValueTerm(item.cardValue, item.count)}});
+            return SetLabelText(cards, "Value_Text", std::to_string(item.value));
+        }
+        case RoundEndItem::Type::VALUE: {
+            SceneObject& value = add(TemplateId::ROUND_END_VALUE);
+            SetLabelTerm(value, "Label_Text", item.term);
+            return SetLabelText(value, "Value_Text", std::to_string(item.value));
+        }
+    }
+}
+
+// ---
+
+void RoundEndPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::GAME);
+    Connect("Button_Continue", onContinue);
+    onContinue.AddListener(this, &RoundEndPopupView::OnClickClose);
+}
+
+void RoundEndPopupView::Init(const RoundEndData& round, const GameModel& table, const CardPlayer& declarer) {
+    GetWorld().System<SoundService>().Play(Sounds::ROUND_END);
+    for (const RoundEndPlayerData& team : round.playerDataList) {
+        SceneObject& place = RequireChild(Object(), team.isBiddingWinner ? "Container_First" : "Container_Second");
+        Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table);
+        if (team.isBiddingWinner) ShowVerdict(team, declarer);
+    }
+}
+
+void RoundEndPopupView::ShowVerdict(const RoundEndPlayerData& team, const CardPlayer& declarer) {
+    const bool isWon = team.score > 0;
+    const char* term = rules::IsGiveUp(team.gameType)        ? "game/popups/round_end/given_up"
+                       : rules::IsSpecialGame(team.gameType) ? isWon ? "game/popups/round_end/special_made"
+                                                                     : "game/popups/round_end/special_missed"
+                       : isWon                               ? "game/popups/round_end/made"
+                                                             : "game/popups/round_end/missed";
+    SetLabelTerm(Object(), "Text_Verdict", term, {declarer.info->name, team.bidValue, std::abs(team.score)});
+}
+
+void RoundEndPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    view->onClose.UpdateListener(toAdd, this, &RoundEndPopupMediator::OnClose);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &RoundEndPopupMediator::End);
+}
+
+void RoundEndPopupMediator::OnRegister() {
+    if (table->roundEndData && bidding->Winner())
+        view->Init(*table->roundEndData, *table, *bidding->Winner());
+    else
+        view->OnClickClose();
+}
+
+} // namespace pino

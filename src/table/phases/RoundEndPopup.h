@@ -1,0 +1,44 @@
+#pragma once
+#include "game/round/Bidding.h"
+#include "game/table/GameModel.h"
+#include "table/phases/RoundEndItems.h"
+#include "table/phases/TablePopup.h"
+
+namespace pino {
+
+// What a team has made in the round, and of what: the template PLAYER_BIG_DATA_VIEW.
+class PlayerRoundDataView : public Component {
+public:
+    void Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table);
+
+private:
+    void ShowPlayers(const RoundEndPlayerData& team);
+    void ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table);
+    void AddItem(SceneObject& list, const RoundEndItem& item);
+};
+
+// The result of a round: first whether the declarer has made it, then all teams, his first.
+class RoundEndPopupView : public TablePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(const RoundEndData& round, const GameModel& table, const CardPlayer& declarer);
+
+private:
+    void ShowVerdict(const RoundEndPlayerData& team, const CardPlayer& declarer);
+    Signal<> onContinue;
+};
+
+class RoundEndPopupMediator : public TablePopupMediator<RoundEndPopupView> {
+public:
+    void OnInstantiate() override { isFullScreen = true; }
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnClickClose(); }
+
+private:
+    void OnClose() { dispatcher->Dispatch(PinoEvent::ROUND_RESULT_REMOVED); }
+    Inject<GameModel> table{this};
+    Inject<Bidding> bidding{this};
+};
+
+} // namespace pino

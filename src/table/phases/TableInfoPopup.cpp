@@ -1,0 +1,52 @@
+#include "table/phases/TableInfoPopup.h"
+
+#include "core/assets/Library.h"
+#include "game/table/GameConfig.h"
+#include "protocol/ServerCommandTypes.h"
+#include "table/seats/PlayersView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void TableInfoPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    RequireChild(Object(), "Button_Close_Lower").Require<Button>().onClick.AddListener(this, &TableInfoPopupView::OnClickClose);
+}
+
+void TableInfoPopupView::Init(const GameModel& table, int biddingValue) {
+    SetLabelTerm(Object(), "Text_Input", "game/popups/table_info/input", {table.input});
+    SetLabelTerm(Object(), "Text_Jackpot", "game/popups/table_info/jackpot", {table.Jackpot()});
+    RequireChild(Object(), "Line1").SetActive(table.input != 0);
+    ShowRoundsLeft(RequireChild(Object(), "Text_Remaining_Rounds"), table.remainingRounds);
+    SetLabelTerm(Object(), "Text_Bidding_Value", "game/popups/table_info/bid", {biddingValue});
+    InitPlayers(table.localPlayers);
+    InitRules(table.rules);
+}
+
+void TableInfoPopupView::InitPlayers(const CardPlayers& players) {
+    SceneObject& list = RequireChild(Object(), "Container_Player_Info");
+    for (const CardPlayerPtr& player : players) {
+        SceneObject& row = Library::Make<SeatPlayerView>(TemplateId::TABLE_INFO_PLAYER, list).Object();
+        row.Require<SeatPlayerView>().SetPlayer(*player->info);
+        ShowSignedNumber(RequireChild(row, "Player_Score"), player->points);
+    }
+}
+
+void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
+    SceneObject& list = RequireChild(Object(), "Container_Rules");
+    for (const int rule : rules) {
+        SceneObject* row = Library::Instantiate(TemplateId::GAME_RULE_MINI, list);
+        if (!row) return;
+        SetLabelTerm(*row, "Text_Label", RuleLabel(PinoRule(rule)));
+        SetLabelTerm(*row, "Text_Description", RuleDescription(PinoRule(rule)));
+    }
+    RequireChild(Object(), "Text_No_Special_Rules").SetActive(rules.empty());
+    RequireChild(Object(), "Text_Special_Rules").SetActive(!rules.empty());
+}
+
+void TableInfoPopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_BID, this, &TableInfoPopupMediator::End);
+}
+
+} // namespace pino
