@@ -125,7 +125,10 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
                              Int(ExperienceFor(account->level)), Short(MAX_LEVEL)}},
         {"settings", TypedArray{"tbl_2", "cb_1"}},
     };
-    session.Send(SocketEvent::LOGIN, {.user = {account->uid, account->name}, .zone = zone, .data = data});
+    session.Send(SocketEvent::LOGIN, {.user = {account->uid, account->name},
+                                      .zone = zone,
+                                      .roomCount = Int(lobby.Tables().size()),
+                                      .data = data});
     lobby.Enter(*player);
     people[&session] = std::move(player);
 }

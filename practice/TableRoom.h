@@ -15,6 +15,7 @@ public:
     void Leave(Player& player, bool isOnPurpose);
     void Step();
     int SeatOf(const Player& player) const;
+    const GameTable& Game() const { return *game; }
 
     void Send(int seat, ServerCommandTypes command, TypedArray arguments) override;
     void Send(int seat, ServerCommandTypes command, TypedObject parameters) override;

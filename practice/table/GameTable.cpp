@@ -435,5 +435,8 @@ int GameTable::Points(int seat) const {
 int GameTable::RoundsLeft() const {
     return implementation->roundsLeft;
 }
+const TableRound* GameTable::Round() const {
+    return implementation->round ? &*implementation->round : nullptr;
+}
 
 } // namespace pino

@@ -22,6 +22,8 @@ struct TableResult {
     std::vector<int> points; // by seat
 };
 
+class TableRound;
+
 // What a table needs from the service that opened it. The table knows cards and seats, the service knows
 // people: it sends GAME_PRE_SETUP and GAME_SETUP before it makes the table, GAME_RESULT when the game is
 // over, and tells the others who left and who came.
@@ -62,6 +64,8 @@ public:
     // For PLAYER_JOINED_LATELY and the table list.
     int Points(int seat) const;
     int RoundsLeft() const;
+    // All cards open, for tests; none before the first round.
+    const TableRound* Round() const;
 
 private:
     struct Implementation;

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "runtime/draw/Drawing.h"
+#include "runtime/draw/SpriteRenderer.h"
 
 namespace pino {
 
@@ -66,6 +67,23 @@ SceneObject& Driver::WaitFor(const std::string& name, double seconds) {
 void Driver::WaitUntilGone(const std::string& name, double seconds) {
     if (!RunUntil([&] { return !FindShown(name); }, seconds))
         throw std::runtime_error(fmt::format("\"{}\" is still there after {} seconds", name, seconds));
+}
+
+std::optional<Vec2> Driver::FindPlace(const SceneObject& object) const {
+    constexpr float shares[] = {0.5f, 0.1f, 0.9f, 0.3f, 0.7f};
+    for (const Graphic* graphic : object.GetAllInChildren<Graphic>(false)) {
+        if (!graphic->TakesPointer()) continue;
+        const auto* sprite = dynamic_cast<const SpriteRenderer*>(graphic);
+        const Rect area = sprite ? sprite->Area() : graphic->Object().LocalRect();
+        for (const float x : shares) {
+            for (const float y : shares) {
+                const Vec2 place = GetInput().PlaceOnScreen(
+                    graphic->Object(), {area.x + x * area.width, area.y + y * area.height});
+                if (GetInput().IsReachable(object, place)) return place;
+            }
+        }
+    }
+    return {};
 }
 
 // --- Doing

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "runtime/World.h"
@@ -26,6 +27,9 @@ public:
     SceneObject* FindShown(const std::string& name) const;
     SceneObject& WaitFor(const std::string& name, double seconds = 5);
     void WaitUntilGone(const std::string& name, double seconds = 5);
+
+    // Where on the screen a press reaches the object: its middle, or what the others leave free of it.
+    std::optional<Vec2> FindPlace(const SceneObject& object) const;
 
     // Waits until the pointer can reach it; clicks its middle.
     void Click(const std::string& name, double seconds = 5);

@@ -92,7 +92,8 @@ void GameEndCommand::Execute() {
 
 Routine GameEndCommand::ShowResult(GameResult result) {
     co_await pino::Until([this] { return !table->roundEnd || rooms->currentRoom == RoomType::LOBBY; });
-    if (rooms->currentRoom == RoomType::LOBBY) co_return;
+    co_await RealSeconds(0.5); // a double click on the round's result must not close this one, too
+    if (rooms->currentRoom == RoomType::LOBBY || Context().GetWorld().Find("POPUP_GAME_END")) co_return;
     table->lastTableData.rankedFirst = result.place == 1;
     table->lastTableData.playedToEnd = true;
     dispatcher->Dispatch(ShowEvent::GAME_RESULT, result);

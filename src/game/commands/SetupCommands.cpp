@@ -57,6 +57,7 @@ void RoundStartCommand::Execute() {
     anouncing->Reset();
     table->AssignHands(forehand->seat);
     playing->startPlayer = forehand;
+    table->SetActivePlayer(forehand); // not who took the last trick of the round before
 }
 
 void DealCardsCommand::Execute() {

@@ -17,7 +17,10 @@ public:
     bool IsValid() const { return isValid; }
     // Cards of the hand are chosen, others go back.
     void ChangeSelection(const CardAction& action);
-    void Reset() { selection.clear(); }
+    void Reset() {
+        selection.clear();
+        isValid = false;
+    }
 
 protected:
     explicit CardSelection(PinoEvent anEvent) : event(anEvent) {}

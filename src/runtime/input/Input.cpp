@@ -198,13 +198,17 @@ void Input::Select(SceneObject* object) {
 }
 
 Vec2 Input::PlaceOnScreen(const SceneObject& object) const {
-    const Vec3 middle = object.ToWorld().Point(object.LocalRect().Center());
-    const Camera* camera = object.GetInParents<Canvas>() ? nullptr : world.System<Drawing>().MainCamera();
-    return camera ? camera->ToScreen(middle) : middle.XY();
+    return PlaceOnScreen(object, object.LocalRect().Center());
 }
 
-bool Input::IsReachable(const SceneObject& object) const {
-    const auto hits = world.System<Drawing>().Hit(PlaceOnScreen(object));
+Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {
+    const Vec3 place = object.ToWorld().Point(point);
+    const Camera* camera = object.GetInParents<Canvas>() ? nullptr : world.System<Drawing>().MainCamera();
+    return camera ? camera->ToScreen(place) : place.XY();
+}
+
+bool Input::IsReachable(const SceneObject& object, Vec2 place) const {
+    const auto hits = world.System<Drawing>().Hit(place);
     const SceneObject* front = hits.empty() ? nullptr : &hits.front()->Object();
     while (front && front != &object) front = front->Parent();
     return front;

@@ -61,7 +61,9 @@ public:
     // Where the middle of an object is on the screen, and whether a press there would reach it or something
     // on it.
     Vec2 PlaceOnScreen(const SceneObject& object) const;
-    bool IsReachable(const SceneObject& object) const;
+    Vec2 PlaceOnScreen(const SceneObject& object, Vec2 point) const; // in the object's units
+    bool IsReachable(const SceneObject& object) const { return IsReachable(object, PlaceOnScreen(object)); }
+    bool IsReachable(const SceneObject& object, Vec2 place) const;
 
     InputDevice& Device() { return *device; }
     void SetDevice(std::unique_ptr<InputDevice> newDevice) { device = std::move(newDevice); }

@@ -141,7 +141,7 @@ TEST_F(QuietTable, TheGamesResultNeedsNoRoundResult) {
     client->Receive(END_ROUND, {Short(1)});
     client->Receive(GAME_RESULT, {false, "Mia", Int(50), "", Int(-25), "", Int(-25),
                                   TypedArray{Int(10), Int(5), Short(100), Int(15), Short(3), Int(95), Int(100), TypedArray()}});
-    Run(0.2);
+    Run(0.7);
     EXPECT_TRUE(WasShown(ShowEvent::GAME_RESULT));
 }
 

@@ -1,0 +1,103 @@
+#include "soak/ImpatientPlayer.h"
+
+#include "core/popups/BasePopupView.h"
+#include "game/GameContext.h"
+#include "game/round/Playing.h"
+#include "game/table/GameModel.h"
+#include "runtime/draw/Drawing.h"
+#include "runtime/layout/Screen.h"
+#include "table/cards/CardViews.h"
+
+namespace pino {
+
+namespace {
+
+constexpr const char* leaveQuestion = "POPUP_MESSAGE_LEAVE_GAME";
+
+std::string NameOf(const SceneObject& object) {
+    std::string name = object.Name();
+    int names = 1;
+    for (const SceneObject* parent = object.Parent(); parent && names < 4; parent = parent->Parent(), ++names)
+        name = parent->Name() + "/" + name;
+    return name;
+}
+
+// After the last round the table can be left without seeing the result.
+bool IsWayOut(const SceneObject& object) {
+    for (const SceneObject* each = &object; each->Parent(); each = each->Parent())
+        if (each->Name() == "Button_Close" && each->Parent()->Name() == "Options_Container") return true;
+    return false;
+}
+
+} // namespace
+
+SceneObject* ImpatientPlayer::ChooseTarget() {
+    std::vector<SceneObject*> cards, inDialogs, others;
+    for (const auto& root : driver.client.GetWorld().Roots())
+        for (const Selectable* each : root->GetAllInChildren<Selectable>(false))
+            if (each->IsRunning() && each->IsInteractable())
+                (each->Object().GetInParents<BasePopupView>() ? inDialogs : others).push_back(&each->Object());
+    if (const SceneObject* hand = driver.FindShown("Hand_0")) {
+        // Mostly what the rules allow, or the time would run out.
+        const auto& playing = *hand->GetInParents<GameRoot>()->Context()->GetInstance<Playing>();
+        const bool isPlaying = driver.Shared<GameModel>().Phase() == GamePhase::PLAYING && random.Below(3) > 0;
+        for (const ICardView* each : hand->GetAllInChildren<ICardView>(false))
+            if (each->IsActive() && (!isPlaying || playing.IsLegalCard(each->GetCard()))) cards.push_back(&each->Object());
+    }
+    const int choice = random.Below(10);
+    const auto& targets = choice == 0 ? others : inDialogs.empty() || (choice < 5 && !cards.empty()) ? cards : inDialogs;
+    return targets.empty() ? nullptr : targets[random.Below(int(targets.size()))];
+}
+
+void ImpatientPlayer::Act() {
+    if (driver.FindShown(leaveQuestion)) return driver.Click(leaveQuestion + std::string("/Button_NO"));
+    if (random.Below(20) == 0) {
+        constexpr Key keys[] = {Key::ESCAPE, Key::RETURN, Key::SPACE, Key::TAB, Key::LEFT, Key::UP};
+        return Press(keys[random.Below(std::size(keys))]);
+    }
+    std::optional<Vec2> place;
+    if (random.Below(10) == 0) {
+        const Vec2 size = driver.client.GetWorld().System<Screen>().Size();
+        place = Vec2(float(random.Unit()) * size.x, float(random.Unit()) * size.y);
+    } else if (const SceneObject* target = ChooseTarget()) {
+        place = driver.FindPlace(*target);
+        if (!place) Note("covered: " + NameOf(*target));
+    }
+    if (!place) return;
+    for (int times = random.Below(3) ? 1 : random.Between(2, 4); times > 0 && !driver.FindShown(leaveQuestion); --times) {
+        ClickAt(*place);
+        driver.Run(0.3 * random.Unit());
+    }
+}
+
+void ImpatientPlayer::Press(Key key) {
+    if (key == Key::ESCAPE && driver.Shared<GameModel>().gameEnd) return; // a way out
+    Note(fmt::format("key {}", int(key)));
+    driver.Press(key);
+}
+
+void ImpatientPlayer::ClickAt(Vec2 place) {
+    const auto hits = driver.client.GetWorld().System<Drawing>().Hit(place);
+    if (!hits.empty() && IsWayOut(hits.front()->Object())) return;
+    Note(hits.empty() ? "nothing" : NameOf(hits.front()->Object()));
+    auto& input = driver.client.GetWorld().System<Input>();
+    const bool isTouch = random.Below(2) == 0;
+    input.MovePointer(place, isTouch);
+    input.PressPointer(place, PointerButton::LEFT, isTouch);
+    if (random.Below(4)) driver.Run(0.1 * random.Unit());
+    input.ReleasePointer(place, PointerButton::LEFT, isTouch);
+    driver.Run(0);
+}
+
+void ImpatientPlayer::Note(const std::string& what) {
+    history.push_back(fmt::format("{:.2f} {}", driver.client.GetClock().FrameTime(), what));
+    if (history.size() > 120) history.pop_front();
+}
+
+std::string ImpatientPlayer::History() const {
+    std::string all;
+    for (const std::string& each : history) all += "\n    " + each;
+    return all;
+}
+
+} // namespace pino

@@ -1,0 +1,159 @@
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+#include "app/PictureTool.h"
+#include "base/Log.h"
+#include "connection/server/IServer.h"
+#include "core/scenes/RoomModel.h"
+#include "game/table/GameModel.h"
+#include "practice/TableRoom.h"
+#include "soak/ImpatientPlayer.h"
+#include "soak/TableComparison.h"
+
+#if defined(__SANITIZE_ADDRESS__)
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
+namespace pino {
+namespace {
+
+int Setting(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+std::size_t UsedMemory() {
+#if defined(__SANITIZE_ADDRESS__)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks;
+#endif
+}
+
+// Every set of rules that goes together, as the lobby offers it.
+std::vector<TableTerms> AllTables() {
+    std::vector<TableTerms> tables;
+    for (const int seats : {3, 4}) {
+        for (int bits = 0; bits < 1 << PINO_RULE_COUNT; ++bits) {
+            TableTerms terms;
+            terms.rounds = terms.seats = seats;
+            for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
+                if (bits >> rule & 1) terms.rules.push_back(rule);
+            const rules::RuleSet set = terms.RuleSet();
+            if (rules::TableForm{seats, set}.IsPlayable()) tables.push_back(terms);
+        }
+    }
+    return tables;
+}
+
+struct Soak : testing::Test {
+    Soak() {
+        log::SetListener([this](LogLevel level, std::string_view text) {
+            if (level >= LogLevel::ERROR) ADD_FAILURE() << where << ": " << text;
+        });
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
+        if (!driver.RunUntil([&] { return IsInLobby(); }, 30)) throw std::runtime_error("no lobby");
+        driver.Run(2);
+    }
+    ~Soak() override { log::SetListener({}); }
+
+    bool IsInLobby() { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
+    Player& User() { return *driver.Service().FindPlayer(driver.Shared<IServer>().MyName()); }
+
+    // A table of its own, filled up by computer players. False when it does not begin.
+    bool Sit(const TableTerms& terms, std::uint64_t seed) {
+        where = fmt::format("game {} with {} players and the rules {}", seed, terms.seats, terms.RulesText());
+        driver.Service().Lobby().Open(User(), terms);
+        return driver.RunUntil([&] { return !IsInLobby(); }, 120);
+    }
+    // None away from a table, and before the first round.
+    const TableRound* Round() {
+        const Table* table = User().table;
+        return table && table->room ? table->room->Game().Round() : nullptr;
+    }
+
+    // Until the client is in the lobby again, or `isDone`. What goes wrong, or nothing.
+    std::string Play(ImpatientPlayer& player, TableComparison& comparison, std::uint64_t seed,
+                     const std::function<bool()>& isDone = [] { return false; }) {
+        constexpr double longest = 6000;
+        Random random(seed);
+        const Clock& clock = driver.client.GetClock();
+        const double start = clock.FrameTime();
+        double nextAct = 0;
+        while (!IsInLobby() && !isDone()) {
+            if (clock.FrameTime() - start > longest) return "it does not end";
+            if (clock.FrameTime() >= nextAct) {
+                player.Act();
+                nextAct = clock.FrameTime() + 4 * random.Unit() * random.Unit();
+            }
+            driver.Run(0.05);
+            const TableRound* round = Round();
+            if (!round) continue;
+            const TableRoom& room = *User().table->room;
+            const std::string difference = comparison.Step(room.Game(), room.SeatOf(User()));
+            if (!difference.empty()) return difference;
+            const double patience = round->Open().step == RoundStep::PLAY ? 26 : 50;
+            if (round->Open().turn == room.SeatOf(User()) && clock.FrameTime() - comparison.QuietSince() > patience)
+                return "the user finds no way on";
+        }
+        return {};
+    }
+
+    void PlayGame(const TableTerms& terms, std::uint64_t seed) {
+        ASSERT_TRUE(Sit(terms, seed)) << where;
+        ImpatientPlayer player(driver, seed);
+        TableComparison comparison(driver);
+        std::string fault = Play(player, comparison, seed);
+        if (fault.empty() && !driver.Shared<GameModel>().lastTableData.playedToEnd) fault = "it ended without a result";
+        if (!fault.empty()) {
+            WriteScreen(driver.client.GetWorld(), "build/soak.png");
+            FAIL() << where << ": " << fault << ". See build/soak.png; the last clicks:" << player.History();
+        }
+        EXPECT_GT(comparison.Compared(), 10 * terms.rounds) << where;
+        driver.Run(2);
+    }
+
+    std::string where = "the start";
+    ClientDriver driver{{.language = "en"}, {.chips = 100000}};
+};
+
+// Games of one round each; tools/soak plays whole ones, and many.
+TEST_F(Soak, RandomGamesStayInStepAndEnd) {
+    const int longGames = Setting("PINO_SOAK_GAMES", 0), seed = Setting("PINO_SOAK_SEED", 1);
+    const std::vector<TableTerms> tables = AllTables();
+    Random random(seed);
+    std::size_t settled = 0;
+    for (int i = 0; i < (longGames ? longGames : 4) && !HasFailure(); ++i) {
+        TableTerms terms = tables[random.Below(int(tables.size()))];
+        if (!longGames) terms.rounds = 1;
+        PlayGame(terms, 1000 * seed + i);
+        if (longGames) std::printf("%s: %zu kB\n", where.c_str(), UsedMemory() / 1024);
+        if (i == 4) settled = UsedMemory();
+    }
+    if (settled) {
+        EXPECT_LT(UsedMemory(), settled * 1.1);
+    }
+}
+
+TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
+    TableTerms terms;
+    terms.rounds = 1;
+    std::uint64_t seed = 1;
+    for (const RoundStep step : {RoundStep::BID, RoundStep::LAY_AWAY, RoundStep::ANNOUNCE, RoundStep::CONFIRM,
+                                 RoundStep::PLAY, RoundStep::OVER}) {
+        ASSERT_TRUE(Sit(terms, ++seed)) << where;
+        ImpatientPlayer player(driver, seed);
+        TableComparison comparison(driver);
+        EXPECT_EQ(Play(player, comparison, seed, [&] { return Round() && Round()->Open().step == step; }), "");
+        driver.Run(1);
+        where += fmt::format(", cut off in step {}", int(step));
+        driver.Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
+        User().session->Close("lost");
+        EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby() && driver.FindShown("Invitation"); }, 60)) << where;
+        driver.Run(12); // what the table had begun would show up now
+    }
+    PlayGame(terms, ++seed);
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,96 @@
+#include "soak/TableComparison.h"
+
+#include "game/GameContext.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/TeamScore.h"
+#include "game/table/GameModel.h"
+#include "practice/table/GameTable.h"
+
+namespace pino {
+
+namespace {
+
+// How long the client shows what led to this step.
+double ShowingTime(RoundStep step) {
+    switch (step) {
+        case RoundStep::LAY_AWAY:
+            return 7;
+        case RoundStep::GIVE_BACK:
+            return 17;
+        case RoundStep::ANNOUNCE:
+            return 5;
+        default:
+            return 0.7;
+    }
+}
+
+std::string Names(std::vector<CardFace> cards, bool isSorted) {
+    if (isSorted) std::ranges::sort(cards, {}, [](CardFace card) { return std::pair(card.suit, card.value); });
+    std::string names;
+    for (const CardFace card : cards) names += fmt::format("{}.{} ", int(card.suit), int(card.value));
+    return names;
+}
+
+} // namespace
+
+std::string TableComparison::Step(const GameTable& table, int ownSeat) {
+    const TableRound* round = table.Round();
+    const auto& client = driver.Shared<GameModel>();
+    if (!round || client.serverPlayers.empty()) return {};
+    const OpenRound& open = round->Open();
+    std::vector<int> now{int(open.step), open.turn, open.bidding.Value(), int(open.trick.size()), table.RoundsLeft(),
+                         int(client.Phase())};
+    now.insert(now.end(), open.handSizes.begin(), open.handSizes.end());
+    for (const CardPlayerPtr& player : client.serverPlayers) now.push_back(int(player->hand->Size()));
+    const double time = driver.client.GetClock().FrameTime();
+    if (now != state) {
+        state = now;
+        quietSince = time;
+        isCompared = false;
+    }
+    if (isCompared || time - quietSince < ShowingTime(open.step)) return {};
+    isCompared = true;
+    ++compared;
+    const std::string difference = Compare(table, ownSeat);
+    return difference.empty() ? difference : fmt::format("step {}: {}", int(open.step), difference);
+}
+
+std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
+    const OpenRound& open = table.Round()->Open();
+    auto& client = driver.Shared<GameModel>();
+    BaseContext& context = *driver.client.GetWorld().Find("GameRoot")->GetInParents<GameRoot>()->Context();
+    std::string all;
+    const auto expect = [&](const std::string& what, const auto& own, const auto& real) {
+        if (own != real) all += fmt::format("{} is [{}] and should be [{}]; ", what, own, real);
+    };
+
+    expect("rounds left", client.remainingRounds, table.RoundsLeft());
+    std::vector<CardFace> hand = FacesOf(client.hands[0].GetCards());
+    for (const CardPtr& chosen : client.invisible.GetCards()) hand.push_back(chosen->Face());
+    expect("the own hand", Names(hand, true), Names(table.Round()->SeenBy(ownSeat).hand, true));
+    for (const CardPlayerPtr& player : client.serverPlayers) {
+        expect(fmt::format("the score of seat {}", player->seat), player->points, table.Points(player->seat));
+        if (!player->isMe)
+            expect(fmt::format("the hand of seat {}", player->seat), int(player->hand->Size()), open.handSizes[player->seat]);
+    }
+    expect("the trick", Names(FacesOf(client.discard.GetCards()), false), Names(open.trick, false));
+
+    const auto& bidding = *context.GetInstance<Bidding>();
+    expect("the bid", bidding.Value(), open.bidding.Value());
+    expect("the declarer", bidding.Winner() ? bidding.Winner()->seat : -1, open.declarer);
+    if (open.step == RoundStep::OVER) return all;
+    if (client.activePlayer) expect("the turn", client.activePlayer->seat, open.turn);
+    if (open.step < RoundStep::MELD) return all;
+
+    expect("the phase", int(client.Phase()), int(open.step == RoundStep::PLAY ? GamePhase::PLAYING : GamePhase::MELDING));
+    expect("the game", int(context.GetInstance<Anouncing>()->GameType()), int(open.contract.game));
+    const rules::TeamHaul& own = context.GetInstance<TeamScore>()->Haul();
+    const rules::TeamHaul& real = open.hauls[open.form.Team(open.declarer)];
+    expect("tricks of the declarer", own.tricks, real.tricks);
+    expect("points of the declarer", own.trickPoints, real.trickPoints);
+    expect("melds of the declarer", own.meldPoints, real.meldPoints);
+    return all;
+}
+
+} // namespace pino
