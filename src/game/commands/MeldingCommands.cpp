@@ -41,6 +41,7 @@ void SendMeldingCommand::Execute() {
 }
 
 void ShowMeldingCommand::Execute() {
+    if (!table->activePlayer) throw ProtocolError("melds of nobody");
     ShownMelds shown{table->activePlayer, ReadMeldings(Message().Get<ByteArray>(0)), {}, 0};
     shown.points = melding->GetPoints(shown.melds);
     shown.cards = melding->GetCardsForMeldings(shown.melds);

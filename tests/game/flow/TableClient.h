@@ -29,6 +29,7 @@ public:
         return *context-> GetInstance<T>();
     }
     EventDispatcher& Dispatcher() { return context->dispatcher; }
+    BaseContext& GetContext() { return *context; } // to bind more of it
     World& GetWorld() { return world; }
     // What the client has sent.
     int Sent(ServerCommandTypes command) { return sent[command]; }

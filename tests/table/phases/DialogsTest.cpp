@@ -1,0 +1,243 @@
+#include <gmock/gmock.h>
+
+#include "connection/server/ServerEvent.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/CardSelection.h"
+#include "game/round/Melding.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/text/Text.h"
+#include "table/TableStage.h"
+#include "table/phases/PhaseBindings.h"
+
+namespace pino {
+namespace {
+
+using enum PinoRule;
+
+// A table at which only the test speaks, with the dialogs of the game.
+struct DialogsTest : TableStage {
+    void Open(int players, rules::RuleSet rules = {}) {
+        Start(players, rules);
+        MapPhasePopups(client->GetContext());
+        const auto listen = [this](PinoEvent event, auto write) {
+            client->Dispatcher().AddListener(event, this, [=, this](const Event& heard) { told = write(heard); });
+        };
+        listen(PinoEvent::BIDDING_REQUEST_CALL, [](const Event& event) { return std::to_string(event.Data<int>()); });
+        listen(PinoEvent::ANOUNCE_SEND, [](const Event& event) { return std::to_string(int(event.Data<PinoGameType>())); });
+        listen(PinoEvent::CALLING_REQUEST_CARD, [](const Event& event) { return PictureName(event.Data<CardFace>()); });
+    }
+    CardPlayerPtr Player(int local) { return client->model->localPlayers[local]; }
+    template <class... Payload>
+    void Tell(EnumValue event, Payload... payload) {
+        client->Dispatcher().Dispatch(event, std::move(payload)...);
+        driver->Run(0.3);
+    }
+    // In the order of the names; "-" for what is hidden.
+    std::string Texts(std::initializer_list<const char*> names) {
+        std::string all;
+        for (const char* name : names) {
+            const SceneObject* object = driver->FindShown(name);
+            const Text* text = object ? object->GetInChildren<Text>(false) : nullptr;
+            all += (all.empty() ? "" : " ") + (text ? text->GetText() : object ? "?" : "-");
+        }
+        return all;
+    }
+    bool CanUse(const char* name) { return driver->FindShown(name)->GetInChildren<Selectable>()->IsInteractable(); }
+    int Sent(ServerCommandTypes command) { return client->Sent(command); }
+
+    std::string told; // by the last dialog
+};
+
+TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
+    Open(3);
+    const struct {
+        int standing;
+        const char* clicks; // + and -
+        const char* offered;
+        bool hasLower, hasHigher;
+    } cases[] = {{150, "", "160", false, true},     {150, "+", "170", true, true},     {150, "+-", "160", false, true},
+                 {150, "-", "160", false, true},    {1980, "+", "2000", true, false},  {1980, "+++", "2000", true, false},
+                 {1990, "+", "2000", false, false}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(testing::Message() << each.standing << each.clicks);
+        Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, each.standing});
+        for (const char* click = each.clicks; *click; ++click)
+            driver->Click(*click == '+' ? "Button_Arrow_Up" : "Button_Arrow_Down");
+        EXPECT_EQ(Texts({"Player_Value", "Value_Total"}), std::to_string(each.standing) + " " + each.offered);
+        EXPECT_EQ(CanUse("Button_Arrow_Down"), each.hasLower);
+        EXPECT_EQ(CanUse("Button_Arrow_Up"), each.hasHigher);
+    }
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 2000});
+    EXPECT_EQ(driver->FindShown("Container_Total"), nullptr);
+    EXPECT_EQ(driver->FindShown("POPUP_BID/Button_OK"), nullptr);
+    driver->Click("POPUP_BID/Button_Pass");
+    EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
+}
+
+TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
+    Open(4);
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});
+    driver->Click("POPUP_BID/Button_OK");
+    EXPECT_EQ(told, "250");
+    EXPECT_EQ(Texts({"Value_Message", "Container_Buttons"}), "250! -");
+    Tell(PinoEvent::BIDDING_CALL, BidData{Player(0), Player(1), nullptr, 250});
+    EXPECT_NE(driver->FindShown("POPUP_BID"), nullptr);
+    Tell(PinoEvent::BIDDING_PASS, BidData{Player(0), Player(2), Player(1), 250});
+    EXPECT_EQ(Texts({"Player_Value", "Value_Message"}), "Pass 250!");
+    Tell(PinoEvent::BIDDING_CALL, BidData{Player(2), Player(3), nullptr, 260});
+    EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
+}
+
+TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
+    Open(4);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    SetTurn(GamePhase::DABB, 0);
+    Tell(ShowEvent::LAY_AWAY);
+    const auto slots = [&] {
+        std::string text;
+        for (const CardPtr& card : client->Get<Dabb>().Selection()) text += PictureName(card->Face()) + " ";
+        return text;
+    };
+    const std::size_t handSize = client->model->hands[0].Size();
+    for (const char* card : {"AS", "TH", "KS", "QS", "AD"}) {
+        EXPECT_EQ(CanUse("POPUP_DABB/Button_Ok"), std::string(card) == "AD");
+        ClickCard(card);
+        driver->Run(0.6);
+    }
+    EXPECT_EQ(client->model->hands[0].Size(), handSize - 4);
+    EXPECT_NO_THROW(OwnCard("AS")) << "the first one is back";
+    const std::string chosen = slots();
+    driver->Click("POPUP_DABB/slot_0/CARD"); // back again
+    driver->Run(0.6);
+    EXPECT_EQ(slots(), chosen.substr(chosen.find(' ') + 1));
+    EXPECT_FALSE(CanUse("POPUP_DABB/Button_Ok"));
+    ClickCard("AS");
+    driver->Run(0.6);
+    driver->Click("POPUP_DABB/Button_Ok");
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_SEND_DAPP), 1);
+    driver->WaitFor("POPUP_ANOUNCE");
+}
+
+TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
+    Open(3, {UNTENDURCH});
+    SetTurn(GamePhase::ANOUNCING, 0);
+    Tell(ShowEvent::ANNOUNCE);
+    EXPECT_EQ(Texts({"Game_Type_Header", "Toggle_Durch"}), "Diamonds -");
+    driver->Click("Toggle_Bettel");
+    EXPECT_EQ(client->Get<Anouncing>().GameType(), PinoGameType::BETTEL);
+    driver->Click("Give_Up_Toggle");
+    EXPECT_EQ(Texts({"Game_Type_Header"}), "Diamonds");
+    EXPECT_FALSE(CanUse("Toggle_Bettel"));
+    driver->Click("Toggle_hearts");
+    driver->Click("Button_Anounce");
+    EXPECT_EQ(told, std::to_string(int(PinoGameType::ABGEHEN_HEARTS)));
+    EXPECT_EQ(driver->FindShown("POPUP_ANOUNCE"), nullptr);
+}
+
+TEST_F(DialogsTest, ACardCanBeCalledUnlessBothAreOwn) {
+    Open(3, {CALLING});
+    StartRound("AS AS TH KS QS AD");
+    SetTurn(GamePhase::CALLING, 0);
+    Tell(ShowEvent::CALL);
+    EXPECT_EQ(driver->FindShown("Value_seven"), nullptr);
+    const struct {
+        const char* click;
+        bool canCall, isWarned;
+    } steps[] = {{"Suit_spades", false, false}, {"Value_ace", false, true}, {"Value_king", true, false},
+                 {"Value_king", false, false},  {"Value_ace", false, true}, {"Suit_hearts", true, false}};
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.click);
+        driver->Click(step.click);
+        EXPECT_EQ(CanUse("Button_Call"), step.canCall);
+        EXPECT_EQ(driver->FindShown("Text_Warning") != nullptr, step.isWarned);
+    }
+    driver->Click("Button_Call");
+    EXPECT_EQ(told, "hearts_01");
+}
+
+TEST_F(DialogsTest, MeldsFollowTheModel) {
+    Open(3);
+    StartRound("AH TH KH QH JH KH QH");
+    client->Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    client->model->SetPhase(GamePhase::MELDING);
+    driver->Run(0.3);
+    EXPECT_EQ(Texts({"POPUP_SELECT_MELDING/Value_Text"}), "190");
+    EXPECT_FALSE(CanUse("Most_Points_Toggle"));
+    SceneObject* marriage = nullptr;
+    for (auto* toggle : driver->FindShown("Meld_Content")->GetAllInChildren<Toggle>())
+        if (toggle->IsOn() && toggle->Object().FindDeepChild("Value_Text")->Require<Text>().GetText() == "40")
+            marriage = &toggle->Object();
+    ASSERT_TRUE(marriage);
+    marriage->Require<Toggle>().OnPointerClick({});
+    driver->Run(0.1);
+    EXPECT_EQ(Texts({"POPUP_SELECT_MELDING/Value_Text"}), "150");
+    driver->Click("Most_Points_Toggle");
+    EXPECT_EQ(Texts({"POPUP_SELECT_MELDING/Value_Text"}), "190");
+    driver->Click("POPUP_SELECT_MELDING/Button_Ok");
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD), 1);
+}
+
+TEST_F(DialogsTest, MeldsAreSeenByAll) {
+    Open(3);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(1), 200);
+    client->model->SetPhase(GamePhase::MELDING);
+    const auto see = [&](int local) {
+        client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(local)->seat)});
+        driver->Run(0.1);
+    };
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    see(1);
+    EXPECT_EQ(Texts({"Seen_Text", "NO_MELDS", "POPUP_SHOW_MELDS/Button_Close"}), "Seen: 1/3 No melds -");
+    driver->Run(9);
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0);
+    driver->Run(2); // by itself
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 1);
+    see(0);
+    EXPECT_EQ(Texts({"Seen_Text"}), "Seen: 2/3");
+    // Own melds need no answer, and come after a dialog of their own.
+    client->Get<Melding>().NextPlayer();
+    while (client->Get<Melding>().ActivePlayer() != Player(0)) client->Get<Melding>().NextPlayer();
+    client->model->SetActivePlayer(Player(0));
+    driver->WaitFor("POPUP_SELECT_MELDING");
+    EXPECT_EQ(driver->FindShown("POPUP_SHOW_MELDS"), nullptr);
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    driver->Run(12);
+    EXPECT_EQ(Texts({"POPUP_SHOW_MELDS/Button_Ok"}), "-");
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 1);
+}
+
+TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
+    Open(3, {CALLING});
+    const auto isSeen = [&](const char* words) {
+        for (Text* text : client->GetWorld().Find("Game_Hint_Container")->GetAllInChildren<Text>())
+            if (text->GetText() == words)
+                return text->Object().GetInParents<Group>()->Alpha() > 0.5f;
+        return false;
+    };
+    client->model->SetPhase(GamePhase::CALLING);
+    client->model->SetActivePlayer(Player(0));
+    driver->Run(9);
+    EXPECT_FALSE(isSeen("It is your turn."));
+    driver->Run(2);
+    EXPECT_TRUE(isSeen("It is your turn."));
+    Tell(ShowEvent::GIVE_BACK);
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("It is your turn."));
+    EXPECT_TRUE(isSeen("Tap the card that you give back for it."));
+    client->model->SetPhase(GamePhase::ANOUNCING);
+    driver->Run(0.5);
+    EXPECT_TRUE(isSeen("It is your turn.")) << "at once: the time is long over";
+
+    Tell(ShowEvent::ANNOUNCE);
+    Tell(ServerEvent::RECONNECT);
+    EXPECT_EQ(client->GetWorld().Find("Game_Hint_Container")->ChildCount(), 0u);
+    EXPECT_EQ(client->GetWorld().Find("GamePopupContainer")->ChildCount(), 0u);
+}
+
+} // namespace
+} // namespace pino
