@@ -62,12 +62,12 @@ void GameMediator::OnPlayedCard(const Moves& moves) {
 }
 
 void GameMediator::OnWonTrick(const Moves& moves) {
-    if (const Cards& trick = playing->LastTrick(); !trick.empty()) {
-        std::vector<CardFace> faces;
-        for (const CardPtr& card : trick) faces.push_back(card->Face());
-        view->ShowWinning(trick[rules::TrickWinner(faces, anouncing->Trump())]);
-    }
     view->WonCards(gameModel->activePlayer, moves);
+    const Cards& trick = playing->LastTrick();
+    if (trick.empty()) return;
+    std::vector<CardFace> faces;
+    for (const CardPtr& card : trick) faces.push_back(card->Face());
+    view->ShowWinning(trick[rules::TrickWinner(faces, anouncing->Trump())]);
 }
 
 void GameMediator::OnClosed() { Object().Destroy(); }

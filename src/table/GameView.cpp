@@ -77,7 +77,10 @@ Routine GameView::Highlight(CardPtr card) {
         const ICardView* view = trick.GetCardView(card);
         return view && !view->isFlying;
     };
-    while (!hasLanded()) co_await NextFrame();
+    while (!hasLanded()) {
+        if (IsQueueEmpty()) co_return; // the trick is gone already
+        co_await NextFrame();
+    }
     for (ICardView* view : trick.GetCardViews())
         view->SetMaterial(view->GetCard() == card ? CardMaterial::HIGHLIGHT : CardMaterial::LOWLIGHT);
 }

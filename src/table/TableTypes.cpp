@@ -22,7 +22,8 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<GameUserInterfaceView>("GameUserInterfaceView");
     types.Register<PlayersView>("PlayersView");
     types.Register<SeatPlayerView>("SeatPlayerView");
-    types.Register<ActiveIndicatorView>("ActiveIndicatorView");
+    types.Register<ActiveIndicatorView>("ActiveIndicatorView")
+        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint);
     types.Register<BiddingReachedView>("BiddingReachedView");
     types.Register<BubbleView>("BubbleView");
     types.Register<BetTextView>("BetTextView");

@@ -62,7 +62,10 @@ TEST_F(TableStage, TheOwnTrickIsTakenBeforeTheNextCard) {
     driver->Run(1.5);
     ClickCard("KS");
     EXPECT_EQ(Played(), 1);
-    EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 3u);
+    std::string looks; // the ace has won
+    for (const ICardView* card : View().FindStack(&client->model->discard)->GetCardViews())
+        looks += card->Object().GetInChildren<SpriteRenderer>()->GetLook() == SpriteLook::HIGHLIGHT ? '!' : '-';
+    EXPECT_EQ(looks, "--!");
     driver->Run(1.5);
     ClickCard("KS");
     EXPECT_EQ(Played(), 2);

@@ -7,6 +7,7 @@
 #include "core/assets/Library.h"
 #include "devtools/Driver.h"
 #include "game/CardText.h"
+#include "game/cards/CardAtlas.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 #include "table/stacks/SortStackView.h"
@@ -96,6 +97,19 @@ TEST_F(StackModesTest, RowsAreEvenAndFitTheScreen) {
         EXPECT_EQ(text, c.rows);
         view.Object().DestroyNow();
     }
+}
+
+TEST_F(StackModesTest, CardsShowTheirFaceOrTheBackOfTheDeck) {
+    auto& pile = MakePile<CardStackView, OffsetStackMode>(2, [](OffsetStackMode&) {});
+    auto& atlas = world.System<CardAtlas>();
+    const auto shown = [&](int card) { return pile.GetCardViews()[card]->Object().GetInChildren<SpriteRenderer>()->GetSprite(); };
+    pile.GetCardViews()[1]->Flip(true);
+    const SpritePtr other = atlas.GetIcon(CardSuit::HEARTS);
+    atlas.SetBack(other);
+    EXPECT_EQ(shown(1), other);
+    const CardPtr known = stack.GetCards()[0];
+    known->SetFace({CardSuit::HEARTS, CardValue::KING});
+    EXPECT_EQ(shown(0), atlas.GetCard(known->Face()));
 }
 
 TEST_F(StackModesTest, CardsAreTappedOnceAndThenTwice) {

@@ -12,10 +12,14 @@ namespace pino {
 void ActiveIndicatorView::OnInstantiate() {
     ring = &RequireChild(Object(), "Image_Timer").Require<Image>();
     ring->SetFillAmount(0);
+    usualTint = ring->Tint();
 }
 
 void ActiveIndicatorView::Refresh() {
-    if (time) ring->SetFillAmount(std::clamp(time->GetRemaining(), 0.0f, 1.0f));
+    if (!time) return;
+    const float remaining = std::clamp(time->GetRemaining(), 0.0f, 1.0f);
+    ring->SetFillAmount(remaining);
+    ring->SetTint(remaining < 0.25f ? hurryTint : usualTint);
 }
 
 void ActiveIndicatorView::SetVisible(bool isVisible) { Object().Require<Group>().SetAlpha(isVisible ? 1 : 0); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/Geometry.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
@@ -9,9 +10,11 @@ class GameModel;
 class Image;
 class PlayerTime;
 
-// A ring around who has to act. It empties with his time.
+// A ring around who has to act. It empties with his time, and changes its colour when little is left.
 class ActiveIndicatorView : public BaseView {
 public:
+    Color hurryTint;
+
     void Init(const PlayerTime& newTime) { time = &newTime; }
     void Refresh();
     void SetVisible(bool isVisible);
@@ -22,6 +25,7 @@ public:
 private:
     Routine RefreshEachSecond();
     Image* ring = nullptr;
+    Color usualTint;
     const PlayerTime* time = nullptr;
 };
 
