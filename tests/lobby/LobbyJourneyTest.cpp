@@ -4,6 +4,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "lobby/LobbyButtonEvent.h"
@@ -142,6 +143,66 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Click("Button_Create");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table && Me().table->players.size() == 1; }));
     EXPECT_EQ(Me().table->terms.seats, 4);
+}
+
+TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
+    Start(false, 0);
+    Lobby& lobby = driver->Service().Lobby();
+    const struct {
+        const char* what;
+        int rounds, stake, skill;
+        bool isFull;
+        const char* notice; // the beginning; none when he may sit down
+    } cases[] = {
+        {"a newcomer's stake", 19, 5, 0, false, nullptr},
+        {"too high for a newcomer", 19, 10, 0, false, "Until you have played 20 rounds"},
+        {"no newcomer any more", 20, 10, 0, false, nullptr},
+        {"skill", 20, 0, 10, false, "This table asks for"},
+        {"a full table", 20, 0, 0, true, "Somebody was faster"},
+    };
+    for (const auto& [what, rounds, stake, skill, isFull, notice] : cases) {
+        TableTerms terms;
+        terms.stake = stake, terms.requiredSkill = skill;
+        Me().account->roundsPlayed = rounds;
+        driver->Shared<KavrinUser>().SetRoundsPlayed(rounds);
+        Player& host = lobby.Computers().Find(lobby, terms);
+        host.account->premiumUntil = Clock::WallTime::max();
+        lobby.Open(host, terms);
+        GamelistEntryView* row = nullptr;
+        ASSERT_TRUE(driver->RunUntil([&] {
+            for (auto* view : driver->WaitFor("List").GetAllInChildren<GamelistEntryView>(false))
+                if (view->Entry() && view->Entry()->id == host.table->id) row = view;
+            return row != nullptr;
+        })) << what;
+        if (isFull)
+            while (!host.table->IsFull()) lobby.Join(lobby.Computers().Find(lobby, terms), host.table->id);
+        driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, row->Entry());
+        if (notice) {
+            EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(notice))
+                << what << ": " << TextOf("POPUP_MESSAGE/Text_Message");
+            driver->Click("POPUP_MESSAGE/Button_OK");
+            driver->WaitUntilGone("POPUP_MESSAGE");
+        } else {
+            EXPECT_TRUE(driver->RunUntil([&] { return Me().table == host.table; })) << what;
+            driver->Click("Button_Leave");
+            EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; })) << what;
+        }
+    }
+    // A table that has gone: its number would mean "leave".
+    auto gone = std::make_shared<GamelistEntry>(driver->client.GetWorld().GetClock(), "");
+    gone->Close();
+    driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, gone);
+    driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, GamelistEntryPtr());
+
+    // The list is subscribed while somebody sees one.
+    SceneObject& second = *Library::Instantiate(TemplateId::GAMELIST_BROWSER, *driver->client.GetWorld().Find("Canvas_Main"));
+    driver->Run(0.5);
+    second.Destroy();
+    driver->Run(0.5);
+    EXPECT_TRUE(Me().seesTableList);
+    driver->WaitFor("List").Parent()->Destroy();
+    driver->Run(0.5);
+    EXPECT_FALSE(Me().seesTableList);
 }
 
 // Five hundred tables cost no more than those in sight.
