@@ -5,6 +5,7 @@
 #include "core/popups/PopupTypes.h"
 #include "core/start/TipOfTheDay.h"
 #include "devtools/ProofScreen.h"
+#include "help/HelpPopup.h"
 #include "lobby/LobbyTypes.h"
 #include "profile/levels/LevelBarView.h"
 #include "table/phases/PhaseBindings.h"
@@ -25,6 +26,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterPhaseTypes(types);
     RegisterConnectionTypes(types);
     RegisterTableTypes(types);
+    RegisterHelpTypes(types);
     devtools::RegisterTypes(types);
 }
 

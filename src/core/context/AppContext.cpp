@@ -57,6 +57,7 @@ void AppContext::mapBindings() {
     MapLevels();
     MapPopups();
     MapLegal();
+    MapHelp();
     MapStart();
 }
 

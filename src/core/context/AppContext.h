@@ -30,6 +30,7 @@ private:
     void MapSettings();   // core/settings
     void MapLevels();     // profile/levels
     void MapLegal();      // core/legal
+    void MapHelp();       // help
     void MapPopups();     // core/popups: who of them is seen; messages, loading, errors
     void MapStart();
 

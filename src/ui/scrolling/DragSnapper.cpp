@@ -55,7 +55,7 @@ void DragSnapper::OnDragEnded() {
     const double dragSpeed = seconds > 0 ? (position - startPosition) / seconds : 0;
     const int last = ItemCount() - 1;
     int target = delta > 0 ? std::clamp(int(std::nearbyint(position / delta)), 0, last) : 0;
-    if (target == currentScreen && std::abs(dragSpeed) > 1)
+    if (target == currentScreen && std::abs(dragSpeed) > flickSpeed)
         target = std::clamp(target + (dragSpeed > 0 ? 1 : -1), 0, last);
     SnapTo(target);
 }

@@ -13,6 +13,7 @@ class ScrollArea;
 class DragSnapper : public Component {
 public:
     float speed = 0; // in whole scroll ways per second; 0: a page takes a quarter of a second
+    float flickSpeed = 1; // a faster drag turns the page, in whole scroll ways per second
     Curve curve = Ease::OUT_CUBIC;
 
     Signal<int> onScreenChanged; // it goes to another page

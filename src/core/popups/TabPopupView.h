@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "core/assets/AssetIds.h"
+#include "core/popups/BasePopupView.h"
+
+namespace pino {
+
+class DragSnapper;
+class Toggle;
+class ToggleGroup;
+
+struct TabPageData {
+    int previous, current;
+};
+
+// Base of popups with a page for each tab. Phones also swipe between them. The popup has the element `pages`.
+class TabPopupView : public BasePopupView {
+public:
+    Signal<TabPageData> onSetPage;
+
+    void Init(const std::vector<Toggle*>& tabToggles, const std::vector<TemplateId>& pageTemplates);
+    void SetScreen(int screen, bool isInstant);
+    int CurrentScreen() const { return currentScreen; }
+
+protected:
+    // A page is made when it is first seen, or while nothing else happens.
+    virtual void OnPageMade(int /*index*/, SceneObject& /*page*/) {}
+
+private:
+    Routine MakePages();
+    void MakePage(int index);
+    void OnScreenChanged(int screen);
+
+    std::vector<TemplateId> pages;
+    std::vector<Toggle*> toggles;
+    std::vector<SceneObject*> frames; // of the pages
+    DragSnapper* snapper = nullptr;
+    int currentScreen = 0;
+};
+
+} // namespace pino

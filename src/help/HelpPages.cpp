@@ -1,0 +1,66 @@
+#include "help/HelpPages.h"
+
+#include <sstream>
+#include <stdexcept>
+
+#include "core/assets/Library.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/layout/ScrollArea.h"
+
+namespace pino {
+
+// --- A cell
+
+void HelpCellBaseView::OnInstantiate() {
+    toggle = Object().GetInChildren<Toggle>();
+    toggle->onValueChanged.AddListener(this, [this](bool on) {
+        if (on) onSelect.Dispatch(*this);
+    });
+}
+
+void HelpCellBaseView::Open() { toggle->SetOn(true); }
+
+// --- A page
+
+void HelpCategoryBaseView::SetCells(const std::string& names) {
+    std::istringstream words(names);
+    for (std::string name; words >> name;) {
+        templates.push_back(FindTemplateId(name));
+        if (templates.back() == TemplateId::NONE) throw std::invalid_argument("no template \"" + name + "\"");
+    }
+}
+
+void HelpCategoryBaseView::OnInstantiate() {
+    scroller = &Object().Require<ScrollArea>();
+    for (const TemplateId id : templates) {
+        SceneObject* made = Library::Instantiate(id, *scroller->Content());
+        auto* cell = made ? made->Get<HelpCellBaseView>() : nullptr;
+        if (!cell) continue; // a line between cells
+        cell->onSelect.AddListener(this, &HelpCategoryBaseView::OnCellOpened);
+        cellMap[id] = cell;
+    }
+}
+
+void HelpCategoryBaseView::OpenCell(TemplateId cell) {
+    if (const auto found = cellMap.find(cell); found != cellMap.end()) found->second->Open();
+}
+
+void HelpCategoryBaseView::OnCellOpened(HelpCellBaseView& cell) {
+    StopRoutine(scrolling);
+    if (Object().IsRunning()) scrolling = StartRoutine(ScrollTo(&cell.Object()));
+}
+
+// Its headline comes to the top. It moves on its way there: another cell closes while this one opens.
+Routine HelpCategoryBaseView::ScrollTo(Ref<SceneObject> cell) {
+    const Clock& clock = GetWorld().GetClock();
+    for (const double end = clock.FrameTime() + 0.4; cell && clock.FrameTime() < end;) {
+        co_await NextFrame();
+        if (!cell || scroller->IsDragging()) co_return;
+        const SceneObject& content = *scroller->Content();
+        const Vec3 top = content.ToWorld().Inverse().Point(cell->ToWorld().Point(Vec3(0, cell->LocalRect().Top())));
+        const float target = content.LocalRect().Top() - top.y, now = scroller->Scrolled().y;
+        scroller->SetScrolled({0, Lerp(now, target, 1 - std::exp(-15 * float(clock.FrameDelta())))});
+    }
+}
+
+} // namespace pino

@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Signal.h"
+#include "core/assets/AssetIds.h"
+#include "runtime/Component.h"
+
+namespace pino {
+
+class ScrollArea;
+class Toggle;
+
+// One answer of the manual: an element `foldout` that bears this component.
+class HelpCellBaseView : public Component {
+public:
+    Signal<HelpCellBaseView&> onSelect; // it opens
+
+    void Open();
+    void OnInstantiate() override;
+
+private:
+    Toggle* toggle = nullptr;
+};
+
+// A page of the manual: cells one below the other, of which at most one is open.
+class HelpCategoryBaseView : public Component {
+public:
+    void SetCells(const std::string& names); // of the templates, with blanks between them
+    void OpenCell(TemplateId cell);
+    void OnInstantiate() override;
+
+private:
+    void OnCellOpened(HelpCellBaseView& cell);
+    Routine ScrollTo(Ref<SceneObject> cell);
+
+    std::vector<TemplateId> templates;
+    std::map<TemplateId, HelpCellBaseView*> cellMap;
+    ScrollArea* scroller = nullptr;
+    RoutineHandle scrolling;
+};
+
+} // namespace pino

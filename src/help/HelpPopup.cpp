@@ -1,0 +1,111 @@
+#include "help/HelpPopup.h"
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/context/AppContext.h"
+#include "core/context/AppEvent.h"
+#include "core/legal/LegalEvent.h"
+#include "core/settings/SettingsEvent.h"
+#include "core/views/PopupContainer.h"
+#include "game/table/TableEvents.h"
+#include "help/HelpPages.h"
+#include "help/HelpPictures.h"
+#include "lobby/LobbyButtonEvent.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+template <>
+inline constexpr EnumName<HelpCardRendererView::Points> enumNames<HelpCardRendererView::Points>[] = {
+    {"none", HelpCardRendererView::Points::NONE},
+    {"german", HelpCardRendererView::Points::GERMAN},
+    {"american", HelpCardRendererView::Points::AMERICAN}};
+
+namespace {
+
+enum Page { WELCOME, RULES, FAQ, ABOUT };
+
+Page PageOf(HelpSection section) {
+    switch (section) {
+        case HelpSection::BIDDING:
+        case HelpSection::SPECIAL_RULE: return RULES;
+        case HelpSection::ABOUT: return ABOUT;
+        default: return WELCOME;
+    }
+}
+
+} // namespace
+
+void HelpPopupView::OnInstantiate() {
+    TabPopupView::OnInstantiate();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+}
+
+void HelpPopupView::Init(HelpSection section) {
+    helpSection = section;
+    std::vector<Toggle*> tabs;
+    for (const char* name : {"Button_Welcome", "Button_Rules", "Button_FAQ", "Button_About"})
+        tabs.push_back(&RequireChild(Object(), name).Require<Toggle>());
+    TabPopupView::Init(tabs, {TemplateId::HELP_INSTRUCTIONS, TemplateId::HELP_RULES, TemplateId::HELP_FAQ, TemplateId::HELP_ABOUT});
+    SetScreen(PageOf(section), true);
+}
+
+void HelpPopupView::OnPageMade(int index, SceneObject& page) {
+    auto& category = page.Require<HelpCategoryBaseView>();
+    if (index == WELCOME && helpSection == HelpSection::QUICK_PLAY) category.OpenCell(TemplateId::CELL_INSTRUCTIONS_QUICKPLAY);
+    if (index == RULES)
+        category.OpenCell(helpSection == HelpSection::SPECIAL_RULE ? TemplateId::CELL_SPECIAL_RULES
+                                                                   : TemplateId::CELL_RULES_BIDDING);
+}
+
+void HelpPopupMediator::OnInstantiate() {
+    priority = 3;
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+}
+
+// It makes room for what it leads to.
+void HelpPopupMediator::UpdateListeners(bool toAdd) {
+    for (const LegalEvent page : {LegalEvent::EULA, LegalEvent::IMPRINT, LegalEvent::PRIVACY_SETTINGS})
+        dispatcher->UpdateListener(toAdd, page, this, &HelpPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &HelpPopupMediator::Leave);
+    for (const LobbyButtonEvent button : {LobbyButtonEvent::USER_REPORTING_POPUP, LobbyButtonEvent::SETTINGS})
+        dispatcher->UpdateListener(toAdd, button, this, &HelpPopupMediator::Leave);
+}
+
+void HelpPopupCommand::Execute() {
+    const EnumValue event = TriggeringEvent().Key();
+    const auto* chosen = FindData<HelpSection>();
+    const HelpSection section = event == GameEvent::HELP_RULE              ? HelpSection::SPECIAL_RULE
+                                : event == SettingsEvent::QUICK_PLAY_HELP ? HelpSection::QUICK_PLAY
+                                : chosen                                  ? *chosen
+                                                                          : HelpSection::OVERVIEW;
+    const TemplateId popup = config->ForFlow(TemplateId::POPUP_HELP, TemplateId::POPUP_HELP_DESKTOP);
+    Library::Make<HelpPopupView>(popup, *world).Init(section);
+}
+
+void AppContext::MapHelp() {
+    mediationBinder.Bind<HelpPopupView>().To<HelpPopupMediator>();
+    commandBinder.Bind(GameEvent::HELP).To<HelpPopupCommand>();
+    commandBinder.Bind(GameEvent::HELP_RULE).To<HelpPopupCommand>();
+    commandBinder.Bind(SettingsEvent::QUICK_PLAY_HELP).To<HelpPopupCommand>();
+}
+
+void RegisterHelpTypes(ComponentTypes& types) {
+    types.Register<HelpPopupView>("HelpPopupView");
+    types.Register<HelpCategoryBaseView>("HelpCategory").Attribute("cells", &HelpCategoryBaseView::SetCells);
+    types.Register<HelpCellBaseView>("HelpCell");
+    types.Register<HelpCardRendererView>("HelpCards")
+        .Attribute("cards", static_cast<void (HelpCardRendererView::*)(const std::string&)>(&HelpCardRendererView::SetCards))
+        .Attribute("points", &HelpCardRendererView::points)
+        .Attribute("cardHeight", &HelpCardRendererView::cardHeight);
+    types.Register<HelpMeldsView>("HelpMelds").Attribute("american", &HelpMeldsView::isAmerican);
+    types.Register<HelpSpecialRulesView>("HelpSpecialRules");
+    types.Register<HelpLinks>("HelpLinks");
+    types.Register<HelpCellGit>("HelpCellGit");
+}
+
+} // namespace pino
