@@ -59,9 +59,9 @@ void HelpCardRendererView::RenderCards() {
         auto& picture = RequireChild(*made, "Picture");
         const SpritePtr sprite = card.IsKnown() ? atlas.GetCard(card) : atlas.GetBack();
         picture.Require<Image>().SetSprite(sprite);
-        auto& size = picture.Require<LayoutElement>();
-        size.SetMinHeight(cardHeight);
-        size.SetMinWidth(sprite ? cardHeight * sprite->size.x / sprite->size.y : cardHeight * 2 / 3);
+        const Vec2 size{sprite ? cardHeight * sprite->size.x / sprite->size.y : cardHeight * 2 / 3, cardHeight};
+        picture.Require<LayoutElement>().SetMin(size);
+        picture.Require<LayoutElement>().SetPreferred(size);
         SceneObject& worth = RequireChild(*made, "Text_Points");
         worth.SetActive(points != Points::NONE);
         SetLabelText(worth, std::to_string(rules::CardPoints(card.value, points == Points::AMERICAN)));
@@ -80,10 +80,9 @@ void HelpMeldsView::OnInstantiate() {
         const int worth = rules::MeldPoints(type, meldRules);
         SceneObject* row = worth > 0 ? GetWorld().System<Templates>().Instantiate("elements/Help_Meld", &Object()) : nullptr;
         if (!row) continue;
-        row->GetInChildren<HelpCardRendererView>()->SetCards(rules::MeldCards(type, meldRules));
-        TextValues values;
-        if (const std::string value = MeldValueTerm(type); !value.empty()) values.Set("0", Term{value});
-        SetLabelTerm(*row, "Text_Name", MeldTerm(type), values);
+        const std::vector<CardFace> cards = rules::MeldCards(type, meldRules);
+        row->GetInChildren<HelpCardRendererView>()->SetCards(cards);
+        SetLabelTerm(*row, "Text_Name", MeldTerm(type), {Term{ValueTerm(cards.front().value, int(cards.size()))}}); // four aces
         SetLabelText(*row, "Text_Points", std::to_string(worth));
     }
 }

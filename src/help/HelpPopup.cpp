@@ -76,6 +76,11 @@ void HelpPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, button, this, &HelpPopupMediator::Leave);
 }
 
+void HelpButtonView::OnInstantiate() {
+    ButtonView::OnInstantiate();
+    onClick.AddListener(this, [this] { dispatcher->Dispatch(GameEvent::HELP); });
+}
+
 void HelpPopupCommand::Execute() {
     const EnumValue event = TriggeringEvent().Key();
     const auto* chosen = FindData<HelpSection>();
@@ -96,6 +101,7 @@ void AppContext::MapHelp() {
 
 void RegisterHelpTypes(ComponentTypes& types) {
     types.Register<HelpPopupView>("HelpPopupView");
+    types.Register<HelpButtonView>("HelpButton");
     types.Register<HelpCategoryBaseView>("HelpCategory").Attribute("cells", &HelpCategoryBaseView::SetCells);
     types.Register<HelpCellBaseView>("HelpCell");
     types.Register<HelpCardRendererView>("HelpCards")

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "core/popups/TabPopupView.h"
+#include "ui/ButtonViews.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -32,6 +33,12 @@ public:
 
 private:
     void Leave() { Object().Destroy(); }
+};
+
+// On a button that opens it.
+class HelpButtonView : public ButtonView {
+public:
+    void OnInstantiate() override;
 };
 
 // GameEvent::HELP, with a HelpSection or without; GameEvent::HELP_RULE; SettingsEvent::QUICK_PLAY_HELP.

@@ -12,6 +12,9 @@
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/PopupContainer.h"
 #include "lobby/LobbyButtonEvent.h"
+#include "game/table/TableEvents.h"
+#include "help/HelpPages.h"
+#include "help/HelpPopup.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Picture.h"
@@ -139,6 +142,19 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
         popup.Init(std::make_shared<HalfDone>());
         return popup.Object();
     });
+    for (const int section : {1, 2, 3, 4})
+        Look("help_" + std::to_string(section), [&, section]() -> SceneObject& {
+            driver.Dispatch(GameEvent::HELP, static_cast<HelpSection>(section));
+            driver.Run(0.5);
+            return Model().Top()->Go();
+        });
+    for (const char* cell : {"CELL_RULES_MELDING_AMERICAN", "CELL_RULES_RESULT"})
+        Look(cell, [&, cell]() -> SceneObject& {
+            driver.Dispatch(GameEvent::HELP, HelpSection::BIDDING);
+            driver.Run(0.5);
+            World().Find(cell)->Require<HelpCellBaseView>().Open();
+            return Model().Top()->Go();
+        });
     const auto openGallery = [&](int page) -> SceneObject& {
         SceneObject& gallery = *World().System<Templates>().Instantiate("test/gallery", FindPopupContainer(World(), PopupContainer::APP));
         driver.Run(0);
