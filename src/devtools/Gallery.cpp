@@ -5,6 +5,9 @@
 #include "ui/Labels.h"
 #include "ui/KavrinButton.h"
 #include "ui/inputs/KavrinDropDown.h"
+#include "ui/lists/FoldOutPage.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/PlayerItem.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
 #include "ui/scrolling/DragSnapper.h"
@@ -14,6 +17,7 @@ namespace pino::devtools {
 void Gallery::OnInstantiate() {
     ConnectPages();
     FillPickers();
+    FillLists();
 }
 
 void Gallery::ConnectPages() {
@@ -47,6 +51,26 @@ void Gallery::FillPickers() {
             button.SetText(text);
         });
     });
+}
+
+void Gallery::FillLists() {
+    const auto players = [](std::initializer_list<const char*> names, bool areOnline) {
+        std::vector<DataItemPtr> items;
+        for (const char* name : names) {
+            auto info = std::make_shared<PlayerInfo>();
+            info->name = name;
+            info->level = int(items.size()) * 7 + 3;
+            items.push_back(std::make_shared<PlayerItem>(RequestedPlayer{info, areOnline}));
+        }
+        return items;
+    };
+    const auto online = players({"Anna", "Bernd", "Clara", "David", "Emma"}, true), offline = players({"Fritz", "Greta"}, false);
+    enum class Friends { ONLINE, OFFLINE };
+    auto& page = RequireChild(Object(), "FoldOuts").Require<FoldOutPage>();
+    page.Init({Friends::ONLINE, Friends::OFFLINE});
+    page.SetFoldOut(Friends::OFFLINE, {.items = offline, .term = "Offline", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+    page.SetFoldOut(Friends::ONLINE, {.items = online, .term = "Online", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+    RequireChild(Object(), "Results").Require<PageItemScrollerView>().SetData(players({"Hanna", "Ivo", "Jana"}, true), TemplateId::FRIENDS_BROWSER_FRIEND);
 }
 
 } // namespace pino::devtools

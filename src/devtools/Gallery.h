@@ -11,6 +11,7 @@ public:
 private:
     void ConnectPages();
     void FillPickers();
+    void FillLists();
     int chips = 20;
 };
 

@@ -16,6 +16,9 @@
 #include "ui/tooltips/Tooltips.h"
 #include "ui/inputs/InputfieldSelector.h"
 #include "ui/inputs/KavrinDropDown.h"
+#include "ui/lists/FoldOutPage.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/PlayerItem.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
@@ -51,6 +54,11 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<KavrinSliderView>("KavrinSliderView").Attribute("seconds", &KavrinSliderView::animationTime);
     types.Register<FoldOutView>("FoldOutView");
     types.Register<DropDownView>("DropDownView");
+    types.Register<FoldOutPage>("FoldOutPage");
+    types.Register<FoldoutItem>("FoldoutItem");
+    types.Register<FoldoutItemRow>("FoldoutItemRow");
+    types.Register<PageItemScrollerView>("PageItemScrollerView");
+    types.Register<PlayerItemView>("PlayerItemView");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");

@@ -30,6 +30,19 @@ struct GalleryTest : testing::Test {
         return Find(name).Require<T>();
     }
     Vec2 Middle(const std::string& name) { return world.System<Input>().PlaceOnScreen(Find(name)); }
+    void ClickText(const std::string& text) {
+        driver.Run(0);
+        for (Text* label : gallery->Parent()->GetAllInChildren<Text>(false))
+            if (label->GetText() == text && world.System<Input>().IsReachable(*label->Object().Parent()))
+                return driver.ClickAt(world.System<Input>().PlaceOnScreen(label->Object()));
+        ADD_FAILURE() << text << " is not to be seen";
+    }
+    // Gives a widget the room that a test needs.
+    void MoveOut(SceneObject& widget, Vec2 size) {
+        widget.SetParent(gallery);
+        widget.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, size});
+        driver.Run(0);
+    }
     std::string TextIn(const std::string& name) { return Find(name).GetInChildren<Text>()->GetText(); }
 
     Clock clock;

@@ -6,13 +6,6 @@ namespace pino {
 namespace {
 
 struct InputsTest : GalleryTest {
-    void ClickText(const std::string& text) {
-        driver.Run(0);
-        for (Text* label : gallery->Parent()->GetAllInChildren<Text>(false))
-            if (label->GetText() == text && world.System<Input>().IsReachable(*label->Object().Parent()))
-                return driver.ClickAt(world.System<Input>().PlaceOnScreen(label->Object()));
-        ADD_FAILURE() << text << " is not to be seen";
-    }
     const SceneObject* Selected() { return world.System<Input>().Selected(); }
 };
 
@@ -27,6 +20,64 @@ TEST_F(InputsTest, DropdownsOpenByPointerAndByKey) {
         EXPECT_FALSE(country.IsOpen());
         EXPECT_EQ(TextIn("Dropdown_Country"), "Canada");
         EXPECT_EQ(heard, std::vector{5});
+    }
+}
+
+TEST_F(InputsTest, DropdownsObeyTheKeys) {
+    Show(1);
+    auto& country = Get<KavrinDropDown>("Dropdown_Country");
+    driver.Click("Dropdown_Country");
+    driver.Press(Key::ESCAPE);
+    EXPECT_FALSE(country.IsOpen());
+    const auto type = [&](const std::string& letters) {
+        for (const char letter : letters) {
+            driver.Press(static_cast<Key>(letter));
+            driver.Type(std::string(1, letter));
+        }
+        driver.Run(1.5);
+    };
+    const struct {
+        const char* typed;
+        std::vector<Key> keys;
+        const char* chosen;
+    } cases[] = {{"", {Key::SPACE, Key::DOWN, Key::DOWN, Key::RETURN}, "Austria"},
+                 {"", {Key::DOWN, Key::END, Key::UP, Key::SPACE}, "Switzerland"},
+                 {"", {Key::RETURN, Key::HOME, Key::ESCAPE}, "Switzerland"}, // nothing was chosen
+                 {"ge", {}, "Germany"},
+                 {"g", {}, "Great Britain"}, // the next one
+                 {"gg", {}, "Germany"},
+                 {"great b", {}, "Great Britain"},
+                 {"x", {}, "Great Britain"}};
+    for (const auto& one : cases) {
+        type(one.typed);
+        for (const Key key : one.keys) driver.Press(key);
+        EXPECT_EQ(TextIn("Dropdown_Country"), one.chosen) << one.typed;
+        EXPECT_FALSE(country.IsOpen());
+    }
+    // A press beside the list only closes it; one that is off doesn't open.
+    driver.Click("Dropdown_Country");
+    driver.ClickAt({5, 5});
+    EXPECT_FALSE(country.IsOpen());
+    driver.Run(0.1);
+    country.SetInteractable(false);
+    driver.Click("Dropdown_Country");
+    EXPECT_FALSE(country.IsOpen());
+}
+
+TEST_F(InputsTest, TabWalksThroughTheForm) {
+    for (const bool isMobile : {true, false}) {
+        Show(2, isMobile);
+        driver.Run(0.1);
+        std::string way;
+        const auto note = [&] { way += Selected() ? Selected()->Name().substr(Selected()->Name().find('_') + 1) + " " : "- "; };
+        note();
+        for (int i = 0; i < 5; ++i) {
+            driver.Press(Key::TAB);
+            note();
+        }
+        driver.Press(Key::TAB, {.shift = true});
+        note();
+        EXPECT_EQ(way, isMobile ? "- Mail Password Language Message Mail Message " : "Mail Password Language Message Mail Password Mail ");
     }
 }
 

@@ -8,6 +8,7 @@ namespace pino {
 void OptionsPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     Connect("Button_Info", onInfo);
+    Connect("Button_Help", onHelp);
     Connect("Button_Pause", onPause);
     Connect("Button_Continue", onContinue);
     Connect("Button_Leave", onLeave);
@@ -27,6 +28,7 @@ void OptionsPopupMediator::UpdateListeners(bool toAdd) {
                               ServerCommandTypes::COMMON_S_CONTINUE})
         dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);
     view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
+    view->onHelp.UpdateListener(toAdd, this, &OptionsPopupMediator::OnHelp);
     view->onPause.UpdateListener(toAdd, this, &OptionsPopupMediator::OnPause);
     view->onContinue.UpdateListener(toAdd, this, &OptionsPopupMediator::OnContinue);
     view->onLeave.UpdateListener(toAdd, this, &OptionsPopupMediator::OnLeave);

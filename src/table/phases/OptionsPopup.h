@@ -7,7 +7,7 @@ namespace pino {
 // What the player can do at the table besides playing.
 class OptionsPopupView : public TablePopupView {
 public:
-    Signal<> onInfo, onPause, onContinue, onLeave;
+    Signal<> onInfo, onHelp, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
     void SetPaused(bool isPaused, int pausesLeft);
@@ -23,6 +23,7 @@ private:
     void Refresh() { view->SetPaused(table->paused, table->pausesLeft); }
     void Choose(GameEvent event);
     void OnInfo() { Choose(GameEvent::INFO); }
+    void OnHelp() { Choose(GameEvent::HELP_RULE); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }

@@ -2,6 +2,7 @@
 
 #include "core/assets/Library.h"
 #include "game/table/GameConfig.h"
+#include "help/HelpPopup.h"
 #include "protocol/ServerCommandTypes.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
@@ -10,6 +11,7 @@ namespace pino {
 
 void TableInfoPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
+    Connect("Button_Rules", onRulesClicked);
     RequireChild(Object(), "Button_Close_Lower").Require<Button>().onClick.AddListener(this, &TableInfoPopupView::OnClickClose);
 }
 
@@ -47,6 +49,12 @@ void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
 void TableInfoPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_BID, this, &TableInfoPopupMediator::End);
+    view->onRulesClicked.UpdateListener(toAdd, this, &TableInfoPopupMediator::OnRulesClicked);
+}
+
+void TableInfoPopupMediator::OnRulesClicked() {
+    End();
+    dispatcher->Dispatch(GameEvent::HELP, HelpSection::BIDDING);
 }
 
 } // namespace pino

@@ -8,6 +8,7 @@ namespace pino {
 // What is played for at this table, by which rules, and how it stands.
 class TableInfoPopupView : public TablePopupView {
 public:
+    Signal<> onRulesClicked;
     void OnInstantiate() override;
     void Init(const GameModel& table, int biddingValue);
 
@@ -22,6 +23,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnRulesClicked();
     Inject<GameModel> table{this};
     Inject<Bidding> bidding{this};
 };

@@ -1,0 +1,21 @@
+#include "ui/lists/DataItem.h"
+
+#include "core/assets/Library.h"
+#include "runtime/layout/LayoutElement.h"
+
+namespace pino {
+
+float TemplateHeights::Of(TemplateId id, SceneObject& parent) {
+    const auto [entry, isNew] = known.try_emplace(id, 0.0f);
+    if (!isNew) return entry->second;
+    SceneObject* sample = Library::Instantiate(id, parent);
+    if (!sample) return 0;
+    const float width = parent.Size().x;
+    entry->second = std::max(HeightWishOf(*sample, width).min, 0.0f);
+    sample->DestroyNow();
+    return entry->second;
+}
+
+std::string PathOf(TemplateId id) { return std::string(InfoOf(id).path); }
+
+} // namespace pino

@@ -1,0 +1,124 @@
+#include "ui/lists/FoldOutPage.h"
+
+#include "core/assets/Library.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- Sections
+
+void FoldOutPage::Connect() {
+    scroller = Object().GetInChildren<RecyclingList>();
+    scroller->SetSource(*this);
+    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &FoldOutPage::Rebuild);
+}
+
+int FoldOutPage::Columns() const {
+    const auto& screen = GetWorld().System<Screen>();
+    return screen.IsMobile() && screen.IsPortrait() ? 1 : 2;
+}
+
+void FoldOutPage::StoreSection(int id, Section section) {
+    while (section.addPlaceHolders && int(section.items.size()) < minSlots) section.items.push_back(PlaceholderItem());
+    std::erase_if(sections, [&](const Stored& stored) { return stored.first == id; });
+    sections.emplace_back(id, std::move(section));
+    const auto place = [this](const Stored& stored) {
+        const auto found = std::ranges::find(idSorting, stored.first);
+        return found == idSorting.end() ? -1 : int(found - idSorting.begin());
+    };
+    std::ranges::stable_sort(sections, {}, place);
+    Rebuild();
+}
+
+const FoldOutPage::Section& FoldOutPage::SectionOf(int id) const {
+    return std::ranges::find(sections, id, &Stored::first)->second;
+}
+
+void FoldOutPage::Rebuild() {
+    if (sections.empty()) return;
+    data.clear();
+    for (const Stored& stored : sections) {
+        if (useFoldouts) data.push_back({CellType::FOLDOUT, stored.first, stored.second.foldoutTemplate});
+        for (Cell& row : RowsOf(stored)) data.push_back(std::move(row));
+    }
+    scroller->Reload();
+}
+
+std::vector<FoldOutPage::Cell> FoldOutPage::RowsOf(const Stored& stored) const {
+    const auto& [id, section] = stored;
+    std::vector<Cell> rows;
+    if (section.header != TemplateId::NONE) rows.push_back({CellType::CUSTOM, id, section.header});
+    const std::size_t columns = std::size_t(Columns());
+    for (std::size_t first = 0; first < section.items.size(); first += columns) {
+        Cell row{CellType::ROW, id, section.itemTemplate};
+        for (std::size_t i = first; i < first + columns; ++i)
+            row.items.push_back(i < section.items.size() ? section.items[i] : PlaceholderItem());
+        rows.push_back(std::move(row));
+    }
+    if (section.footer != TemplateId::NONE) rows.push_back({CellType::CUSTOM, id, section.footer});
+    return rows;
+}
+
+// The headline that the player tapped stays where it is.
+void FoldOutPage::OnSetVisible(bool isVisible, int id) {
+    const auto header = std::ranges::find_if(data, [&](const Cell& cell) { return cell.section == id && cell.type == CellType::FOLDOUT; });
+    if (header == data.end() || header->isUnfolded == isVisible) return;
+    header->isUnfolded = isVisible;
+    if (isVisible) {
+        std::vector<Cell> rows = RowsOf({id, SectionOf(id)});
+        data.insert(header + 1, rows.begin(), rows.end());
+    } else {
+        std::erase_if(data, [&](const Cell& cell) { return cell.section == id && cell.type != CellType::FOLDOUT; });
+    }
+    scroller->ReloadInPlace();
+}
+
+// --- Cells
+
+float FoldOutPage::CellSize(int index) { return heights.Of(data[std::size_t(index)].cellTemplate, Object()); }
+
+std::string FoldOutPage::CellTemplate(int index) {
+    const Cell& cell = data[std::size_t(index)];
+    return PathOf(cell.type == CellType::ROW ? TemplateId::FRIENDS_ROW : cell.cellTemplate);
+}
+
+void FoldOutPage::FillCell(SceneObject& cellObject, int index) {
+    const Cell& cell = data[std::size_t(index)];
+    if (cell.type == CellType::ROW) cellObject.Require<FoldoutItemRow>().SetData(cell.items, cell.cellTemplate, placeholderTemplate);
+    if (cell.type != CellType::FOLDOUT) return;
+    auto& header = cellObject.Require<FoldoutItem>();
+    header.SetCallback([this, id = cell.section](bool on) { OnSetVisible(on, id); });
+    header.SetOn(cell.isUnfolded);
+    SetLabelTerm(cellObject, SectionOf(cell.section).term);
+}
+
+void FoldoutItem::OnInstantiate() {
+    toggle = Object().GetInChildren<Toggle>();
+    toggle->onValueChanged.AddListener(this, [this](bool on) {
+        if (callback) callback(on);
+    });
+}
+
+void FoldoutItem::SetOn(bool on) { toggle->SetOnSilently(on); }
+
+void FoldoutItemRow::SetData(const std::vector<DataItemPtr>& items, TemplateId itemTemplate, TemplateId placeholder) {
+    friendViews.resize(std::max(friendViews.size(), items.size()));
+    for (std::size_t i = 0; i < friendViews.size(); ++i) {
+        Shown& shown = friendViews[i];
+        const TemplateId wanted = i >= items.size()         ? TemplateId::NONE
+                                  : items[i]->IsPlaceholder() ? placeholder
+                                                              : itemTemplate;
+        if (shown.madeFrom != wanted || !shown.object) {
+            if (shown.object) shown.object->Destroy();
+            shown = {wanted == TemplateId::NONE ? nullptr : Library::Instantiate(wanted, Object()), wanted};
+            if (shown.object) shown.object->SetSiblingIndex(int(i));
+        }
+        auto* view = shown.object ? shown.object->Get<IDataItemView>() : nullptr;
+        if (view && !items[i]->IsPlaceholder()) view->SetData(items[i]);
+    }
+    friendViews.resize(items.size());
+}
+
+} // namespace pino

@@ -1,0 +1,43 @@
+#include "ui/lists/PageItemScrollerView.h"
+
+#include "runtime/SceneObject.h"
+#include "runtime/text/LocalizedText.h"
+
+namespace pino {
+
+void PageItemScrollerView::OnInstantiate() {
+    scroller = Object().GetInChildren<RecyclingList>();
+    scroller->SetSource(*this);
+    ShowCount();
+}
+
+void PageItemScrollerView::SetData(const std::vector<DataItemPtr>& items, TemplateId itemTemplate, TemplateId header, int slots) {
+    std::vector<Row> rows;
+    for (const DataItemPtr& item : items) rows.push_back({item, itemTemplate});
+    SetData(std::move(rows), header, slots);
+}
+
+void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int slots) {
+    if (header != TemplateId::NONE) rows.insert(rows.begin(), Row{PlaceholderItem(), header});
+    itemDataList = std::move(rows);
+    if (int(itemDataList.size()) < slots) itemDataList.resize(std::size_t(slots));
+    if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->Destroy();
+    ShowCount();
+    scroller->Reload();
+}
+
+void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
+
+void PageItemScrollerView::ShowCount() {
+    SceneObject* headline = Object().FindDeepChild("Headline");
+    if (auto* text = headline ? headline->Get<LocalizedText>() : nullptr)
+        text->SetValue(std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); }));
+}
+
+void PageItemScrollerView::FillCell(SceneObject& cell, int index) {
+    const DataItemPtr& item = itemDataList[std::size_t(index)].data;
+    auto* view = cell.Get<IDataItemView>();
+    if (view && !item->IsPlaceholder()) view->SetData(item);
+}
+
+} // namespace pino

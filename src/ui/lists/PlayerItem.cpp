@@ -1,0 +1,16 @@
+#include "ui/lists/PlayerItem.h"
+
+#include "runtime/SceneObject.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void PlayerItemView::SetData(DataItemPtr newItem) {
+    item = std::move(newItem);
+    const RequestedPlayer& player = dynamic_cast<const PlayerItem&>(*item).player;
+    SetLabelText(Object(), "Text_Name", player.playerInfo->name);
+    SetLabelText(Object(), "Text_Level", std::to_string(player.playerInfo->level));
+    RequireChild(Object(), "Online").SetActive(player.isOnline);
+}
+
+} // namespace pino

@@ -1,0 +1,91 @@
+#include "runtime/input/Toggle.h"
+#include "ui/GalleryFixture.h"
+#include "ui/lists/FoldOutPage.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/PlayerItem.h"
+
+namespace pino {
+namespace {
+
+enum class Group { FIRST, SECOND, UNLISTED };
+
+struct ListsTest : GalleryTest {
+    static std::vector<DataItemPtr> Players(int count) {
+        std::vector<DataItemPtr> items;
+        for (int i = 0; i < count; ++i) {
+            auto info = std::make_shared<PlayerInfo>();
+            info->name = std::string(1, char('a' + i));
+            items.push_back(std::make_shared<PlayerItem>(RequestedPlayer{info}));
+        }
+        return items;
+    }
+    // The cells from the top: "[headline]", the players of a row, "-" for an empty place.
+    std::string Cells(const std::string& list) {
+        driver.Run(0.3);
+        std::string cells;
+        auto& rows = *Find(list).GetInChildren<RecyclingList>();
+        for (int i = rows.FirstVisible(); i >= 0 && i <= rows.LastVisible(); ++i) {
+            const SceneObject& cell = *rows.Cell(i);
+            if (cell.Get<FoldoutItem>()) cells += "[" + cell.GetInChildren<Text>()->GetText() + "]";
+            const auto items = cell.Get<FoldoutItemRow>() ? cell.Children() : std::vector{rows.Cell(i)};
+            for (const SceneObject* item : cell.Get<FoldoutItem>() ? std::vector<SceneObject*>() : items)
+                cells += item->Get<PlayerItemView>() ? item->FindDeepChild("Text_Name")->Require<Text>().GetText() : "-";
+            cells += " ";
+        }
+        return cells;
+    }
+};
+
+TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
+    const auto fill = [&](FoldOutPage& page, Group id, int count, bool addPlaceHolders = false) {
+        page.SetFoldOut(id, {.items = Players(count),
+                             .term = "s" + std::to_string(int(id)),
+                             .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND,
+                             .addPlaceHolders = addPlaceHolders});
+    };
+    for (const bool isMobile : {false, true}) {
+        Show(3, isMobile);
+        SceneObject& object = Find("FoldOuts");
+        MoveOut(object, {250, 500});
+        object.RemoveComponent(object.Require<FoldOutPage>()); // the gallery's has other sections
+        auto& page = object.AddComponent<FoldOutPage>();
+        page.Init({Group::FIRST, Group::SECOND});
+        fill(page, Group::SECOND, 5);
+        fill(page, Group::FIRST, 0, true);
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] - [s1] a b c d e " : "[s0] -- [s1] ab cd e- ");
+        ClickText("s0");
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] [s1] a b c d e " : "[s0] [s1] ab cd e- ");
+        ClickText("s1");
+        fill(page, Group::SECOND, 1); // unfolds all
+        fill(page, Group::UNLISTED, 1);
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s2] a [s0] - [s1] a " : "[s2] a- [s0] -- [s1] a- ");
+        page.useFoldouts = false;
+        page.Rebuild();
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "a - a " : "a- -- a- ");
+    }
+}
+
+TEST_F(ListsTest, ListsFillUpWithEmptyRows) {
+    Show(3);
+    MoveOut(Find("Results"), {250, 500});
+    auto& list = Get<PageItemScrollerView>("Results");
+    const struct {
+        int items;
+        TemplateId header;
+        const char *cells, *headline;
+    } cases[] = {{3, TemplateId::NONE, "a b c - - - - ", "Gefunden: 3"},
+                 {3, TemplateId::DIVIDING_LINE, "a b c - - - ", "Gefunden: 3"},
+                 {9, TemplateId::NONE, "a b c d e f g h i ", "Gefunden: 9"}};
+    for (const auto& one : cases) {
+        list.SetData(Players(one.items), TemplateId::FRIENDS_BROWSER_FRIEND, one.header);
+        EXPECT_EQ(Cells("Results"), one.cells);
+        EXPECT_EQ(TextIn("Results/Headline"), one.headline);
+        EXPECT_EQ(list.CellCount(), std::max(one.items, 7));
+    }
+    list.SetNoResult(TemplateId::FRIENDS_BROWSER_PLACEHOLDER_ITEM);
+    EXPECT_EQ(Cells("Results"), "- ");
+    EXPECT_EQ(TextIn("Results/Headline"), "Gefunden: 0");
+}
+
+} // namespace
+} // namespace pino
