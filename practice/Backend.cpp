@@ -328,8 +328,10 @@ HttpResponse Backend::Avatar(const HttpRequest& request) {
     const auto uid = ToNumber(request.Query("uid"));
     if (!uid || *uid == 0) return {404};
     // People and computer players count for themselves.
-    const unsigned number = 2 * unsigned(*uid) + (request.Query("isNpc") == "1");
-    return {200, Picture("avatar" + std::to_string(number), [&] { return pictures::Avatar(number); })};
+    const unsigned number = unsigned(*uid) + (request.Query("isNpc") == "1" ? 0 : 5);
+    const bool hasPremium = request.Query("status") == "1";
+    return {200, Picture(fmt::format("avatar {} {}", number, hasPremium),
+                         [&] { return pictures::Avatar(number, hasPremium); })};
 }
 
 HttpResponse Backend::Media(std::string_view path) {

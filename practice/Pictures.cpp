@@ -72,61 +72,10 @@ std::string SavePng(const Surface& surface) {
     return Save(surface, [](SDL_Surface* from, SDL_RWops* to) { return IMG_SavePNG_RW(from, to, 0); });
 }
 
-bool IsIn(float x, float y, float centreX, float centreY, float radiusX, float radiusY) {
-    const float dx = (x - centreX) / radiusX, dy = (y - centreY) / radiusY;
-    return dx * dx + dy * dy < 1;
-}
-
 // Cloths and card backs share their colours.
 constexpr std::array<std::uint32_t, COUNT> themes{0x7c2f2a, 0x14533c, 0x28466b, 0x5a3763, 0x6b4a1f, 0x2f5d62};
 
 } // namespace
-
-std::string Avatar(unsigned number) {
-    // Neighbouring numbers shall look different.
-    std::uint32_t hash = (number + 1) * 2654435761u;
-    const auto choose = [&](const auto& list) {
-        hash ^= hash >> 15;
-        hash *= 2246822519u;
-        hash ^= hash >> 13;
-        return list[hash % list.size()];
-    };
-    static constexpr std::array<std::uint32_t, 8> backs{0x2f5d62, 0x8a5a44, 0x46639c, 0x7a6a2f,
-                                                        0x6d4c7d, 0x3f7d58, 0x9c5b63, 0x5b6770};
-    static constexpr std::array<std::uint32_t, 6> skins{0xf3d0b0, 0xe8b98f, 0xd39b6d,
-                                                        0xb07a4c, 0x8a5a35, 0x6a4326};
-    static constexpr std::array<std::uint32_t, 7> hairs{0x2a1d17, 0x4b2e1c, 0x7a4a24, 0xb98a45,
-                                                        0x9a3f22, 0x9d9a95, 0x151515};
-    static constexpr std::array<std::uint32_t, 7> shirts{0xf4ecdc, 0xe2b457, 0x7c2f2a, 0x24425c,
-                                                         0x2d5b42, 0x3c3c46, 0xb5654a};
-    static constexpr std::array<int, 4> styles{0, 1, 2, 3}; // short, long, side parting, bald with beard
-    static constexpr std::array<bool, 4> glasses{false, false, false, true};
-    const Colour back(choose(backs)), skin(choose(skins)), hair(choose(hairs)), shirt(choose(shirts));
-    const int style = choose(styles);
-    const bool hasGlasses = choose(glasses);
-
-    return SavePng(Draw(128, 128, [&](float x, float y) {
-        const bool isHead = IsIn(x, y, 64, 60, 24, 30);
-        if (isHead) {
-            for (const float eye : {54.5f, 73.5f}) {
-                if (IsIn(x, y, eye, 60, 2.4f, 3)) return Colour(0x241a15);
-                if (hasGlasses && IsIn(x, y, eye, 60, 8.5f, 8) && !IsIn(x, y, eye, 60, 7, 6.5f))
-                    return Colour(0x241a15);
-            }
-            if (IsIn(x, y, 64, 72, 9, 7) && y > 74) return skin * 0.62f; // the smile
-            if (style == 3 && y > 70) return hair;
-            if (style == 0 && y < 42 + 0.02f * (x - 64) * (x - 64)) return hair;
-            if (style == 1 && y < 46 - 0.25f * std::abs(x - 64)) return hair;
-            if (style == 2 && y < 38 + 0.3f * (x - 44)) return hair;
-            return x > 64 ? skin * 0.97f : skin;
-        }
-        if (style == 1 && IsIn(x, y, 64, 66, 33, 42) && y < 100) return hair * 0.9f;
-        if (style != 3 && IsIn(x, y, 64, 50, 27, 26) && y < 58) return hair;
-        if (x > 54 && x < 74 && y > 80 && y < 100) return skin * 0.85f;
-        if (IsIn(x, y, 64, 134, 48, 40)) return IsIn(x, y, 64, 94, 14, 10) ? skin * 0.85f : shirt;
-        return back * (1.12f - y / 500);
-    }));
-}
 
 std::string CardBack(int number, int width, int height) {
     // The built-in card back with the theme's colour in place of its own.

@@ -3,8 +3,8 @@
 
 namespace pino::pictures {
 
-// A face of 128 x 128 pixels as PNG, always the same for the same number.
-std::string Avatar(unsigned number);
+// An animal dressed for an evening of cards, round, of 128 x 128 pixels, as PNG: always the same for the same number.
+std::string Avatar(unsigned number, bool hasPremium);
 // The back of a card as PNG; the number chooses its colour.
 std::string CardBack(int number, int width, int height);
 // The cloth of a table as JPEG; the number chooses its colour.

@@ -41,9 +41,12 @@ Client::~Client() {
 
 void Client::Start() {
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();
-    IHttpClient& web = practice ? practice->web : *ownWeb;
     IGameTransport& game = practice ? practice->game : *ownGame;
-    StartContext<AppContext>(*root, setup, web, game);
+    StartContext<AppContext>(*root, setup, Web(), game);
+}
+
+IHttpClient& Client::Web() {
+    return practice ? practice->web : *ownWeb;
 }
 
 void Client::RunFrame() {

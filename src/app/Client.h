@@ -37,6 +37,7 @@ public:
 
     BaseContext& Context() { return *root->Context(); } // the application's
     World& GetWorld() { return *world; }
+    IHttpClient& Web();
     Clock& GetClock() { return clock; }
     PracticeService* Practice(); // or none
     // False once the player has quit.

@@ -10,6 +10,7 @@
 #include "app/PictureTool.h"
 #include "base/Log.h"
 #include "app/Journey.h"
+#include "connection/images/AvatarService.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 
@@ -25,13 +26,11 @@ void SetScreen(World& world, const Options& options) {
 }
 
 // The world without a client: any template, also those of features that need a login.
-int WritePicture(World& world, Clock& clock, const Options::Picture& picture, float age) {
-    if (!ShowTemplate(world, picture.templateId)) return 1;
-    for (float time = 0; time < age; time += 1 / 30.0f) {
-        clock.Step(1 / 30.0);
-        world.RunFrame();
-    }
-    return WriteScreen(world, picture.file) ? 0 : 1;
+int WritePicture(Client& client, const Options::Picture& picture, float age) {
+    client.GetWorld().System<AvatarService>().Connect(client.Web(), PracticeOptions().webAddress);
+    if (!ShowTemplate(client.GetWorld(), picture.templateId)) return 1;
+    for (float time = 0; time < age; time += 1 / 30.0f) client.Step(1 / 30.0);
+    return WriteScreen(client.GetWorld(), picture.file) ? 0 : 1;
 }
 
 // Where the player's preferences and the practice accounts are kept.
@@ -78,7 +77,7 @@ int Run(const Options& options) {
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     if (options.picture)
-        return WritePicture(client.GetWorld(), client.GetClock(), *options.picture, options.pictureAge);
+        return WritePicture(client, *options.picture, options.pictureAge);
     return RunInWindow(client, client.GetWorld().System<Screen>().Size()) ? 0 : PlayByItself(setup, options);
 }
 

@@ -1,7 +1,9 @@
 #include "connection/ClanEvent.h"
+#include "connection/images/AvatarService.h"
 #include "connection/login/LobbyEntry.h"
 #include "connection/login/LoginData.h"
 #include "connection/login/LoginErrors.h"
+#include "connection/login/LoginEvent.h"
 #include "connection/login/RegisterPopups.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
@@ -15,8 +17,21 @@
 #include "core/context/AppContext.h"
 #include "core/context/ClientSetup.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "net/Http.h"
+#include "wiring/Command.h"
 
 namespace pino {
+
+class ConnectAvatarsCommand : public Command {
+    Inject<World> world{this};
+    Inject<IHttpClient> web{this};
+
+public:
+    void Execute() override {
+        const std::string address = ReadText(Data<WelcomeAnswer>().Config("hosts"), "avatars");
+        world->System<AvatarService>().Connect(*web, address);
+    }
+};
 
 void AppContext::MapUser() {
     RegisterCrossContextEvents<ClanEvent>();
@@ -41,6 +56,7 @@ void AppContext::MapUser() {
     BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
 
     commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
+    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>();
 
     // They hang in the application's own place for popups.
     mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();

@@ -12,7 +12,7 @@ void LobbyPreview::OnFirstShown() {
     static constexpr const char* names[] = {"Anna",  "Bernd", "Clara", "Jürgen", "Emma",    "Fritz",
                                             "Greta", "Hanna", "Ida",   "Jonas",  "Katharina", "Lukas"};
     for (int i = 0; i < 40; ++i) {
-        auto entry = std::make_shared<GamelistEntry>(GetWorld().GetClock(), "me");
+        auto entry = std::make_shared<GamelistEntry>(GetWorld().GetClock(), "7");
         entry->id = i;
         entry->rounds = 3 + i * 5 % 12;
         entry->maxPlayers = 3 + i % 2;
@@ -24,7 +24,7 @@ void LobbyPreview::OnFirstShown() {
         for (int seat = 0; seat < i % 4 && seat < entry->maxPlayers; ++seat) {
             auto player = std::make_shared<PlayerInfo>();
             player->name = names[(i * 3 + seat * 5) % 12];
-            player->uid = i == 2 && seat == 0 ? "me" : player->name;
+            player->uid = i == 2 && seat == 0 ? "7" : "bot" + std::to_string(i * 3 + seat);
             entry->players.push_back(std::move(player));
         }
         entries.push_back(std::move(entry));
@@ -33,7 +33,7 @@ void LobbyPreview::OnFirstShown() {
     screens.Init(screen == "tables" ? AppScreen::TABLES : AppScreen::MENU);
     if (auto* tabs = Object().GetInChildren<LobbyFooterView>()) tabs->SetScreen(screens.CurrentScreen());
     Object().GetInChildren<GamelistView>()->Create(entries);
-    Object().GetInChildren<UserBarView>()->Show("Katharina", 12500);
+    Object().GetInChildren<UserBarView>()->Show(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = "Katharina"}), 12500);
     Object().GetInChildren<WaitingTableView>()->Show(true, 2, 3);
 }
 

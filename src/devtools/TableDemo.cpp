@@ -40,7 +40,7 @@ namespace pino::devtools {
 namespace {
 
 struct DemoSurroundings : ITableSurroundings {
-    std::string UserId() const override { return "me"; }
+    std::string UserId() const override { return "7"; }
     std::string UserName() const override { return "Mia"; }
     void CountRound() override {}
     void ResetMessageCounter() override {}
@@ -100,7 +100,7 @@ void DemoRoot::SeatPlayers() {
     static constexpr const char* names[] = {"Mia", "Wilhelmina", "Jo", "Karl-Heinz"};
     for (int i = 0; i < demo.players; ++i) {
         auto info = std::make_shared<PlayerInfo>();
-        info->uid = i == 0 ? "me" : "bot" + std::to_string(i);
+        info->uid = i == 0 ? "7" : "bot" + std::to_string(i);
         info->name = names[i];
         info->level = 7 + i;
         auto player = std::make_shared<CardPlayer>(info, i);

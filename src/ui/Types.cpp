@@ -2,6 +2,7 @@
 
 #include "runtime/input/SelectableTypes.h"
 #include "runtime/motion/EaseNames.h"
+#include "ui/AvatarView.h"
 #include "ui/DialogFitter.h"
 #include "ui/FoldOut.h"
 #include "ui/ImageView.h"
@@ -31,6 +32,7 @@ namespace pino {
 void RegisterUiTypes(ComponentTypes& types) {
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
+    types.Register<AvatarView>("AvatarView");
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)
         .Attribute("margin", &DialogFitter::SetMargin);

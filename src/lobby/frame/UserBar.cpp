@@ -6,13 +6,15 @@
 #include "core/context/AppEvent.h"
 #include "core/text/Times.h"
 #include "runtime/World.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
 namespace pino {
 
-void UserBarView::Show(const std::string& name, int chips) {
+void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    SetLabelText(Object(), "Text_Name", name);
+    SetLabelText(Object(), "Text_Name", player->name);
+    Object().GetInChildren<AvatarView>()->Init(player);
     SetLabelText(Object(), "Text_Chips", culture.Number(std::max(chips, 0)));
 }
 
@@ -21,7 +23,7 @@ void UserBarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
 }
 
-void UserBarMediator::Refresh() { view->Show(user->Info()->name, user->Chips()); }
+void UserBarMediator::Refresh() { view->Show(user->Info(), user->Chips()); }
 
 // --- Premium time
 

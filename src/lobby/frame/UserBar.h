@@ -6,11 +6,12 @@ namespace pino {
 
 class IServer;
 class KavrinUser;
+struct PlayerInfo;
 
 // Who plays, with how many chips.
 class UserBarView : public BaseView {
 public:
-    void Show(const std::string& name, int chips);
+    void Show(const std::shared_ptr<PlayerInfo>& player, int chips);
 };
 
 class UserBarMediator : public BaseMediator<UserBarView> {

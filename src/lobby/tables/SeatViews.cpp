@@ -1,9 +1,7 @@
 #include "lobby/tables/SeatViews.h"
 
-#include "base/Encoding.h"
 #include "lobby/tables/GamelistEntry.h"
-#include "runtime/World.h"
-#include "runtime/text/Localisation.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -21,9 +19,7 @@ void ShowSeats(const std::vector<SceneObject*>& seats, const GamelistEntry* entr
 }
 
 void ShowPlayer(SceneObject& seat, const std::shared_ptr<PlayerInfo>& player) {
-    if (seat.FindDeepChild("Text_Initial"))
-        SetLabelText(seat, "Text_Initial",
-                     seat.GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(player->name, 1)));
+    seat.GetInChildren<AvatarView>()->Init(player);
     if (seat.FindDeepChild("Text_Name")) SetLabelText(seat, "Text_Name", player->name);
 }
 

@@ -101,7 +101,9 @@ const SpritePtr& Sprites::Placeholder() {
 }
 
 SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale) {
-    if (!sprite || sprite->scale == 0 || scale <= 0) return sprite;
+    if (!sprite || scale <= 0) return sprite;
+    if (sprite->scale == 0) // a little blur is better than jagged edges
+        return sprite->smaller && scale < 0.6f ? ForScale(sprite->smaller, scale * 2) : sprite;
     const auto found = entries.find(sprite->name);
     if (found == entries.end() || found->second.svg.empty()) return sprite;
     const int step = StepFor(scale);

@@ -16,7 +16,7 @@ void TablePopupView::OnInstantiate() {
 Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }
 
 void TablePopupView::ShowPlayer(const CardPlayer& player) {
-    Object().GetInChildren<SeatPlayerView>()->SetPlayer(*player.info);
+    Object().GetInChildren<SeatPlayerView>()->SetPlayer(player.info);
     SetLabelTerm(Object(), "Player_Hand", HandTypeTerm(player.handType));
 }
 

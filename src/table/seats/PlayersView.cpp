@@ -11,24 +11,14 @@
 #include "runtime/text/Text.h"
 #include "table/seats/BiddingReachedView.h"
 #include "table/seats/BubbleView.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
 namespace pino {
 
-namespace {
-
-// The first letter as it is written, whatever its number of bytes.
-std::string Initial(const std::string& name) {
-    std::size_t end = name.empty() ? 0 : 1;
-    while (end < name.size() && (name[end] & 0xC0) == 0x80) ++end;
-    return name.substr(0, end);
-}
-
-} // namespace
-
-void SeatPlayerView::SetPlayer(const PlayerInfo& player) {
-    RequireChild(Object(), "Text_Name").Require<Text>().SetText(player.name);
-    RequireChild(Object(), "Text_Initial").Require<Text>().SetText(Initial(player.name));
+void SeatPlayerView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {
+    RequireChild(Object(), "Text_Name").Require<Text>().SetText(player->name);
+    Object().GetInChildren<AvatarView>()->Init(player);
 }
 
 // --- Seats
@@ -51,8 +41,8 @@ void PlayersView::SetPlayer(int seat, const CardPlayerPtr& player) {
     const SceneObject* place = seats[seat].object.Get();
     if (!place) return;
     place->GetInChildren<BiddingReachedView>()->SetPlayer(player);
-    place->GetInChildren<SeatPlayerView>()->SetPlayer(*player->info);
     if (auto* bubble = place->GetInChildren<BubbleView>()) bubble->SetPlayer(player);
+    place->GetInChildren<SeatPlayerView>()->SetPlayer(player->info);
     ShowIcon(*place, false);
 }
 
@@ -72,7 +62,7 @@ void PlayersView::SetActivePlayer(const CardPlayerPtr& player) {
 }
 
 void PlayersView::OnPlayerChanged(const CardPlayerPtr& player) {
-    if (const SceneObject* seat = SeatOf(player)) seat->GetInChildren<SeatPlayerView>()->SetPlayer(*player->info);
+    if (const SceneObject* seat = SeatOf(player)) seat->GetInChildren<SeatPlayerView>()->SetPlayer(player->info);
 }
 
 // --- The announced game

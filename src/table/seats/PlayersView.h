@@ -15,7 +15,7 @@ class GameModel;
 // Name and picture of who sits at a seat.
 class SeatPlayerView : public Component {
 public:
-    void SetPlayer(const PlayerInfo& player);
+    void SetPlayer(const std::shared_ptr<PlayerInfo>& player);
 };
 
 // Who sits where, and whose turn it is. Number 0 is the user's seat; three players sit at 0, 1 and 3.

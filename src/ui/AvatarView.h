@@ -1,0 +1,42 @@
+#pragma once
+#include "connection/images/AvatarProvider.h"
+#include "runtime/Component.h"
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+class AvatarService;
+class Image;
+class Text;
+
+// The picture of a player or a clan, in the element `avatar`. The first letter of the name stands in until it is there,
+// or for good when there is none. Whoever gets a new picture is seen with it at once.
+class AvatarView : public Component {
+public:
+    void Init(AvatarProvider newProvider);
+    // Nobody: the place is empty.
+    void Disable() { Init({}); }
+    // For those who are ignored, for example. White: as it is.
+    void SetTint(Color color);
+
+    void OnInstantiate() override;
+    void OnShown() override;
+    void OnFrame() override;
+    void OnRectChanged() override;
+    void OnDestroyed() override;
+
+private:
+    void Follow();
+    void Show(const SpritePtr& sprite);
+    void FadeIn(const SpritePtr& sprite);
+    Routine Load();
+
+    AvatarService* service = nullptr;
+    Image* picture = nullptr;
+    Text* initial = nullptr;
+    SceneObject* letter = nullptr;
+    AvatarProvider provider;
+    std::size_t hash = 0; // of the picture that is shown or on its way
+};
+
+} // namespace pino

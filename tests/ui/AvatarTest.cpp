@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "app/ViewTypes.h"
+#include "connection/images/AvatarService.h"
+#include "net/Http.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/templates/Templates.h"
+#include "ui/AvatarView.h"
+
+namespace pino {
+
+struct AvatarTest : testing::Test {
+    AvatarTest() {
+        RegisterViewTypes(world.System<Templates>().Types());
+        service.Connect(web, "http://pictures.example/");
+    }
+    ~AvatarTest() override {
+        while (!world.Roots().empty()) world.Roots().back()->DestroyNow();
+        world.Settle();
+    }
+
+    void Pass(double seconds) {
+        for (double time = 0; time < seconds; time += 0.05) clock.Step(0.05), web.Step(), world.RunFrame();
+    }
+    AvatarView& MakeView() {
+        SceneObject& seat = *world.System<Templates>().Instantiate("Lobby_Templates/Gamelist/Gamelist_Seat", nullptr, "Seat");
+        return *seat.GetInChildren<AvatarView>();
+    }
+    static std::shared_ptr<PlayerInfo> Player(int uid) {
+        return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::to_string(uid), .name = "émile"});
+    }
+    static SpritePtr Shown(const AvatarView& view) {
+        const Image& picture = view.Object().FindDeepChild("Picture")->Require<Image>();
+        return picture.Object().IsActive() ? picture.GetSprite() : nullptr;
+    }
+
+    Clock clock;
+    World world{clock};
+    std::string answer = EncodePng(Pixels(20, 30)); // neither as large nor as square as it should be
+    std::vector<std::string> asked;
+    InProcessHttpClient web{[this](const HttpRequest& request) {
+        asked.push_back(request.url);
+        return HttpResponse{200, answer};
+    }};
+    AvatarService& service = world.System<AvatarService>();
+};
+
+TEST_F(AvatarTest, FollowsThePlayerAndLoadsOnce) {
+    const auto player = Player(7);
+    AvatarView &first = MakeView(), &second = MakeView();
+    first.Init(player), second.Init(player);
+    EXPECT_EQ(Shown(first), nullptr);
+    EXPECT_TRUE(first.Object().FindDeepChild("Letter")->IsActive());
+    Pass(1);
+    ASSERT_TRUE(Shown(first));
+    EXPECT_EQ(Shown(first), Shown(second));
+    EXPECT_EQ(Shown(first)->size, (Vec2{128, 128}));
+    EXPECT_FALSE(first.Object().FindDeepChild("Letter")->IsActive());
+    EXPECT_EQ(asked.size(), 1u);
+
+    // A new picture, without telling the views.
+    const SpritePtr before = Shown(first);
+    player->avatarUrl = "https://pictures.example/7.png?v=2";
+    Pass(1);
+    EXPECT_NE(Shown(first), before);
+    ASSERT_EQ(asked.size(), 2u);
+    EXPECT_TRUE(asked.back().ends_with("&v=2"));
+
+    // Known pictures are there at once.
+    AvatarView& third = MakeView();
+    third.Init(player);
+    EXPECT_EQ(Shown(third), Shown(first));
+}
+
+TEST_F(AvatarTest, LetterStaysWhereThereIsNoPicture) {
+    answer = "<html>";
+    AvatarView& view = MakeView();
+    const auto clan = std::make_shared<ClanInfo>(ClanInfo{.name = "Clan", .avatarUrl = "file:///etc/passwd"});
+    for (const AvatarProvider& provider : {AvatarProvider(Player(1)), AvatarProvider(clan), AvatarProvider()}) {
+        view.Init(provider);
+        Pass(1);
+        EXPECT_EQ(Shown(view), nullptr);
+    }
+    EXPECT_EQ(asked.size(), 1u); // the player's
+}
+
+TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
+    const auto favourite = Player(1);
+    AvatarView &view = MakeView(), &other = MakeView();
+    view.Init(favourite);
+    Pass(1);
+    // Counting out what was never counted in changes nothing.
+    service.RemoveReference(AvatarProvider(Player(2)).Hash());
+    other.Init(Player(2));
+    for (int uid = 3; uid <= 150; ++uid) service.Load(Player(uid), {&other, [](const SpritePtr&) {}});
+    Pass(1);
+    EXPECT_TRUE(service.IsCached(AvatarProvider(favourite).Hash()));
+    EXPECT_TRUE(service.IsCached(AvatarProvider(Player(2)).Hash()));
+    EXPECT_FALSE(service.IsCached(AvatarProvider(Player(3)).Hash()));
+    EXPECT_TRUE(service.IsCached(AvatarProvider(Player(150)).Hash()));
+}
+
+} // namespace pino
