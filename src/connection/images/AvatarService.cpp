@@ -47,37 +47,31 @@ void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
 }
 
 void AvatarService::Finish(std::size_t hash, const std::string& file) {
-    const SpritePtr sprite = MakeSprite(file);
-    if (!sprite) missing.insert(hash);
     if (sprites.size() >= CACHE_SIZE) CleanUp();
-    // Where all are in use, the picture lives as long as those who wait for it show it.
-    if (sprite && sprites.size() < CACHE_SIZE) sprites[hash] = sprite;
+    const SpritePtr sprite = MakeSprite(file);
+    if (sprite)
+        sprites[hash] = sprite;
+    else
+        missing.insert(hash);
     const auto waiting = std::move(downloads.extract(hash).mapped());
     for (const OnLoaded& onLoaded : waiting) onLoaded(sprite);
 }
 
 void AvatarService::CleanUp() {
-    for (auto at = sprites.begin(); at != sprites.end();) {
-        if (references.contains(at->first)) {
-            ++at;
-        } else {
-            forgotten.push_back(std::move(at->second));
-            at = sprites.erase(at);
-        }
-    }
+    std::erase_if(sprites, [&](const auto& entry) {
+        if (references.contains(entry.first)) return false;
+        freeNames.push_back(entry.second->name);
+        return true;
+    });
 }
 
 SpritePtr AvatarService::MakeSprite(const std::string& file) {
     const auto picture = DecodePicture(file);
     if (!picture || picture->IsEmpty()) return nullptr;
-    const Pixels pixels = Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE);
-    // Places on the atlas are used again, or a long evening would fill it.
-    const auto free = std::ranges::find_if(forgotten, [](const SpritePtr& sprite) { return sprite.use_count() == 1; });
-    if (free == forgotten.end()) return world.System<Sprites>().Atlas().AddWithSmaller(pixels, "avatar", smallest);
-    const SpritePtr sprite = std::move(*free);
-    forgotten.erase(free);
-    SpriteAtlas::Replace(*sprite, pixels);
-    return sprite;
+    if (freeNames.empty()) freeNames.push_back("avatar_" + std::to_string(nameCount++));
+    const std::string name = std::move(freeNames.back());
+    freeNames.pop_back();
+    return world.System<Sprites>().AddWithSmaller(name, Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE), smallest);
 }
 
 } // namespace pino

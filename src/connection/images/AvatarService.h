@@ -14,7 +14,7 @@ namespace pino {
 class IHttpClient;
 
 // The pictures of players and clans, each loaded once however many views show it. Views count themselves in, so that
-// only pictures that nobody shows are forgotten.
+// only pictures that nobody shows are forgotten: beyond CACHE_SIZE.
 class AvatarService : public WorldSystem, public Tracked {
 public:
     static constexpr int AVATAR_SIZE = 128;
@@ -47,7 +47,8 @@ private:
     std::unordered_map<std::size_t, int> references; // only what is shown
     std::unordered_map<std::size_t, std::vector<OnLoaded>> downloads;
     std::set<std::size_t> missing;
-    std::vector<SpritePtr> forgotten; // their places are used again
+    std::vector<std::string> freeNames; // of forgotten pictures: others take their places
+    int nameCount = 0;
 };
 
 } // namespace pino

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "runtime/draw/Picture.h"
-
 namespace pino {
 
 namespace {
@@ -75,21 +73,6 @@ SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, B
     sprite->border = border;
     if (!picture.IsEmpty()) Write(*place.page.texture, picture, sprite->x, sprite->y);
     return sprite;
-}
-
-SpritePtr SpriteAtlas::AddWithSmaller(Pixels picture, const std::string& name, int smallest) {
-    auto sprite = std::make_shared<Sprite>(*Add(picture, name));
-    const int width = picture.width / 2, height = picture.height / 2;
-    if (std::min(width, height) >= smallest)
-        sprite->smaller = AddWithSmaller(Scaled(picture, width, height), name, smallest);
-    return sprite;
-}
-
-void SpriteAtlas::Replace(const Sprite& sprite, Pixels picture) {
-    for (const Sprite* at = &sprite; at; at = at->smaller.get()) {
-        picture = Scaled(picture, at->width, at->height);
-        Write(*at->page, picture, at->x, at->y);
-    }
 }
 
 const SpritePtr& SpriteAtlas::White() {

@@ -48,8 +48,6 @@ struct Sprite {
     // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this
     // one.
     float scale = 0;
-    // The same picture at half the size, for where it is shown small. Or none.
-    std::shared_ptr<const Sprite> smaller;
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 
@@ -61,10 +59,6 @@ public:
 
     // `size` none: as many design pixels as the picture has.
     SpritePtr Add(const Pixels& picture, std::string name = {}, Vec2 size = {}, Border border = {});
-    // With smaller copies down to a side of `smallest`, so that it is smooth at every size.
-    SpritePtr AddWithSmaller(Pixels picture, const std::string& name, int smallest);
-    // Writes another picture of the same size over a sprite that nobody shows, and over its smaller copies.
-    static void Replace(const Sprite& sprite, Pixels picture);
     // A white pixel, for plain areas: on the first page, so that they need no draw call of their own.
     const SpritePtr& White();
 

@@ -21,6 +21,17 @@ bool IsName(const std::string& name) {
            name.find('\\') == std::string::npos;
 }
 
+void Overwrite(const Sprite& sprite, const Pixels& picture) {
+    for (int y = 0; y < sprite.height; ++y)
+        for (int x = 0; x < sprite.width; ++x) {
+            const std::uint8_t* from = picture.At(x, y);
+            std::uint8_t* to = sprite.page->pixels.At(sprite.x + x, sprite.y + y);
+            for (int i = 0; i < 3; ++i) to[i] = static_cast<std::uint8_t>((from[i] * from[3] + 127) / 255);
+            to[3] = from[3];
+        }
+    sprite.page->changes.push_back({sprite.x, sprite.y, sprite.width, sprite.height});
+}
+
 } // namespace
 
 SpritePtr Sprites::Draw(const std::string& name, const Entry& entry, int step, SpriteAtlas& atlas) {
@@ -85,6 +96,23 @@ SpritePtr Sprites::AddFile(const std::string& name, std::string content) {
     return (entries[name] = std::move(entry)).byStep.begin()->second;
 }
 
+SpritePtr Sprites::AddWithSmaller(const std::string& name, Pixels picture, int smallest) {
+    Entry& entry = entries[name];
+    entry.size = {float(picture.width), float(picture.height)};
+    for (int step = 0; step == 0 || std::min(picture.width, picture.height) >= smallest; step -= 2) {
+        SpritePtr& known = entry.byStep[step];
+        if (known && known->width == picture.width && known->height == picture.height) {
+            Overwrite(*known, picture);
+        } else {
+            Sprite sprite = *atlas.Add(picture, name, entry.size);
+            sprite.scale = ScaleOf(step);
+            known = std::make_shared<Sprite>(std::move(sprite));
+        }
+        picture = Scaled(picture, picture.width / 2, picture.height / 2);
+    }
+    return entry.byStep.at(0);
+}
+
 const SpritePtr& Sprites::Placeholder() {
     if (!placeholder) {
         Pixels pixels(32, 32);
@@ -101,12 +129,15 @@ const SpritePtr& Sprites::Placeholder() {
 }
 
 SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale) {
-    if (!sprite || scale <= 0) return sprite;
-    if (sprite->scale == 0) // a little blur is better than jagged edges
-        return sprite->smaller && scale < 0.6f ? ForScale(sprite->smaller, scale * 2) : sprite;
+    if (!sprite || sprite->scale == 0 || scale <= 0) return sprite;
     const auto found = entries.find(sprite->name);
-    if (found == entries.end() || found->second.svg.empty()) return sprite;
+    if (found == entries.end()) return sprite;
     const int step = StepFor(scale);
+    if (found->second.svg.empty()) {
+        const auto& sizes = found->second.byStep;
+        const auto enough = sizes.lower_bound(step);
+        return enough == sizes.end() ? std::prev(enough)->second : enough->second;
+    }
     SpritePtr& fitting = found->second.byStep[step];
     if (!fitting) fitting = Draw(sprite->name, found->second, step, atlas);
     if (!fitting) fitting = sprite; // too large

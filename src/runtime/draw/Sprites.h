@@ -25,6 +25,9 @@ public:
     void Add(const std::string& name, SpritePtr sprite);
     // The same for the content of a picture's file: SVG, PNG or JPEG. None when it is damaged.
     SpritePtr AddFile(const std::string& name, std::string content);
+    // A picture of pixels that is smooth at every size, because smaller copies down to a side of `smallest` lie ready.
+    // Under a name that has one of the same size it takes that one's place: for pictures that come and go.
+    SpritePtr AddWithSmaller(const std::string& name, Pixels picture, int smallest);
     const SpritePtr& Placeholder();
 
     // The same picture drawn again with at least `scale` pixels for each design pixel, if it can be: images
