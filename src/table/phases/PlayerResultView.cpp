@@ -21,7 +21,7 @@ void CountUp(SceneObject& label, int number, bool hasPlus) {
 }
 
 void PlayerResultView::Init(const CardPlayer& player) {
-    Object().Require<SeatPlayerView>().SetPlayer(*player.info);
+    Object().Require<SeatPlayerView>().SetPlayer(player.info);
     RequireChild(Object(), "Mine").SetActive(player.isMe);
     CountUp(RequireChild(Object(), "Player_Points"), player.points);
 }

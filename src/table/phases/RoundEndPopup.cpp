@@ -25,7 +25,7 @@ void PlayerRoundDataView::ShowPlayers(const RoundEndPlayerData& team) {
     for (std::size_t i = 0; i < 2; ++i) {
         SceneObject& block = RequireChild(Object(), "Avatar_Content_" + std::to_string(i));
         block.SetActive(i < team.players.size());
-        if (i < team.players.size()) block.Require<SeatPlayerView>().SetPlayer(*team.players[i]->info);
+        if (i < team.players.size()) block.Require<SeatPlayerView>().SetPlayer(team.players[i]->info);
     }
 }
 

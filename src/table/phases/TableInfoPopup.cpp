@@ -29,7 +29,7 @@ void TableInfoPopupView::InitPlayers(const CardPlayers& players) {
     SceneObject& list = RequireChild(Object(), "Container_Player_Info");
     for (const CardPlayerPtr& player : players) {
         SceneObject& row = Library::Make<SeatPlayerView>(TemplateId::TABLE_INFO_PLAYER, list).Object();
-        row.Require<SeatPlayerView>().SetPlayer(*player->info);
+        row.Require<SeatPlayerView>().SetPlayer(player->info);
         ShowSignedNumber(RequireChild(row, "Player_Score"), player->points);
     }
 }
