@@ -90,7 +90,7 @@ void GameView::ShowTrump(CardSuit suit) {
     if (!marks) return;
     marks->SetActive(suit != CardSuit::BLANK);
     if (suit == CardSuit::BLANK) return;
-    for (SpriteRenderer* mark : marks->GetAllInChildren<SpriteRenderer>())
+    for (SpriteRenderer* mark : marks->FindDeepChild("Suits")->GetAllInChildren<SpriteRenderer>())
         mark->SetSprite(GetWorld().System<CardAtlas>().GetIcon(suit));
 }
 
