@@ -81,41 +81,22 @@ int ComputerPlayer::HighestBid(const SeatView& view) {
     const HiddenCards hidden(view);
     const bool isAmerican = view.form.rules.IsAmerican();
     std::vector<int> points;
-    double others = 0, passing = 0;
-    const auto declare = [&](HiddenCards::Guess guess, int seat) {
-        std::vector<CardFace> hand = guess.hands[seat].Faces(isAmerican);
+    double others = 0;
+    for (int i = 0; i < worlds; ++i) {
+        HiddenCards::Guess guess = hidden.Deal(random);
+        std::vector<CardFace> hand = view.hand;
         const std::vector<CardFace> dabb = guess.aside.Faces(isAmerican);
         hand.insert(hand.end(), dabb.begin(), dabb.end());
         const CardSuit trump = BestTrump(hand, isAmerican);
         const std::vector<CardFace> laidAway =
             LeastUseful(hand, static_cast<int>(dabb.size()), {trump, isAmerican});
-        guess.hands[seat] = CardPile(hand);
-        for (const CardFace card : laidAway) guess.hands[seat].Remove(KindOf(card));
-        return Declaration(view, seat, GameIn(trump)).PlayOn(guess, laidAway);
-    };
-    const int own = view.form.Team(view.seat);
-    for (int i = 0; i < worlds; ++i) {
-        const HiddenCards::Guess guess = hidden.Deal(random);
-        PlayOut end = declare(guess, view.seat);
-        points.push_back(end.Haul(own).Points());
+        guess.hands[view.seat] = CardPile(hand);
+        for (const CardFace card : laidAway) guess.hands[view.seat].Remove(KindOf(card));
+        PlayOut end = Declaration(view, view.seat, GameIn(trump)).PlayOn(guess, laidAway);
+        points.push_back(end.Haul(view.form.Team(view.seat)).Points());
         for (int team = 0; team < view.form.Teams(); ++team)
-            if (team != own) others += end.Haul(team).Points();
-        if (variant == 0) continue;
-        int most = 0;
-        double worth = 0;
-        for (int seat = 0; seat < view.form.players; ++seat) {
-            if (seat == view.seat) continue;
-            PlayOut other = declare(guess, seat);
-            const int team = view.form.Team(seat), his = other.Haul(team).Points();
-            if (his <= most) continue;
-            most = his;
-            worth = 0;
-            for (int t = 0; t < view.form.Teams(); ++t)
-                worth += t == own ? other.Haul(t).Points() : -other.Haul(t).Points() / double(view.form.Teams() - 1);
-        }
-        passing += worth / worlds;
+            if (team != view.form.Team(view.seat)) others += end.Haul(team).Points();
     }
-    if (variant == 0) passing = WORTH_OF_PASSING;
     others /= worlds * (view.form.Teams() - 1);
     const int penalty = view.form.rules.Has(PinoRule::HALF_PENALTY) ? 1 : 2;
     int bid = rules::OPENING_BID;
@@ -124,7 +105,7 @@ int ComputerPlayer::HighestBid(const SeatView& view) {
         double worth = -others;
         for (const int each : points)
             worth += static_cast<double>(each >= next ? each : -penalty * next) / worlds;
-        if (worth < passing) break;
+        if (worth < WORTH_OF_PASSING) break;
         bid = next;
     }
     return bid;

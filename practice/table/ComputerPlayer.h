@@ -23,7 +23,6 @@ public:
     bool GivesUp(const SeatView& view);
     CardFace Play(const SeatView& view);
 
-    int variant = 0;
 private:
     // What a round is worth in which somebody else declares.
     static constexpr double WORTH_OF_PASSING = -100;

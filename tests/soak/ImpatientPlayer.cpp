@@ -22,7 +22,6 @@ std::string NameOf(const SceneObject& object) {
     return name;
 }
 
-// After the last round the table can be left without seeing the result.
 bool IsWayOut(const SceneObject& object) {
     for (const SceneObject* each = &object; each->Parent(); each = each->Parent())
         if (each->Name() == "Button_Close" && each->Parent()->Name() == "Options_Container") return true;
@@ -30,6 +29,12 @@ bool IsWayOut(const SceneObject& object) {
 }
 
 } // namespace
+
+// After the last round the table could be left without seeing the game's result.
+bool ImpatientPlayer::MayLeave() const {
+    const auto& table = driver.Shared<GameModel>();
+    return !table.gameEnd || table.lastTableData.playedToEnd;
+}
 
 SceneObject* ImpatientPlayer::ChooseTarget() {
     std::vector<SceneObject*> cards, inDialogs, others;
@@ -71,14 +76,14 @@ void ImpatientPlayer::Act() {
 }
 
 void ImpatientPlayer::Press(Key key) {
-    if (key == Key::ESCAPE && driver.Shared<GameModel>().gameEnd) return; // a way out
+    if (key == Key::ESCAPE && !MayLeave()) return;
     Note(fmt::format("key {}", int(key)));
     driver.Press(key);
 }
 
 void ImpatientPlayer::ClickAt(Vec2 place) {
     const auto hits = driver.client.GetWorld().System<Drawing>().Hit(place);
-    if (!hits.empty() && IsWayOut(hits.front()->Object())) return;
+    if (!hits.empty() && IsWayOut(hits.front()->Object()) && !MayLeave()) return;
     Note(hits.empty() ? "nothing" : NameOf(hits.front()->Object()));
     auto& input = driver.client.GetWorld().System<Input>();
     const bool isTouch = random.Below(2) == 0;

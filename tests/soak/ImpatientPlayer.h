@@ -14,6 +14,7 @@ public:
     std::string History() const;
 
 private:
+    bool MayLeave() const;
     SceneObject* ChooseTarget();
     void Press(Key key);
     void ClickAt(Vec2 place);
