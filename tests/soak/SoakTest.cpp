@@ -141,10 +141,13 @@ TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
     std::uint64_t seed = 1;
     for (const RoundStep step : {RoundStep::BID, RoundStep::LAY_AWAY, RoundStep::ANNOUNCE, RoundStep::CONFIRM,
                                  RoundStep::PLAY, RoundStep::OVER}) {
-        ASSERT_TRUE(Sit(terms, ++seed)) << where;
-        ImpatientPlayer player(driver, seed);
-        TableComparison comparison(driver);
-        EXPECT_EQ(Play(player, comparison, seed, [&] { return Round() && Round()->Open().step == step; }), "");
+        const auto isReached = [&] { return Round() && Round()->Open().step == step; };
+        while (!isReached()) { // a round that is given up has no tricks
+            ASSERT_TRUE(Sit(terms, ++seed)) << where;
+            ImpatientPlayer player(driver, seed);
+            TableComparison comparison(driver);
+            ASSERT_EQ(Play(player, comparison, seed, isReached), "");
+        }
         driver.Run(1);
         where += fmt::format(", cut off in step {}", int(step));
         driver.Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
