@@ -72,15 +72,28 @@ struct Soak : testing::Test {
         return table && table->room ? table->room->Game().Round() : nullptr;
     }
 
-    // Until the client is in the lobby again, or `isDone`. What goes wrong, or nothing.
-    std::string Play(ImpatientPlayer& player, TableComparison& comparison, std::uint64_t seed,
-                     const std::function<bool()>& isDone = [] { return false; }) {
+    // A player who starts where the client is, until it is in the lobby again, or `isDone`. Returns how often the
+    // client's table was compared with the service's.
+    int Play(std::uint64_t seed, const std::function<bool()>& isDone = [] { return false; }) {
+        ImpatientPlayer player(driver, seed);
+        TableComparison comparison(driver);
+        const std::string fault = Play(player, comparison, Random(seed), isDone);
+        if (!fault.empty()) {
+            WriteScreen(driver.client.GetWorld(), "build/soak.png");
+            ADD_FAILURE() << where << ": " << fault << ". See build/soak.png; the last clicks:" << player.History();
+        }
+        return comparison.Compared();
+    }
+
+    // What goes wrong, or nothing.
+    std::string Play(ImpatientPlayer& player, TableComparison& comparison, Random random,
+                     const std::function<bool()>& isDone) {
         constexpr double longest = 6000;
-        Random random(seed);
         const Clock& clock = driver.client.GetClock();
         const double start = clock.FrameTime();
-        double nextAct = 0;
-        while (!IsInLobby() && !isDone()) {
+        double nextAct = 0, lastPause = 0;
+        while (!isDone()) {
+            if (IsInLobby()) return driver.Shared<GameModel>().lastTableData.playedToEnd ? "" : "it ended without a result";
             if (clock.FrameTime() - start > longest) return "it does not end";
             if (clock.FrameTime() >= nextAct) {
                 player.Act();
@@ -92,8 +105,10 @@ struct Soak : testing::Test {
             const TableRoom& room = *User().table->room;
             const std::string difference = comparison.Step(room.Game(), room.SeatOf(User()));
             if (!difference.empty()) return difference;
+            if (driver.Shared<GameModel>().paused) lastPause = clock.FrameTime();
             const double patience = round->Open().step == RoundStep::PLAY ? 26 : 50;
-            if (round->Open().turn == room.SeatOf(User()) && clock.FrameTime() - comparison.QuietSince() > patience)
+            if (round->Open().turn == room.SeatOf(User()) &&
+                clock.FrameTime() - std::max(lastPause, comparison.QuietSince()) > patience)
                 return "the user finds no way on";
         }
         return {};
@@ -101,15 +116,7 @@ struct Soak : testing::Test {
 
     void PlayGame(const TableTerms& terms, std::uint64_t seed) {
         ASSERT_TRUE(Sit(terms, seed)) << where;
-        ImpatientPlayer player(driver, seed);
-        TableComparison comparison(driver);
-        std::string fault = Play(player, comparison, seed);
-        if (fault.empty() && !driver.Shared<GameModel>().lastTableData.playedToEnd) fault = "it ended without a result";
-        if (!fault.empty()) {
-            WriteScreen(driver.client.GetWorld(), "build/soak.png");
-            FAIL() << where << ": " << fault << ". See build/soak.png; the last clicks:" << player.History();
-        }
-        EXPECT_GT(comparison.Compared(), 10 * terms.rounds) << where;
+        EXPECT_GT(Play(seed), 10 * terms.rounds) << where;
         driver.Run(2);
     }
 
@@ -144,9 +151,8 @@ TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
         const auto isReached = [&] { return Round() && Round()->Open().step == step; };
         while (!isReached()) { // a round that is given up has no tricks
             ASSERT_TRUE(Sit(terms, ++seed)) << where;
-            ImpatientPlayer player(driver, seed);
-            TableComparison comparison(driver);
-            ASSERT_EQ(Play(player, comparison, seed, isReached), "");
+            Play(seed, isReached);
+            ASSERT_FALSE(HasFailure());
         }
         driver.Run(1);
         where += fmt::format(", cut off in step {}", int(step));
