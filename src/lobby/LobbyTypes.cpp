@@ -1,6 +1,7 @@
 #include "lobby/LobbyTypes.h"
 
 #include "lobby/create/CreateTablePopup.h"
+#include "lobby/frame/DesktopButtons.h"
 #include "lobby/frame/FrameViews.h"
 #include "lobby/frame/LobbyButton.h"
 #include "lobby/frame/SafeRoom.h"
@@ -24,6 +25,8 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
     types.Register<QuickJoinPopupView>("QuickJoinPopupView");
     types.Register<FrameView>("FrameView");
+    types.Register<FullscreenButtonView>("FullscreenButtonView");
+    types.Register<VersionButtonView>("VersionButtonView");
     types.Register<LobbyFooterView>("LobbyFooterView");
     types.Register<LobbyScreensView>("LobbyScreensView");
     types.Register<PremiumView>("PremiumView");

@@ -23,6 +23,7 @@ private:
 // Those that templates use.
 template <>
 inline constexpr EnumName<LobbyButtonEvent> enumNames<LobbyButtonEvent>[] = {
+    {"LEGAL", LobbyButtonEvent::LEGAL},
     {"QUICKJOIN", LobbyButtonEvent::QUICKJOIN},
     {"TABLE_CREATE", LobbyButtonEvent::TABLE_CREATE},
     {"MOBILE_MENU_GAMELIST", LobbyButtonEvent::MOBILE_MENU_GAMELIST}};
