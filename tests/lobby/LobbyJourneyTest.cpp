@@ -188,6 +188,21 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
             EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; })) << what;
         }
     }
+    // A tap on what a table asks for explains it, and does not join.
+    TableTerms special;
+    special.rules = {0, 3};
+    Player& host = lobby.Computers().Find(lobby, special);
+    host.account->premiumUntil = Clock::WallTime::max();
+    lobby.Open(host, special);
+    const SceneObject& book = driver->WaitFor("Icon_Rules");
+    driver->Run(0.1);
+    driver->ClickAt(book.ToWorld().Point(book.LocalRect().Center()).XY());
+    EXPECT_NE(TextOf("POPUP_PREREQUESITES/Text_Rules").find("Calling The declarer calls a card"), std::string::npos);
+    EXPECT_FALSE(Me().table);
+    driver->Run(0.5);
+    driver->Click("POPUP_PREREQUESITES/Button_Join");
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table == host.table; }));
+
     // A table that has gone: its number would mean "leave".
     auto gone = std::make_shared<GamelistEntry>(driver->client.GetWorld().GetClock(), "");
     gone->Close();

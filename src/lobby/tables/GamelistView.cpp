@@ -166,6 +166,9 @@ void GamelistEntryView::ShowValues() {
     SetLabelText(Object(), "Text_Trust", std::to_string(entry->requiredTrust) + "%");
     RequireChild(Object(), "Icon_Privacy").SetActive(entry->privacy != GamePrivacy::PUBLIC);
     RequireChild(Object(), "Icon_Rules").SetActive(!entry->customRules.empty());
+    RequireChild(Object(), "Container_Elements")
+        .SetActive(stars > 1 || entry->requiredTrust > 0 || entry->privacy != GamePrivacy::PUBLIC ||
+                   !entry->customRules.empty());
 }
 
 void GamelistEntryView::ShowState() {
