@@ -36,5 +36,31 @@ TEST_F(PopupTest, LegalPages) {
     EXPECT_FALSE(driver.FindShown("Button_Retry"));
 }
 
+// Whatever the phone's edges cover, full-screen popups can be read and closed.
+TEST_F(PopupTest, FullScreenPopupsKeepClearOfNotches) {
+    auto& screen = World().System<Screen>();
+    screen.SetMobile(true);
+    driver.Dispatch(LegalEvent::IMPRINT);
+    const SceneObject& close = driver.WaitFor("POPUP_URL/Button_Close");
+    const SceneObject& words = driver.WaitFor("POPUP_URL/scroller");
+    const auto edges = [](const SceneObject& object) {
+        const Vec2 min = object.ToWorld().Point(object.LocalRect().Min()).XY();
+        return std::pair(min, object.ToWorld().Point(object.LocalRect().Min() + object.Size()).XY());
+    };
+    struct Case {
+        Vec2 size;
+        Border covered;
+    };
+    for (const Case& c : {Case{{780, 1688}, {0, 68, 0, 94}}, Case{{1688, 780}, {94, 42, 94, 0}}}) {
+        screen.SetSize(c.size);
+        screen.SetSafeInsets(c.covered);
+        driver.Run(0.2);
+        EXPECT_LE(edges(close).second.y, c.size.y - c.covered.top + 2);
+        EXPECT_LE(edges(close).second.x, c.size.x - c.covered.right + 2);
+        EXPECT_GE(edges(words).first.x, c.covered.left - 2);
+        EXPECT_LE(edges(words).second.x, c.size.x - c.covered.right + 2);
+    }
+}
+
 } // namespace
 } // namespace pino

@@ -44,6 +44,7 @@ void BasePopupView::OnPaddingChanged() {
     auto& group = header->Require<LayoutGroup>();
     Border padding = group.Padding();
     padding.top = safe.top;
+    padding.left = padding.right = std::max(safe.left, safe.right); // the title stays in the middle
     group.SetPadding(padding);
     padding = content->Padding();
     padding.left = basePadding.left + safe.left;

@@ -47,6 +47,7 @@ SpritePtr Sprites::Draw(const std::string& name, const Entry& entry, int step, S
 bool Sprites::Read(Entry& entry, const std::string& name, std::string svg) {
     const auto size = SvgSize(svg);
     if (!size) return false;
+    entry.isSoft = svg.find("data-soft") != svg.npos;
     entry.svg = std::move(svg), entry.size = *size;
     // Small at first: whoever shows it asks for what the screen needs.
     const int step = StepFor(64 / std::max(size->x, size->y));
@@ -81,7 +82,7 @@ SpritePtr Sprites::Get(const std::string& name) {
 }
 
 void Sprites::Add(const std::string& name, SpritePtr sprite) {
-    entries[name] = {{}, sprite->size, {{0, sprite}}};
+    entries[name] = {{}, sprite->size, false, {{0, sprite}}};
 }
 
 SpritePtr Sprites::AddFile(const std::string& name, std::string content) {
@@ -132,7 +133,7 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale) {
     if (!sprite || sprite->scale == 0 || scale <= 0) return sprite;
     const auto found = entries.find(sprite->name);
     if (found == entries.end()) return sprite;
-    const int step = StepFor(scale);
+    const int step = found->second.isSoft ? std::min(StepFor(scale), 0) : StepFor(scale);
     if (found->second.svg.empty()) {
         const auto& sizes = found->second.byStep;
         const auto enough = sizes.lower_bound(step);

@@ -45,6 +45,7 @@ private:
     struct Entry {
         std::string svg; // the file, when it is a vector picture
         Vec2 size;
+        bool isSoft = false; // marked by data-soft: has no edges, so it is never drawn larger than its own size
         std::map<int, SpritePtr> byStep; // fixed pictures have one
     };
     struct Made {
