@@ -6,10 +6,14 @@
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
+#include "base/Log.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/Driver.h"
+#include "game/GameContext.h"
+#include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "lobby/tables/GamelistView.h"
+#include "table/cards/CardViews.h"
 
 namespace pino {
 
@@ -73,11 +77,12 @@ private:
         return false;
     }
 
-    // As a hurried beginner would: passes, takes what is suggested, and the first legal card. True at the end.
+    // As a beginner would: bids until a game was his, then passes; takes what is suggested, and the first legal card.
+    // True at the end.
     bool Play() {
-        for (const std::string button : {"POPUP_BID/Button_Pass", "POPUP_SELECT_MELDING/Button_Ok",
-                                         "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
-                                         "POPUP_ROUND_END/Button_Continue"}) {
+        for (const std::string button :
+             {hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK", "POPUP_SELECT_MELDING/Button_Ok",
+              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue"}) {
             if (!driver.FindShown(button)) continue;
             driver.Run(0.3);
             if (!driver.FindShown(button)) continue;
@@ -85,13 +90,14 @@ private:
             driver.Click(button);
             driver.Run(0.3);
         }
-        if (Game().activePlayer && Game().activePlayer->isMe) {
-            if (Game().Phase() == GamePhase::PLAYING) {
-                TakeFirst("play");
-                TapUntilGone(1);
-            } else if (Game().Phase() == GamePhase::DABB && driver.FindShown("POPUP_DABB")) {
-                TapUntilGone(Game().dabbSize - static_cast<int>(Game().invisible.Size()));
-                driver.Run(0.5);
+        if (Game().Phase() == GamePhase::PLAYING && Game().activePlayer->isMe) {
+            TakeFirst("play");
+            ClickCard([this](const CardPtr& card) { return Round<Playing>().IsLegalCard(card); });
+        } else if (driver.FindShown("POPUP_DABB")) {
+            hasDeclared = true;
+            if (static_cast<int>(Game().invisible.Size()) < Game().dabbSize) {
+                ClickCard([](const CardPtr& card) { return card->Value() != CardValue::ACE; });
+            } else {
                 TakeFirst("dabb");
                 driver.Click("POPUP_DABB/Button_Ok");
             }
@@ -99,13 +105,22 @@ private:
         return driver.FindShown("POPUP_GAME_END") != nullptr;
     }
 
-    void TapUntilGone(int count) {
-        for (const CardPtr& card : Cards(Game().hands[0].GetCards())) {
-            if (count == 0) break;
-            client.Context().dispatcher.Dispatch(CardEvent::TAPPED, CardAction{&Game().hands[0], {card}});
-            if (!Game().hands[0].Contains(card)) --count;
+    // Models of the round live with the table's scene.
+    template <class T>
+    T& Round() const {
+        return *client.GetWorld().Find("Hand_0")->GetInParents<GameRoot>()->Context()->GetInstance<T>();
+    }
+
+    // Cards in flight, and those of a hand that is not to play, cannot be reached: then another time.
+    void ClickCard(const std::function<bool(const CardPtr&)>& isWanted) {
+        const SceneObject* hand = driver.FindShown("Hand_0");
+        if (!hand) return;
+        for (const ICardView* card : hand->GetAllInChildren<ICardView>(false)) {
+            const auto place = isWanted(card->GetCard()) ? driver.FindPlace(card->Object()) : std::nullopt;
+            if (!place) continue;
+            driver.ClickAt(*place);
+            return driver.Run(0.3);
         }
-        driver.Run(0.5);
     }
 
     void TakeFirst(const std::string& step) {
@@ -125,6 +140,7 @@ private:
     RoomModel& rooms;
     std::string lastStep;
     std::vector<std::string> taken;
+    bool hasDeclared = false;
     int pictures = 0;
 };
 
@@ -132,8 +148,16 @@ private:
 
 std::string PlayJourney(Client& client, const std::filesystem::path& pictures) {
     if (!pictures.empty()) std::filesystem::create_directories(pictures);
+    // What fails inside the client is logged there, and the client goes on.
+    std::string fault;
+    log::SetListener([&](LogLevel level, std::string_view text) {
+        if (level >= LogLevel::ERROR && fault.empty()) fault = text;
+    });
+    const std::shared_ptr<void> atEnd(nullptr, [](void*) { log::SetListener({}); });
     client.Start();
-    return Journey(client, pictures).Run();
+    std::string result = Journey(client, pictures).Run();
+    if (!fault.empty()) throw std::runtime_error(fault);
+    return result;
 }
 
 } // namespace pino

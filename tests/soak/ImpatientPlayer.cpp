@@ -42,6 +42,9 @@ SceneObject* ImpatientPlayer::ChooseTarget() {
         for (const Selectable* each : root->GetAllInChildren<Selectable>(false))
             if (each->IsRunning() && each->IsInteractable())
                 (each->Object().GetInParents<BasePopupView>() ? inDialogs : others).push_back(&each->Object());
+    // Nobody reads the help for minutes while the others wait.
+    const auto close = std::ranges::find(inDialogs, "Button_Close", [](auto* object) { return object->Name(); });
+    if (close != inDialogs.end() && random.Below(4) == 0) return *close;
     if (const SceneObject* hand = driver.FindShown("Hand_0")) {
         // Mostly what the rules allow, or the time would run out.
         const auto& playing = *hand->GetInParents<GameRoot>()->Context()->GetInstance<Playing>();

@@ -83,7 +83,9 @@ std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
     if (client.activePlayer) expect("the turn", client.activePlayer->seat, open.turn);
     if (open.step < RoundStep::MELD) return all;
 
-    expect("the phase", int(client.Phase()), int(open.step == RoundStep::PLAY ? GamePhase::PLAYING : GamePhase::MELDING));
+    // Only the declarer knows that giving up is still possible.
+    if (open.step != RoundStep::GIVE_UP)
+        expect("the phase", int(client.Phase()), int(open.step == RoundStep::PLAY ? GamePhase::PLAYING : GamePhase::MELDING));
     expect("the game", int(context.GetInstance<Anouncing>()->GameType()), int(open.contract.game));
     const rules::TeamHaul& own = context.GetInstance<TeamScore>()->Haul();
     const rules::TeamHaul& real = open.hauls[open.form.Team(open.declarer)];
