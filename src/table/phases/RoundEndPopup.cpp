@@ -17,6 +17,8 @@ void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerDa
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
     ShowPiles(round, team.isBiddingWinner, table);
+    const bool areMeldsLost = !team.melds.empty() && team.trickCards.empty() && !rules::IsGiveUp(team.gameType);
+    RequireChild(Object(), "Text_No_Trick").SetActive(areMeldsLost);
     SceneObject& list = RequireChild(Object(), "Rows");
     for (const RoundEndItem& item : ListRoundEndItems(team, !table.IsRuleActive(PinoRule::NO_DABB))) AddItem(list, item);
 }

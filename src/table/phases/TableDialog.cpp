@@ -47,7 +47,7 @@ void TableDialogFitter::FitSelf() {
     const Border safe = SafePadding(Object());
     const float lowest = std::max(placedAbove, safe.bottom) + margin, highest = parent->Size().y - safe.top - margin;
     const float wanted = GetWorld().System<Screen>().IsPortrait() ? width : landscapeWidth;
-    float fitting = std::min(wanted, parent->Size().x - 2 * (std::max(safe.left, safe.right) + margin));
+    float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     const float height = std::min(std::max(wish.preferred, wish.min), highest - lowest);

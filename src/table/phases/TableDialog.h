@@ -9,8 +9,8 @@ namespace pino {
 // its content, and at most as wide as it likes. Without a hand it lies in the middle.
 class TableDialogFitter : public Component, public ILayoutController {
 public:
-    float width = 264;          // in layout units, where the screen is higher than wide
-    float landscapeWidth = 420; // on all others: there is little height, so there it is wider than high
+    float width = 420;          // in layout units, where the screen is higher than wide: all of a phone's
+    float landscapeWidth = 364; // on all others, where the own name stands left of it
     bool isTight = false;       // no wider than its content
 
     void OnInstantiate() override;
