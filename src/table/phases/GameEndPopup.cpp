@@ -27,6 +27,7 @@ void GameEndPopupView::OnInstantiate() {
     connect("Container_Exp", onContinue);
     onFirstContinue.AddListener(this, &GameEndPopupView::OnSecondPage);
     RequireChild(Object(), "Container_Exp").SetActive(false);
+    closeButton->Object().SetActive(false); // nothing goes on at this table
 }
 
 void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveling) {
