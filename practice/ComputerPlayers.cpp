@@ -101,7 +101,7 @@ void ComputerPlayers::Move(Lobby& lobby) {
 }
 
 TableTerms ComputerPlayers::ThinkUpTerms() {
-    static constexpr int stakes[]{0, 0, 1, 1, 3, 3, 3, 5, 5, 5, 5, 5, 10, 10, 25, 100};
+    static constexpr int stakes[]{0, 0, 1, 1, 3, 3, 3, 3, 5, 5, 5, 5, 5, 5, 10, 25, 100};
     static const std::vector<int> ruleSets[]{{0}, {0, 1, 2}, {3}, {9}, {0, 6}, {5}};
     TableTerms terms;
     terms.seats = random.Below(5) < 3 ? 3 : 4;
