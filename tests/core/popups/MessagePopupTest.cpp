@@ -1,8 +1,14 @@
 #include "core/context/AppEvent.h"
+#include "connection/ClanEvent.h"
+#include "connection/PlayerEvent.h"
+#include "connection/login/LoginData.h"
+#include "connection/preferences/CookieService.h"
+#include "core/context/ClientSetup.h"
 #include "core/links/WebService.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/PopupFixture.h"
 #include "core/screens/TransitionService.h"
+#include "lobby/LobbyButtonEvent.h"
 #include "net/Http.h"
 #include "profile/ProfileEvent.h"
 #include "protocol/ServerCommandTypes.h"
@@ -11,6 +17,7 @@
 #include "runtime/text/Text.h"
 #include "shop/ProductCategory.h"
 #include "shop/ShopEvent.h"
+#include "tournaments/CompetitionEvent.h"
 
 namespace pino {
 namespace {
@@ -31,7 +38,7 @@ struct MessagePopupTest : PopupTest {
         popup.onClose.AddListener(this, [this] { trace.push_back("closed"); });
         return popup;
     }
-    std::string TextOf(const std::string& name) { return driver.WaitFor(name).Require<Text>().GetText(); }
+    std::string TextOf(const std::string& name) { return driver.WaitFor("POPUP_MESSAGE/" + name).Require<Text>().GetText(); }
     Trace Take() { return std::exchange(trace, {}); }
     Trace trace;
 };
@@ -126,6 +133,44 @@ TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
     EXPECT_FALSE(isOpenAfter(AppEvent::FOCUS, [](auto& popup) { popup.isGamePopup = true; })) << "no table";
 }
 
+// --- Pictures
+
+TEST_F(MessagePopupTest, AnnouncementsAreAnsweredOnThePicture) {
+    const std::string web = driver.Shared<ClientSetup>().webAddress;
+    const std::string picture = web + "avatar_get.php?uid=3&size=128&isNpc=1";
+    const auto open = [&](const std::string& url, const std::string& words) {
+        auto& popup = Listen(OpenMessage());
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.Init({.messageTerm = words, .imageUrl = url, .action = PopupAction::CHIPS, .dismissDeeplink = "dl://?a=b"});
+    };
+    const std::string shop = "action 17 dl://?action=goto&scene=SHOP&category=CHIP";
+    for (const auto& [name, answer] : {std::pair("Image_Picture", Trace{"yes", shop}),
+                                       {"Image_Button_Popup_Close", {"action 0 dl://?a=b", "no"}}}) {
+        open(picture, "A sale");
+        driver.WaitFor("Image_Button_Popup_Close");
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE/Text_Message"));
+        driver.Click(name);
+        driver.WaitUntilGone("POPUP_MESSAGE");
+        EXPECT_EQ(Take(), answer);
+    }
+
+    // A picture that cannot be had, or takes too long: the words have to do.
+    open(web + "nowhere.png", "A sale");
+    EXPECT_EQ(TextOf("Text_Message"), "A sale");
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    driver.Service().switches.isBackendSilent = true;
+    open(picture + "&v=2", "A sale");
+    driver.Run(5);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE/Text_Message"));
+    driver.Run(6);
+    EXPECT_EQ(TextOf("Text_Message"), "A sale");
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    open(picture + "&v=3", "");
+    driver.WaitUntilGone("POPUP_MESSAGE", 12);
+}
+
 // --- What the service sends
 
 TEST_F(MessagePopupTest, ServiceMessages) {
@@ -156,6 +201,31 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     send("maintenance", 0, "");
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "neither broken nor unknown ones";
     EXPECT_EQ(complaints.size(), 2u);
+}
+
+TEST_F(MessagePopupTest, ActionsLeadToTheirPlaces) {
+    std::vector<EnumValue> heard;
+    for (const EnumValue event : {EnumValue(LobbyButtonEvent::QUICKJOIN), EnumValue(LobbyButtonEvent::PROFILE),
+                                  EnumValue(PlayerEvent::INVITE_FRIENDS), EnumValue(ClanEvent::INBOX),
+                                  EnumValue(CompetitionEvent::TOURNAMENTS)})
+        driver.client.Context().dispatcher.AddListener(event, this, [&](const Event& e) { heard.push_back(e.Key()); });
+    for (const auto& [action, event] : {std::pair(PopupAction::TABLE_QUICKJOIN, EnumValue(LobbyButtonEvent::QUICKJOIN)),
+                                        {PopupAction::MY_PROFILE, EnumValue(LobbyButtonEvent::PROFILE)},
+                                        {PopupAction::INVITE, EnumValue(PlayerEvent::INVITE_FRIENDS)},
+                                        {PopupAction::SHOW_CLAN_INVITATIONS, EnumValue(ClanEvent::INBOX)},
+                                        {PopupAction::SHOW_UPCOMING_TOURNAMENTS, EnumValue(CompetitionEvent::TOURNAMENTS)}}) {
+        driver.Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = action});
+        EXPECT_EQ(heard, std::vector{event}) << int(action);
+        heard.clear();
+    }
+
+    auto& cookies = driver.Shared<CookieService>();
+    cookies.SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::ANONYMOUS));
+    log::SetListener(nullptr);
+    driver.Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::LOGOUT});
+    EXPECT_EQ(cookies.GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::MANUAL)) << "or it would log in again";
+    driver.Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::FORCE_EXIT});
+    EXPECT_FALSE(driver.client.IsRunning());
 }
 
 TEST_F(MessagePopupTest, ErrorsAreSeenThroughBlackScreens) {
