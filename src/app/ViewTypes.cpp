@@ -2,6 +2,7 @@
 
 #include "connection/ViewTypes.h"
 #include "core/backgrounds/BackgroundView.h"
+#include "core/legal/LegalPopup.h"
 #include "core/popups/PopupTypes.h"
 #include "core/start/TipOfTheDay.h"
 #include "devtools/ProofScreen.h"
@@ -21,6 +22,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     types.Register<GameBackgroundView>("GameBackgroundView");
     types.Register<TipOfTheDayView>("TipOfTheDayView");
     RegisterPopupTypes(types);
+    RegisterLegalTypes(types);
     RegisterLobbyTypes(types);
     RegisterLevelTypes(types);
     RegisterPhaseTypes(types);

@@ -7,30 +7,33 @@
 #include "core/views/PopupContainer.h"
 #include "game/table/GameConfig.h"
 #include "lobby/LobbyButtonEvent.h"
+#include "runtime/templates/ComponentTypes.h"
 #include "runtime/text/Localisation.h"
-#include "ui/KavrinButton.h"
-#include "ui/Labels.h"
 
 namespace pino {
+
+template <>
+inline constexpr EnumName<LegalEvent> enumNames<LegalEvent>[] = {
+    {"eula", LegalEvent::EULA}, {"privacy", LegalEvent::PRIVACY}, {"imprint", LegalEvent::IMPRINT}};
+
+namespace {
+
+constexpr LegalEvent pages[] = {LegalEvent::EULA, LegalEvent::PRIVACY, LegalEvent::IMPRINT};
+
+} // namespace
+
+void LegalButtonView::OnInstantiate() {
+    ButtonView::OnInstantiate();
+    onClick.AddListener(this, [this] { dispatcher->Dispatch(page); });
+}
 
 void LegalPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    for (const auto& [name, page] : {std::pair("Button_Eula", LegalEvent::EULA),
-                                     {"Button_Privacy", LegalEvent::PRIVACY},
-                                     {"Button_Imprint", LegalEvent::IMPRINT}})
-        RequireChild(Object(), name).Require<KavrinButton>().onLinkClick.AddListener(this, [this, page] {
-            onChosen.Dispatch(page);
-        });
 }
 
 void LegalPopupMediator::UpdateListeners(bool toAdd) {
-    view->onChosen.UpdateListener(toAdd, this, &LegalPopupMediator::OnChosen);
-}
-
-void LegalPopupMediator::OnChosen(LegalEvent page) {
-    dispatcher->Dispatch(page);
-    Object().Destroy();
+    for (const LegalEvent page : pages) dispatcher->UpdateListener(toAdd, page, this, &LegalPopupMediator::OnChosen);
 }
 
 void OpenLegalUrlCommand::Execute() {
@@ -49,8 +52,13 @@ void AppContext::MapLegal() {
     mediationBinder.Bind<LegalPopupView>().To<LegalPopupMediator>();
     mediationBinder.Bind<UrlPopupView>().To<UrlPopupMediator>();
     popupBinder.Bind(LobbyButtonEvent::LEGAL).To(TemplateId::POPUP_LEGAL);
-    for (const LegalEvent page : {LegalEvent::EULA, LegalEvent::PRIVACY, LegalEvent::IMPRINT})
-        commandBinder.Bind(page).To<OpenLegalUrlCommand>();
+    for (const LegalEvent page : pages) commandBinder.Bind(page).To<OpenLegalUrlCommand>();
+}
+
+void RegisterLegalTypes(ComponentTypes& types) {
+    types.Register<LegalButtonView>("LegalButton").Attribute("page", &LegalButtonView::page);
+    types.Register<LegalPopupView>("LegalPopupView");
+    types.Register<UrlPopupView>("UrlPopupView");
 }
 
 } // namespace pino

@@ -1,14 +1,23 @@
 #pragma once
 #include "core/legal/LegalEvent.h"
 #include "core/popups/PopupMediator.h"
+#include "ui/ButtonViews.h"
 #include "wiring/Command.h"
 
 namespace pino {
 
-// Offers the terms of use, the privacy page and the imprint; TemplateId::POPUP_LEGAL.
+class ComponentTypes;
+
+// On a button: opens one of the pages.
+class LegalButtonView : public ButtonView {
+public:
+    LegalEvent page = LegalEvent::EULA;
+    void OnInstantiate() override;
+};
+
+// Offers all of them; TemplateId::POPUP_LEGAL.
 class LegalPopupView : public BasePopupView {
 public:
-    Signal<LegalEvent> onChosen;
     void OnInstantiate() override;
 };
 
@@ -17,7 +26,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnChosen(LegalEvent page);
+    void OnChosen() { Object().Destroy(); }
 };
 
 // For LegalEvent::EULA, PRIVACY and IMPRINT.
@@ -31,5 +40,7 @@ private:
     Inject<class Localisation> localisation{this};
     Inject<World> world{this};
 };
+
+void RegisterLegalTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -1,8 +1,6 @@
 #include "connection/images/ImageService.h"
 #include "core/context/AppContext.h"
 #include "core/context/AppEvent.h"
-#include "core/legal/LegalPopup.h"
-#include "core/legal/UrlPopup.h"
 #include "core/popups/BlockerView.h"
 #include "core/popups/IconView.h"
 #include "core/popups/LoadingPopup.h"
@@ -43,8 +41,6 @@ void AppContext::MapPopups() {
 }
 
 void RegisterPopupTypes(ComponentTypes& types) {
-    types.Register<LegalPopupView>("LegalPopupView");
-    types.Register<UrlPopupView>("UrlPopupView");
     types.Register<IconView>("IconView");
     types.Register<LoadingPopupView>("LoadingPopupView");
     types.Register<MessagePopupView>("MessagePopupView");
