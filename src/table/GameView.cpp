@@ -4,6 +4,7 @@
 #include "runtime/World.h"
 #include "runtime/motion/Tweens.h"
 #include "table/Alignment.h"
+#include "table/stacks/SortStackView.h"
 
 namespace pino {
 
@@ -24,6 +25,9 @@ void GameView::Init(GameModel& aModel) {
     MapStack<CardStackView>("Invisible", model->invisible);
     turnLight = Object().FindDeepChild("Turn_Light");
     hand->onCardTapped.AddListener(this, &GameView::OnCardTapped);
+    // Drawing a card to the table is as good as a tap.
+    if (auto* sorted = hand->Object().Get<SortStackView>())
+        sorted->onCardDraggedOut.AddListener(this, &GameView::OnCardTapped);
     ActivateHand(false);
 }
 
@@ -56,7 +60,8 @@ void GameView::OnFrame() {
 }
 
 void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
-    ActivateHand(false); // one card at a time
+    if (!hand->IsActive()) return; // the turn ended while the card was drawn
+    ActivateHand(false);           // one card at a time
     onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
 }
 

@@ -28,6 +28,20 @@ TEST_F(TableStage, ClicksPlayOneLegalCard) {
     }
 }
 
+TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
+    Start(4);
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    const Vec2 from = PlaceOf("KS"), middle{640, 500};
+    driver->Drag(from, from + Vec2(60, 10)); // only along the hand
+    driver->Run(1);
+    EXPECT_EQ(Played(), 0);
+    driver->Drag(PlaceOf("KS"), middle);
+    driver->Run(0.5);
+    EXPECT_EQ(Played(), 1);
+    EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 1u);
+}
+
 TEST_F(TableStage, CardsThatMayNotBePlayedAreDim) {
     Start(4);
     StartRound("AH TH KS QS AD");

@@ -40,12 +40,13 @@ struct TableStage : testing::Test {
             if (card->Face() == Faces(face)[0]) return card;
         throw std::runtime_error(std::string("no ") + face);
     }
-    // With the pointer, where the next card does not cover it.
-    void ClickCard(const char* face) {
+    // On the screen, where the next card does not cover it.
+    Vec2 PlaceOf(const char* face) {
         const SceneObject& card = View().FindStack(&client->model->hands[0])->GetCardView(OwnCard(face))->Object();
         const Camera& camera = *client->GetWorld().System<Drawing>().MainCamera();
-        driver->ClickAt(camera.ToScreen(card.ToWorld().Point({-1.1f, 1.5f})));
+        return camera.ToScreen(card.ToWorld().Point({-1.1f, 1.5f}));
     }
+    void ClickCard(const char* face) { driver->ClickAt(PlaceOf(face)); }
     int Played() { return client->Sent(ServerCommandTypes::PLAY_CARD); }
 
     std::unique_ptr<TableClient> client;

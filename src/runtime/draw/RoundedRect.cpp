@@ -74,7 +74,8 @@ void RoundedRect::Outline(Color color, float width) {
 }
 
 void RoundedRect::Soft(Color color, float size) {
-    constexpr int rings = 8;
+    // Each some pixels wide: more cannot be told apart, and a table has many cards with small shadows.
+    const int rings = std::clamp(static_cast<int>(std::ceil(2 * size / pixel / 3)), 2, 8);
     const auto strength = [](float t) { return 1 - t * t * (3 - 2 * t); };
     auto inner = Edge(-size);
     Inside(inner, color, color);
