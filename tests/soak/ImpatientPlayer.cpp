@@ -5,6 +5,7 @@
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "table/cards/CardViews.h"
 
@@ -45,6 +46,8 @@ SceneObject* ImpatientPlayer::ChooseTarget() {
     // Nobody reads the help for minutes while the others wait.
     const auto close = std::ranges::find(inDialogs, "Button_Close", [](auto* object) { return object->Name(); });
     if (close != inDialogs.end() && random.Below(4) == 0) return *close;
+    // Nor does anybody choose for ever without pressing OK.
+    if (random.Below(2)) std::erase_if(inDialogs, [](auto* object) { return !object->template Get<Button>(); });
     if (const SceneObject* hand = driver.FindShown("Hand_0")) {
         // Mostly what the rules allow, or the time would run out.
         const auto& playing = *hand->GetInParents<GameRoot>()->Context()->GetInstance<Playing>();

@@ -30,8 +30,11 @@ void ReceiveTradingCommand::Execute() {
     const bool isBack = receiver != Declarer();
     if (!IsMe(sender)) Move(*sender, *receiver);
     if (IsMe(receiver) && !isBack) dispatcher->Dispatch(ShowEvent::TRADE);
-    table->SetActivePlayer(isBack ? sender : receiver);
-    if (isBack) table->SetPhase(GamePhase::MELDING);
+    // Who melds first follows from the phase: not the declarer when the game was given up.
+    if (isBack)
+        table->SetPhase(GamePhase::MELDING);
+    else
+        table->SetActivePlayer(receiver);
 }
 
 void ReceiveTradingCommand::Move(CardPlayer& sender, CardPlayer& receiver) {
