@@ -129,6 +129,15 @@ struct Demo {
         Show(ShowEvent::ANNOUNCE);
     }
     void Meld() {
+        using S = CardSuit;
+        using V = CardValue;
+        constexpr CardFace faces[] = {{S::HEARTS, V::ACE},   {S::HEARTS, V::TEN},   {S::HEARTS, V::KING},
+                                      {S::HEARTS, V::QUEEN}, {S::HEARTS, V::JACK},  {S::CLUBS, V::KING},
+                                      {S::CLUBS, V::QUEEN},  {S::SPADES, V::QUEEN}, {S::DIAMONDS, V::JACK},
+                                      {S::DIAMONDS, V::KING}, {S::SPADES, V::KING}, {S::DIAMONDS, V::QUEEN}};
+        const Cards& hand = table.hands[0].GetCards();
+        for (std::size_t i = 0; i < std::min(hand.size(), std::size(faces)); ++i) hand[i]->SetFace(faces[i]);
+        Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
         auto& melding = Get<Melding>();
         melding.FindMatches();
         Show(ShowEvent::CHOOSE_MELDS);

@@ -70,8 +70,8 @@ void Panes::Turn() { SetVertical(GetWorld().System<Screen>().IsPortrait()); }
 LayoutWish ContentWish::HeightWish(float width) {
     const SceneObject* content = Object().FindDeepChild("Content");
     if (!content) return {};
-    constexpr float scrollbar = 8, least = 30;
-    return {.min = least, .preferred = HeightWishOf(*content, width - scrollbar).preferred};
+    constexpr float least = 30;
+    return {.min = least, .preferred = HeightWishOf(*content, width).preferred};
 }
 
 void RegisterDialogTypes(ComponentTypes& types) {

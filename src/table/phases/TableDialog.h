@@ -33,7 +33,7 @@ private:
     void Turn();
 };
 
-// On a scroll area: asks for as much height as its content needs.
+// Around a scroll area: asks for as much height as its content needs. The bar lies in the margin of the dialog.
 class ContentWish : public Component, public ILayoutElement {
 public:
     LayoutWish WidthWish() override { return {}; }
