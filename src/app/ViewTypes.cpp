@@ -9,6 +9,7 @@
 #include "help/HelpPopup.h"
 #include "lobby/LobbyTypes.h"
 #include "profile/levels/LevelBarView.h"
+#include "profile/players/PlayerInfoPopup.h"
 #include "table/phases/PhaseBindings.h"
 #include "table/TableTypes.h"
 #include "ui/Types.h"
@@ -25,6 +26,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterLobbyTypes(types);
     RegisterLevelTypes(types);
+    RegisterPlayerInfoTypes(types);
     RegisterPhaseTypes(types);
     RegisterConnectionTypes(types);
     RegisterTableTypes(types);

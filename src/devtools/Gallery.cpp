@@ -2,6 +2,8 @@
 
 #include "core/assets/Library.h"
 #include "runtime/input/Toggle.h"
+#include "ui/AvatarView.h"
+#include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/KavrinButton.h"
 #include "ui/inputs/KavrinDropDown.h"
@@ -10,14 +12,38 @@
 #include "ui/lists/PlayerItem.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/SkillRatingView.h"
 #include "ui/scrolling/DragSnapper.h"
 
 namespace pino::devtools {
 
+// Again and again.
+static Routine Win(ChipsCounterView* counter) {
+    for (int chips = 1000;; chips += 250) {
+        counter->SetChips(chips);
+        co_await Seconds(3);
+    }
+}
+
 void Gallery::OnInstantiate() {
     ConnectPages();
+    FillPlayers();
     FillPickers();
     FillLists();
+}
+
+void Gallery::FillPlayers() {
+    SceneObject& card = RequireChild(Object(), "Players");
+    int number = 0;
+    for (AvatarView* avatar : card.GetAllInChildren<AvatarView>()) {
+        auto player = std::make_shared<PlayerInfo>(PlayerInfo{.name = "Anna", .roundsPlayed = 1234, .trust = 0.98, .level = 12});
+        if (number < 3) player->uid = "bot" + std::to_string(++number); // the last one has no picture
+        avatar->Init(std::move(player));
+    }
+    card.GetInChildren<SkillRatingView>()->SetStars(3);
+    auto* counter = card.GetInChildren<ChipsCounterView>();
+    counter->SetChips(1000);
+    counter->StartRoutine(Win(counter));
 }
 
 void Gallery::ConnectPages() {
@@ -59,6 +85,11 @@ void Gallery::FillLists() {
         for (const char* name : names) {
             auto info = std::make_shared<PlayerInfo>();
             info->name = name;
+            info->uid = "bot" + std::to_string(name[0] + name[1]);
+            info->skill = 7.f * float(items.size());
+            info->roundsPlayed = 1234;
+            info->client = "ios";
+            info->trust = 0.98;
             info->level = int(items.size()) * 7 + 3;
             items.push_back(std::make_shared<PlayerItem>(RequestedPlayer{info, areOnline}));
         }

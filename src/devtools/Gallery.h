@@ -10,6 +10,7 @@ public:
 
 private:
     void ConnectPages();
+    void FillPlayers();
     void FillPickers();
     void FillLists();
     int chips = 20;

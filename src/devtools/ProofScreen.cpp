@@ -4,6 +4,7 @@
 
 #include "devtools/Gallery.h"
 #include "devtools/LobbyPreview.h"
+#include "devtools/PlayerInfoPreview.h"
 #include "devtools/TableDemo.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
@@ -72,6 +73,7 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 void RegisterTypes(ComponentTypes& types) {
     types.Register<LobbyPreview>("LobbyPreview").Attribute("screen", &LobbyPreview::screen);
     types.Register<Gallery>("Gallery");
+    types.Register<PlayerInfoPreview>("PlayerInfoPreview");
     RegisterTableDemo(types);
     types.Register<ProofScreen>("ProofScreen");
 }

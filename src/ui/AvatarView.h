@@ -16,6 +16,7 @@ public:
     void Init(AvatarProvider newProvider);
     // Nobody: the place is empty.
     void Disable() { Init({}); }
+    std::shared_ptr<PlayerInfo> Player() const { return provider.Player(); } // or none
     // For those who are ignored, for example. White: as it is.
     void SetTint(Color color);
 

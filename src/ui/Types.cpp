@@ -3,6 +3,8 @@
 #include "runtime/input/SelectableTypes.h"
 #include "runtime/motion/EaseNames.h"
 #include "ui/AvatarView.h"
+#include "ui/CanvasToPngView.h"
+#include "ui/ChipsCounterView.h"
 #include "ui/DialogFitter.h"
 #include "ui/FoldOut.h"
 #include "ui/ImageView.h"
@@ -24,6 +26,8 @@
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/PlayerView.h"
+#include "ui/players/SkillRatingView.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
 
@@ -33,6 +37,10 @@ void RegisterUiTypes(ComponentTypes& types) {
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
     types.Register<AvatarView>("AvatarView");
+    types.Register<CanvasToPngView>("CanvasToPngView");
+    types.Register<ChipsCounterView>("ChipsCounterView");
+    types.Register<PlayerView>("PlayerView");
+    types.Register<SkillRatingView>("SkillRatingView");
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)
         .Attribute("margin", &DialogFitter::SetMargin);

@@ -15,26 +15,26 @@ std::size_t HashOf(const std::string& text) { return std::hash<std::string>()(te
 
 } // namespace
 
-const PlayerInfo* AvatarProvider::Player() const {
-    const auto* player = std::get_if<std::shared_ptr<const PlayerInfo>>(&source);
-    return player ? player->get() : nullptr;
+std::shared_ptr<PlayerInfo> AvatarProvider::Player() const {
+    const auto* player = std::get_if<std::shared_ptr<PlayerInfo>>(&source);
+    return player ? *player : nullptr;
 }
 
 const ClanInfo* AvatarProvider::Clan() const {
-    const auto* clan = std::get_if<std::shared_ptr<const ClanInfo>>(&source);
+    const auto* clan = std::get_if<std::shared_ptr<ClanInfo>>(&source);
     return clan ? clan->get() : nullptr;
 }
 
 const std::string& AvatarProvider::Name() const {
     static const std::string none;
     if (const ClanInfo* clan = Clan()) return clan->name;
-    const PlayerInfo* player = Player();
+    const auto player = Player();
     return player && !player->IsFree() ? player->name : none;
 }
 
 std::size_t AvatarProvider::Hash() const {
     if (const ClanInfo* clan = Clan()) return clan->avatarUrl.empty() ? 0 : Mix(1, HashOf(clan->avatarUrl));
-    const PlayerInfo* player = Player();
+    const auto player = Player();
     if (!player || player->IsFree() || player->uid.empty()) return 0;
     return Mix(Mix(HashOf(player->uid), HashOf(player->avatarUrl)), static_cast<std::size_t>(player->status));
 }
@@ -43,7 +43,8 @@ std::string AvatarProvider::Address(const std::string& gateway) const {
     if (Hash() == 0) return {};
     if (const ClanInfo* clan = Clan()) return IsWebAddress(clan->avatarUrl) ? clan->avatarUrl : std::string();
     if (!IsWebAddress(gateway)) return {};
-    const PlayerInfo& player = *Player();
+    const auto shared = Player();
+    const PlayerInfo& player = *shared;
     return AvatarUrl(gateway, {.uid = player.uid,
                                .isBot = player.IsBot(),
                                .status = static_cast<int>(player.status),

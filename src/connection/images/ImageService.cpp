@@ -11,6 +11,8 @@ namespace {
 
 constexpr std::size_t mostBytes = 8 << 20; // addresses come from the service and from other players
 
+constexpr int smallest = 32;             // of the sizes that are kept ready
+
 } // namespace
 
 SpritePtr ImageService::GetSprite(const std::string& url) const {
@@ -32,8 +34,11 @@ void ImageService::Load(const std::string& url, OnLoaded onLoaded, bool toCache)
 
 void ImageService::Finish(const std::string& url, const std::string& file) {
     const auto pixels = DecodePicture(file);
-    const SpritePtr sprite = pixels ? world->System<Sprites>().Atlas().Add(*pixels, url) : nullptr;
     const Download download = std::move(downloads.extract(url).mapped());
+    auto& sprites = world->System<Sprites>();
+    const SpritePtr sprite = !pixels            ? nullptr
+                             : download.toCache ? sprites.AddWithSmaller(url, *pixels, smallest)
+                                                : sprites.Atlas().Add(*pixels, url);
     if (sprite && download.toCache) cached[url] = sprite;
     for (const OnLoaded& onLoaded : download.waiting) onLoaded(sprite);
 }

@@ -55,6 +55,8 @@ void AppContext::mapBindings() {
     MapNavigation();
     MapSettings();
     MapLevels();
+    MapItems();
+    MapPlayers();
     MapPopups();
     MapLegal();
     MapHelp();

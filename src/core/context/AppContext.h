@@ -29,6 +29,8 @@ private:
     void MapNavigation(); // core/screens
     void MapSettings();   // core/settings
     void MapLevels();     // profile/levels
+    void MapItems();      // profile/items: the chosen table and card back
+    void MapPlayers();    // profile/players: who is who
     void MapLegal();      // core/legal
     void MapHelp();       // help
     void MapPopups();     // core/popups: who of them is seen; messages, loading, errors

@@ -7,15 +7,15 @@
 #include "core/text/Times.h"
 #include "runtime/World.h"
 #include "ui/AvatarView.h"
+#include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 
 namespace pino {
 
 void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
-    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     SetLabelText(Object(), "Text_Name", player->name);
     Object().GetInChildren<AvatarView>()->Init(player);
-    SetLabelText(Object(), "Text_Chips", culture.Number(std::max(chips, 0)));
+    RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(std::max(chips, 0));
 }
 
 void UserBarMediator::UpdateListeners(bool toAdd) {

@@ -1,4 +1,5 @@
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/DynamicLayoutGroup.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Groups.h"
 #include "runtime/layout/RecyclingList.h"
@@ -73,6 +74,7 @@ void RegisterLayoutTypes(ComponentTypes& types) {
         .Attribute("ignoresLayout", &LayoutElement::SetIgnoresLayout);
     RegisterGroup<Row>(types, "Row");
     RegisterGroup<Column>(types, "Column");
+    RegisterGroup<DynamicLayoutGroup>(types, "DynamicLayoutGroup");
     RegisterGroup<Flow>(types, "Flow");
     RegisterGroup<Grid>(types, "Grid")
         .Attribute("cell", &Grid::SetCellSize)

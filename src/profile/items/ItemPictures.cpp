@@ -1,0 +1,104 @@
+#include "profile/items/ItemPictures.h"
+
+#include "connection/images/ImageService.h"
+#include "core/context/AppContext.h"
+#include "core/context/ClientSetup.h"
+#include "core/screens/ScreenModel.h"
+#include "core/settings/Settings.h"
+#include "game/cards/CardAtlas.h"
+#include "game/table/GameModel.h"
+#include "profile/levels/LevelEvent.h"
+#include "profile/levels/Leveling.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+namespace {
+
+constexpr const char* folder = "asset-bundles/v4/";
+
+bool IsItemId(std::string_view id, std::string_view kind) {
+    if (!id.starts_with(kind) || id.size() == kind.size()) return false;
+    return id.substr(kind.size()).find_first_not_of("0123456789_") == id.npos;
+}
+
+// All backs are 408 pixels high; decks differ in their proportions.
+int BackWidth(CardDeck deck) {
+    using enum CardDeck;
+    switch (deck) {
+        case ASS_FRENCH:
+        case ASS_TOURNAMENT:
+        case ASS_GERMAN:
+            return 268;
+        case ASS_BAVARIAN:
+        case ASS_FRANCONIAN:
+            return 232;
+        case QV_BAVARIAN:
+        case QV_PINOCHLE:
+            return 254;
+        default:
+            return 288;
+    }
+}
+
+} // namespace
+
+std::string CardBackAddress(const std::string& assets, std::string_view id, CardDeck deck) {
+    if (!IsItemId(id, "cb_")) return {};
+    return fmt::format("{}{}cardBacks/{}x408/{}.png", assets, folder, BackWidth(deck), id);
+}
+
+std::string TableAddress(const std::string& assets, std::string_view id) {
+    return IsItemId(id, "tbl_") ? fmt::format("{}{}tables/{}.jpg", assets, folder, id) : std::string();
+}
+
+// The cards and the table show what the player has chosen, or what the host of the table has.
+class ItemPictureCommand : public Command {
+protected:
+    const std::string& Choose(const std::string& own, const std::string& hosts) const {
+        return settings->UsesHostSkin() && !hosts.empty() ? hosts : own;
+    }
+    Inject<ClientSetup> setup{this};
+    Inject<GameModel> table{this};
+    Inject<ImageService> images{this};
+    Inject<Leveling> leveling{this};
+    Inject<Settings> settings{this};
+    Inject<World> world{this};
+};
+
+class LoadCardBackCommand : public ItemPictureCommand {
+public:
+    void Execute() override {
+        const auto* screen = FindData<AppScreen>();
+        const bool isTutorial = screen && *screen == AppScreen::TUTORIAL;
+        const std::string& own = leveling->selectedCardBackId;
+        const std::string& id = isTutorial ? own : Choose(own, table->hostCardBackId);
+        const std::string address = CardBackAddress(setup->AssetAddress(), id, settings->Deck());
+        if (!address.empty()) images->Load(address, {this, &LoadCardBackCommand::OnLoaded});
+    }
+
+private:
+    void OnLoaded(const SpritePtr& picture) {
+        if (picture) world->System<CardAtlas>().SetBack(picture);
+    }
+};
+
+class LoadTableCommand : public ItemPictureCommand {
+public:
+    void Execute() override {
+        const std::string address = TableAddress(setup->AssetAddress(), Choose(leveling->selectedTableId, table->hostTableId));
+        if (!address.empty()) images->Load(address, {this, &LoadTableCommand::OnLoaded}, false);
+    }
+
+private:
+    void OnLoaded(const SpritePtr& picture) {
+        if (picture) dispatcher->Dispatch(LevelEvent::TABLE_LOADED, picture);
+    }
+};
+
+void AppContext::MapItems() {
+    commandBinder.Bind(LevelEvent::LOAD_CARD_BACK).To<LoadCardBackCommand>();
+    commandBinder.Bind(LevelEvent::LOAD_TABLE).To<LoadTableCommand>();
+}
+
+} // namespace pino

@@ -1,0 +1,26 @@
+#pragma once
+#include "connection/PlayerInfo.h"
+#include "core/popups/PopupMediator.h"
+
+namespace pino {
+
+class ComponentTypes;
+
+// Who that is: TemplateId::POPUP_PLAYER_INFO. Opens when somebody clicks a player.
+class PlayerInfoPopupView : public BasePopupView {
+public:
+    // Some of it is told only to those who have premium.
+    void Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium);
+};
+
+class PlayerInfoPopupMediator : public PopupMediator<PlayerInfoPopupView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Leave() { Object().Destroy(); }
+};
+
+void RegisterPlayerInfoTypes(ComponentTypes& types);
+
+} // namespace pino

@@ -1,0 +1,26 @@
+#pragma once
+#include "base/Signal.h"
+#include "runtime/Component.h"
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+// Makes a picture for sharing from its canvas, which has a pictureSize of its own and is never seen on the screen:
+//
+//     auto& share = Library::Make<CanvasToPngView>(TemplateId::..., *world);
+//     ... // fill it
+//     share.onTextureCreated.AddListener(this, &ShareCommand::OnPicture);
+//     share.InitCanvasToPNG();
+//
+// Once it has told the picture it is gone.
+class CanvasToPngView : public Component {
+public:
+    Signal<const Pixels&> onTextureCreated;
+
+    void InitCanvasToPNG();
+
+private:
+    Routine Capture();
+};
+
+} // namespace pino

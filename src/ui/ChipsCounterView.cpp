@@ -1,0 +1,46 @@
+#include "ui/ChipsCounterView.h"
+
+#include "runtime/World.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/text/Localisation.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double countingTime = 1.2;
+constexpr float pulse = 0.15f; // how much larger the number becomes with each step
+
+} // namespace
+
+int ChipsCounterView::ValueAt(int from, int to, float part) {
+    const auto tenths = std::clamp(std::lround(part * 10), 0l, 10l);
+    return to <= from ? to : static_cast<int>(from + (std::int64_t(to) - from) * tenths / 10);
+}
+
+void ChipsCounterView::SetChips(int chips) {
+    if (chips == visibleChips) return;
+    const bool isFirst = visibleChips < 0;
+    start = isFirst ? chips : std::min(visibleChips, chips);
+    visibleChips = chips;
+    Tweens(Object()).Cancel();
+    Show(start == chips || !IsRunning() ? 1 : 0);
+    if (start != chips && IsRunning()) Tweens(Object()).Value(0, 1, countingTime, this, &ChipsCounterView::Show);
+}
+
+void ChipsCounterView::Show(float part) {
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    SetLabelText(Object(), culture.Number(ValueAt(start, visibleChips, part)));
+    const float steps = static_cast<float>(std::min(visibleChips - start, 10));
+    const float phase = part * steps - std::floor(part * steps); // within a pulse
+    const float size = 1 + pulse * (1 - std::abs(2 * phase - 1));
+    Object().SetScale({size, size, 1});
+}
+
+void ChipsCounterView::OnHidden() {
+    Tweens(Object()).Cancel();
+    if (visibleChips >= 0) Show(1);
+}
+
+} // namespace pino

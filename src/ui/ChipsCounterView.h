@@ -1,0 +1,23 @@
+#pragma once
+#include "runtime/Component.h"
+
+namespace pino {
+
+// Writes a number of chips on the text of its object. What was won is counted up before the player's eyes; what was paid
+// is gone at once.
+class ChipsCounterView : public Component {
+public:
+    void SetChips(int chips); // the first number is there without counting
+
+    void OnHidden() override; // nobody watches
+
+    // What is shown after a part of the time, 0 to 1: ten steps.
+    static int ValueAt(int from, int to, float part);
+
+private:
+    void Show(float part);
+
+    int start = 0, visibleChips = -1;
+};
+
+} // namespace pino
