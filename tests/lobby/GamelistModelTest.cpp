@@ -83,17 +83,21 @@ TEST_F(GamelistModelTest, OpenTablesComeFirstAndHolesAreFilled) {
 }
 
 TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
-    root->Context()->GetInstance<KavrinUser>()->Info()->name = "";
+    const auto tableWithMe = [](int id) {
+        return TypedArray{Int(id), Short(12), Short(3), Short(1),
+                          TypedArray{"", "", "", Int(0), Int(0), 1.0, "", Short(0), nullptr, Short(1)},
+                          Short(0), Short(0), "[]", Int(5), true, "host", true, Short(0)};
+    };
     Set({Table(1, true, true)});
     auto me = std::make_shared<PlayerInfo>();
     model->PlayerJoined(1, me); // the user has no name before the login: it is his
     ASSERT_TRUE(model->MyEntry());
-    Set({Table(1, true, true), Table(2, true, true)});
+    Set({tableWithMe(1), Table(2, true, true)});
     EXPECT_EQ(model->MyEntry(), model->Find(1));
     model->PlayerJoined(1, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"}));
-    EXPECT_EQ(model->MyEntry()->players.size(), 1u);
-    Set({Table(2, true, true)});
-    EXPECT_FALSE(model->MyEntry());
+    EXPECT_EQ(model->MyEntry()->players.size(), 2u);
+    Set({Table(1, true, true), Table(2, true, true)});
+    EXPECT_FALSE(model->MyEntry()) << "without him it is no longer his";
 }
 
 } // namespace

@@ -24,8 +24,9 @@ void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     visibleRows = {};
     entries = std::move(list);
     std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
-    // The own table must be the one that hears who joins.
-    if (myEntry) SetMyEntry(Find(myEntry->id));
+    // The own table must be the one that hears who joins. After a lost connection there may be none any more.
+    const auto mine = std::ranges::find_if(entries, &GamelistEntry::IsPlayersGame, &GamelistEntryPtr::operator*);
+    if (myEntry || mine != entries.end()) SetMyEntry(mine == entries.end() ? nullptr : *mine);
     dispatcher->Dispatch(GamelistEvent::NEW_LIST);
 }
 
