@@ -12,13 +12,13 @@ protected:
     void mapBindings() override;
 
 private:
-    void MapEntry();    // lobby/entry: from the room to the first screen
-    void MapScreens();  // lobby/screens: side by side
-    void MapGamelist(); // lobby/tables: the list, joining and leaving
-    void MapQuickPlay(); // lobby/quickplay: "Play now"
+    void MapEntry();         // lobby/entry: from the room to the first screen
+    void MapScreens();       // lobby/screens: side by side
+    void MapGamelist();      // lobby/tables: the list, joining and leaving
+    void MapQuickPlay();     // lobby/quickplay: "Play now"
     void MapTableCreation(); // lobby/create: tables of one's own
-    void MapPrivateGames(); // lobby/privategames: the host decides who sits down
-    void MapFrame();    // lobby/frame: what surrounds the screens
+    void MapPrivateGames();  // lobby/privategames: the host decides who sits down
+    void MapFrame();         // lobby/frame: what surrounds the screens
 };
 
 class LobbyRoot : public BaseRoot {

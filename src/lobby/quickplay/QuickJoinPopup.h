@@ -28,7 +28,7 @@ private:
 
 class QuickJoinPopupMediator : public PopupMediator<QuickJoinPopupView> {
 public:
-    void OnInstantiate() override { isFullScreen = true, isExclusive = false; }
+    void OnInstantiate() override { isFullScreen = true, isExclusive = hasBlocker = false; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
     // Also by the back key: nobody shall sit at a table that he does not see.
