@@ -69,6 +69,9 @@ TEST_F(TableTest, SelectionSendsTheOldestCardBack) {
     EXPECT_FALSE(dabb.IsValid());
     EXPECT_EQ(model.hands[0].Size(), 3u);
     EXPECT_EQ(dabb.Selection(), (Cards{cards[1], cards[2], cards[3]}));
+    tap(model.hands[0], cards[0]);
+    dabb.Reset();
+    EXPECT_FALSE(dabb.IsValid()) << "the next round begins without a choice";
 }
 
 TEST_F(TableTest, CallingNeedsACopyElsewhere) {

@@ -139,10 +139,31 @@ TEST_F(QuietTable, TheGamesResultNeedsNoRoundResult) {
     BidForMe();
     log::SetListener({}); // the next message is not what it should be
     client->Receive(END_ROUND, {Short(1)});
-    client->Receive(GAME_RESULT, {false, "Mia", Int(50), "", Int(-25), "", Int(-25),
-                                  TypedArray{Int(10), Int(5), Short(100), Int(15), Short(3), Int(95), Int(100), TypedArray()}});
-    Run(0.7);
-    EXPECT_TRUE(WasShown(ShowEvent::GAME_RESULT));
+    const auto end = [this] {
+        client->Receive(GAME_RESULT, {false, "Mia", Int(50), "", Int(-25), "", Int(-25),
+                                      TypedArray{Int(10), Int(5), Short(100), Int(15), Short(3), Int(95), Int(100), TypedArray()}});
+        Run(0.7);
+    };
+    end();
+    EXPECT_EQ(std::ranges::count(shown, ShowEvent::GAME_RESULT), 1);
+    client->GetWorld().CreateRoot("POPUP_GAME_END");
+    end(); // the server repeats itself
+    EXPECT_EQ(std::ranges::count(shown, ShowEvent::GAME_RESULT), 1);
+}
+
+TEST_F(QuietTable, AfterAGivenUpGameWithTradingTheOpponentsMeld) {
+    Start(4, {BIGGER_DECK, NO_DABB, TRADING});
+    StartRound();
+    BidForMe();
+    client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::ABGEHEN_HEARTS)});
+    CardStack& hand = client->model->hands[0];
+    const ByteArray cards = WriteCards(FacesOf(FirstCards(hand, 4)));
+    client->Receive(PINO_TRADING, {Short(2), Short(0), cards});
+    for (int i = 0; i < 4; ++i) client->Dispatcher().Dispatch(CardEvent::TAPPED, CardAction{&hand, {hand.GetCards()[0]}});
+    client->Dispatcher().Dispatch(PinoEvent::TRADING_SEND);
+    client->Receive(PINO_TRADING, {Short(0), Short(2), cards});
+    EXPECT_EQ(client->model->Phase(), GamePhase::MELDING);
+    EXPECT_EQ(client->model->activePlayer, client->model->PlayerAt(3));
 }
 
 TEST_F(QuietTable, TapsOutOfTurnDoNothing) {
