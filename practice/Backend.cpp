@@ -24,6 +24,15 @@ enum BackendError {
     ERROR_CLAIM_ID_ALREADY_REGISTERED = 10020,
 };
 
+// There are two sets of cards; each deck uses the one with its suits.
+constexpr std::pair<const char*, const char*> deckPacks[]{
+    {"qv_pinochle", "german"},        {"qv_german", "german"},          {"qv_bavarian", "german"},
+    {"ass_german", "german"},         {"ass_bavarian", "german"},       {"ass_franconian", "german"},
+    {"qv_french_de", "french_de"},       {"qv_french_en", "french"},       {"qv_french_fr", "french"},
+    {"qv_french_ru", "french"},       {"qv_tournament_de", "french_de"},   {"qv_tournament_en", "french"},
+    {"qv_tournament_fr", "french"},   {"qv_tournament_ru", "french"},   {"ass_french_de", "french_de"},
+    {"ass_tournament_de", "french_de"},  {"american_de", "french"},        {"american_poker", "french"}};
+
 constexpr std::size_t maxLogEntries = 1000;
 constexpr std::size_t maxPictures = 1000;
 
@@ -40,6 +49,17 @@ std::string TextOf(const nlohmann::json& request, const char* name, std::size_t 
     if (found == request.end() || !found->is_string()) return "";
     const auto& text = found->get_ref<const std::string&>();
     return text.size() <= maxSize ? text : "";
+}
+
+// "french_de" has the cards of "french", and its own where the letters differ.
+std::string PackDeck(const std::string& name) {
+    nlohmann::json pack = nlohmann::json::object();
+    for (const std::string& folder : {name.substr(0, name.find('_')), name}) {
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(AssetPath("decks") / folder, none))
+            pack[entry.path().stem().string()] = ReadFile(entry.path()).value_or("");
+    }
+    return pack.dump();
 }
 
 HttpResponse ToResponse(const nlohmann::json& answer) {
@@ -72,24 +92,7 @@ Backend::Backend(const Clock& aClock, const PracticeOptions& theOptions, Practic
       switches(theSwitches),
       accounts(theAccounts),
       sessions(theSessions),
-      outbox(options.accounts.empty() ? std::filesystem::path() : options.accounts.parent_path() / "mails") {
-    // There are two sets of pictures; each deck uses the one with its suits.
-    const std::pair<const char*, std::vector<const char*>> decks[]{
-        {"german",
-         {"qv_pinochle", "qv_german", "qv_bavarian", "ass_german", "ass_bavarian", "ass_franconian"}},
-        {"french",
-         {"qv_french_de", "qv_french_en", "qv_french_fr", "qv_french_ru", "qv_tournament_de",
-          "qv_tournament_en", "qv_tournament_fr", "qv_tournament_ru", "ass_french_de", "ass_tournament_de",
-          "american_de", "american_poker"}}};
-    for (const auto& [folder, names] : decks) {
-        std::vector<std::string> files;
-        std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(AssetPath("decks") / folder, none))
-            files.push_back(std::string("decks/") + folder + "/" + entry.path().filename().string());
-        std::ranges::sort(files);
-        for (const char* name : names) atlases[std::string("deck_") + name] = files;
-    }
-}
+      outbox(options.accounts.empty() ? std::filesystem::path() : options.accounts.parent_path() / "mails") {}
 
 std::optional<HttpResponse> Backend::Answer(const HttpRequest& request) {
     const std::string path = request.Path();
@@ -335,7 +338,12 @@ HttpResponse Backend::Avatar(const HttpRequest& request) {
 }
 
 HttpResponse Backend::Media(std::string_view path) {
-    if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) return ToResponse(atlases);
+    if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) {
+        Json catalogue;
+        for (const auto& [deck, pack] : deckPacks)
+            catalogue[std::string("deck_") + deck] = {fmt::format("decks/{}.json", pack)};
+        return ToResponse(catalogue);
+    }
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
         Json items = Json::array();
         for (int i = 1; i <= pictures::COUNT; ++i) items.push_back(fmt::format("items/cb_{}.png", i));
@@ -345,11 +353,9 @@ HttpResponse Backend::Media(std::string_view path) {
     for (int i = 1; i <= pictures::COUNT; ++i)
         if (path == fmt::format("items/cb_{}.png", i)) number = i;
     if (number) return Content(fmt::format("cardBacks/127x204/cb_{}.png", number));
-    for (const auto& [key, files] : atlases) {
-        if (std::ranges::find(files, path) == files.end()) continue;
-        auto file = ReadFile(AssetPath(path));
-        return file ? HttpResponse{200, std::move(*file)} : HttpResponse{404};
-    }
+    for (const std::string name : {"german", "french", "french_de"})
+        if (path == "decks/" + name + ".json")
+            return {200, Picture(std::string(path), [&] { return PackDeck(name); })};
     return {404};
 }
 

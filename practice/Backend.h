@@ -20,8 +20,9 @@ namespace pino {
 //     gateway_js.php                    everything that names an "action" in its form field "json"
 //     avatar_get.php                    a player's picture
 //     media/<platform>/<bundle>/<version>/catalog_<version>.json
-//                                       {"deck_qv_pinochle": ["decks/german/hearts_01.svg", ...], ...}: the
-//                                       pictures of each atlas, below media/
+//                                       {"deck_qv_pinochle": ["decks/german.json"], ...}: the files of each
+//                                       set of pictures, below media/
+//     media/decks/german.json           {"hearts_01": "<svg ...", ...}: a whole deck
 //     asset-bundles/v4/                 cardBacks/254x408/cb_1.png, tables/tbl_2.jpg
 //     de/legal/terms                    and the other legal pages
 class Backend {
@@ -78,7 +79,6 @@ private:
     Outbox outbox;
     std::deque<LogEntry> log;
     std::map<std::string, std::string> drawn;
-    std::map<std::string, std::vector<std::string>> atlases; // the files of each deck
 };
 
 } // namespace pino

@@ -29,6 +29,7 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
         if (isKnown) switches.version = PracticeSwitches::Version(found - versions);
     });
     with("assets", [&](const std::string& value) { switches.hasAssets = value == "on"; });
+    with("game", [&](const std::string& value) { switches.isGameSilent = value != "on"; });
     with("pings", [&](const std::string& value) { switches.answersPings = value == "on"; });
     with("logins", [&](const std::string& value) { switches.answersLogins = value == "on"; });
     with("backend", [&](const std::string& value) { switches.isBackendSilent = value != "on"; });

@@ -6,7 +6,7 @@ namespace pino {
 // Answers an operator, who may do anything: reachable only from the machine itself, and only when asked for.
 //
 //     /set?version=maintenance    also outdated, broken, failing, silent, current
-//     /set?assets=off             also pings, logins, backend; on again by "on"
+//     /set?assets=off             also game, pings, logins, backend; on again by "on"
 //     /set?backendError=10019     answers the next backend request; html=on answers it with a web page
 //     /set?loginError=0,3600,2    refuses the next login to the game server
 //     /message?user=NAME&type=MAINTENANCE&action=4&json={"icon":"6"}    shows a message

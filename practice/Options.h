@@ -33,6 +33,7 @@ struct PracticeSwitches {
     bool hasHtmlAnswer = false;   // the next backend answer is a web page, as from a broken server
     bool isBackendSilent = false; // requests get no answer
     bool hasAssets = true;        // decks and pictures can be loaded
+    bool isGameSilent = false; // the game server: connections stay, nothing is answered
     bool answersPings = true;
     bool answersLogins = true;       // of the game server
     std::string nextLoginError = {}; // refuses the next login to the game server, as "0,3600,2"

@@ -63,6 +63,7 @@ void PracticeService::OnDisconnected(GameSession& session) {
 }
 
 void PracticeService::OnRequest(GameSession& session, const GameRequest& request) {
+    if (switches.isGameSilent) return;
     if (const auto* login = std::get_if<LoginRequest>(&request)) return LogIn(session, *login);
     Player* player = people[&session].get();
     if (!player) return session.Close("login required");

@@ -1,5 +1,7 @@
 #include "connection/ClanEvent.h"
 #include "connection/images/AvatarService.h"
+#include "connection/login/Claiming.h"
+#include "connection/login/Greeting.h"
 #include "connection/login/LobbyEntry.h"
 #include "connection/login/LoginData.h"
 #include "connection/login/LoginErrors.h"
@@ -15,10 +17,19 @@
 #include "connection/user/UserReloadedCommand.h"
 #include "connection/user/WelcomeData.h"
 #include "core/context/AppContext.h"
+#include "core/context/AppEvent.h"
 #include "core/context/ClientSetup.h"
+#include "core/popups/OpenPopupCommand.h"
+#include "core/screens/ScreenEvent.h"
+#include "game/cards/CardAtlas.h"
+#include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "net/Http.h"
 #include "wiring/Command.h"
+#include "integrations/attribution/IAttributionService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+#include "profile/ProfileEvent.h"
+#include "profile/decks/DeckCommands.h"
 
 namespace pino {
 
@@ -53,7 +64,21 @@ void AppContext::MapUser() {
     BindCrossContextSingleton<WelcomeData>();
     BindCrossContextSingleton<LeagueSession>();
     BindCrossContextSingleton<ITableSurroundings, TableSurroundings>();
+    // Outside services: none of them is part of this build.
+    BindCrossContextSingleton<IAdService, NoAds>();
     BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
+    BindCrossContextSingleton<IAttributionService, NoAttribution>();
+    BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
+
+    BindCrossContextSingleton<DeckInUse>();
+    GetWorld().System<CardAtlas>(); // from now on texts know how cards are called
+    commandBinder.Also(AppEvent::DECK_SELECTED).To<LoadDeckCommand>();
+    commandBinder.Also(AppEvent::LANGUAGE_CHANGED).To<ReloadDeckCommand>();
+
+    // An account for those who play without one. By mail is the only way, so there is nothing to choose from.
+    commandBinder.Also(ScreenEvent::SCREEN_READY).To<FirstLoginSuccessCommand>().To<GreetCommand>().To<CheckClaimSuggestionCommand>();
+    commandBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To<OpenPopupCommand<TemplateId::POPUP_SAVE_ACCOUNT>>();
+    commandBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To<ClaimAnonymousMailCommand>();
 
     commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
     commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>();
@@ -63,6 +88,7 @@ void AppContext::MapUser() {
     mediationBinder.Bind<BadConnectionPopupView>().To<BadConnectionPopupMediator>();
     mediationBinder.Bind<NoConnectionPopupView>().To<NoConnectionPopupMediator>();
     mediationBinder.Bind<RegisterPopupView>().To<RegisterPopupMediator>();
+    mediationBinder.Bind<SaveProfilePopupView>().To<SaveProfilePopupMediator>();
     mediationBinder.Bind<ForgotPasswordPopupView>().To<ForgotPasswordPopupMediator>();
 }
 

@@ -1,5 +1,6 @@
 // What players go through until they are in the lobby, with the whole client and a practice service.
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
@@ -7,10 +8,13 @@
 #include "base/Crypto.h"
 #include "base/Log.h"
 #include "connection/login/LoginData.h"
+#include "connection/login/LoginEvent.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/context/AppEvent.h"
 #include "core/scenes/RoomModel.h"
+#include "profile/ProfileEvent.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
@@ -71,21 +75,41 @@ struct LoginJourney : testing::Test {
         EXPECT_FALSE(driver->Shared<KavrinUser>().Name().empty());
         EXPECT_GT(driver->Shared<KavrinUser>().Chips(), 0);
     }
-    // Answers whatever is asked until the login can be used.
+    // Answers whatever is asked.
+    bool IsAtLogin() {
+        for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
+            if (driver->FindShown(answer)) driver->Click(answer);
+        return driver->FindShown("POPUP_LOGIN") && !driver->FindShown("POPUP_CONNECTING");
+    }
     void GoBackToLogin() {
-        const auto isAtLogin = [&] {
-            for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
-                if (driver->FindShown(answer)) driver->Click(answer);
-            return driver->FindShown("POPUP_LOGIN") && !driver->FindShown("POPUP_CONNECTING");
-        };
-        ASSERT_TRUE(driver->RunUntil(isAtLogin, 90));
+        ASSERT_TRUE(driver->RunUntil([&] { return IsAtLogin(); }, 90));
         driver->Run(1);
     }
-    // Nothing that opens the account may be readable anywhere.
+    // To the login, or to a lobby that works.
+    void GoOn() {
+        const auto& switches = driver->Service().switches;
+        const auto hasArrived = [&] {
+            return IsAtLogin() || (IsInLobby() && driver->Shared<IServer>().IsConnected() && !switches.isGameSilent);
+        };
+        ASSERT_TRUE(driver->RunUntil(hasArrived, 150));
+        driver->Run(1);
+    }
+    // Nothing that opens the account may be readable: not in the log, nor in what the client reports, nor in the process
+    // list, nor in any file but the one that stands in for the keyring.
     void ExpectSecret(const std::string& text) {
         ASSERT_FALSE(text.empty());
-        EXPECT_EQ(logged.find(text), std::string::npos);
-        EXPECT_EQ(ReadFile(folder / "preferences.json")->find(text), std::string::npos);
+        const auto expectAbsent = [&](const std::string& place, const std::string& content) {
+            EXPECT_EQ(content.find(text), std::string::npos) << place;
+        };
+        expectAbsent("log", logged);
+        for (const auto& [category, trace] : driver->Service().Web().Log()) expectAbsent("report", trace);
+        for (const char* list : {"cmdline", "environ"}) {
+            std::ifstream file(std::string("/proc/self/") + list);
+            expectAbsent(list, std::string(std::istreambuf_iterator<char>(file), {}));
+        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file() && entry.path().filename() != "secrets.json")
+                expectAbsent(entry.path(), ReadFile(entry.path()).value_or(""));
     }
 
     const std::filesystem::path folder =
@@ -163,6 +187,26 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     ExpectSecret(newPassword);
 }
 
+TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    Start();
+    driver->Click("POPUP_SAVE_ACCOUNT/Button_OK", 20);
+    const std::string name = driver->Shared<KavrinUser>().Name();
+    const int chips = driver->Shared<KavrinUser>().Chips();
+    Register(mail, password);
+    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    driver->RunUntil([&] { return !IsInLobby(); });
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), chips + PracticeOptions().claimReward);
+    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::MAIL);
+    driver->Run(3);
+    EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
+    EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
+}
+
 struct Trouble {
     const char* name;
     void (*begin)(PracticeSwitches& switches);
@@ -193,6 +237,61 @@ TEST_F(LoginJourney, EveryTroubleLeadsBackToTheLogin) {
         driver->Click("Button_Anonymous_Login");
         ExpectLobby();
         driver->Shared<CookieService>().SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    }
+}
+
+// Whatever breaks at whichever step: the player gets to the lobby, or to a login that works.
+struct Break {
+    const char* name;
+    void (*begin)(ClientDriver& driver);
+};
+const Break breaks[] = {
+    {"silent backend", [](ClientDriver& d) { d.Service().switches.isBackendSilent = true; }},
+    {"silent game server", [](ClientDriver& d) { d.Service().switches.isGameSilent = true; }},
+    {"cut connection", [](ClientDriver& d) { d.Shared<IServer>().KillConnection(); }},
+    {"no network",
+     [](ClientDriver& d) {
+         auto& switches = d.Service().switches;
+         switches.isBackendSilent = switches.isGameSilent = true;
+         switches.hasAssets = false;
+         d.Shared<IServer>().KillConnection();
+     }},
+};
+const std::pair<const char*, EnumValue> steps[] = {
+    {"login begins", LoginEvent::MAIL_LOGIN},
+    {"salt", LoginEvent::SALT_REQUEST_COMPLETE},
+    {"session", LoginEvent::STANDALONE_REQUEST_COMPLETE},
+    {"welcome data", LoginEvent::IP_REQUEST_COMPLETE},
+    {"connected", LoginEvent::CONNECT_TO_SERVER_COMPLETE},
+    {"logged in", LoginEvent::LOGIN_SUCCESS},
+    {"room", SocketEvent::ROOM_JOIN},
+    {"lobby", AppEvent::ENTERED_LOBBY},
+};
+
+TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    LogIn(password);
+    ExpectLobby();
+    for (const auto& [step, event] : steps) {
+        for (const Break& one : breaks) {
+            SCOPED_TRACE(std::string(one.name) + " at: " + step);
+            driver->Dispatch(ProfileEvent::LOGOUT);
+            bool hasBroken = false;
+            const auto begin = [&] {
+                if (!std::exchange(hasBroken, true)) one.begin(*driver);
+            };
+            auto& dispatcher = driver->client.Context().dispatcher;
+            dispatcher.AddListener(event, this, begin);
+            driver->Click("POPUP_LOGIN/Button_Login");
+            ASSERT_TRUE(driver->RunUntil([&] { return hasBroken; }));
+            dispatcher.RemoveListener(event, this, begin);
+            GoOn();
+            driver->Service().switches = {};
+            if (IsAtLogin()) driver->Click("POPUP_LOGIN/Button_Login");
+            ExpectLobby();
+        }
     }
 }
 

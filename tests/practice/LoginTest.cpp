@@ -132,14 +132,9 @@ TEST_F(LoginTest, PicturesAndDecks) {
     const json catalogue =
         json::parse(get("media/StandaloneLinux64/card_decks/0.0.1/catalog_0.0.1.json").body);
     for (const char* deck : {"deck_qv_pinochle", "deck_american_poker"}) {
-        for (const char* name :
-             {"hearts_01.svg", "small_clubs_13.svg", "card_back.svg", "diamonds_small.svg"}) {
-            const auto file = std::ranges::find_if(catalogue[deck], [&](const std::string& path) {
-                return path.ends_with("/" + std::string(name));
-            });
-            ASSERT_NE(file, catalogue[deck].end()) << deck << name;
-            EXPECT_TRUE(get("media/" + std::string(*file)).body.starts_with("<svg"));
-        }
+        const json cards = json::parse(get("media/" + catalogue[deck][0].get<std::string>()).body);
+        for (const char* name : {"hearts_01", "small_clubs_13", "card_back", "diamonds_small"})
+            EXPECT_TRUE(cards.value(name, "").starts_with("<svg")) << deck << name;
     }
     EXPECT_TRUE(get("de/legal/terms?app=8").body.starts_with("<html>"));
     EXPECT_TRUE(get("asset-bundles/v4/cardBacks/254x408/cb_1.png").body.starts_with("\x89PNG"));

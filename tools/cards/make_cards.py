@@ -79,6 +79,8 @@ LABELS = {
     "french": {1: "A", 11: "J", 12: "Q", 13: "K"},
     "german": {1: "A", 11: "U", 12: "O", 13: "K"},
 }
+# The same deck with other letters: only the cards that differ.
+TRANSLATED = {"french_de": ("french", {11: "B", 12: "D"})}
 VALUES = [1, 7, 8, 9, 10, 11, 12, 13]
 
 PIPS = {  # columns -1, 0, 1; rows from the top (-1) to the middle (0); the lower half mirrors it
@@ -197,28 +199,42 @@ def small_card(label, suit, colour):
     return (paper(100, 160, 12) + text(label, 50, 74, 84, colour, squeeze) + place(suit, 50, 112, 0.72))
 
 
+def card(deck, name, value, label):
+    """The files of one card."""
+    suit, colour = SUITS[deck][name]
+    if value == 1:
+        middle = place(suit, WIDTH / 2, HEIGHT / 2, 1.5)
+    elif value <= 10:
+        middle = pips(value, suit)
+    else:
+        middle = framed_court(value, suit, colour, deck == "german")
+    return {f"{name}_{value:02d}": sheet(paper() + middle + corners(label, suit, colour)),
+            f"small_{name}_{value:02d}": sheet(small_card(label, suit, colour), 100, 160)}
+
+
+def write(folder, files):
+    folder.mkdir(parents=True, exist_ok=True)
+    for name, content in files.items():
+        (folder / f"{name}.svg").write_text(content)
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parents[2] / "assets" / "decks"
     for deck, suits in SUITS.items():
-        folder = root / deck
-        folder.mkdir(parents=True, exist_ok=True)
         files = {"card_back": sheet(back()), "blank_0": sheet(back()),
                  "small_blank_0": sheet(paper(100, 160, 12) + '<rect x="8" y="8" width="84" height="144" rx="6" fill="#7c2f2a"/>', 100, 160)}
         for name, (suit, colour) in suits.items():
             files[name] = sheet(place(suit, 50, 50), 100, 100)
             files[name + "_small"] = sheet(place(suit, 20, 20, 0.4), 40, 40)
             for value in VALUES:
-                label = LABELS[deck].get(value, str(value))
-                if value == 1:
-                    middle = place(suit, WIDTH / 2, HEIGHT / 2, 1.5)
-                elif value <= 10:
-                    middle = pips(value, suit)
-                else:
-                    middle = framed_court(value, suit, colour, deck == "german")
-                files[f"{name}_{value:02d}"] = sheet(paper() + middle + corners(label, suit, colour))
-                files[f"small_{name}_{value:02d}"] = sheet(small_card(label, suit, colour), 100, 160)
-        for name, content in files.items():
-            (folder / f"{name}.svg").write_text(content)
+                files |= card(deck, name, value, LABELS[deck].get(value, str(value)))
+        write(root / deck, files)
+    for folder, (deck, labels) in TRANSLATED.items():
+        files = {}
+        for name in SUITS[deck]:
+            for value, label in labels.items():
+                files |= card(deck, name, value, label)
+        write(root / folder, files)
 
 
 main()

@@ -14,6 +14,8 @@
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "integrations/attribution/IAttributionService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
 #include "runtime/World.h"
 #include "shop/ShopEvent.h"
 #include "tournaments/CompetitionEvent.h"
@@ -48,6 +50,28 @@ void TrackDeviceInfoCommand::Execute() {
                                             .physicalMemorySize = pages * pageSize >> 20,
                                             .browserName = "UNKNOWN",
                                             .browserVersion = "unknown"});
+}
+
+void LoginCustomerMessagingCommand::Execute() {
+    messaging->ChangeUser(user->Uid());
+}
+
+void AddAdvertiserDataCommand::Execute() {
+    if (attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
+        attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
+}
+
+void AddAdvertiserDataCommand::Report(const AdvertisingIds& ids) {
+    backend->Send(AddAdvertiserDataParameters{.client = std::string(ClientCode(config->client)),
+                                              .attributionId = ids.attributionId,
+                                              .amazonAdId = ids.amazonAdId,
+                                              .googleAdId = ids.googleAdId,
+                                              .iosAdId = ids.iosAdId});
+    cookies->AddAdIdUser(user->Uid());
+}
+
+void FirstLoginSuccessCommand::Execute() {
+    if (cookies->GetBool(CookieType::FIRST_LOGIN)) cookies->SetBool(CookieType::FIRST_LOGIN, false);
 }
 
 // --- Profile

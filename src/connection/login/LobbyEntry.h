@@ -7,9 +7,12 @@ namespace pino {
 class AppConfig;
 class CookieService;
 class IAnalyticsService;
+class IAttributionService;
+class ICustomerMessaging;
 class IServer;
 class KavrinUser;
 class World;
+struct AdvertisingIds;
 struct RoomModel;
 
 // --- What a login brings along
@@ -39,6 +42,38 @@ private:
     Inject<CookieService> cookies{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
+};
+
+class LoginCustomerMessagingCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ICustomerMessaging> messaging{this};
+    Inject<KavrinUser> user{this};
+};
+
+// Once for each user of this device.
+class AddAdvertiserDataCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void Report(const AdvertisingIds& ids);
+
+    Inject<AppConfig> config{this};
+    Inject<CookieService> cookies{this};
+    Inject<IAttributionService> attribution{this};
+    Inject<KavrinUser> user{this};
+};
+
+// From now on this device is no newcomer's.
+class FirstLoginSuccessCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
 };
 
 // League values when the user began to play today, to show what he has gained.

@@ -2,6 +2,7 @@
 
 #include "connection/login/AnonymousLogin.h"
 #include "connection/login/ConnectingPopup.h"
+#include "connection/login/Consent.h"
 #include "connection/login/LobbyEntry.h"
 #include "connection/login/LoginErrors.h"
 #include "connection/login/LoginPopups.h"
@@ -16,6 +17,7 @@
 #include "core/popups/PopupLayers.h"
 #include "core/screens/BackCommands.h"
 #include "core/screens/ScreenCommands.h"
+#include "profile/decks/DeckCommands.h"
 
 namespace pino {
 
@@ -28,6 +30,7 @@ void LoginContext::mapBindings() {
     RegisterCrossContextEvents<LoginEvent>();
 
     mediationBinder.Bind<AskForExistingProfilePopupView>().To<AskForExistingProfilePopupMediator>();
+    mediationBinder.Bind<CmpMotivationPopupView>().To<CmpMotivationPopupMediator>();
     mediationBinder.Bind<ConnectingPopupView>().To<ConnectingPopupMediator>();
     mediationBinder.Bind<LoginPopupView>().To<LoginPopupMediator>();
 
@@ -70,6 +73,8 @@ void LoginContext::mapBindings() {
         .To<WelcomeDataRequestCommand>()
         .To<ConnectToServerCommand>()
         .To<ServerLoginRequestCommand>()
+        .To<AddAdvertiserDataCommand>()
+        .To<CheckConsentFlowCommand>()
         .To<FadeFromLoginCommand>()
         .InSequence();
     commandBinder.Bind(ServerEvent::RECONNECT)
@@ -84,6 +89,8 @@ void LoginContext::mapBindings() {
     commandBinder.Bind(LoginEvent::LOGIN_SUCCESS)
         .To<LoginSuccessTrackingCommand>()
         .To<InitProductsCommand>()
+        .To<LoginCustomerMessagingCommand>()
+        .To<LoadDeckCommand>()
         .To<TrackDeviceInfoCommand>()
         .To<RequestPlayerProfileCommand>()
         .InSequence();

@@ -60,7 +60,9 @@ void LoginPopupCommand::LogIn() {
 }
 
 void AutoLoginCommand::Execute() {
-    const auto& data = Data<LoginEventData>();
+    auto data = Data<LoginEventData>();
+    // The player has not asked for this login: what he chose for the next start still holds.
+    data.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL);
     switch (loginData->loginType) {
         case LoginType::MAIL:
             return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, data);

@@ -43,6 +43,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};
 };
 

@@ -4,6 +4,7 @@
 #include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "profile/ProfileEvent.h"
 #include "runtime/input/InputField.h"
 #include "ui/Labels.h"
 
@@ -52,6 +53,7 @@ void RegisterPopupMediator::OnRegister() {
 void RegisterPopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, LoginEvent::REGISTER_SUCCESS, this, &RegisterPopupMediator::Remove);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &RegisterPopupMediator::Remove);
 }
 
 void RegisterPopupMediator::OnOk() {

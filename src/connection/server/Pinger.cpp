@@ -60,6 +60,8 @@ bool Pinger::Check() {
     const double silence = Now() - lastPong - thresholds.pingInterval;
     if (isMeasured ? silence > thresholds.disconnectAfter : Now() - lastPong > thresholds.firstAnswerAfter) {
         Stop();
+        // Also when the last connection ended like this: else nobody would hear of it.
+        if (quality == ConnectionQuality::DISCONNECTED) dispatcher->Dispatch(ServerEvent::TIME_OUT);
         SetQuality(ConnectionQuality::DISCONNECTED);
         return false;
     }

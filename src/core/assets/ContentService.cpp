@@ -104,31 +104,45 @@ Routine ContentService::Load(Ref<ContentService> self, Atlases atlas, OnLoaded o
 
     const auto& known = self->catalogues[number].files;
     const auto files = known.contains(key) ? known.at(key) : std::vector<std::string>();
-    auto& sprites = self->world->System<Sprites>();
+    std::map<std::string, std::shared_ptr<HttpTransfer>> missing;
     std::vector<std::shared_ptr<HttpTransfer>> transfers;
     for (const std::string& file : files)
-        transfers.push_back(sprites.Find(NameOf(file)) ? nullptr : self->Request(file));
-    std::vector<std::shared_ptr<HttpTransfer>> missing;
-    std::ranges::copy_if(transfers, std::back_inserter(missing),
-                         [](const auto& transfer) { return transfer != nullptr; });
-    co_await Finish(self->world->GetClock(), missing);
+        if (!self->loaded.contains(file)) transfers.push_back(missing[file] = self->Request(file));
+    co_await Finish(self->world->GetClock(), transfers);
     if (!self) co_return;
 
     Pictures pictures;
-    for (std::size_t i = 0; i < files.size(); ++i) {
-        const std::string name = NameOf(files[i]);
-        SpritePtr picture;
-        if (!transfers[i])
-            picture = sprites.Find(name);
-        else if (transfers[i]->Response().IsOk())
-            picture = sprites.AddFile(name, transfers[i]->Response().body);
-        if (picture) pictures[name.substr(name.rfind('/') + 1)] = std::move(picture);
+    bool isComplete = !files.empty();
+    for (const std::string& file : files) {
+        const auto transfer = missing.find(file);
+        if (transfer != missing.end() && !self->loaded.contains(file))
+            isComplete &= transfer->second->Response().IsOk() && self->Read(file, transfer->second->Response().body);
+        if (isComplete) pictures.insert(self->loaded[file].begin(), self->loaded[file].end());
     }
-    if (files.empty() || pictures.size() != files.size()) {
+    if (!isComplete) {
         log::Error("the pictures {} could not be loaded", key);
         pictures.clear();
     }
     onLoaded(pictures);
+}
+
+bool ContentService::Read(const std::string& file, const std::string& content) {
+    auto& sprites = world->System<Sprites>();
+    const std::string name = NameOf(file);
+    Pictures pictures;
+    if (file.ends_with(".json")) {
+        const auto pack = nlohmann::json::parse(content, nullptr, false);
+        if (!pack.is_object()) return false;
+        for (const auto& [key, picture] : pack.items())
+            if (IsPath(key) && picture.is_string()) pictures[key] = sprites.AddFile(name + "/" + key, picture);
+    } else {
+        pictures[name.substr(name.rfind('/') + 1)] = sprites.AddFile(name, content);
+    }
+    const bool isWhole = !pictures.empty() && std::ranges::all_of(pictures, [](const auto& entry) {
+        return entry.second != nullptr;
+    });
+    if (isWhole) loaded[file] = std::move(pictures);
+    return isWhole;
 }
 
 } // namespace pino

@@ -17,7 +17,8 @@ class World;
 struct ClientSetup;
 
 // Sets of pictures that are no part of the program: card decks, the items of the levels. Catalogues on the
-// asset host list the files of each set.
+// asset host list the files of each set: pictures, or packs of many vector pictures, which come at once:
+//     {"hearts_01": "<svg ...", ...}
 //
 //     content->LoadAtlas(Atlases::DECK_QV_PINOCHLE, {this, &LoadDeckCommand::OnLoaded});
 class ContentService : public Injectable, public Tracked {
@@ -39,11 +40,14 @@ private:
     };
     std::shared_ptr<HttpTransfer> Request(const std::string& file);
     static Routine LoadCatalogue(Ref<ContentService> self, int number);
+    // False when it is damaged.
+    bool Read(const std::string& file, const std::string& content);
     static Routine Load(Ref<ContentService> self, Atlases atlas, OnLoaded onLoaded);
 
     Inject<World> world{this};
     Inject<IHttpClient> web{this};
     Inject<ClientSetup> setup{this};
+    std::map<std::string, Pictures> loaded; // by files
     Catalogue catalogues[2] = {{"card_decks"}, {"level_items"}};
 };
 

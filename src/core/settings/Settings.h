@@ -29,6 +29,7 @@ public:
     // Something was changed that the service does not know yet.
     bool IsModified() const { return isModified; }
     void Synchronized() { isModified = false; }
+    void NotSynchronized() { isModified = true; } // after all
 
     // These are kept on this device, too. Sound and deck tell their change, also to the same value.
     SoundSetting Sound() const { return sound; }

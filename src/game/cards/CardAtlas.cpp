@@ -4,6 +4,7 @@
 
 #include "game/cards/CardNames.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 
@@ -20,7 +21,22 @@ void CardAtlas::UseBuiltInDeck(CardDeck deck) {
 
 void CardAtlas::Announce(CardDeck deck) {
     if (const SpritePtr shown = GetBack()) cardSize = {std::ceil(shown->size.x), std::ceil(shown->size.y)};
+    NameCards(deck);
     onDeckChanged.Dispatch(deck);
+}
+
+void CardAtlas::NameCards(CardDeck deck) {
+    auto& texts = world.System<Localisation>();
+    for (int number = int(CardValue::ACE); number <= int(CardValue::JOKER); ++number) {
+        const auto value = CardValue(number);
+        const std::string name(ValueName(value));
+        texts.SetValue(name, Term{DeckValueTerm(deck, value, false)});
+        texts.SetValue(name + "s", Term{DeckValueTerm(deck, value, true)});
+        const std::string shortTerm = DeckShortTerm(deck, value);
+        if (!shortTerm.empty()) texts.SetValue(name + "_short", Term{shortTerm});
+    }
+    for (const CardSuit suit : {CardSuit::DIAMONDS, CardSuit::HEARTS, CardSuit::SPADES, CardSuit::CLUBS})
+        texts.SetValue(std::string(SuitName(suit)), Term{DeckSuitTerm(deck, suit)});
 }
 
 void CardAtlas::SetBack(SpritePtr newBack) {

@@ -26,6 +26,8 @@ public:
     void SetDeck(CardDeck deck, Pictures newPictures);
     // The program's own, with the suits of this deck.
     void UseBuiltInDeck(CardDeck deck);
+    // How texts call the cards: {hearts}, {king}, {kings}, {king_short}. Follows the deck that is shown by itself.
+    void NameCards(CardDeck deck);
     // None for the deck's own back.
     void SetBack(SpritePtr newBack);
 

@@ -6,6 +6,10 @@ CardSortMode ToCardSortMode(std::string_view suitOrder) {
     return suitOrder == "3120" ? CardSortMode::ALTERNATE_COLORS : CardSortMode::NORMAL;
 }
 
+std::string_view ToSuitOrder(CardSortMode mode) {
+    return mode == CardSortMode::ALTERNATE_COLORS ? "3120" : "3210";
+}
+
 const rules::SuitOrder& SuitsInOrder(CardSortMode mode) {
     using enum CardSuit;
     static constexpr rules::SuitOrder alternate = {CLUBS, HEARTS, SPADES, DIAMONDS};

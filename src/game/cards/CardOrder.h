@@ -12,6 +12,7 @@ enum class CardSortMode { ALTERNATE_COLORS, NORMAL, RANDOM };
 
 // The stored setting "suitOrder".
 CardSortMode ToCardSortMode(std::string_view suitOrder);
+std::string_view ToSuitOrder(CardSortMode mode);
 const rules::SuitOrder& SuitsInOrder(CardSortMode mode);
 
 // Keeps a pile sorted. Of two copies of a card the younger one stands first.

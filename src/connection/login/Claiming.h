@@ -1,0 +1,48 @@
+#pragma once
+#include "core/popups/DecisionPopup.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class CookieService;
+class World;
+struct RoomModel;
+struct WelcomeData;
+
+// Who plays without an account can give it a mail address: then it outlasts the device.
+
+// After the second login, in the lobby.
+class CheckClaimSuggestionCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
+    Inject<RoomModel> rooms{this};
+};
+
+class SaveProfilePopupView : public DecisionPopupView {
+public:
+    void OnInstantiate() override;
+    void Init(int reward); // in chips
+};
+
+class SaveProfilePopupMediator : public DecisionPopupMediator<SaveProfilePopupView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+    void OnOk() override;
+
+private:
+    Inject<WelcomeData> welcome{this};
+};
+
+class ClaimAnonymousMailCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,20 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+
+namespace pino {
+
+class AppConfig;
+class Settings;
+
+// Tells the service what the player has changed since the last time.
+class SettingsUpdateCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnError(int errorCode) override;
+    Inject<AppConfig> config{this};
+    Inject<Settings> settings{this};
+};
+
+} // namespace pino

@@ -1,0 +1,67 @@
+#include "profile/decks/DeckCommands.h"
+
+#include "connection/login/LoginEvent.h"
+#include "connection/preferences/CookieService.h"
+#include "core/context/AppEvent.h"
+#include "core/popups/IProgress.h"
+#include "core/popups/MessageCommands.h"
+#include "core/settings/Settings.h"
+#include "game/cards/CardAtlas.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+namespace {
+
+Language LanguageOf(std::string_view code) {
+    constexpr std::pair<std::string_view, Language> languages[] = {{"de", Language::GERMAN},
+                                                                   {"pl", Language::POLISH},
+                                                                   {"ru", Language::RUSSIAN},
+                                                                   {"fr", Language::FRENCH}};
+    for (const auto& [start, language] : languages)
+        if (code.starts_with(start)) return language;
+    return Language::ENGLISH;
+}
+
+} // namespace
+
+void LoadDeckCommand::Execute() {
+    const Language language = LanguageOf(localisation->Language());
+    if (!cookies->GetBool(CookieType::DECK_SELECTED)) settings->SetDeck(DefaultDeck(language));
+    const CardDeck deck = Choose(language);
+    settings->SetDeck(deck);
+    world->System<CardAtlas>().NameCards(deck);
+
+    atlas = DeckAtlas(deck, language);
+    if (std::exchange(inUse->atlas, atlas) == atlas) return;
+    content->LoadAtlas(atlas, {this, &LoadDeckCommand::OnLoaded});
+    progress = std::make_shared<AnswerProgress>();
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+}
+
+CardDeck LoadDeckCommand::Choose(Language language) const {
+    if (TriggeringEvent().Key() == LoginEvent::LOGIN_SUCCESS) {
+        const bool isOffered = std::ranges::find(OfferedDecks(), settings->Deck()) != OfferedDecks().end();
+        return isOffered ? settings->Deck() : DefaultDeck(language);
+    }
+    const CardDeck* chosen = FindData<CardDeck>();
+    return chosen ? *chosen : DefaultDeck(language);
+}
+
+void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
+    progress->isDone = true;
+    if (inUse->atlas != atlas) return; // another deck was chosen meanwhile
+    auto& cards = world->System<CardAtlas>();
+    if (!pictures.empty()) return cards.SetDeck(settings->Deck(), pictures);
+    inUse->atlas = Atlases::NONE;
+    cards.UseBuiltInDeck(settings->Deck());
+    // Once is enough: OK tries the default deck, and after that one can play with the cards that are there.
+    const bool isSecondTry = TriggeringEvent().Key() == AppEvent::DECK_SELECTED && !HasData();
+    if (!isSecondTry) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
+}
+
+void ReloadDeckCommand::Execute() {
+    dispatcher->Dispatch(AppEvent::DECK_SELECTED, settings->Deck());
+}
+
+} // namespace pino

@@ -1,0 +1,197 @@
+// Game server and backend as the features see them, over services that the test plays.
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "connection/backend/BackendResponseEvent.h"
+#include "connection/backend/HttpBackend.h"
+#include "connection/backend/ShopRequests.h"
+#include "connection/login/LoginData.h"
+#include "connection/server/Pinger.h"
+#include "connection/server/Server.h"
+#include "core/CoreServices.h"
+#include "core/context/ClientSetup.h"
+#include "game/table/GameConfig.h"
+#include "net/InProcessTransport.h"
+#include "runtime/World.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+namespace {
+
+struct PlayedServer : IGameService {
+    void OnConnected(GameSession& aSession) override { session = &aSession; }
+    void OnDisconnected(GameSession&) override { session = nullptr; }
+    void OnRequest(GameSession&, const GameRequest& request) override {
+        requests.push_back(std::get<ExtensionRequest>(request));
+    }
+    GameSession* session = nullptr;
+    std::vector<ExtensionRequest> requests;
+};
+
+struct ConnectionContext : BaseContext {
+    ConnectionContext(IGameTransport& aGame, IHttpClient& aWeb)
+        : BaseContext(ContextType::APP), game(aGame), web(aWeb) {}
+    void mapBindings() override {
+        BindCoreServices(*this);
+        Bind<ClientSetup>().ToValue(setup);
+        Bind<IGameTransport>().ToValue(game);
+        Bind<IHttpClient>().ToValue(web);
+        Bind<GameConfig>().ToSingleton();
+        Bind<LoginData>().ToSingleton();
+        Bind<IServer>().To<Server>().ToSingleton();
+        Bind<IBackend>().To<HttpBackend>().ToSingleton();
+        Bind<Pinger>().ToSingleton();
+    }
+    ClientSetup setup;
+    IGameTransport& game;
+    IHttpClient& web;
+};
+struct ConnectionRoot : BaseRoot {};
+
+struct ConnectionTest : testing::Test {
+    void Run(double seconds) {
+        for (double passed = 0; passed < seconds - 1e-6; passed += 0.05) {
+            clock.Step(0.05);
+            transport.Step();
+            web.Step();
+            world.RunFrame();
+        }
+    }
+    void Connect() {
+        server->SetServerConfigs({{"localhost", 1}});
+        server->Connect();
+        Run(0.3);
+        ASSERT_TRUE(server->IsConnected());
+    }
+
+    void HearArray(const TypedArray&) { heard.push_back("array"); }
+    void HearObject(const TypedObject&) { heard.push_back("object"); }
+    void HearNothing() { heard.push_back("nothing"); }
+
+    std::vector<std::string> heard;
+    Clock clock;
+    World world{clock};
+    PlayedServer played;
+    InProcessTransport transport{played};
+    std::optional<HttpResponse> answer;
+    std::vector<std::string> asked;
+    InProcessHttpClient web{[this](const HttpRequest& request) {
+        asked.push_back(request.Form("json"));
+        return answer;
+    }};
+    ConnectionContext& context = StartContext<ConnectionContext>(
+        world.CreateRoot("root").AddComponent<ConnectionRoot>(), transport, web);
+    std::shared_ptr<IServer> server = context.GetInstance<IServer>();
+};
+
+TEST_F(ConnectionTest, RequestsAreCounted) {
+    Connect();
+    server->ResetMessageCounter();
+    server->Send(ServerCommandTypes::PLAY_CARD, TypedArray{Short(2), Short(11)});
+    server->Send(ServerCommandTypes::PING);
+    server->Send(ServerCommandTypes::PINO_PASS);
+    Run(0.1);
+    ASSERT_EQ(played.requests.size(), 3);
+    const auto arguments = [&](int i) { return played.requests[i].parameters.GetOr<TypedArray>("", {}); };
+    EXPECT_EQ(played.requests[0].command, "23");
+    EXPECT_EQ(arguments(0), TypedArray({Short(2), Short(11), Short(0)}));
+    EXPECT_EQ(played.requests[1].command, "46");
+    EXPECT_EQ(played.requests[1].parameters, TypedObject());
+    EXPECT_EQ(played.requests[2].command, "351");
+    EXPECT_EQ(arguments(2), TypedArray({Short(1)}));
+}
+
+TEST_F(ConnectionTest, MessagesComeInTheirOrderOneAtATime) {
+    ServerMessageBuffer buffer;
+    for (const Int number : {1, 2, 2, -1}) buffer.Add({{}, number, {}});
+    EXPECT_FALSE(buffer.Take());
+    buffer.Add({{}, 0, {}});
+    buffer.isRetained = true;
+    EXPECT_FALSE(buffer.Take());
+    buffer.isRetained = false;
+    for (const Int number : {0, 1, 2}) EXPECT_EQ(buffer.Take().value().counter, number);
+    EXPECT_FALSE(buffer.Take());
+
+    Connect();
+    context.dispatcher.AddListener(ServerCommandTypes::PLAY_CARD, this, &ConnectionTest::HearArray);
+    context.dispatcher.AddListener(ServerCommandTypes::RELOAD_MY_USER, this, &ConnectionTest::HearObject);
+    context.dispatcher.AddListener(ServerCommandTypes::PING, this, &ConnectionTest::HearNothing);
+    played.session->Send(ServerCommandTypes::PLAY_CARD, TypedArray{1});
+    played.session->Send(ServerCommandTypes::RELOAD_MY_USER, TypedArray{1});
+    played.session->Send(ServerCommandTypes::PING);
+    for (std::size_t count = 1; count <= 3; ++count) {
+        Run(0.1);
+        EXPECT_EQ(heard.size(), count);
+    }
+    EXPECT_EQ(heard, std::vector<std::string>({"array", "object", "nothing"}));
+}
+
+TEST_F(ConnectionTest, AnswersOfTheBackend) {
+    constexpr int success = 0;
+    const std::pair<std::optional<HttpResponse>, int> cases[] = {
+        {{{200, R"({"error":"0"})"}}, success},
+        {{{200, R"({"error":""})"}}, success},
+        {{{200, "{}"}}, success},
+        {{{200, "done"}}, success},
+        {{{200, R"({"error":10019})"}}, 10019},
+        {{{200, R"({"error":"1","consume":1})"}}, 10504},
+        {{{200, R"({"error":)"}}, -1},
+        {{{200, ""}}, -1},
+        {{{200, "<html>Bad gateway</html>"}}, -1},
+        {{{500, R"({"error":"0"})"}}, -1},
+        {{{200, "No request arguments"}}, -1},
+        {std::nullopt, -1},
+    };
+    const auto backend = context.GetInstance<IBackend>();
+    for (const auto& [response, expected] : cases) {
+        SCOPED_TRACE(response ? response->body : "silent");
+        std::vector<int> told;
+        answer = response;
+        backend->Send(ProductRequestParameters(),
+                      BackendAnswer{this, [&](const Json&) { told.push_back(success); }},
+                      BackendFailure{this, [&](int code) { told.push_back(code); }});
+        Run(response ? 0.1 : 29.5);
+        if (!response) {
+            EXPECT_TRUE(told.empty());
+            Run(1);
+        }
+        EXPECT_EQ(told, std::vector(1, expected));
+    }
+    EXPECT_EQ(asked.size(), std::size(cases));
+    const Json request = Json::parse(asked.front());
+    EXPECT_EQ(request,
+              Json::parse(R"({"action":"payment/get_products","session":"","client":"","clientVersion":"",
+                                       "chips":"1","location":-1})"));
+}
+
+TEST_F(ConnectionTest, QualityOfTheConnection) {
+    Connect();
+    const auto pinger = context.GetInstance<Pinger>();
+    std::vector<ServerEvent> told;
+    for (const ServerEvent event : {ServerEvent::GOOD_PING, ServerEvent::BAD_PING, ServerEvent::TIME_OUT})
+        context.dispatcher.AddListener(event, this, [&told, event] { told.push_back(event); });
+    const auto answerPings = [&](double seconds, double delay) {
+        for (double passed = 0; passed < seconds; passed += 0.05) {
+            Run(0.05);
+            if (std::exchange(played.requests, {}).empty()) continue;
+            Run(delay);
+            played.session->Send(ServerCommandTypes::PING);
+        }
+    };
+    pinger->Start();
+    answerPings(7, 0);
+    EXPECT_EQ(told, std::vector({ServerEvent::GOOD_PING}));
+    answerPings(8, 1.5);
+    EXPECT_EQ(told.back(), ServerEvent::BAD_PING);
+    Run(25);
+    EXPECT_EQ(told.back(), ServerEvent::TIME_OUT);
+
+    // The next one never answers at all.
+    told.clear();
+    pinger->Start();
+    Run(61);
+    EXPECT_EQ(told, std::vector({ServerEvent::TIME_OUT}));
+}
+
+} // namespace
+} // namespace pino
