@@ -76,7 +76,7 @@ void AppContext::MapUser() {
     commandBinder.Also(AppEvent::LANGUAGE_CHANGED).To<ReloadDeckCommand>();
 
     // An account for those who play without one. By mail is the only way, so there is nothing to choose from.
-    commandBinder.Also(ScreenEvent::SCREEN_READY).To<FirstLoginSuccessCommand>().To<GreetCommand>().To<CheckClaimSuggestionCommand>();
+    commandBinder.Also(ScreenEvent::SCREEN_READY).To<FirstLoginSuccessCommand>().To<WelcomeByNameCommand>().To<CheckClaimSuggestionCommand>();
     commandBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To<OpenPopupCommand<TemplateId::POPUP_SAVE_ACCOUNT>>();
     commandBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To<ClaimAnonymousMailCommand>();
 

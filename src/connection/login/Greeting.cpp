@@ -24,7 +24,7 @@ Routine Show(Ref<SceneObject> greeting) {
 
 } // namespace
 
-void GreetCommand::Execute() {
+void WelcomeByNameCommand::Execute() {
     if (rooms->currentRoom != RoomType::LOBBY || user->Name().empty()) return;
     SceneObject* parent = FindPopupContainer(*world, PopupContainer::APP_PERMANENT_OVERLAY);
     SceneObject* greeting =

@@ -8,7 +8,7 @@ class World;
 struct RoomModel;
 
 // Welcomes the player by name when he enters the lobby after a login; in nobody's way, and gone soon.
-class GreetCommand : public Command {
+class WelcomeByNameCommand : public Command {
 public:
     void Execute() override;
 
