@@ -57,6 +57,9 @@ void Text::SetVerticalAlign(VerticalAlign align) {
 void Text::SetWrap(bool wraps) {
     Set(settings.wraps, wraps, Change::PLACES);
 }
+void Text::SetBalanced(bool isBalanced) {
+    Set(settings.isBalanced, isBalanced, Change::PLACES);
+}
 void Text::SetLineLimit(int lines) {
     Set(settings.lineLimit, lines, Change::PLACES);
 }

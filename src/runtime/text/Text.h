@@ -45,6 +45,7 @@ public:
     void SetVerticalAlign(VerticalAlign align);
     void SetWrap(bool wraps);     // off: breaks only where the text says so
     void SetLineLimit(int lines); // 0: none
+    void SetBalanced(bool isBalanced); // for messages: all lines get about the same length
     void SetOverflow(TextOverflow overflow);
     void SetCharacterSpacing(float em);
     void SetLineSpacing(float factor);

@@ -253,8 +253,35 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
     return result;
 }
 
-TextLayout TextLayout::Make(const ShapedText& text, const Settings& settings) {
+TextLayout TextLayout::MakeLoose(const ShapedText& text, const Settings& settings) {
     return Breaker(text, settings).Run();
+}
+
+TextLayout TextLayout::Make(const ShapedText& text, const Settings& settings) {
+    TextLayout loose = MakeLoose(text, settings);
+    return settings.isBalanced ? Balanced(text, settings, std::move(loose)) : loose;
+}
+
+// The narrowest box that needs no more lines.
+TextLayout TextLayout::Balanced(const ShapedText& text, const Settings& settings, TextLayout loose) {
+    constexpr std::size_t mostLines = 6; // longer ones are read as pages
+    const std::size_t lines = loose.lines.size();
+    if (settings.width <= 0 || lines < 2 || lines > mostLines || loose.isCut || loose.hasBrokenWord) return loose;
+    TextLayout best = std::move(loose);
+    Settings narrow = settings;
+    float low = settings.width / 2, high = settings.width, chosen = high;
+    while (high - low > settings.size / 2) {
+        narrow.width = (low + high) / 2;
+        TextLayout tried = MakeLoose(text, narrow);
+        if (tried.lines.size() <= lines && !tried.isCut && !tried.hasBrokenWord)
+            high = chosen = narrow.width, best = std::move(tried);
+        else
+            low = narrow.width;
+    }
+    const float room = settings.width - chosen;
+    for (Line& line : best.lines)
+        line.left += settings.align == TextAlign::LEFT ? 0 : settings.align == TextAlign::CENTER ? room / 2 : room;
+    return best;
 }
 
 TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, float least) {

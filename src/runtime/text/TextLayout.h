@@ -35,6 +35,7 @@ struct TextLayout {
         int lineLimit = 0;
         float spacing = 0, lineSpacing = 1; // spacing between characters in em
         TextAlign align = TextAlign::LEFT;
+        bool isBalanced = false; // lines of about the same length: no last word stands alone
     };
     struct Placed {
         const ShapedText::Glyph* glyph;
@@ -55,6 +56,10 @@ struct TextLayout {
     static TextLayout Make(const ShapedText& text, const Settings& settings);
     // The largest size from `least` to `settings.size` at which everything fits.
     static TextLayout MakeFitting(const ShapedText& text, Settings settings, float least);
+
+private:
+    static TextLayout Balanced(const ShapedText& text, const Settings& settings, TextLayout loose);
+    static TextLayout MakeLoose(const ShapedText& text, const Settings& settings);
 };
 
 } // namespace pino

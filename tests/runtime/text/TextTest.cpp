@@ -74,6 +74,22 @@ TEST_F(TextTest, BreaksLinesWhereWordsEnd) {
     EXPECT_EQ(text.PreferredSize(), (Vec2{0, line}));
 }
 
+TEST_F(TextTest, BalancedLinesLeaveNoWordAlone) {
+    Text& text = Add({200, 100});
+    text.SetAlign(TextAlign::CENTER);
+    text.SetText("one two three four five six seven eight nine ten");
+    const float width = text.PreferredSize().x - 1; // "ten" finds no room
+    const Vec2 loose = text.PreferredSize(width);
+    text.SetBalanced(true);
+    const Vec2 balanced = text.PreferredSize(width);
+    EXPECT_EQ(balanced.y, loose.y);
+    EXPECT_LT(balanced.x, loose.x * 0.65f);
+
+    text.Object().SetSize({width, 100});
+    const float middle = text.Object().LocalRect().x + width / 2;
+    EXPECT_NEAR(text.CaretPosition(0).place.x, middle - balanced.x / 2, balanced.x * 0.1f);
+}
+
 TEST_F(TextTest, ShortensWhatDoesNotFit) {
     Text& text = Add({60, 25});
     text.SetText("one two three four five six seven eight");
