@@ -8,7 +8,7 @@ void PlayerInfoPreview::OnInstantiate() {
     const auto player = std::make_shared<PlayerInfo>(PlayerInfo{
         .uid = "bot3", .name = "Wilhelmina", .client = "ios", .skill = 21, .roundsPlayed = 12345, .trust = 0.97, .level = 23});
     player->clan = std::make_shared<ClanInfo>(ClanInfo{.cid = 1, .name = "Die Trumpfkönige"});
-    Object().GetInChildren<PlayerInfoPopupView>()->Init(player, true);
+    Object().GetInChildren<PlayerInfoPopupView>()->Init(player, true, true);
 }
 
 } // namespace pino::devtools

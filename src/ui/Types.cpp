@@ -26,7 +26,6 @@
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
-#include "ui/players/PlayerView.h"
 #include "ui/players/SkillRatingView.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
@@ -39,7 +38,6 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
-    types.Register<PlayerView>("PlayerView");
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "connection/PlayerEvent.h"
 #include "connection/user/KavrinUser.h"
@@ -21,9 +21,18 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     const auto text = [&](const std::string& name) {
         return driver.WaitFor("POPUP_PLAYER_INFO/" + name).GetInChildren<Text>()->GetText();
     };
+    const std::string me = driver.Shared<KavrinUser>().Info()->name;
+    driver.MoveTo(*driver.FindPlace(driver.WaitFor("My_Picture")));
+    driver.Run(1);
+    EXPECT_EQ(driver.WaitFor("PLAYER_TOOLTIP/Text_Name_Player").Require<Text>().GetText(), me);
     driver.Click("My_Picture");
     driver.Run(0.5);
-    EXPECT_EQ(text("Text_Name_Player"), driver.Shared<KavrinUser>().Info()->name);
+    EXPECT_EQ(text("Text_Name_Player"), me);
+    driver.Shared<KavrinUser>().skill = 12.345;
+    driver.Click("POPUP_PLAYER_INFO/Button_Stars");
+    EXPECT_THAT(driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText(), testing::HasSubstr("12.34."));
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
 
     // Somebody else takes his place; what only premium players learn is withheld. A free seat is nobody.
     driver.Shared<KavrinUser>().SetPremium(-1);

@@ -94,7 +94,7 @@ TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
     service.RemoveReference(AvatarProvider(Player(2)).Hash());
     other.Init(Player(2));
     for (int uid = 3; uid <= 150; ++uid) service.Load(Player(uid), {&other, [](const SpritePtr&) {}});
-    Pass(1);
+    Pass(3);
     EXPECT_TRUE(service.IsCached(AvatarProvider(favourite).Hash()));
     EXPECT_TRUE(service.IsCached(AvatarProvider(Player(2)).Hash()));
     EXPECT_FALSE(service.IsCached(AvatarProvider(Player(3)).Hash()));

@@ -9,7 +9,8 @@ namespace pino {
 namespace {
 
 constexpr std::size_t mostBytes = 1 << 20;
-constexpr int smallest = 16; // of the sizes that are kept ready
+constexpr int mostAtOnce = 4; // so that a full list does not make a frame wait
+constexpr int smallest = 16;  // of the sizes that are kept ready
 
 } // namespace
 
@@ -41,12 +42,23 @@ void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
     auto& waiting = downloads[hash];
     waiting.push_back(std::move(onLoaded));
     if (waiting.size() > 1) return;
-    web->Send({.url = address, .maxAnswerSize = mostBytes}, [self = Ref<AvatarService>(this), hash](const HttpResponse& answer) {
-        if (self) self->Finish(hash, answer.IsOk() ? answer.body : std::string());
-    });
+    queue.emplace_back(hash, address);
+    Fetch();
+}
+
+void AvatarService::Fetch() {
+    for (; !queue.empty() && underway < mostAtOnce; queue.pop_front()) {
+        ++underway;
+        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes},
+                  [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
+                      if (self) self->Finish(hash, answer.IsOk() ? answer.body : std::string());
+                  });
+    }
 }
 
 void AvatarService::Finish(std::size_t hash, const std::string& file) {
+    --underway;
+    Fetch();
     if (sprites.size() >= CACHE_SIZE) CleanUp();
     const SpritePtr sprite = MakeSprite(file);
     if (sprite)

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -37,6 +38,7 @@ public:
     void Load(const AvatarProvider& provider, OnLoaded onLoaded);
 
 private:
+    void Fetch();
     void Finish(std::size_t hash, const std::string& file);
     SpritePtr MakeSprite(const std::string& file);
     void CleanUp();
@@ -46,6 +48,8 @@ private:
     std::unordered_map<std::size_t, SpritePtr> sprites;
     std::unordered_map<std::size_t, int> references; // only what is shown
     std::unordered_map<std::size_t, std::vector<OnLoaded>> downloads;
+    std::deque<std::pair<std::size_t, std::string>> queue; // with the addresses; not asked for yet
+    int underway = 0;
     std::set<std::size_t> missing;
     std::vector<std::string> freeNames; // of forgotten pictures: others take their places
     int nameCount = 0;

@@ -9,6 +9,7 @@
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
+#include "ui/AvatarView.h"
 #include "ui/DialogFitter.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
@@ -177,11 +178,19 @@ void MessagePopupView::SetTimer(double seconds, const std::string& timeOverText)
 void MessagePopupView::Init(MessagePopupConfig newConfig) {
     config = std::move(newConfig);
     SetIcon(config.icon);
+    if (config.player) SetPlayer(config.player);
     SetHeadlineTerm(config.headlineTerm);
     SetMessageTerm(config.messageTerm,
                    TextValues().SetAll({config.messageParams.begin(), config.messageParams.end()}));
     SetAction(config.action);
     SetImage(config.imageUrl);
+}
+
+void MessagePopupView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {
+    RequireChild(Object(), "Icon").SetActive(false);
+    SceneObject& picture = RequireChild(Object(), "Player");
+    picture.SetActive(true);
+    picture.Require<AvatarView>().Init(player);
 }
 
 // --- Answers

@@ -39,6 +39,7 @@ public:
     void SetMode(MessagePopupMode popupMode);
     void SetIcon(IconType icon);
     void SetIcon(SpritePtr picture);
+    void SetPlayer(const std::shared_ptr<PlayerInfo>& player); // instead of the icon
     // Terms that have no translation are shown as they stand.
     void SetHeadlineTerm(const std::string& term, const TextValues& parameters = {});
     void SetMessageTerm(const std::string& term, const TextValues& parameters = {});

@@ -3,14 +3,14 @@
 #include "connection/PlayerEvent.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/config/ClientPlatform.h"
 #include "core/context/AppContext.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/views/PopupContainer.h"
+#include "profile/ProfileEvent.h"
+#include "profile/players/PlayerView.h"
 #include "runtime/templates/ComponentTypes.h"
-#include "runtime/text/Localisation.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
-#include "ui/players/SkillRatingView.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -23,39 +23,61 @@ public:
     void Execute() override {
         const auto& player = Data<std::shared_ptr<PlayerInfo>>();
         if (player->IsFree()) return;
-        Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world).Init(player, user->HasPremium());
+        auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
+        popup.Init(player, user->HasPremium(), user->IsMe(*player));
+    }
+};
+
+// The stars are few; the number behind them is exact.
+class StarRatingPopupCommand : public Command {
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+
+public:
+    void Execute() override {
+        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.SetIcon(IconType::GEM);
+        popup.SetHeadlineTerm("lang/lobby/profile_popup/stars_header");
+        const float hundredfold = static_cast<float>(user->skill) * 100;
+        popup.SetMessageTerm("lang/lobby/profile_popup/stars_description", {fmt::format("{}", std::nearbyint(hundredfold) / 100.0)});
     }
 };
 
 void AppContext::MapPlayers() {
     commandBinder.Bind(PlayerEvent::PLAYER_CLICKED).To<PlayerInfoPopupCommand>();
+    commandBinder.Bind(ProfileEvent::STAR_RATING).To<StarRatingPopupCommand>();
     mediationBinder.Bind<PlayerInfoPopupView>().To<PlayerInfoPopupMediator>();
+    mediationBinder.Bind<PlayerTooltipView>().To<PlayerTooltipMediator>();
 }
 
-void RegisterPlayerInfoTypes(ComponentTypes& types) { types.Register<PlayerInfoPopupView>("PlayerInfoPopupView"); }
+void RegisterPlayerInfoTypes(ComponentTypes& types) {
+    types.Register<PlayerInfoPopupView>("PlayerInfoPopupView");
+    types.Register<PlayerTooltipCreatorView>("PlayerTooltip");
+    types.Register<PlayerTooltipView>("PlayerTooltipView");
+    types.Register<PlayerView>("PlayerView");
+}
 
-void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium) {
+void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium, bool isMe) {
     SetPopupParent(Object(), PopupContainer::APP);
-    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    Object().GetInChildren<AvatarView>()->Init(player);
-    Object().GetInChildren<SkillRatingView>()->SetStars(player->Stars());
-    SetLabelText(Object(), "Text_Name_Player", player->name);
-    const auto fact = [&](const char* name) -> SceneObject& { return RequireChild(RequireChild(Object(), name), "Text_Value"); };
-    SetLabelText(fact("Text_Level_COUNT"), std::to_string(player->level));
-    SetLabelText(fact("Text_Rounds_COUNT"), culture.Number(player->roundsPlayed));
-    const std::string withheld = "lang/lobby/profile/no_premium";
-    SetLabelTerm(fact("Text_Trust_COUNT"), hasPremium ? player->TrustInPercent() : withheld);
-    SetLabelTerm(fact("Text_Platform_COUNT"), hasPremium ? PlatformTerm(player->client) : withheld);
+    ShowPlayerInfo(Object(), player, hasPremium);
     SceneObject& clan = RequireChild(Object(), "Container_Clan");
     clan.SetActive(player->clan != nullptr);
-    if (!player->clan) return;
-    clan.GetInChildren<AvatarView>()->Init(player->clan);
-    SetLabelText(clan, "Text_Clan_Name", player->clan->name);
+    if (player->clan) {
+        clan.GetInChildren<AvatarView>()->Init(player->clan);
+        SetLabelText(clan, "Text_Clan_Name", player->clan->name);
+    }
+    SceneObject& question = RequireChild(Object(), "Button_Stars");
+    question.SetActive(isMe);
+    question.Require<Button>().onClick.AddListener(this, [this] { onStarsClicked.Dispatch(); });
 }
 
 // A click on somebody else opens his popup in this one's place: that one hears events from the next frame on.
 void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
+    view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
 }
+
+void PlayerInfoPopupMediator::ExplainStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
 
 } // namespace pino

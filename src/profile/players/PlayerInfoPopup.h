@@ -9,8 +9,9 @@ class ComponentTypes;
 // Who that is: TemplateId::POPUP_PLAYER_INFO. Opens when somebody clicks a player.
 class PlayerInfoPopupView : public BasePopupView {
 public:
-    // Some of it is told only to those who have premium.
-    void Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium);
+    Signal<> onStarsClicked; // the user's own
+
+    void Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium, bool isMe);
 };
 
 class PlayerInfoPopupMediator : public PopupMediator<PlayerInfoPopupView> {
@@ -19,6 +20,7 @@ public:
 
 private:
     void Leave() { Object().Destroy(); }
+    void ExplainStars();
 };
 
 void RegisterPlayerInfoTypes(ComponentTypes& types);

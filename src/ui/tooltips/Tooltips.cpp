@@ -28,8 +28,11 @@ void TooltipCreatorView::OnPointerEnter(const PointerEvent& event) {
     if (event.isTouch || GetWorld().System<Screen>().IsMobile()) return;
     Remove();
     tooltip = Library::Instantiate(tooltipTemplate, GetWorld());
-    if (!tooltip) return;
-    auto& view = tooltip->Require<TooltipView>();
+    if (tooltip) Fill(*tooltip);
+}
+
+void TooltipCreatorView::Fill(SceneObject& made) {
+    auto& view = made.Require<TooltipView>();
     view.SetHeaderTerm(headerTerm);
     view.SetContentTerm(contentTerm);
 }

@@ -20,6 +20,9 @@ public:
     void OnPointerExit(const PointerEvent&) override { Remove(); }
     void OnHidden() override { Remove(); }
 
+protected:
+    virtual void Fill(SceneObject& made);
+
 private:
     void Remove();
 

@@ -1,0 +1,54 @@
+#include "profile/players/PlayerView.h"
+
+#include "connection/PlayerEvent.h"
+#include "connection/user/KavrinUser.h"
+#include "core/config/ClientPlatform.h"
+#include "runtime/World.h"
+#include "runtime/input/Button.h"
+#include "runtime/text/Localisation.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/players/SkillRatingView.h"
+
+namespace pino {
+
+void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, bool hasPremium) {
+    place.GetInChildren<AvatarView>()->Init(player);
+    place.GetInChildren<SkillRatingView>()->SetStars(player->Stars());
+    SetLabelText(RequireChild(place, "Text_Name_Player"), player->name);
+    const std::string withheld = "lang/lobby/profile/no_premium";
+    const std::pair<const char*, std::string> facts[]{
+        {"Text_Level_COUNT", std::to_string(player->level)},
+        {"Text_Rounds_COUNT", place.GetWorld().System<Localisation>().GetCulture().Number(player->roundsPlayed)},
+        {"Text_Trust_COUNT", hasPremium ? player->TrustInPercent() : withheld},
+        {"Text_Platform_COUNT", hasPremium ? PlatformTerm(player->client) : withheld}};
+    for (const auto& [name, value] : facts)
+        if (const SceneObject* fact = place.FindDeepChild(name)) SetLabelTerm(RequireChild(*fact, "Text_Value"), value);
+}
+
+void PlayerView::OnInstantiate() { Object().Require<Button>().onClick.AddListener(this, &PlayerView::OnClicked); }
+
+// It hangs in every scene; a mediator in each of their contexts would do nothing but this.
+void PlayerView::OnClicked() {
+    if (const auto player = Object().Require<AvatarView>().Player()) dispatcher->Dispatch(PlayerEvent::PLAYER_CLICKED, player);
+}
+
+// --- The tooltip
+
+void PlayerTooltipCreatorView::OnInstantiate() {
+    TooltipCreatorView::OnInstantiate();
+    Init({}, {}, TemplateId::PLAYER_TOOLTIP);
+}
+
+void PlayerTooltipCreatorView::OnPointerEnter(const PointerEvent& event) {
+    const auto player = Object().Require<AvatarView>().Player();
+    if (player && !player->IsFree()) TooltipCreatorView::OnPointerEnter(event);
+}
+
+void PlayerTooltipCreatorView::Fill(SceneObject& made) {
+    made.Require<PlayerTooltipView>().player = Object().Require<AvatarView>().Player();
+}
+
+void PlayerTooltipMediator::OnRegister() { ShowPlayerInfo(Object(), view->player, user->HasPremium()); }
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#pragma once
+#include "ui/tooltips/Tooltips.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class KavrinUser;
+struct PlayerInfo;
+
+// Beside an AvatarView and a Button: whoever clicks the player learns more about him. The element `player`.
+class PlayerView : public BaseView {
+public:
+    void OnInstantiate() override;
+
+private:
+    void OnClicked();
+};
+
+// While the mouse rests on him, the desktop tells the most important.
+class PlayerTooltipCreatorView : public TooltipCreatorView {
+public:
+    void OnInstantiate() override;
+    void OnPointerEnter(const PointerEvent& event) override;
+
+protected:
+    void Fill(SceneObject& made) override;
+};
+
+class PlayerTooltipView : public BaseView {
+public:
+    std::shared_ptr<PlayerInfo> player;
+};
+
+class PlayerTooltipMediator : public BaseMediator<PlayerTooltipView> {
+public:
+    void OnRegister() override;
+
+private:
+    Inject<KavrinUser> user{this};
+};
+
+// Fills what tells about a player wherever it stands below `place`: avatar, name, stars and facts. Some of it is only
+// for those who have premium.
+void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, bool hasPremium);
+
+} // namespace pino
