@@ -8,6 +8,7 @@
 #include "devtools/ProofScreen.h"
 #include "help/HelpPopup.h"
 #include "lobby/LobbyTypes.h"
+#include "profile/LogoutPopup.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/players/PlayerInfoPopup.h"
 #include "table/phases/PhaseBindings.h"
@@ -25,6 +26,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterPopupTypes(types);
     RegisterLegalTypes(types);
     RegisterLobbyTypes(types);
+    RegisterLogoutTypes(types);
     RegisterLevelTypes(types);
     RegisterPlayerInfoTypes(types);
     RegisterPhaseTypes(types);

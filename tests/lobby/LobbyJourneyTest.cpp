@@ -220,6 +220,18 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     EXPECT_FALSE(Me().seesTableList);
 }
 
+TEST_F(LobbyJourney, EndsAtTheLogin) {
+    Start(false);
+    driver->Click("Button_Logout");
+    driver->Click("POPUP_LOGOUT/Button_Cancel");
+    driver->WaitUntilGone("POPUP_LOGOUT");
+    driver->Click("Button_Logout");
+    driver->Click("POPUP_LOGOUT/Button_OK");
+    driver->WaitFor("POPUP_LOGIN", 10);
+    driver->Click("Button_Anonymous_Login", 10); // the same player again
+    driver->WaitFor("Button_Quickjoin", 20);
+}
+
 // Five hundred tables cost no more than those in sight.
 TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
     Start(false, 0);

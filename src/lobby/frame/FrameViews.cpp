@@ -8,6 +8,7 @@
 #include "lobby/frame/UserBar.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
+#include "profile/LogoutPopup.h"
 #include "profile/levels/LevelBarView.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
@@ -25,6 +26,7 @@ void LobbyContext::MapFrame() {
     mediationBinder.Bind<UserBarView>().To<UserBarMediator>();
     mediationBinder.Bind<WaitingTableView>().To<WaitingTableMediator>();
     MapLevelBar(*this);
+    MapLogout(*this);
 }
 
 // --- The frame as a whole
