@@ -110,6 +110,18 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_EQ(TextOf("Text_Chips"), "4,321");
     EXPECT_EQ(TextOf("Container_Level"), "3");
 
+    // The last two minutes of premium time count by seconds, also after a popup has covered the frame.
+    driver->Shared<KavrinUser>().SetPremium(100);
+    EXPECT_EQ(TextOf("Text_Premium"), "2 minutes");
+    driver->Click("Button_Help");
+    driver->Run(50);
+    driver->Press(Key::ESCAPE);
+    driver->WaitFor("Text_Premium");
+    const std::string before = TextOf("Text_Premium");
+    EXPECT_TRUE(before.ends_with("seconds")) << before;
+    driver->Run(2);
+    EXPECT_NE(TextOf("Text_Premium"), before);
+
     driver->Shared<WelcomeData>().gifts = {3, 1500};
     driver->Dispatch(ScreenEvent::SCREEN_READY);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1500 Chips.");
