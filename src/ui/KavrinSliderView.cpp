@@ -10,7 +10,7 @@ namespace pino {
 
 void KavrinSliderView::OnInstantiate() {
     ToggleButtonView::OnInstantiate();
-    toggle->onValueChanged.AddListener(this, &KavrinSliderView::OnValueChanged);
+    toggle->onShownChanged.AddListener(this, &KavrinSliderView::OnValueChanged);
     Show(IsOn() ? 0 : 1);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/Component.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/ButtonViews.h"
 

@@ -15,10 +15,12 @@
 #include "ui/OpenLinks.h"
 #include "ui/ScreenCaptureView.h"
 #include "ui/Spinner.h"
+#include "ui/SwitchView.h"
 #include "ui/Timers.h"
 #include "ui/tooltips/Tooltips.h"
 #include "ui/inputs/InputfieldSelector.h"
 #include "ui/inputs/KavrinDropDown.h"
+#include "ui/inputs/KavrinInputField.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
@@ -56,6 +58,9 @@ void RegisterUiTypes(ComponentTypes& types) {
     RegisterSelectable<KavrinDropDown>(types, "DropDown")
         .Attribute("options", &KavrinDropDown::SetOptionList)
         .Attribute("value", &KavrinDropDown::ShowValue);
+    RegisterInputField<KavrinInputField>(types);
+    types.Register<TextMenuView>("TextMenuView");
+    types.Register<SwitchView>("SwitchView");
     types.Register<DropDownList>("DropDownList");
     RegisterSelectable<DropDownOption>(types, "DropDownOption");
     types.Register<InputfieldSelector>("InputfieldSelector");

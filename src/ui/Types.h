@@ -3,7 +3,7 @@
 
 namespace pino {
 
-// What templates may use from this folder. <Button> and <Toggle> make the client's own from then on.
+// What templates may use from this folder. <Button>, <Toggle> and <InputField> make the client's own from then on.
 void RegisterUiTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -81,5 +81,37 @@ TEST_F(InputsTest, TabWalksThroughTheForm) {
     }
 }
 
+TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {
+    Show(2, true);
+    auto& input = world.System<Input>();
+    const auto hold = [&](const std::string& name, double seconds) {
+        input.PressPointer(Middle(name), PointerButton::LEFT, true);
+        driver.Run(seconds);
+        input.ReleasePointer(Middle(name), PointerButton::LEFT, true);
+        driver.Run(0);
+    };
+    auto& mail = Get<InputField>("Input_Mail");
+    mail.SetText("anna@example.com");
+    hold("Input_Mail", 0.2);
+    EXPECT_FALSE(driver.FindShown("Button_Select_All"));
+    hold("Input_Mail", 0.7);
+    driver.Click("Button_Select_All");
+    driver.Click("Button_Copy");
+    EXPECT_TRUE(mail.IsSelected());
+    hold("Input_Message", 0.7);
+    driver.Click("Button_Paste");
+    EXPECT_EQ(Get<InputField>("Input_Message").GetText(), "anna@example.com");
+    EXPECT_FALSE(driver.FindShown("Button_Paste"));
+    // A password stays where it is.
+    Get<InputField>("Input_Password").SetText("secret");
+    hold("Input_Password", 0.7);
+    driver.Click("Button_Select_All");
+    EXPECT_FALSE(driver.FindShown("Button_Copy"));
+    EXPECT_TRUE(driver.FindShown("Button_Paste"));
+    input.PressPointer({5, 5}, PointerButton::LEFT, true); // beside it
+    driver.Run(0.1);
+    EXPECT_FALSE(driver.FindShown("Button_Paste"));
+}
+
 } // namespace
 } // namespace pino

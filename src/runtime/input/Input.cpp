@@ -191,6 +191,7 @@ SceneObject* Input::Selected() const {
 void Input::Select(SceneObject* object) {
     if (selected == object) return;
     const Ref<SceneObject> before = std::exchange(selected, object);
+    selectionCompanion = nullptr;
     TellEnd<ISelectionHandler>(before.Get(), [](ISelectionHandler& handler) { handler.OnDeselected(); });
     if (selected && selected == object)
         Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*object),

@@ -54,6 +54,8 @@ public:
     SceneObject* Selected() const;
     bool IsSelected(const SceneObject& object) const { return selected == &object; }
     void Select(SceneObject* object);
+    // Nor does a press on this one end it: a menu or list that belongs to the selected element.
+    void KeepSelectionOn(SceneObject& companion) { selectionCompanion = &companion; }
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
     // takes it.
     void SelectNextField(bool backwards = false);
@@ -131,7 +133,7 @@ private:
     std::uint64_t hoveredAt = ~0ull;       // World::Changes() then
     Press press;
 
-    Ref<SceneObject> selected;
+    Ref<SceneObject> selected, selectionCompanion;
     Vec2 lastMove;
     int moveCount = 0;
     double lastMoveTime = 0;

@@ -77,6 +77,27 @@ void InputField::SelectAll() {
     ShowCaret();
 }
 
+void InputField::SelectWord() {
+    if (isPassword)
+        editor.SelectAll();
+    else
+        editor.SelectWordAt(editor.Caret());
+    ShowCaret();
+}
+
+void InputField::Copy() {
+    if (CanCopy()) GetWorld().System<Input>().Device().SetClipboard(editor.Selection());
+}
+
+void InputField::Cut() {
+    if (!CanCopy() || !IsInteractable()) return;
+    Copy();
+    editor.Delete(TextEditor::Step::CHARACTER, true);
+    TellChange();
+}
+
+void InputField::Paste() { OnText(GetWorld().System<Input>().Device().Clipboard()); }
+
 void InputField::OnSelected() {
     Selectable::OnSelected();
     editor.Move(TextEditor::Step::TEXT, true, false);
@@ -236,11 +257,8 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     const bool extends = IsSelected() && GetWorld().System<Input>().IsDown(Key::SHIFT);
     Select();
     PlaceCaret(event, extends);
-    if (event.clickCount == 2 && !isPassword)
-        editor.SelectWordAt(editor.Caret());
-    else if (event.clickCount > 1)
-        editor.SelectAll();
-    ShowCaret();
+    if (event.clickCount == 2) SelectWord();
+    if (event.clickCount > 2) SelectAll();
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
@@ -292,7 +310,6 @@ bool InputField::OnSelectedKey(const KeyEvent& event) {
 // the screen hears them.
 bool InputField::Answer(const KeyEvent& event) {
     using Step = TextEditor::Step;
-    InputDevice& device = GetWorld().System<Input>().Device();
     const bool isCommand = event.modifiers.command, extends = event.modifiers.shift;
     const Step step = isCommand || event.modifiers.alt ? Step::WORD : Step::CHARACTER;
     switch (event.key) {
@@ -318,13 +335,13 @@ bool InputField::Answer(const KeyEvent& event) {
             if (isCommand) editor.SelectAll();
             return true;
         case Key::C:
+            if (isCommand) Copy();
+            return true;
         case Key::X:
-            if (!isCommand || isPassword || editor.Selection().empty()) return true;
-            device.SetClipboard(editor.Selection());
-            if (event.key == Key::X) editor.Delete(Step::CHARACTER, true);
+            if (isCommand) Cut();
             return true;
         case Key::V:
-            if (isCommand) editor.Insert(device.Clipboard());
+            if (isCommand) Paste();
             return true;
         default:
             return event.key >= Key::SPACE && event.key < Key::DELETE;

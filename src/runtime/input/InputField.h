@@ -27,6 +27,13 @@ public:
     void Select();
     bool IsSelected() const;
     void SelectAll(); // the next letter replaces the text
+    void SelectWord(); // the one at the caret
+
+    // What keys and menus do with the clipboard. A password never gets there.
+    bool CanCopy() const { return !isPassword && !editor.Selection().empty(); }
+    void Copy();
+    void Cut();
+    void Paste();
 
     void SetLimit(int utf16Units) { editor.limit = utf16Units; } // 0: none
     void SetMultiLine(bool isMultiLine);

@@ -92,7 +92,8 @@ void Input::HandlePress(const Happening& happening) {
              .time = now};
     press.clickTarget = NearestHandler<IPointerClick>(hit.Get());
     press.receiver = NearestHandler<IPointerDown>(hit.Get());
-    if (SceneObject* active = Selected(); active && !IsPointerOver(*active)) Select(nullptr);
+    const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
+    if (SceneObject* active = Selected(); active && !IsPointerOver(*active) && !isOnCompanion) Select(nullptr);
 
     const PointerEvent event = Event();
     if (press.receiver)

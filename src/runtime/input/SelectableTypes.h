@@ -1,7 +1,12 @@
 #pragma once
+#include "runtime/input/InputField.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
+
+template <>
+inline constexpr EnumName<Accepts> enumNames<Accepts>[] = {
+    {"all", Accepts::ALL}, {"plain", Accepts::PLAIN}, {"digits", Accepts::DIGITS}};
 
 // Enters a type that derives from Selectable with the attributes that all of these share.
 template <class T>
@@ -13,6 +18,16 @@ ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string n
         .Attribute("disabledTint", &T::disabledTint)
         .Attribute("fade", &T::fadeSeconds)
         .Attribute("navigable", &T::isNavigable);
+}
+
+// The same for text fields.
+template <class T>
+void RegisterInputField(ComponentTypes& types) {
+    RegisterSelectable<T>(types, "InputField")
+        .Attribute("limit", &T::SetLimit)
+        .Attribute("multiLine", &T::SetMultiLine)
+        .Attribute("password", &T::SetPassword)
+        .Attribute("accepts", &T::SetAccepts);
 }
 
 } // namespace pino

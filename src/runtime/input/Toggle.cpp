@@ -35,6 +35,7 @@ void Toggle::Show(bool on) {
     if (SceneObject* mark = Object().FindDeepChild("On")) mark->SetActive(on);
     if (SceneObject* mark = Object().FindDeepChild("Off")) mark->SetActive(!on);
     UpdateLook();
+    onShownChanged.Dispatch(on);
 }
 
 // --- Group

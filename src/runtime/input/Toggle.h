@@ -16,6 +16,7 @@ public:
     void SetOnSilently(bool on) { SetOn(on, false); }
 
     Signal<bool> onValueChanged; // whoever changed it
+    Signal<bool> onShownChanged; // also silently: for who draws it
     Signal<> onClick;            // only when the player pressed it, after the change
 
     ToggleGroup* GetGroup() const { return group.Get(); }

@@ -57,6 +57,7 @@ void KavrinDropDown::Open() {
     SceneObject* made = canvas ? GetWorld().System<Templates>().Instantiate("elements/Dropdown_List", &canvas->Object()) : nullptr;
     if (!made) return;
     list = &made->Require<DropDownList>();
+    GetWorld().System<Input>().KeepSelectionOn(*made);
     list->Show(*this);
 }
 
@@ -93,8 +94,7 @@ void KavrinDropDown::OnPointerClick(const PointerEvent& event) {
 
 void KavrinDropDown::OnDeselected() {
     Selectable::OnDeselected();
-    // A press on the list takes the selection away, too; then the list decides.
-    if (list && !GetWorld().System<Input>().IsPointerOver(list->Object())) Close();
+    Close();
 }
 
 bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
@@ -157,16 +157,21 @@ void DropDownList::Show(KavrinDropDown& newOwner) {
     });
 }
 
+Rect PlaceIn(const SceneObject& around, const SceneObject& object) {
+    const Matrix toAround = around.ToWorld().Inverse() * object.ToWorld();
+    const Vec2 low = toAround.Point(object.LocalRect().Min()).XY() - around.LocalRect().Min();
+    const Vec2 size = toAround.Direction(object.Size()).XY();
+    return {low.x, low.y, size.x, size.y};
+}
+
 // Below the field, or above it where there is more room.
 void DropDownList::Place() {
     constexpr float gap = 4, border = 4;
     const SceneObject& canvas = *Object().Parent();
-    const Matrix toCanvas = canvas.ToWorld().Inverse() * owner->Object().ToWorld();
-    const Rect field = owner->Object().LocalRect(), area = canvas.LocalRect();
-    const Vec2 low = toCanvas.Point(field.Min()).XY() - area.Min();
-    const Vec2 high = toCanvas.Point(field.Min() + field.Size()).XY() - area.Min();
+    const Rect field = PlaceIn(canvas, owner->Object());
+    const Vec2 low = field.Min(), high = field.Min() + field.Size();
     const float wanted = float(std::min(CellCount(), mostRows)) * rowHeight + 2 * border;
-    const float below = low.y - 2 * gap, above = area.Size().y - high.y - 2 * gap;
+    const float below = low.y - 2 * gap, above = canvas.Size().y - high.y - 2 * gap;
     const bool isBelow = below >= wanted || below >= above;
     const float height = std::min(wanted, isBelow ? below : above);
     const float bottom = isBelow ? low.y - gap - height : high.y + gap;
@@ -194,7 +199,6 @@ void DropDownList::Mark(int index, bool toReveal) {
 void DropDownList::Choose(int index) {
     if (!owner) return;
     GetWorld().System<SoundService>().Play(Sounds::CLICK);
-    GetWorld().System<Input>().Select(&owner->Object());
     owner->Choose(index);
 }
 

@@ -8,6 +8,9 @@ namespace pino {
 
 class DropDownList;
 
+// Where an object lies in one around it, from its lower left corner.
+Rect PlaceIn(const SceneObject& around, const SceneObject& object);
+
 // One of several texts to choose from, in a list that opens over the screen: the element `dropdown`. Works with the
 // pointer, and by key as on every desktop: it opens with Space, Return or an arrow key and finds options by typing.
 class KavrinDropDown : public Selectable, public IPointerClick {

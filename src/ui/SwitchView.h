@@ -1,0 +1,22 @@
+#pragma once
+#include "runtime/Component.h"
+#include "runtime/motion/Tweens.h"
+
+namespace pino {
+
+class Toggle;
+
+// The track of a `toggle`, on which the knob slides.
+class SwitchView : public Component {
+public:
+    void OnInstantiate() override;
+
+private:
+    void OnValueChanged(bool on);
+    void Show(float place); // 0 off, 1 on
+
+    float shown = 0;
+    Tween motion;
+};
+
+} // namespace pino

@@ -1,0 +1,33 @@
+#pragma once
+#include "runtime/input/InputField.h"
+
+namespace pino {
+
+// The client's text field: the element `input`. Without a keyboard at hand a menu copies and pastes: it opens when a
+// finger rests on the field or taps a word twice, and by the right mouse button.
+class KavrinInputField : public InputField {
+public:
+    void OpenMenu();
+    void CloseMenu();
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnDeselected() override;
+    void OnText(const std::string& typed) override;
+    bool OnSelectedKey(const KeyEvent& event) override;
+
+private:
+    Routine OpenWhenHeld();
+    RoutineHandle holding;
+    Ref<SceneObject> menu;
+};
+
+// Lies under the menu's buttons and covers the screen: a press beside them closes it.
+class TextMenuView : public Component, public IPointerDown {
+public:
+    void Show(KavrinInputField& field);
+    void OnPointerDown(const PointerEvent&) override;
+};
+
+} // namespace pino
