@@ -10,6 +10,7 @@
 
 #include "base/Crypto.h"
 #include "base/Encoding.h"
+#include "practice/Animals.h"
 
 namespace pino {
 
@@ -41,19 +42,14 @@ std::string MakeUpName(std::string_view language) {
     static constexpr Words germanFirst{"Flinker",  "Schlauer", "Kluger",   "Froher", "Stiller", "Mutiger",
                                        "Listiger", "Sanfter",  "Munterer", "Wacher", "Kecker",  "Edler",
                                        "Lustiger", "Treuer",   "Weiser",   "Heller"};
-    static constexpr Words germanSecond{"Fuchs",  "Dachs",  "Luchs",  "Biber", "Falke", "Rabe",
-                                        "Hase",   "Igel",   "Adler",  "Otter", "Wolf",  "Kater",
-                                        "Storch", "Hirsch", "Specht", "Uhu"};
     static constexpr Words englishFirst{"Quick", "Clever", "Lucky", "Merry",  "Quiet", "Brave",
                                         "Sly",   "Gentle", "Witty", "Bright", "Swift", "Noble",
                                         "Jolly", "Loyal",  "Wise",  "Sunny"};
-    static constexpr Words englishSecond{"Fox",   "Badger", "Lynx",  "Beaver", "Falcon", "Raven",
-                                         "Hare",  "Robin",  "Eagle", "Otter",  "Wolf",   "Tomcat",
-                                         "Stork", "Stag",   "Heron", "Owl"};
     const std::string random = SecureRandom::Bytes(2);
     const bool isGerman = language.starts_with("de");
+    const Animal& animal = ANIMALS[(random[1] & 255) % NAMED_ANIMALS];
     return std::string((isGerman ? germanFirst : englishFirst)[random[0] & 15]) + " " +
-           (isGerman ? germanSecond : englishSecond)[random[1] & 15];
+           (isGerman ? animal.german : animal.english);
 }
 
 std::int64_t ToSeconds(Clock::WallTime time) {

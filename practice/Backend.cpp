@@ -330,11 +330,13 @@ const std::string& Backend::Picture(const std::string& key, const std::function<
 HttpResponse Backend::Avatar(const HttpRequest& request) {
     const auto uid = ToNumber(request.Query("uid"));
     if (!uid || *uid == 0) return {404};
-    // People and computer players count for themselves.
-    const unsigned number = unsigned(*uid) + (request.Query("isNpc") == "1" ? 0 : 5);
-    const bool hasPremium = request.Query("status") == "1";
-    return {200, Picture(fmt::format("avatar {} {}", number, hasPremium),
-                         [&] { return pictures::Avatar(number, hasPremium); })};
+    const bool isComputer = request.Query("isNpc") == "1", hasPremium = request.Query("status") == "1";
+    // Computer players have the first numbers.
+    const unsigned number = unsigned(*uid) + (isComputer ? 0 : 1000);
+    const auto account = isComputer ? nullptr : accounts.Find(*uid);
+    const std::string name = account ? account->name : "";
+    return {200, Picture(fmt::format("avatar {} {} {}", number, hasPremium, name),
+                         [&] { return pictures::Avatar(number, name, hasPremium); })};
 }
 
 HttpResponse Backend::Media(std::string_view path) {

@@ -1,7 +1,9 @@
 #include <array>
+#include <span>
 #include <fmt/format.h>
 
 #include "base/AssetFiles.h"
+#include "practice/Animals.h"
 #include "practice/Pictures.h"
 #include "runtime/draw/Picture.h"
 
@@ -11,14 +13,6 @@ namespace {
 
 constexpr int size = 128;
 
-struct Animal {
-    const char* name; // of its file
-    float crown;      // where a hat sits
-};
-constexpr std::array<Animal, 16> animals{{{"fox", 34},     {"owl", 31},     {"panda", 34},    {"rabbit", 41},
-                                          {"lion", 33},    {"penguin", 31}, {"cat", 35},      {"frog", 46},
-                                          {"bear", 33},    {"sheep", 25},   {"raccoon", 36},  {"pig", 35},
-                                          {"badger", 35},  {"dog", 32},     {"hedgehog", 28}, {"koala", 35}}};
 constexpr std::array backs{"#3d7d83", "#b06f57", "#5b7bb8", "#a08a3c", "#8b649e", "#4f9a6e", "#b96b75", "#6d818d"};
 constexpr std::array cloths{"#f4ecdc", "#e2b457", "#8d3630", "#2b4f70", "#2d5b42", "#47404f", "#c56f4e"};
 
@@ -55,6 +49,14 @@ std::string DrawExtra(unsigned kind, float crown, const char* trim) {
     return {};
 }
 
+// By the last word of the name; else neighbours are different animals.
+const Animal& AnimalOf(unsigned number, std::string_view name) {
+    const std::string_view word = name.substr(name.rfind(' ') + 1);
+    for (const Animal& animal : std::span(ANIMALS).first(NAMED_ANIMALS))
+        if (word == animal.german || word == animal.english) return animal;
+    return ANIMALS[number % ANIMALS.size()];
+}
+
 void CutRound(Pixels& picture) {
     constexpr float middle = size / 2.f;
     for (int y = 0; y < size; ++y)
@@ -66,17 +68,17 @@ void CutRound(Pixels& picture) {
 
 } // namespace
 
-std::string Avatar(unsigned number, bool hasPremium) {
-    // Neighbours are different animals; what they wear and where they sit changes with each round.
-    const unsigned round = number / animals.size(), mixed = number * 5 + round * 3;
-    const Animal& animal = animals[number % animals.size()];
+std::string Avatar(unsigned number, std::string_view name, bool hasPremium) {
+    // What they wear and where they sit changes with each round of animals.
+    const unsigned round = number / ANIMALS.size(), mixed = number * 5 + round * 3;
+    const Animal& animal = AnimalOf(number, name);
     const char* trim = cloths[(mixed + 1 + number % 3) % cloths.size()];
     std::string svg = fmt::format("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 {0} {0}' width='{0}' height='{0}'>"
                                   "<rect width='{0}' height='{0}' fill='{1}'/>",
                                   size, backs[(number * 3 + round) % backs.size()]);
     svg += "<circle cx='64' cy='52' r='54' fill='#fff' fill-opacity='0.13'/>";
     svg += DrawClothes(number + round, cloths[mixed % cloths.size()], trim);
-    svg += DrawAnimal(animal.name);
+    svg += DrawAnimal(animal.picture);
     svg += DrawExtra(mixed % 6, animal.crown, trim);
     if (hasPremium) svg += "<circle cx='64' cy='64' r='61' fill='none' stroke='#f0c04e' stroke-width='6'/>";
     Pixels picture = DrawSvg(svg + "</svg>", size, size).value();

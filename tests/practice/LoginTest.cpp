@@ -3,6 +3,7 @@
 
 #include "base/Crypto.h"
 #include "base/Encoding.h"
+#include "practice/Pictures.h"
 #include "practice/PracticeClient.h"
 
 namespace pino {
@@ -128,6 +129,9 @@ TEST_F(LoginTest, PicturesAndDecks) {
     EXPECT_TRUE(avatar.starts_with("\x89PNG"));
     EXPECT_NE(avatar, get("avatar_get.php?uid=3&isNpc=0").body);
     EXPECT_EQ(avatar, get("avatar_get.php?uid=3&isNpc=1").body);
+    // Whoever is called after an animal looks like it.
+    EXPECT_EQ(pictures::Avatar(1, "Brave Owl", false), pictures::Avatar(1, "Mutiger Uhu", false));
+    EXPECT_NE(pictures::Avatar(1, "Brave Owl", false), pictures::Avatar(1, "Brave Fox", false));
 
     const json catalogue =
         json::parse(get("media/StandaloneLinux64/card_decks/0.0.1/catalog_0.0.1.json").body);
