@@ -75,7 +75,8 @@ public:
 
 class AskForExistingProfilePopupMediator : public DecisionPopupMediator<AskForExistingProfilePopupView> {
 public:
-    void OnInstantiate() override { isClosable = false; }
+    // The first thing that a player sees: nothing of it is dimmed.
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnOk() override;
     void OnCancel() override;
     void Close() override { view->OnClickCancel(); }

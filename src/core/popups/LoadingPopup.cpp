@@ -4,6 +4,8 @@
 
 #include "core/assets/Library.h"
 #include "core/views/PopupContainer.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 
@@ -12,6 +14,7 @@ namespace pino {
 namespace {
 
 constexpr double mostSecondsStalled = 30; // then the player may leave
+constexpr double unnoticed = 0.5;         // what takes no longer shows nothing: a flash would only startle
 
 } // namespace
 
@@ -28,6 +31,8 @@ void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
     progress = std::move(newProgress);
     progress->onStopped.AddOnce(this, &LoadingPopupView::OnCancelled);
     RequireChild(Object(), "Container_Headline").SetActive(progress->Type() != ProgressType::INVISIBLE);
+    Object().AddComponent<Group>().SetAlpha(0);
+    Tweens(Object()).Fade(1, 0.15).After(unnoticed);
     StartRoutine(Watch());
 }
 
