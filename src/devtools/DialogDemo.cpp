@@ -14,6 +14,8 @@
 #include "game/round/RoundEndData.h"
 #include "game/table/GameModel.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/World.h"
+#include "runtime/input/Button.h"
 #include "social/chat/ChatEvent.h"
 #include "wiring/BaseContext.h"
 
@@ -34,6 +36,10 @@ struct Demo {
         context.dispatcher.Dispatch(event, std::move(payload)...);
     }
     void Begin(GamePhase phase) { table.SetPhase(phase); }
+
+    void Click(const char* button) {
+        context.GetWorld().Find(button)->Require<Button>().onClick.Dispatch();
+    }
 
     // Two of the own cards are chosen already.
     void Pick(CardSelection& selection) {
@@ -158,6 +164,11 @@ struct Demo {
 
 const std::map<std::string, std::function<void(Demo&)>, std::less<>> dialogs = {
     {"bid", &Demo::Bid},
+    {"bid_sent",
+     [](Demo& demo) {
+         demo.Bid();
+         demo.Click("Button_OK");
+     }},
     {"bubbles", &Demo::Speak},
     {"dabb", &Demo::LayAway},
     {"calling", &Demo::Call},

@@ -76,6 +76,7 @@ void BidPopupView::SetContainersMaxBid() {
 void BidPopupView::OnOk() {
     ShowOwnTurn(false);
     SetLabelText(Part("Value_Message"), std::to_string(currentBidValue) + "!");
+    SetLabelTerm(Object(), "Headline", "game/popups/bid/sent");
     Part("Container_Player").SetActive(false);
     closeButton->Object().SetActive(true);
     onOk.Dispatch();

@@ -1,0 +1,44 @@
+#include "runtime/text/Text.h"
+#include "table/phases/TablePlayer.h"
+
+namespace pino {
+namespace {
+
+// The way from a running table: options, a pause, and out.
+TEST(TableOptions, PauseAndLeave) {
+    TablePlayer player(3, "");
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Pause");
+    player.WaitFor("POPUP_MESSAGE_PAUSE");
+    EXPECT_TRUE(player.Table().paused);
+    EXPECT_EQ(player.Table().pausesLeft, 2);
+    player.Click("POPUP_MESSAGE_PAUSE/Button_OK");
+    player.Run(100); // longer than any turn
+    EXPECT_EQ(player.Shared<RoomModel>().currentRoom, RoomType::GAME);
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Continue");
+    EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+
+    player.PlayUntil([&] { return player.FindShown("Button_Last_Trick"); });
+    player.Click("Button_Last_Trick");
+    EXPECT_EQ(player.WaitFor("POPUP_SHOW_LAST_TRICK").GetAllInChildren<CardView>().size(), 3u);
+    player.Click("POPUP_SHOW_LAST_TRICK/Button_Close");
+
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Leave");
+    player.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
+}
+
+TEST(TableOptions, WhoThinksForTooLongIsTold) {
+    TablePlayer player(3, "");
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
+    EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 200));
+    player.Run(3);
+    ASSERT_TRUE(player.FindShown("POPUP_MESSAGE"));
+    EXPECT_EQ(player.FindShown("POPUP_MESSAGE/Text_Popup_Headline")->Require<Text>().GetText(), "Time is up");
+}
+
+} // namespace
+} // namespace pino
