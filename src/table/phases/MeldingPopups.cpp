@@ -40,6 +40,7 @@ void SelectMeldingPopupView::Init(const std::vector<MeldingMatch>& matches) {
     RequireChild(Object(), "Text_Nomeldings").SetActive(matches.empty());
     RequireChild(Object(), "Meld_List").SetActive(!matches.empty());
     mostPointsToggle->Object().SetActive(!matches.empty());
+    if (matches.empty()) SetLabelTerm(Object(), "Button_Ok", "game/popups/result/continue");
 }
 
 void SelectMeldingPopupView::SetSelectedMeldings(const std::vector<MeldingType>& chosen, int points, bool isBest) {
