@@ -20,7 +20,7 @@ namespace pino {
 namespace {
 
 // From here on the tables stand in one line each, below the titles of their columns.
-constexpr float leastWideWidth = 460;
+constexpr float leastWideWidth = 540;
 
 } // namespace
 
