@@ -1,0 +1,72 @@
+// Which cards are shown after the login, and what happens when their pictures don't come.
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "core/context/AppEvent.h"
+#include "core/scenes/RoomModel.h"
+#include "core/settings/Settings.h"
+#include "game/cards/CardAtlas.h"
+#include "profile/decks/DeckCommands.h"
+#include "runtime/text/Localisation.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct DecksTest : testing::Test {
+    void Enter(const std::string& language, bool hasAssets = true) {
+        driver = std::make_unique<ClientDriver>(ClientSetup{.language = language});
+        driver->Service().switches.hasAssets = hasAssets;
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        const auto isInLobby = [&] { return driver->Shared<RoomModel>().currentRoom == RoomType::LOBBY; };
+        ASSERT_TRUE(driver->RunUntil(isInLobby, 20));
+        driver->Run(1);
+    }
+    int StoredDeck() {
+        const std::string name = driver->Shared<IServer>().MyName();
+        return Json::parse(driver->Service().FindPlayer(name)->account->settings).value("card_deck", -1);
+    }
+    CardAtlas& Cards() { return driver->client.GetWorld().System<CardAtlas>(); }
+    std::string Translate(const char* term) {
+        return driver->client.GetWorld().System<Localisation>().Translate(term);
+    }
+    std::unique_ptr<ClientDriver> driver;
+};
+
+TEST_F(DecksTest, TheLanguageDecidesUntilThePlayerDoes) {
+    const std::tuple<const char*, Atlases, CardDeck, const char*> cases[] = {
+        {"de", Atlases::DECK_QV_PINOCHLE, CardDeck::QV_PINOCHLE, "Ober"},
+        {"en", Atlases::DECK_AMERICAN_POKER, CardDeck::AMERICAN_POKER, "Queen"}};
+    for (const auto& [language, atlas, deck, queen] : cases) {
+        Enter(language);
+        EXPECT_EQ(driver->Shared<DeckInUse>().atlas, atlas);
+        EXPECT_TRUE(Cards().IsLoaded());
+        EXPECT_EQ(StoredDeck(), int(deck));
+        EXPECT_EQ(Translate("lang/card/values/queen"), queen);
+    }
+}
+
+TEST_F(DecksTest, TheLastChoiceCounts) {
+    Enter("de");
+    driver->Shared<CookieService>().SetBool(CookieType::DECK_SELECTED, true);
+    driver->Dispatch(AppEvent::DECK_SELECTED, CardDeck::QV_FRENCH);
+    driver->Dispatch(AppEvent::DECK_SELECTED, CardDeck::AMERICAN_POKER);
+    driver->Run(1);
+    EXPECT_EQ(driver->Shared<DeckInUse>().atlas, Atlases::DECK_AMERICAN_POKER);
+    EXPECT_EQ(StoredDeck(), int(CardDeck::AMERICAN_POKER));
+    EXPECT_EQ(Translate("lang/card/values/queen"), "Dame");
+}
+
+TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
+    Enter("de", false);
+    EXPECT_FALSE(Cards().IsLoaded());
+    EXPECT_TRUE(Cards().GetCard({CardSuit::HEARTS, CardValue::ACE}));
+    driver->Service().switches.hasAssets = true;
+    driver->Click("POPUP_MESSAGE/Button_OK"); // tries again
+    EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }));
+}
+
+} // namespace
+} // namespace pino
