@@ -67,6 +67,7 @@ TEST_F(InputsTest, DropdownsObeyTheKeys) {
 TEST_F(InputsTest, TabWalksThroughTheForm) {
     for (const bool isMobile : {true, false}) {
         Show(2, isMobile);
+        if (isMobile) world.System<Screen>().SetSize({390, 300}); // half of the form is further down
         driver.Run(0.1);
         std::string way;
         const auto note = [&] { way += Selected() ? Selected()->Name().substr(Selected()->Name().find('_') + 1) + " " : "- "; };
@@ -74,6 +75,7 @@ TEST_F(InputsTest, TabWalksThroughTheForm) {
         for (int i = 0; i < 5; ++i) {
             driver.Press(Key::TAB);
             note();
+            EXPECT_TRUE(!Selected() || world.System<Input>().IsReachable(*Selected())) << way;
         }
         driver.Press(Key::TAB, {.shift = true});
         note();

@@ -1,8 +1,9 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/draw/Drawing.h"
-#include "runtime/input/Selectable.h"
 #include "runtime/input/Receivers.h"
+#include "runtime/input/Selectable.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -215,12 +216,35 @@ bool Input::IsReachable(const SceneObject& object, Vec2 place) const {
     return front;
 }
 
+namespace {
+
+// It lies in a list or form that the player sees, but further up or down.
+bool IsScrolledAway(const Input& input, const SceneObject& object) {
+    const auto* area = object.GetInParents<ScrollArea>();
+    return area && area->IsVertical() && input.IsReachable(area->Object());
+}
+
+// As little as needed, with a bit of what is around it.
+void ScrollInto(SceneObject& object) {
+    auto* area = object.GetInParents<ScrollArea>();
+    if (!area || !area->IsVertical() || !area->Content()) return;
+    constexpr float margin = 12;
+    const SceneObject& content = *area->Content();
+    const Vec3 upper = content.ToWorld().Inverse().Point(object.ToWorld().Point(Vec3(0, object.LocalRect().Top())));
+    const float top = content.LocalRect().Top() - upper.y - margin;
+    const float lowest = std::min(top + object.Size().y + 2 * margin - area->ViewSize().y, top);
+    area->SetScrolled({area->Scrolled().x, std::clamp(area->Scrolled().y, lowest, top)});
+}
+
+} // namespace
+
 std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
     std::vector<SceneObject*> found;
     SceneObject* top = &object;
     while (top->Parent()) top = top->Parent();
     for (const Selectable* element : top->GetAllInChildren<Selectable>(false))
-        if (element->IsRunning() && element->IsInteractable() && IsReachable(element->Object()))
+        if (element->IsRunning() && element->IsInteractable() &&
+            (IsReachable(element->Object()) || IsScrolledAway(*this, element->Object())))
             found.push_back(&element->Object());
     return found;
 }
@@ -233,7 +257,9 @@ void Input::SelectNextField(bool backwards) {
     if (fields.empty()) return;
     if (backwards) std::ranges::reverse(fields);
     const auto current = std::ranges::find(fields, active);
-    Select(current == fields.end() || current + 1 == fields.end() ? fields.front() : current[1]);
+    SceneObject& next = *(current == fields.end() || current + 1 == fields.end() ? fields.front() : current[1]);
+    ScrollInto(next);
+    Select(&next);
 }
 
 // Arrow keys move the selection: at once, after half a second, then ten times a second.
@@ -264,7 +290,9 @@ void Input::MoveSelection() {
         const float score = along / (way.x * way.x + way.y * way.y);
         if (score > bestScore) bestScore = score, best = other;
     }
-    if (best) Select(best);
+    if (!best) return;
+    ScrollInto(*best);
+    Select(best);
 }
 
 } // namespace pino
