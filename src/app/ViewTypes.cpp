@@ -4,6 +4,7 @@
 #include "core/backgrounds/BackgroundView.h"
 #include "core/legal/LegalPopup.h"
 #include "core/popups/PopupTypes.h"
+#include "core/settings/SettingsPopup.h"
 #include "core/start/TipOfTheDay.h"
 #include "devtools/ProofScreen.h"
 #include "help/HelpPopup.h"
@@ -25,6 +26,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     types.Register<TipOfTheDayView>("TipOfTheDayView");
     RegisterPopupTypes(types);
     RegisterLegalTypes(types);
+    RegisterSettingsTypes(types);
     RegisterLobbyTypes(types);
     RegisterLogoutTypes(types);
     RegisterLevelTypes(types);

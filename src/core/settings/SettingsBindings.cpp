@@ -1,7 +1,10 @@
 #include "connection/login/LoginEvent.h"
 #include "core/context/AppContext.h"
+#include "core/context/AppEvent.h"
 #include "core/settings/SettingsCommands.h"
+#include "core/settings/SettingsPopup.h"
 #include "core/settings/SettingsUpload.h"
+#include "lobby/LobbyButtonEvent.h"
 
 namespace pino {
 
@@ -13,6 +16,12 @@ void AppContext::MapSettings() {
           SettingsEvent::ACCEPT_TERMS_CHANGED, SettingsEvent::MINISLOTS_BET_CHANGED, SettingsEvent::CHATSTATUS_CHANGED,
           SettingsEvent::TUTORIAL_SEEN_CHANGED, SettingsEvent::QUICK_PLAY_CHANGED, SettingsEvent::UPDATE})
         commandBinder.Bind(event).To<SettingsUpdateCommand>();
+    commandBinder.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSoundCommand>();
+    commandBinder.Bind(SettingsEvent::CHANGE_SORT).To<ChangeSortingCommand>();
+    commandBinder.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeAcceptTermsCommand>();
+    commandBinder.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
+    mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
+    popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);
     commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 

@@ -34,6 +34,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();
     commands.Bind(GAME_RESULT).To<GameEndCommand>();
     commands.Bind(GameEvent::BACK_TO_LOBBY).To<GameFinishedCommand>();
+    commands.Bind(GameEvent::BACK_TO_GAME).To<GameFinishedCommand>();
     commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
     commands.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
 

@@ -123,6 +123,10 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
         driver.Dispatch(LobbyButtonEvent::LEGAL);
         return driver.WaitFor("POPUP_LEGAL");
     });
+    Look("settings", [&]() -> SceneObject& {
+        driver.Dispatch(LobbyButtonEvent::SETTINGS);
+        return driver.WaitFor("POPUP_SETTINGS");
+    });
     Look("legal_page", [&]() -> SceneObject& {
         driver.Dispatch(LegalEvent::EULA);
         driver.Run(0.1);
