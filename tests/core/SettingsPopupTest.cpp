@@ -6,7 +6,7 @@
 #include "core/settings/Settings.h"
 #include "practice/Accounts.h"
 #include "practice/Player.h"
-#include "runtime/sound/SoundPlayer.h"
+#include "profile/ProfileEvent.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
 
@@ -32,8 +32,7 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
     EXPECT_NE(player.account->settings.find("\"desktopSoundSetting\":3"), std::string::npos) << player.account->settings;
 
-    driver.Click("Button_Settings");
-    driver.Click("Button_Logout");
+    driver.Dispatch(ProfileEvent::LOGOUT);
     driver.Click("Button_Anonymous_Login", 10);
     ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);

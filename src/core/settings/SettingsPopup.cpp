@@ -5,11 +5,9 @@
 #include "core/settings/SettingsEvent.h"
 #include "core/views/PopupContainer.h"
 #include "lobby/LobbyButtonEvent.h"
-#include "profile/ProfileEvent.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "runtime/text/Localisation.h"
-#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -24,7 +22,6 @@ void SettingsPopupView::OnInstantiate() {
         Find(std::string("Button_Language_") + code).onClick.AddListener(this, [this, code] { onLanguage.Dispatch(code); });
     Find("Button_Sort_1").onClick.AddListener(this, [this] { onMixedColors.Dispatch(false); });
     Find("Button_Sort_2").onClick.AddListener(this, [this] { onMixedColors.Dispatch(true); });
-    RequireChild(Object(), "Button_Logout").Require<KavrinButton>().onClick.AddListener(this, [this] { onLogout.Dispatch(); });
 }
 
 void SettingsPopupView::Init(const Settings& settings) {
@@ -37,7 +34,6 @@ void SettingsPopupMediator::UpdateListeners(bool toAdd) {
     view->onSound.UpdateListener(toAdd, this, &SettingsPopupMediator::OnSound);
     view->onMixedColors.UpdateListener(toAdd, this, &SettingsPopupMediator::OnMixedColors);
     view->onLanguage.UpdateListener(toAdd, this, &SettingsPopupMediator::OnLanguage);
-    view->onLogout.UpdateListener(toAdd, this, &SettingsPopupMediator::OnLogout);
 }
 
 void SettingsPopupMediator::OnSound(bool isOn) {
@@ -50,16 +46,8 @@ void SettingsPopupMediator::OnLanguage(const std::string& code) {
     dispatcher->Dispatch(AppEvent::LANGUAGE_SELECTED, code);
 }
 
-void SettingsPopupMediator::OnLogout() {
-    isLoggingOut = true;
-    Object().Destroy();
-    dispatcher->Dispatch(ProfileEvent::LOGOUT);
-}
-
 // Settings without an event of their own are kept now.
-void SettingsPopupMediator::OnRemove() {
-    if (!isLoggingOut) dispatcher->Dispatch(SettingsEvent::UPDATE);
-}
+void SettingsPopupMediator::OnRemove() { dispatcher->Dispatch(SettingsEvent::UPDATE); }
 
 void SettingsButtonView::OnInstantiate() {
     ButtonView::OnInstantiate();

@@ -10,12 +10,11 @@ class ComponentTypes;
 class Localisation;
 class Toggle;
 
-// Sound, language, how the hand is sorted, and the way out; TemplateId::POPUP_SETTINGS. Changes count at once.
+// Sound, language, and how the hand is sorted; TemplateId::POPUP_SETTINGS. Changes count at once.
 class SettingsPopupView : public BasePopupView {
 public:
     Signal<bool> onSound, onMixedColors;
     Signal<std::string> onLanguage; // its code
-    Signal<> onLogout;
 
     void Init(const Settings& settings);
     void OnInstantiate() override;
@@ -34,10 +33,8 @@ private:
     void OnSound(bool isOn);
     void OnMixedColors(bool areMixed);
     void OnLanguage(const std::string& code);
-    void OnLogout();
 
     Inject<Settings> settings{this};
-    bool isLoggingOut = false;
 };
 
 // Opens the popup from wherever it stands.
