@@ -46,6 +46,11 @@ void KavrinInputField::CloseMenu() {
     menu = nullptr;
 }
 
+void KavrinInputField::OnHidden() {
+    InputField::OnHidden();
+    CloseMenu(); // one that is being destroyed is not told that it lost the selection
+}
+
 void KavrinInputField::OnDeselected() {
     CloseMenu();
     InputField::OnDeselected();

@@ -10,6 +10,7 @@ public:
     void OpenMenu();
     void CloseMenu();
 
+    void OnHidden() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;

@@ -25,6 +25,7 @@
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
+#include "ui/inputs/KavrinInputField.h"
 #include "ui/scrolling/DragSnapper.h"
 
 namespace pino {
@@ -166,6 +167,15 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
         return gallery;
     };
     for (const int page : {0, 1, 2, 3}) Look("gallery_" + std::to_string(page), [&, page]() -> SceneObject& { return openGallery(page); });
+    Look("text_menu", [&]() -> SceneObject& {
+        SceneObject& gallery = openGallery(2);
+        auto& field = driver.WaitFor("Input_Mail").Require<KavrinInputField>();
+        field.SetText("anna@example.com");
+        field.Select();
+        field.SelectAll();
+        field.OpenMenu();
+        return gallery;
+    });
     for (const char* opener : {"Dropdown_Country", "Button_Spinner"})
         Look(opener, [&, opener]() -> SceneObject& {
             SceneObject& gallery = openGallery(1);
