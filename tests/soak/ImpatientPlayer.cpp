@@ -1,6 +1,7 @@
 #include "soak/ImpatientPlayer.h"
 
 #include "core/popups/BasePopupView.h"
+#include "core/scenes/RoomModel.h"
 #include "game/GameContext.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
@@ -37,7 +38,7 @@ bool ImpatientPlayer::MayLeave() const {
     return !table.gameEnd || table.lastTableData.playedToEnd;
 }
 
-SceneObject* ImpatientPlayer::ChooseTarget() {
+SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
     std::vector<SceneObject*> cards, inDialogs, others;
     for (const auto& root : driver.client.GetWorld().Roots())
         for (const Selectable* each : root->GetAllInChildren<Selectable>(false))
@@ -45,40 +46,42 @@ SceneObject* ImpatientPlayer::ChooseTarget() {
                 (each->Object().GetInParents<BasePopupView>() ? inDialogs : others).push_back(&each->Object());
     // Nobody reads the help for minutes while the others wait.
     const auto close = std::ranges::find(inDialogs, "Button_Close", [](auto* object) { return object->Name(); });
-    if (close != inDialogs.end() && random.Below(4) == 0) return *close;
+    if (close != inDialogs.end() && (isLate || random.Below(4) == 0)) return *close;
     // Nor does anybody choose for ever without pressing OK.
-    if (random.Below(2)) std::erase_if(inDialogs, [](auto* object) { return !object->template Get<Button>(); });
+    if (isLate || random.Below(2)) std::erase_if(inDialogs, [](auto* object) { return !object->template Get<Button>(); });
     if (const SceneObject* hand = driver.FindShown("Hand_0")) {
         // Mostly what the rules allow, or the time would run out.
         const auto& playing = *hand->GetInParents<GameRoot>()->Context()->GetInstance<Playing>();
-        const bool isPlaying = driver.Shared<GameModel>().Phase() == GamePhase::PLAYING && random.Below(3) > 0;
+        const bool isPlaying = driver.Shared<GameModel>().Phase() == GamePhase::PLAYING && (isLate || random.Below(3) > 0);
         for (const ICardView* each : hand->GetAllInChildren<ICardView>(false))
             if (each->IsActive() && (!isPlaying || playing.IsLegalCard(each->GetCard()))) cards.push_back(&each->Object());
     }
-    const int choice = random.Below(10);
+    const int choice = random.Between(isLate, 10);
     const auto& targets = choice == 0 ? others : inDialogs.empty() || (choice < 5 && !cards.empty()) ? cards : inDialogs;
     return targets.empty() ? nullptr : targets[random.Below(int(targets.size()))];
 }
 
-void ImpatientPlayer::Act() {
+void ImpatientPlayer::Act(bool isLate) {
     if (driver.FindShown(leaveQuestion)) return driver.Click(leaveQuestion + std::string("/Button_NO"));
     // There is much to read, and the turn does not wait.
     for (const std::string help : {"POPUP_HELP", "POPUP_HELP_DESKTOP", "POPUP_PLAYER_INFO"})
         if (random.Below(2) && driver.FindShown(help)) return driver.Click(help + "/Button_Close");
-    if (random.Below(20) == 0) {
+    if (!isLate && random.Below(20) == 0) {
         constexpr Key keys[] = {Key::ESCAPE, Key::RETURN, Key::SPACE, Key::TAB, Key::LEFT, Key::UP};
         return Press(keys[random.Below(std::size(keys))]);
     }
     std::optional<Vec2> place;
-    if (random.Below(10) == 0) {
+    if (!isLate && random.Below(10) == 0) {
         const Vec2 size = driver.client.GetWorld().System<Screen>().Size();
         place = Vec2(float(random.Unit()) * size.x, float(random.Unit()) * size.y);
-    } else if (const SceneObject* target = ChooseTarget()) {
+    } else if (const SceneObject* target = ChooseTarget(isLate)) {
         place = driver.FindPlace(*target);
         if (!place) Note("covered: " + NameOf(*target));
     }
     if (!place) return;
-    for (int times = random.Below(3) ? 1 : random.Between(2, 4); times > 0 && !driver.FindShown(leaveQuestion); --times) {
+    const auto isAtTable = [this] { return IsGameRoom(driver.Shared<RoomModel>().currentRoom); };
+    for (int times = random.Below(3) ? 1 : random.Between(2, 4); times > 0; --times) {
+        if (!isAtTable() || driver.FindShown(leaveQuestion)) return;
         ClickAt(*place);
         driver.Run(0.3 * random.Unit());
     }

@@ -9,13 +9,14 @@ class ImpatientPlayer {
 public:
     ImpatientPlayer(ClientDriver& aDriver, std::uint64_t seed) : driver(aDriver), random(seed) {}
 
-    void Act();
+    // Who is late does only what brings the game on.
+    void Act(bool isLate);
     // What was done last, to understand a failure.
     std::string History() const;
 
 private:
     bool MayLeave() const;
-    SceneObject* ChooseTarget();
+    SceneObject* ChooseTarget(bool isLate);
     void Press(Key key);
     void ClickAt(Vec2 place);
     void Note(const std::string& what);

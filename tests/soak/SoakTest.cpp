@@ -96,7 +96,7 @@ struct Soak : testing::Test {
             if (IsInLobby()) return driver.Shared<GameModel>().lastTableData.playedToEnd ? "" : "it ended without a result";
             if (clock.FrameTime() - start > longest) return "it does not end";
             if (clock.FrameTime() >= nextAct) {
-                player.Act();
+                player.Act(clock.FrameTime() - std::max(lastPause, comparison.QuietSince()) > 14);
                 nextAct = clock.FrameTime() + 4 * random.Unit() * random.Unit();
             }
             driver.Run(0.05);

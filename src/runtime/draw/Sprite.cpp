@@ -27,7 +27,7 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     if (std::max(width, height) > pageSize / 2) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
-        return {pages.emplace_back(Page{std::move(own), false, {}}), gap, gap};
+        return {pages.emplace_back(Page{std::move(own), false, {}, {}}), gap, gap};
     }
     const auto take = [&](Page& page, Shelf& shelf) {
         const int x = shelf.x;
@@ -40,12 +40,22 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
             std::ranges::fill(page.texture->pixels.data, std::uint8_t(0));
             page.texture->changes.push_back({0, 0, pageSize, pageSize});
             page.shelves.clear();
+            page.taken.clear();
+        }
+        // Players come and go, and their pictures are all of one size.
+        const auto free = std::ranges::find_if(page.taken, [&](const Taken& place) {
+            return place.width == width && place.height == height && place.sprite.expired();
+        });
+        if (free != page.taken.end()) {
+            const Place place{page, free->x, free->y};
+            page.taken.erase(free);
+            return place;
         }
         if (Shelf* shelf = FindShelf(page, width, height)) return take(page, *shelf);
     }
     auto shared = std::make_shared<TexturePage>();
     shared->pixels = Pixels(pageSize, pageSize);
-    Page& page = pages.emplace_back(Page{std::move(shared), true, {}});
+    Page& page = pages.emplace_back(Page{std::move(shared), true, {}, {}});
     return take(page, *FindShelf(page, width, height));
 }
 
@@ -69,6 +79,7 @@ SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, B
     sprite->page = place.page.texture;
     sprite->x = place.x, sprite->y = place.y;
     sprite->width = picture.width, sprite->height = picture.height;
+    if (place.page.isShared) place.page.taken.push_back({sprite, place.x, place.y, picture.width, picture.height});
     sprite->size = size == Vec2() ? Vec2{float(picture.width), float(picture.height)} : size;
     sprite->border = border;
     if (!picture.IsEmpty()) Write(*place.page.texture, picture, sprite->x, sprite->y);

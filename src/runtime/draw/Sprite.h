@@ -66,10 +66,15 @@ private:
     struct Shelf { // pictures of about the same height side by side
         int y, height, x;
     };
+    struct Taken { // free again when its picture is gone
+        std::weak_ptr<const Sprite> sprite;
+        int x, y, width, height;
+    };
     struct Page {
         std::shared_ptr<TexturePage> texture;
         bool isShared = true;
         std::vector<Shelf> shelves;
+        std::vector<Taken> taken;
     };
     struct Place {
         Page& page;

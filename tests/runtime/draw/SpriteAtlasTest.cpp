@@ -1,0 +1,19 @@
+#include <gtest/gtest.h>
+
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+namespace {
+
+TEST(SpriteAtlasTest, PlacesAreUsedAgain) {
+    SpriteAtlas atlas;
+    const SpritePtr first = atlas.Add(Pixels(200, 200));
+    for (int i = 0; i < 300; ++i) { // more than a page holds
+        const SpritePtr passing = atlas.Add(Pixels(200, 200));
+        EXPECT_EQ(passing->page, first->page);
+        EXPECT_NE(std::pair(passing->x, passing->y), std::pair(first->x, first->y));
+    }
+}
+
+} // namespace
+} // namespace pino
