@@ -63,9 +63,6 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
 
 void ImpatientPlayer::Act(bool isLate) {
     if (driver.FindShown(leaveQuestion)) return driver.Click(leaveQuestion + std::string("/Button_NO"));
-    // There is much to read, and the turn does not wait.
-    for (const std::string help : {"POPUP_HELP", "POPUP_HELP_DESKTOP", "POPUP_PLAYER_INFO"})
-        if (random.Below(2) && driver.FindShown(help)) return driver.Click(help + "/Button_Close");
     if (!isLate && random.Below(20) == 0) {
         constexpr Key keys[] = {Key::ESCAPE, Key::RETURN, Key::SPACE, Key::TAB, Key::LEFT, Key::UP};
         return Press(keys[random.Below(std::size(keys))]);
