@@ -40,6 +40,20 @@ float TableDialogFitter::HandTop() const {
     return top / canvas->Factor();
 }
 
+std::optional<Vec2> TableDialogFitter::SeatCorner() const {
+    const SceneObject* seat = GetWorld().Find("Player_View_0");
+    const SceneObject* pile = seat ? seat->FindDeepChild("Won_Place") : nullptr;
+    const auto* canvas = Object().GetInParents<CanvasScaler>();
+    if (!pile || !canvas) return {};
+    const SceneObject& parent = *Object().Parent();
+    const Rect room = parent.LocalRect();
+    const auto place = [&](const SceneObject& part) {
+        return (part.WorldPosition() - parent.WorldPosition()).XY() * (1 / canvas->Factor()) -
+               Vec2(room.Center().x, room.y);
+    };
+    return Vec2(place(*pile).x + pile->LocalRect().Right(), place(*seat).y + seat->LocalRect().Top());
+}
+
 void TableDialogFitter::FitSelf() {
     const SceneObject* parent = Object().Parent();
     if (!parent || !parent->HasRect()) return;
@@ -55,8 +69,16 @@ void TableDialogFitter::FitSelf() {
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};
     rect.sizeDelta = {fitting, height};
-    const float middle = placedAbove > 0 ? lowest + height / 2 : (lowest + highest) / 2;
-    rect.anchoredPosition = {0, middle};
+    float middle = placedAbove > 0 ? lowest + height / 2 : (lowest + highest) / 2;
+    float aside = 0;
+    if (const auto corner = SeatCorner(); corner && placedAbove > 0) {
+        const float left = corner->x + margin;
+        if (left + fitting + margin <= parent->Size().x / 2 - safe.right)
+            aside = std::max(0.0f, left + fitting / 2);
+        else if (isTight)
+            middle = corner->y + margin + height / 2;
+    }
+    rect.anchoredPosition = {aside, middle};
     Object().SetRectangle(rect);
 }
 
