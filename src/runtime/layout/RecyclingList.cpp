@@ -81,7 +81,7 @@ void RecyclingList::Resize() {
 
 void RecyclingList::RefreshCells() {
     for (const Item& item : std::vector<Item>(cells))
-        if (item.object && HasSource()) source->FillCell(*item.object, item.index);
+        if (item.object && IsThere(item.index)) source->FillCell(*item.object, item.index);
 }
 
 // --- Where it stands
@@ -160,8 +160,11 @@ void RecyclingList::UpdateOnce() {
             Guarded("list cell", [&] { Show(index); });
 }
 
+// The source may have become shorter, and tell the list only later in the frame.
+bool RecyclingList::IsThere(int index) const { return HasSource() && index < source->CellCount(); }
+
 void RecyclingList::Show(int index) {
-    if (!HasSource()) return;
+    if (!IsThere(index)) return;
     Item item{index, {}, source->CellTemplate(index)};
     auto& spare = spares[item.cellTemplate];
     while (!item.object && !spare.empty()) {

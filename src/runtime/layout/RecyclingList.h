@@ -93,6 +93,7 @@ private:
     void Measure();
     void Update();
     void UpdateOnce();
+    bool IsThere(int index) const;
     void Show(int index);
     void Recycle(const Item& item);
     void RecycleOutside(int first, int last);

@@ -307,7 +307,13 @@ TEST_F(ListTest, KeepsItsPlaceAndItsHead) {
     EXPECT_EQ(Visible(), (Sight{501, 501}));
     list.SetPosition(list.Position() - 1);
     EXPECT_EQ(Visible().first, 500);
-    // A source may change while it is asked, or be gone.
+    // A source may be shorter before the list hears of it, change while it is asked, or be gone.
+    rows.count = 502;
+    rows.onFill = [&](int index) { EXPECT_LT(index, rows.count); };
+    list.SetPosition(list.Position() + 60);
+    list.RefreshCells();
+    rows.count = 600;
+    list.Resize();
     rows.onFill = [&](int index) {
         if (index != 20) return;
         rows.onFill = {};
