@@ -89,5 +89,17 @@ TEST_F(TableInterfaceTest, TheHeaderOpensOptionsAndAfterTheGameTheWayOut) {
     EXPECT_EQ(heard, "options options ");
 }
 
+TEST_F(TableInterfaceTest, TheEndOfAPauseTakesItsNoticeAwayHoweverOftenItWasTold) {
+    Start(4);
+    for (const int left : {2, 1}) {
+        client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(left)});
+        driver->Run(0.1);
+    }
+    EXPECT_TRUE(driver->FindShown("POPUP_MESSAGE_PAUSE"));
+    client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
+    driver->Run(0.1);
+    EXPECT_FALSE(client->GetWorld().Find("POPUP_MESSAGE_PAUSE"));
+}
+
 } // namespace
 } // namespace pino

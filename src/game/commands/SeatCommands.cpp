@@ -14,6 +14,12 @@ namespace pino {
 void PauseGameCommand::Execute() { server->Send(ServerCommandTypes::COMMON_C_PAUSE); }
 void ContinueGameCommand::Execute() { server->Send(ServerCommandTypes::COMMON_C_CONTINUE); }
 
+static constexpr const char* popupName = "POPUP_MESSAGE_PAUSE";
+
+void GamePausedCommand::RemoveNotice(World& world) {
+    if (SceneObject* notice = world.Find(popupName)) notice->Destroy();
+}
+
 // The server may send a list or a record.
 void GamePausedCommand::Execute() {
     PauseDTO pause;
@@ -26,6 +32,8 @@ void GamePausedCommand::Execute() {
     table->pausesLeft = pause.pausesLeft;
     playerTime->Stop();
 
+    // Only one, or the end of the pause would leave the other standing.
+    RemoveNotice(Context().GetWorld());
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
     popup.Object().SetName(popupName);
     popup.priority = 2;
@@ -46,7 +54,7 @@ void GameContinuedCommand::Execute() {
     const CardPlayerPtr player = table->PlayerAt(seat);
     table->paused = false;
     playerTime->Start();
-    if (SceneObject* notice = Context().GetWorld().Find(GamePausedCommand::popupName)) notice->Destroy();
+    GamePausedCommand::RemoveNotice(Context().GetWorld());
     Say(player, Translate("lang/chat/messages/pause_ended"));
 }
 

@@ -26,8 +26,8 @@ class GamePausedCommand : public TableCommand {
     Inject<PlayerTime> playerTime{this};
 
 public:
-    static constexpr const char* popupName = "POPUP_MESSAGE_PAUSE";
     void Execute() override;
+    static void RemoveNotice(World& world);
 };
 class GameContinuedCommand : public TableCommand {
     Inject<PlayerTime> playerTime{this};
