@@ -58,6 +58,7 @@ void GameEndPopupView::OnShown() {
     if (!leveling) return;
     while (rows < result.players.size()) AddRow();
     RevealPlace();
+    if (owesExperience) StartRoutine(ShowExperience());
 }
 
 GameEndPopupView::WinSoundType GameEndPopupView::WinSound(int place, int players) {
@@ -105,6 +106,7 @@ void GameEndPopupView::RevealPlace() {
 void GameEndPopupView::OnSecondPage() {
     RequireChild(Object(), "Congratulations_Content").SetActive(false);
     RequireChild(Object(), "Container_Exp").SetActive(true);
+    owesExperience = true;
     StartRoutine(ShowExperience());
 }
 
@@ -117,6 +119,7 @@ Routine GameEndPopupView::ShowExperience() {
     CountUp(RequireChild(Object(), "Text_Placing"), progress.xpVictory, true);
     co_await Seconds(1);
     co_await Object().GetInChildren<LevelBarView>()->AnimateProgress();
+    owesExperience = false;
 }
 
 // ---

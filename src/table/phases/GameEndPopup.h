@@ -31,6 +31,7 @@ private:
     GameResult result;
     const Leveling* leveling = nullptr;
     bool isChipsGame = false, isPlaceShown = false;
+    bool owesExperience = false; // the second page is open, but not all of it has been shown
     std::size_t rows = 0; // shown so far
 };
 

@@ -1,6 +1,7 @@
 #include "social/chat/ChatEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "profile/levels/LevelBarView.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
 #include "table/phases/GameEndPopup.h"
@@ -91,6 +92,9 @@ struct ResultsTest : TableStage {
 };
 
 TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
+    LevelProgress progress;
+    progress.xpVictory = 7;
+    client->Get<Leveling>().AddProgress(progress);
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(50));
     driver->Run(0.4);
     EXPECT_LT(Chips().size(), 4u);
@@ -103,8 +107,12 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     EXPECT_EQ(popup.FindDeepChild("Place_Medal")->Scale().x, 1);
 
     driver->Click("POPUP_GAME_END/Button_Continue");
-    driver->Run(3);
-    EXPECT_NE(driver->FindShown("Container_Exp"), nullptr);
+    driver->Run(0.5);
+    popup.SetActive(false);
+    driver->Run(1);
+    popup.SetActive(true);
+    driver->Run(5);
+    EXPECT_EQ(driver->FindShown("Container_Exp/Text_Placing")->Require<Text>().GetText(), "+7");
     popup.Destroy();
     driver->Run(0);
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(0));
