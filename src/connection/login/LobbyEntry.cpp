@@ -93,9 +93,9 @@ Routine RequestPlayerProfileCommand::Wait() {
 }
 
 void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
-    isAnswered = true;
     Guarded("the own profile", [&] {
-        if (DecodeBase64Text(profile.Get<Utf>(0)) != user->Name()) return;
+        if (DecodeBase64Text(profile.Get<Utf>(0)) != user->Name()) return; // somebody else's
+        isAnswered = true;
         const float skill = profile.Get<float>(2), trust = profile.Get<float>(3);
         const float score = float(profile.Get<Int>(4));
         const int elo = profile.Get<Int>(5);
