@@ -2,7 +2,6 @@
 
 #include "connection/login/LoginData.h"
 #include "connection/preferences/CookieService.h"
-#include "core/config/AppConfig.h"
 #include "core/context/AppEvent.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/input/InputField.h"

@@ -5,7 +5,6 @@
 
 namespace pino {
 
-class AppConfig;
 class CookieService;
 class IFacebookService;
 class InputField;
@@ -61,7 +60,6 @@ private:
     void OnOtherPopup(SceneObject* popup);
     void Remove();
 
-    Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
     Inject<IFacebookService> facebook{this}; // or none
     Inject<LoginData> loginData{this};

@@ -81,7 +81,6 @@ public:
     void Execute() override;
 
 private:
-    Inject<Localisation> localisation{this};
     Inject<World> world{this};
 };
 

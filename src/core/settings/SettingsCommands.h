@@ -11,7 +11,6 @@ public:
     void Execute() override { content->LoadCatalogues(); }
 
 private:
-    Inject<Settings> settings{this};
     Inject<ContentService> content{this};
 };
 

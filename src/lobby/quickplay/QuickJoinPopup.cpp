@@ -5,7 +5,7 @@
 #include "core/views/PopupContainer.h"
 #include "lobby/LobbyButtonEvent.h"
 #include "lobby/LobbyEvent.h"
-#include "lobby/tables/GamelistModel.h"
+#include "lobby/tables/GamelistEvent.h"
 #include "lobby/tables/SeatViews.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"

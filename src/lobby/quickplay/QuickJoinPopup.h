@@ -4,7 +4,6 @@
 
 namespace pino {
 
-class GamelistModel;
 class KavrinUser;
 class Settings;
 
@@ -38,7 +37,6 @@ private:
     void OnMyEntryChanged(const GamelistEntryPtr& entry) { view->SetMyEntry(entry); }
     void OnFailed() { Go().Destroy(); }
 
-    Inject<GamelistModel> model{this};
     Inject<KavrinUser> user{this};
     Inject<Settings> settings{this};
 };

@@ -9,9 +9,6 @@ class PlayerResultView : public BaseView {
 public:
     void Init(const CardPlayer& player);
     void Init(const CardPlayer& player, int chips, bool isChipsGame);
-
-private:
-    void CountTo(const char* name, int number);
 };
 
 // Counts in a text from 0 to a number, in the colour of its sign.
