@@ -49,6 +49,8 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
     if (close != inDialogs.end() && (isLate || random.Below(4) == 0)) return *close;
     // Nor does anybody choose for ever without pressing OK.
     if (isLate || random.Below(2)) std::erase_if(inDialogs, [](auto* object) { return !object->template Get<Button>(); });
+    // ... or looks at the others in the meantime.
+    if (isLate) std::erase_if(inDialogs, [](auto* object) { return object->Name() == "Avatar"; });
     if (const SceneObject* hand = driver.FindShown("Hand_0")) {
         // Mostly what the rules allow, or the time would run out.
         const auto& playing = *hand->GetInParents<GameRoot>()->Context()->GetInstance<Playing>();

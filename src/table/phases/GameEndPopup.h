@@ -39,6 +39,8 @@ class GameEndPopupMediator : public TablePopupMediator<GameEndPopupView> {
 public:
     void OnInstantiate() override { isFullScreen = true; }
     void UpdateListeners(bool toAdd) override;
+    // The back key: there is nothing left to do at the table.
+    void Close() override { OnContinue(); }
 
 private:
     void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }
