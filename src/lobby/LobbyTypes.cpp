@@ -4,7 +4,6 @@
 #include "lobby/frame/DesktopButtons.h"
 #include "lobby/frame/FrameViews.h"
 #include "lobby/frame/LobbyButton.h"
-#include "lobby/frame/SafeRoom.h"
 #include "lobby/frame/UserBar.h"
 #include "lobby/privategames/PrivateGameNotification.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
@@ -31,7 +30,6 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<LobbyScreensView>("LobbyScreensView");
     types.Register<PremiumView>("PremiumView");
     types.Register<RoomVariablesView>("RoomVariablesView");
-    types.Register<SafeRoom>("SafeRoom");
     types.Register<UserBarView>("UserBarView");
     types.Register<WaitingTableView>("WaitingTableView");
 }

@@ -20,16 +20,6 @@ private:
     void Apply();
 };
 
-// Fills the part of its parent that no notch, round corner or system bar covers. The parent fills the canvas.
-class SafeAreaRect : public Component {
-public:
-    void OnShown() override;
-    void OnHidden() override;
-
-private:
-    void Apply();
-};
-
 void RegisterPlacementTypes(ComponentTypes& types);
 
 } // namespace pino

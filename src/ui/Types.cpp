@@ -13,6 +13,7 @@
 #include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
 #include "ui/OpenLinks.h"
+#include "ui/SafeRoom.h"
 #include "ui/ScreenCaptureView.h"
 #include "ui/Spinner.h"
 #include "ui/SwitchView.h"
@@ -54,6 +55,7 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("header", &TooltipCreatorView::SetHeaderTerm)
         .Attribute("content", &TooltipCreatorView::SetContentTerm);
     types.Register<TooltipView>("TooltipView").Attribute("mostWidth", &TooltipView::SetMostWidth);
+    types.Register<SafeRoom>("SafeRoom");
     types.Register<ScreenCaptureView>("ScreenCaptureView");
     RegisterSelectable<KavrinDropDown>(types, "DropDown")
         .Attribute("options", &KavrinDropDown::SetOptionList)

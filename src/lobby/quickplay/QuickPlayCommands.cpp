@@ -3,13 +3,13 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/popups/MessagePopupView.h"
 #include "core/settings/Settings.h"
 #include "lobby/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
 #include "lobby/LobbyEvent.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
 #include "lobby/tables/GamelistModel.h"
+#include "lobby/tables/JoinCommands.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
@@ -25,11 +25,8 @@ void CheckQuickJoinCommand::Execute() {
         Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
         return;
     }
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::CHIP);
-    popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
-    popup.SetMessageTerm("lang/lobby/quickjoin/not_enough_chips");
+    TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
+               "lang/lobby/quickjoin/not_enough_chips");
 }
 
 void QuickPlaySubscribeCommand::Execute() {

@@ -1,4 +1,4 @@
-#include "lobby/frame/SafeRoom.h"
+#include "ui/SafeRoom.h"
 
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
