@@ -44,7 +44,7 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
         }
         // Players come and go, and their pictures are all of one size.
         const auto free = std::ranges::find_if(page.taken, [&](const Taken& place) {
-            return place.width == width && place.height == height && place.sprite.expired();
+            return place.width == width && place.height == height && place.claim.expired();
         });
         if (free != page.taken.end()) {
             const Place place{page, free->x, free->y};
@@ -79,7 +79,9 @@ SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, B
     sprite->page = place.page.texture;
     sprite->x = place.x, sprite->y = place.y;
     sprite->width = picture.width, sprite->height = picture.height;
-    if (place.page.isShared) place.page.taken.push_back({sprite, place.x, place.y, picture.width, picture.height});
+    sprite->claim = std::make_shared<char>();
+    if (place.page.isShared)
+        place.page.taken.push_back({sprite->claim, place.x, place.y, picture.width, picture.height});
     sprite->size = size == Vec2() ? Vec2{float(picture.width), float(picture.height)} : size;
     sprite->border = border;
     if (!picture.IsEmpty()) Write(*place.page.texture, picture, sprite->x, sprite->y);

@@ -40,6 +40,7 @@ struct Border {
 struct Sprite {
     std::string name;
     std::shared_ptr<TexturePage> page;
+    std::shared_ptr<const void> claim; // to the place on the page; copies and parts of the picture share it
     int x = 0, y = 0, width = 0, height = 0; // on the page, from the top left
     Vec2 size;                               // what it counts as, in pixels of the design
     Vec2 pivot{0.5f, 0.5f};
@@ -66,8 +67,8 @@ private:
     struct Shelf { // pictures of about the same height side by side
         int y, height, x;
     };
-    struct Taken { // free again when its picture is gone
-        std::weak_ptr<const Sprite> sprite;
+    struct Taken { // free again when its picture and all copies are gone
+        std::weak_ptr<const void> claim;
         int x, y, width, height;
     };
     struct Page {
