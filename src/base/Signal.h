@@ -12,7 +12,12 @@ class CallbackList {
 public:
     using Item = Callback<Args...>;
 
-    void Add(Item item) { Edit().push_back(std::move(item)); }
+    void Add(Item item) {
+        auto& list = Edit();
+        // Some signals outlive thousands of listeners and are hardly ever raised.
+        if (list.size() == list.capacity()) std::erase_if(list, [](const Item& each) { return each.IsGone(); });
+        list.push_back(std::move(item));
+    }
     bool RemoveLast(const Item& item) {
         for (std::size_t i = Size(); i-- > 0;) {
             if ((*items)[i] == item) {
