@@ -135,7 +135,7 @@ TEST_F(Soak, RandomGamesStayInStepAndEnd) {
         if (!longGames) terms.rounds = 1;
         PlayGame(terms, 1000 * seed + i);
         if (longGames) std::printf("%s: %zu kB\n", where.c_str(), UsedMemory() / 1024);
-        if (i == 4) settled = UsedMemory();
+        if (i == 9) settled = UsedMemory(); // by then all pages of the picture atlas are there
     }
     if (settled) {
         EXPECT_LT(UsedMemory(), settled * 1.1);
