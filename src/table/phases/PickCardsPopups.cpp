@@ -43,62 +43,6 @@ void TradingPopupView::OnInstantiate() {
     SetLabelTerm(Object(), "Text_Question", "game/popups/trading/question", {Trading::cardCount});
 }
 
-// --- For the dabb
-
-void DabbPopupMediator::OnRegister() {
-    view->Init(table->dabbSize);
-    OnSelection();
-}
-
-void DabbPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, PinoEvent::DABB_SELECTION, this, &DabbPopupMediator::OnSelection);
-    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &DabbPopupMediator::OnPhaseChanged);
-    view->onConfirm.UpdateListener(toAdd, this, &DabbPopupMediator::OnConfirm);
-    view->onCardTapped.UpdateListener(toAdd, this, &DabbPopupMediator::OnCardTapped);
-}
-
-void DabbPopupMediator::OnSelection() { view->SetSelection(dabb->IsValid(), dabb->Selection()); }
-
-void DabbPopupMediator::OnCardTapped(const CardPtr& card) {
-    dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&table->invisible, {card}});
-}
-
-void DabbPopupMediator::OnConfirm() {
-    End();
-    dispatcher->Dispatch(PinoEvent::DABB_SEND_RETURN);
-}
-
-// Somebody else went on in the player's place.
-void DabbPopupMediator::OnPhaseChanged() {
-    if (table->Phase() != GamePhase::DABB) End();
-}
-
-// --- For the partner
-
-void TradingPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, PinoEvent::TRADING_SELECTION, this, &TradingPopupMediator::OnSelection);
-    dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &TradingPopupMediator::OnPhaseChanged);
-    view->onConfirm.UpdateListener(toAdd, this, &TradingPopupMediator::OnConfirm);
-    view->onCardTapped.UpdateListener(toAdd, this, &TradingPopupMediator::OnCardTapped);
-}
-
-void TradingPopupMediator::OnSelection() { view->SetSelection(trading->IsValid(), trading->Selection()); }
-
-void TradingPopupMediator::OnCardTapped(const CardPtr& card) {
-    dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&table->invisible, {card}});
-}
-
-void TradingPopupMediator::OnConfirm() {
-    End();
-    dispatcher->Dispatch(PinoEvent::TRADING_SEND);
-}
-
-void TradingPopupMediator::OnPhaseChanged() {
-    if (table->Phase() != GamePhase::TRADING) End();
-}
-
 // --- While others choose
 
 void TradingInfoPopupView::Init(bool isByOpponents) {

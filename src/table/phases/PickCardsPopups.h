@@ -29,39 +29,54 @@ public:
     void OnInstantiate() override;
 };
 
-class DabbPopupMediator : public TablePopupMediator<DabbPopupView> {
+// `Selection` is the model that holds the chosen cards.
+template <class View, class Selection, PinoEvent selected, GamePhase phase, PinoEvent confirmed>
+class PickCardsPopupMediator : public TablePopupMediator<View> {
+    using Self = PickCardsPopupMediator;
+
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
-    void OnRegister() override;
-    void UpdateListeners(bool toAdd) override;
-    void Close() override {}
-
-private:
-    void OnSelection();
-    void OnCardTapped(const CardPtr& card);
-    void OnConfirm();
-    void OnPhaseChanged();
-
-    Inject<GameModel> table{this};
-    Inject<Dabb> dabb{this};
-};
-
-class TradingPopupMediator : public TablePopupMediator<TradingPopupView> {
-public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
+    void OnInstantiate() override { this->isClosable = this->hasBlocker = false; }
     void OnRegister() override { OnSelection(); }
-    void UpdateListeners(bool toAdd) override;
+    void UpdateListeners(bool toAdd) override {
+        TablePopupMediator<View>::UpdateListeners(toAdd);
+        this->dispatcher->UpdateListener(toAdd, selected, this, &Self::OnSelection);
+        this->dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &Self::OnPhaseChanged);
+        this->view->onConfirm.UpdateListener(toAdd, this, &Self::OnConfirm);
+        this->view->onCardTapped.UpdateListener(toAdd, this, &Self::OnCardTapped);
+    }
     void Close() override {}
 
-private:
-    void OnSelection();
-    void OnCardTapped(const CardPtr& card);
-    void OnConfirm();
-    void OnPhaseChanged();
-
+protected:
     Inject<GameModel> table{this};
-    Inject<Trading> trading{this};
+
+private:
+    void OnSelection() { this->view->SetSelection(selection->IsValid(), selection->Selection()); }
+    void OnCardTapped(const CardPtr& card) {
+        this->dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&table->invisible, {card}});
+    }
+    void OnConfirm() {
+        this->End();
+        this->dispatcher->Dispatch(confirmed);
+    }
+    // Somebody else went on in the player's place.
+    void OnPhaseChanged() {
+        if (table->Phase() != phase) this->End();
+    }
+
+    Inject<Selection> selection{this};
 };
+
+class DabbPopupMediator : public PickCardsPopupMediator<DabbPopupView, Dabb, PinoEvent::DABB_SELECTION, GamePhase::DABB,
+                                                        PinoEvent::DABB_SEND_RETURN> {
+public:
+    void OnRegister() override {
+        view->Init(table->dabbSize);
+        PickCardsPopupMediator::OnRegister();
+    }
+};
+
+class TradingPopupMediator : public PickCardsPopupMediator<TradingPopupView, Trading, PinoEvent::TRADING_SELECTION,
+                                                           GamePhase::TRADING, PinoEvent::TRADING_SEND> {};
 
 // Others choose cards for each other.
 class TradingInfoPopupView : public TablePopupView {
