@@ -1,8 +1,5 @@
 #include "help/HelpPages.h"
 
-#include <sstream>
-#include <stdexcept>
-
 #include "core/assets/Library.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/ScrollArea.h"
@@ -22,13 +19,7 @@ void HelpCellBaseView::Open() { toggle->SetOn(true); }
 
 // --- A page
 
-void HelpCategoryBaseView::SetCells(const std::string& names) {
-    std::istringstream words(names);
-    for (std::string name; words >> name;) {
-        templates.push_back(FindTemplateId(name));
-        if (templates.back() == TemplateId::NONE) throw std::invalid_argument("no template \"" + name + "\"");
-    }
-}
+void HelpCategoryBaseView::SetCells(const std::string& names) { templates = ReadTemplateIds(names); }
 
 void HelpCategoryBaseView::OnInstantiate() {
     scroller = &Object().Require<ScrollArea>();

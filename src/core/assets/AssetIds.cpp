@@ -1,6 +1,8 @@
 #include "core/assets/AssetIds.h"
 
 #include <span>
+#include <sstream>
+#include <stdexcept>
 #include <unordered_map>
 
 namespace pino {
@@ -81,6 +83,16 @@ TemplateId FindTemplateId(std::string_view name) {
     }();
     const auto found = byName.find(name);
     return found == byName.end() ? TemplateId::NONE : found->second;
+}
+
+std::vector<TemplateId> ReadTemplateIds(const std::string& names) {
+    std::vector<TemplateId> ids;
+    std::istringstream words(names);
+    for (std::string name; words >> name;) {
+        ids.push_back(FindTemplateId(name));
+        if (ids.back() == TemplateId::NONE) throw std::invalid_argument("no template \"" + name + "\"");
+    }
+    return ids;
 }
 
 } // namespace pino

@@ -1,5 +1,7 @@
 #pragma once
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace pino {
 
@@ -62,5 +64,7 @@ AssetInfo InfoOf(DataAssetId id);
 
 // By the member's name, which every instance of a template bears; NONE when it is no template's.
 TemplateId FindTemplateId(std::string_view name);
+// The templates that an attribute lists, with spaces between them. Throws at a name that is none.
+std::vector<TemplateId> ReadTemplateIds(const std::string& names);
 
 } // namespace pino

@@ -1,21 +1,12 @@
 #include "ui/pickers/Pager.h"
 
-#include <sstream>
-
 #include "core/assets/Library.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutSystem.h"
 
 namespace pino {
 
-void Pager::SetPages(const std::string& names) {
-    pageTemplates.clear();
-    std::istringstream words(names);
-    for (std::string name; words >> name;) {
-        pageTemplates.push_back(FindTemplateId(name));
-        if (pageTemplates.back() == TemplateId::NONE) throw std::invalid_argument("no template \"" + name + "\"");
-    }
-}
+void Pager::SetPages(const std::string& names) { pageTemplates = ReadTemplateIds(names); }
 
 void Pager::OnInstantiate() {
     pagesContainer = Object().FindDeepChild("Container_Pages");
