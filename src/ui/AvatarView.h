@@ -1,7 +1,8 @@
 #pragma once
 #include "connection/images/AvatarProvider.h"
 #include "runtime/Component.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/Geometry.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 
