@@ -1,12 +1,11 @@
-#include "connection/images/ImageService.h"
-#include "core/context/AppContext.h"
-#include "core/context/AppEvent.h"
+#include "app/AppContext.h"
+#include "app/PopupActionCommand.h"
+#include "core/assets/ImageService.h"
 #include "core/popups/BlockerView.h"
 #include "core/popups/IconView.h"
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupMediator.h"
-#include "core/popups/PopupActionCommand.h"
 #include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
@@ -14,6 +13,7 @@
 #include "core/popups/PopupView.h"
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/DeviceEvents.h"
+#include "events/AppEvent.h"
 #include "protocol/ServerCommandTypes.h"
 
 namespace pino {
