@@ -1,5 +1,4 @@
 #pragma once
-#include <compare>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,7 +16,8 @@ public:
 
     int Major() const { return numbers.front(); }
     std::string ToString() const;
-    friend auto operator<=>(const Version&, const Version&) = default;
+    friend bool operator==(const Version&, const Version&) = default;
+    friend bool operator<(const Version& a, const Version& b) { return a.numbers < b.numbers; }
 
 private:
     std::vector<int> numbers;
