@@ -29,6 +29,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<LobbyFooterView>("LobbyFooterView");
     types.Register<LobbyScreensView>("LobbyScreensView");
     types.Register<PremiumView>("PremiumView");
+    types.Register<PremiumTooltipView>("PremiumTooltipView");
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
     types.Register<WaitingTableView>("WaitingTableView");

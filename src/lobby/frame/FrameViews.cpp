@@ -22,6 +22,7 @@ void LobbyContext::MapFrame() {
     mediationBinder.Bind<LobbyButtonView>().To<LobbyButtonMediator>();
     mediationBinder.Bind<LobbyFooterView>().To<LobbyFooterMediator>();
     mediationBinder.Bind<PremiumView>().To<PremiumMediator>();
+    mediationBinder.Bind<PremiumTooltipView>().To<PremiumTooltipMediator>();
     mediationBinder.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediationBinder.Bind<UserBarView>().To<UserBarMediator>();
     mediationBinder.Bind<WaitingTableView>().To<WaitingTableMediator>();
