@@ -23,8 +23,8 @@ class Text : public GlyphGraphic, public ILayoutElement {
 public:
     void SetText(std::string plain) { Read(std::move(plain), false); }
     void SetText(const char* plain) { Read(plain, false); }
-    // `shorter` are the characters that matter most. They stand alone where the whole text would become much smaller.
-    void SetText(const Markup& markup, std::string shorter = {}) { Read(markup.Code(), true, std::move(shorter)); }
+    // `ifNarrow` are the characters that matter most: they stand alone where the whole text would become much smaller.
+    void SetText(const Markup& markup, std::string ifNarrow = {}) { Read(markup.Code(), true, std::move(ifNarrow)); }
     // What a reader sees, without tags and icons.
     std::string GetText() const { return isMarkup ? Markup(source).Plain() : source; }
 
