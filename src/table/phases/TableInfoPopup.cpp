@@ -1,9 +1,9 @@
 #include "table/phases/TableInfoPopup.h"
 
 #include "core/assets/Library.h"
+#include "events/HelpSection.h"
 #include "game/table/GameModel.h"
 #include "game/table/ShowRule.h"
-#include "help/HelpPopup.h"
 #include "protocol/ServerCommandTypes.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "base/Clock.h"
+#include "base/Random.h"
+#include "practice/People.h"
+
+namespace pino {
+
+class Lobby;
+struct Table;
+struct TableTerms;
+
+// They open tables, join, change their minds and start games among themselves, one after the other and not
+// faster than people would.
+class ComputerPlayers {
+public:
+    ComputerPlayers(practice::People& people, const Clock& clock, Random& random, int count);
+
+    void Step(Lobby& lobby);
+    // Does at once what would take some minutes.
+    void Populate(Lobby& lobby);
+    // Somebody free who suits the terms; when there is none, somebody new comes.
+    Player& Find(const Lobby& lobby, const TableTerms& terms);
+    std::size_t Count() const { return players.size(); }
+
+private:
+    Player& Add(double skill);
+    void Move(Lobby& lobby);
+    TableTerms ThinkUpTerms();
+
+    practice::People& people;
+    const Clock& clock;
+    Random& random;
+    std::vector<std::unique_ptr<Player>> players;
+    double nextMove = 0;
+};
+
+} // namespace pino

@@ -1,0 +1,395 @@
+#include "practice/lobby/Lobby.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "practice/House.h"
+#include "practice/lobby/TableRoom.h"
+#include "protocol/TableRecords.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double requestPatience = 30;
+constexpr int newsPerStep = 100;
+constexpr double countInterval = 5;
+constexpr double startDelay = 1; // so that everybody sees who came last
+constexpr int beginnersRounds = 20, beginnersStake = 5;
+constexpr int maxStake = 10000;
+// What a table opened by quick play may cost.
+constexpr int quickStakes[]{10, 5, 3};
+
+bool IsPlaying(const Player& player) {
+    return player.table && player.table->isPlaying;
+}
+
+} // namespace
+
+Lobby::Lobby(practice::House& aHouse)
+    : house(aHouse),
+      clock(house.clock),
+      random(house.options.seed),
+      computers(house.people, clock, random, house.options.computerPlayers) {
+    using enum ServerCommandTypes;
+    practice::Desk& desk = house.desk;
+    desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);
+    desk.OnMessage(GAMELIST, this, &Lobby::OnGameList);
+    desk.OnMessage(GAMELIST_UNSUBSCRIBE, this, &Lobby::OnUnsubscribe);
+    desk.OnMessage(GAME_LIST_ADD, this, &Lobby::OnOpen);
+    desk.OnMessage(JOIN_GAME, this, &Lobby::OnJoin);
+    desk.OnMessage(QUICK_PLAY_C_JOIN, this, &Lobby::OnQuickPlay);
+    desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
+    for (const ServerCommandTypes command : TableRoom::REQUESTS)
+        desk.OnMessage(command, [=](Player& player, const TypedObject& parameters) {
+            if (!IsPlaying(player)) throw Refusal(ServerErrorType::GAME_ENDED);
+            player.table->room->OnRequest(player, command, parameters.GetOr<TypedArray>(params::ARGUMENTS, {}));
+        });
+    desk.OnStep(this, &Lobby::Step);
+    desk.OnRoomLeft(this, &Lobby::OnRoomLeft);
+    desk.OnLeave(this, &Lobby::Forget);
+    computers.Populate(*this);
+}
+
+Lobby::~Lobby() = default;
+
+// --- What clients ask for
+
+void Lobby::OnMainLobby(Player& player, const TypedArray&) {
+    if (IsPlaying(player)) Leave(player);
+    house.people.Move(player, MainRoom());
+}
+
+void Lobby::OnGameList(Player& player, const TypedArray&) {
+    Subscribe(player);
+}
+
+void Lobby::OnUnsubscribe(Player& player, const TypedArray&) {
+    Unsubscribe(player);
+}
+
+void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
+    TableTerms terms;
+    terms.rounds = arguments.Get<Short>(0);
+    terms.requiredSkill = arguments.Get<Short>(1);
+    terms.requiredTrust = arguments.Get<Short>(2);
+    // "1,6"
+    std::istringstream rules(arguments.Get<Utf>(3));
+    for (std::string rule; std::getline(rules, rule, ',');) {
+        if (rule.size() != 1 || rule[0] < '0' || rule[0] > '9') throw ProtocolError("a rule that is none");
+        terms.rules.push_back(rule[0] - '0');
+    }
+    terms.stake = arguments.Get<Int>(4);
+    terms.privacy = TablePrivacy(arguments.Get<Short>(5));
+    terms.seats = arguments.Get<Short>(6);
+    Open(player, std::move(terms));
+}
+
+void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
+    // -1 leaves a table that still waits; clients also send it to be sure.
+    if (arguments.Get<Int>(0) != -1)
+        Join(player, arguments.Get<Int>(0));
+    else if (!IsPlaying(player))
+        Leave(player);
+}
+
+void Lobby::OnQuickPlay(Player& player, const TypedObject& parameters) {
+    const auto wish = ReadRecord<QuickPlayRequestData>(parameters.Get<Record>(params::RECORD));
+    QuickPlay(player, wish.quickPlayMaxBet, wish.quickPlayPlayers, wish.quickPlayAllowCustomRules);
+}
+
+void Lobby::OnRequestAnswer(Player& player, const TypedArray& arguments) {
+    AnswerRequest(player, arguments.Get<Int>(0), arguments.Get<bool>(1));
+}
+
+// Other features may take a player away from a game.
+void Lobby::OnRoomLeft(Player& player, const SocketRoom& room) {
+    if (IsPlaying(player) && room == TableRoom::RoomOf(*player.table)) Leave(player);
+}
+
+// --- The list
+
+TypedArray Lobby::Entry(const Table& table, bool canEverJoin) const {
+    const TableTerms& terms = table.terms;
+    TypedArray entry{Int(table.id), Short(terms.rounds), Short(terms.seats), Short(table.players.size())};
+    for (const Player* player : table.players) entry.Add(player->Info(clock));
+    entry.Add(Short(terms.requiredSkill))
+        .Add(Short(terms.requiredTrust))
+        .Add(terms.RulesText())
+        .Add(Int(terms.stake))
+        .Add(false) // not reopened
+        .Add(table.players.empty() ? Utf() : table.Host().uid)
+        .Add(canEverJoin)
+        .Add(Short(terms.privacy));
+    return entry;
+}
+
+// What no waiting and no chips can change soon.
+bool Lobby::Suits(const Player& player, const TableTerms& terms) {
+    return player.account->skill >= terms.requiredSkill && player.account->trust * 100 >= terms.requiredTrust;
+}
+
+void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
+    const auto news = Player::MakeNews(command, arguments);
+    for (Player* player : house.people.Online())
+        if (player->seesTableList || player->table == &table) player->Queue(news);
+}
+
+void Lobby::SendNews() {
+    const std::vector<Player*>& people = house.people.Online();
+    int left = newsPerStep;
+    for (std::size_t i = 0; i < people.size() && left > 0; ++i) {
+        nextToHear = (nextToHear + 1) % people.size();
+        left -= people[nextToHear]->SendQueued();
+    }
+}
+
+void Lobby::Subscribe(Player& player) {
+    player.seesTableList = true;
+    TypedArray list;
+    for (const auto& table : tables)
+        if (!table->isPlaying) list.Add(Entry(*table, Suits(player, table->terms)));
+    player.Send(ServerCommandTypes::GAMELIST, std::move(list));
+}
+
+Table* Lobby::Find(int id) {
+    const auto found = std::ranges::find(tables, id, [](const auto& table) { return table->id; });
+    return found == tables.end() ? nullptr : found->get();
+}
+
+// --- Who may sit where
+
+std::optional<Refusal> Lobby::FindRefusal(const Player& player, const TableTerms& terms) const {
+    using enum ServerCommandTypes;
+    const Account& account = *player.account;
+    if (const auto ban = bans.find(account.uid); ban != bans.end() && ban->second > clock.RealTime())
+        return Refusal(BANNED_FROM_NEW_GAME, {Int(ban->second - clock.RealTime() + 1)});
+    if (account.roundsPlayed < beginnersRounds && terms.stake > beginnersStake)
+        return Refusal(ServerErrorType::SERVER_ROUNDS_LIMITED);
+    if (account.skill < terms.requiredSkill) return Refusal(NOT_ENOUGH_EXPERIENCE);
+    if (std::nearbyint(account.trust * 100) < terms.requiredTrust) return Refusal(NOT_ENOUGH_TRUST);
+    if (account.chips < terms.stake) return Refusal(NOT_ENOUGH_CHIPS);
+    return {};
+}
+
+void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
+    const auto isWithin = [](int value, int max) { return value >= 0 && value <= max; };
+    const bool isSingleRound = terms.rounds == 1;
+    const rules::TableForm form{terms.seats, terms.RuleSet()};
+    const bool isKnownPrivacy = terms.privacy == TablePrivacy::PUBLIC ||
+                                terms.privacy == TablePrivacy::PRIVATE ||
+                                terms.privacy == TablePrivacy::CLAN_INTERNAL;
+    if (!form.IsPlayable() || !isKnownPrivacy || terms.rules.size() > PINO_RULE_COUNT ||
+        !isWithin(terms.stake, maxStake) || !isWithin(terms.requiredSkill, 100) ||
+        !isWithin(terms.requiredTrust, 100) || (isSingleRound && terms.stake > 0) ||
+        (!isSingleRound &&
+         (terms.rounds <= 0 || terms.rounds % terms.seats || terms.rounds > 12 * terms.seats))) {
+        throw Refusal(ServerErrorType::STARTING_TABLE_FAILED);
+    }
+    if (terms.privacy == TablePrivacy::CLAN_INTERNAL) throw Refusal(ServerErrorType::CLAN_LEAGUE_NO_CLAN);
+    const bool isSpecial = !terms.rules.empty() || terms.privacy != TablePrivacy::PUBLIC ||
+                           terms.requiredSkill > 0 || terms.requiredTrust > 0;
+    if (isSpecial && !player.HasPremium(clock)) throw Refusal(NOT_OFFERED);
+    if (const auto refusal = FindRefusal(player, terms)) throw *refusal;
+}
+
+// --- Opening and joining
+
+void Lobby::Open(Player& player, TableTerms terms) {
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    CheckTerms(player, terms);
+    Leave(player);
+    Table& table = *tables.emplace_back(std::make_unique<Table>());
+    table.id = ++lastTableId;
+    table.terms = std::move(terms);
+    const auto forMost = Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
+    const auto forOthers =
+        Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, false))});
+    for (Player* other : house.people.Online())
+        if (other->seesTableList) other->Queue(Suits(*other, table.terms) ? forMost : forOthers);
+    Seat(table, player);
+}
+
+void Lobby::Join(Player& player, int tableId) {
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    Table* table = Find(tableId);
+    if (!table || table->isPlaying) throw Refusal(ServerErrorType::GAME_ENDED);
+    if (player.table == table) return;
+    if (table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
+    if (const auto refusal = FindRefusal(player, table->terms)) throw *refusal;
+    Withdraw(player);
+    if (table->terms.privacy != TablePrivacy::PRIVATE) {
+        Leave(player);
+        return Seat(*table, player);
+    }
+    table->requests.push_back(
+        {&player, clock.RealTime() + requestPatience, clock.RealTime() + 2 + 4 * random.Unit()});
+    table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST,
+                       TypedArray{Int(player.id), player.Info(clock)});
+}
+
+void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allowsRules) {
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (maxStakeWanted < 0) throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_MAX_BET);
+    if (seats > 0 && seats != 3 && seats != 4)
+        throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_PLAYER_NUMBER);
+    // The table where the wait is shortest.
+    Table* best = nullptr;
+    for (const auto& table : tables) {
+        const TableTerms& terms = table->terms;
+        if (table->isPlaying || table->IsFull() || terms.privacy != TablePrivacy::PUBLIC ||
+            terms.stake > maxStakeWanted || (seats > 0 && terms.seats != seats) ||
+            (!allowsRules && !terms.rules.empty()) || FindRefusal(player, terms))
+            continue;
+        const auto missing = [](const Table& one) { return one.terms.seats - int(one.players.size()); };
+        if (!best || missing(*table) < missing(*best)) best = table.get();
+    }
+    if (best) return Join(player, best->id);
+    TableTerms terms;
+    terms.seats = terms.rounds = seats > 0 ? seats : 3;
+    for (const int stake : quickStakes) {
+        terms.stake = stake;
+        if (stake <= maxStakeWanted && !FindRefusal(player, terms)) return Open(player, terms);
+    }
+    terms.stake = 0;
+    Open(player, terms);
+}
+
+void Lobby::Seat(Table& table, Player& player) {
+    if (!player.seesTableList) player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
+    table.players.push_back(&player);
+    player.table = &table;
+    Tell(table, ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
+    table.nextMove = clock.RealTime() + (table.IsFull() ? startDelay : 1 + 2 * random.Unit());
+}
+
+// --- Private tables
+
+void Lobby::AnswerRequest(Player& host, int askerId, bool isAccepted) {
+    Table* table = host.table;
+    if (!table || table->isPlaying || &table->Host() != &host) throw Refusal(NOT_OFFERED);
+    const auto request =
+        std::ranges::find(table->requests, askerId, [](const Table::Request& one) { return one.asker->id; });
+    if (request == table->requests.end()) throw Refusal(NOT_OFFERED);
+    Answer(*table, *request->asker, isAccepted);
+}
+
+void Lobby::Answer(Table& table, Player& asker, bool isAccepted) {
+    std::erase_if(table.requests, [&](const Table::Request& one) { return one.asker == &asker; });
+    asker.Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(isAccepted)});
+    if (!isAccepted) return;
+    if (table.IsFull()) return asker.SendError(ServerErrorType::GAME_FULL);
+    Leave(asker);
+    Seat(table, asker);
+}
+
+void Lobby::Withdraw(Player& player) {
+    for (const auto& table : tables) {
+        if (std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; }))
+            table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(player.id), nullptr});
+    }
+}
+
+// --- Leaving
+
+void Lobby::Leave(Player& player, bool isOnPurpose) {
+    Withdraw(player);
+    Table* table = player.table;
+    if (!table) return;
+    if (table->isPlaying) return table->room->Leave(player, isOnPurpose);
+    Tell(*table, ServerCommandTypes::PLAYER_LEFT, {Int(table->id), player.Name()});
+    const bool wasHost = &table->Host() == &player;
+    std::erase(table->players, &player);
+    player.table = nullptr;
+    if (wasHost || table->players.empty()) {
+        // The new host knows nothing of them.
+        for (const auto& request : std::exchange(table->requests, {}))
+            request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE,
+                                TypedArray{Int(table->id), Short(0)});
+    }
+    if (!table->players.empty()) return;
+    Unlist(*table);
+    std::erase_if(tables, [&](const auto& one) { return one.get() == table; });
+}
+
+void Lobby::Forget(Player& player) {
+    Leave(player, false);
+}
+
+void Lobby::Unlist(Table& table) {
+    Tell(table, ServerCommandTypes::GAME_LIST_UPDATE, {Int(table.id), Short(-1)});
+}
+
+// --- Playing
+
+void Lobby::Start(Table& table) {
+    for (const auto& request : std::exchange(table.requests, {})) {
+        request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
+    }
+    for (Player* player : table.players) Withdraw(*player);
+    Unlist(table);
+    table.isPlaying = true;
+    if (table.HasPeople()) {
+        // Nothing shall hold up what happens at the table.
+        for (Player* player : table.players) Unsubscribe(*player);
+        table.room = std::make_unique<TableRoom>(*this, table);
+    } else {
+        table.nextMove = clock.RealTime() + table.terms.rounds * (40 + 30 * random.Unit());
+    }
+}
+
+void Lobby::StepWaiting(Table& table) {
+    for (const Table::Request& request : std::vector(table.requests)) {
+        const bool isHostComputer = table.Host().IsComputer();
+        if (clock.RealTime() < (isHostComputer ? request.answer : request.end)) continue;
+        // A host who did not answer need not any more.
+        table.Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(request.asker->id), nullptr});
+        Answer(table, *request.asker, isHostComputer && random.Below(5) > 0);
+    }
+    if (clock.RealTime() < table.nextMove) return;
+    if (table.IsFull()) return Start(table);
+    if (!table.HasPeople()) return;
+    // People do not wait long.
+    table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
+    if (table.requests.empty()) Join(computers.Find(*this, table.terms), table.id);
+    if (table.terms.privacy == TablePrivacy::PRIVATE) table.nextMove += 8;
+}
+
+SocketRoom Lobby::MainRoom() const {
+    return {1,
+            "lobby",
+            {{"usercount", Int(house.people.Online().size() + computers.Count())}, {"tablecount", Int(tables.size())}}};
+}
+
+void Lobby::CountAll() {
+    if (clock.RealTime() < nextCount) return;
+    nextCount = clock.RealTime() + countInterval;
+    const SocketRoom room = MainRoom();
+    if (room.variables == lastMainRoom.variables) return;
+    lastMainRoom = room;
+    const auto news = Player::MakeNews(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
+    for (Player* player : house.people.Online())
+        if (!player->table || !player->table->isPlaying) player->Queue(news);
+}
+
+void Lobby::Step() {
+    CountAll();
+    SendNews();
+    for (std::size_t i = 0; i < tables.size(); ++i) {
+        Table& table = *tables[i];
+        if (!table.isPlaying)
+            StepWaiting(table);
+        else if (table.room)
+            table.room->Step();
+    }
+    std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
+        const bool isOver =
+            table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
+        if (isOver)
+            for (Player* player : table->players) player->table = nullptr;
+        return isOver;
+    });
+    computers.Step(*this);
+}
+
+} // namespace pino

@@ -1,0 +1,91 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Clock.h"
+#include "base/Random.h"
+#include "practice/lobby/ComputerPlayers.h"
+#include "practice/lobby/Table.h"
+
+namespace pino {
+
+namespace practice {
+struct House;
+}
+
+// What the house keeps of the stakes, and of the pot when a bid is missed.
+inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
+
+// All tables, and the list of the waiting ones that clients see. Whatever is not allowed throws a Refusal.
+class Lobby {
+public:
+    explicit Lobby(practice::House& house);
+    ~Lobby();
+
+    // The room of all who do not play, and how busy the house is.
+    SocketRoom MainRoom() const;
+
+    // The whole list now, then every change until Unsubscribe or a game.
+    void Subscribe(Player& player);
+    void Unsubscribe(Player& player) { player.seesTableList = false; }
+
+    void Open(Player& player, TableTerms terms);
+    // Asks the host first when the table is private.
+    void Join(Player& player, int tableId);
+    void QuickPlay(Player& player, int maxStake, int seats, bool allowsRules);
+    void AnswerRequest(Player& host, int askerId, bool isAccepted);
+    // The waiting table, the request for one, or the game, where a computer player takes over. Who leaves
+    // other people in a game on purpose may not play for a while.
+    void Leave(Player& player, bool isOnPurpose = true);
+
+    void Step();
+
+    // None when these terms suit the player.
+    std::optional<Refusal> FindRefusal(const Player& player, const TableTerms& terms) const;
+    const std::vector<std::unique_ptr<Table>>& Tables() const { return tables; }
+    ComputerPlayers& Computers() { return computers; }
+
+private:
+    friend class TableRoom;
+
+    // --- What clients ask for
+
+    void OnMainLobby(Player& player, const TypedArray& arguments);
+    void OnGameList(Player& player, const TypedArray& arguments);
+    void OnUnsubscribe(Player& player, const TypedArray& arguments);
+    void OnOpen(Player& player, const TypedArray& arguments);
+    void OnJoin(Player& player, const TypedArray& arguments);
+    void OnQuickPlay(Player& player, const TypedObject& parameters);
+    void OnRequestAnswer(Player& player, const TypedArray& arguments);
+    void OnRoomLeft(Player& player, const SocketRoom& room);
+    void Forget(Player& player);
+
+    Table* Find(int id);
+    void CountAll();
+    void SendNews();
+    TypedArray Entry(const Table& table, bool canEverJoin) const;
+    static bool Suits(const Player& player, const TableTerms& terms);
+    // To all who see the list and all who sit there.
+    void Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments);
+    void Seat(Table& table, Player& player);
+    void Withdraw(Player& player);
+    void Answer(Table& table, Player& asker, bool isAccepted);
+    void Unlist(Table& table);
+    void Start(Table& table);
+    void StepWaiting(Table& table);
+    void CheckTerms(const Player& player, const TableTerms& terms) const;
+
+    practice::House& house;
+    const Clock& clock;
+    Random random;
+    ComputerPlayers computers;
+    std::vector<std::unique_ptr<Table>> tables;
+    SocketRoom lastMainRoom;
+    double nextCount = 0;
+    std::size_t nextToHear = 0;
+    std::unordered_map<int, double> bans; // by uid, until when
+    int lastTableId = 0;
+};
+
+} // namespace pino

@@ -1,0 +1,16 @@
+#include "practice/lobby/Table.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
+
+namespace pino {
+
+std::string TableTerms::RulesText() const {
+    return fmt::format("[{}]", fmt::join(rules, ", "));
+}
+
+bool Table::HasPeople() const {
+    return std::ranges::any_of(players, [](const Player* player) { return !player->IsComputer(); });
+}
+
+} // namespace pino

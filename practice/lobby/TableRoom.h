@@ -1,0 +1,48 @@
+#pragma once
+#include "practice/lobby/Lobby.h"
+#include "practice/table/GameTable.h"
+
+namespace pino {
+
+// A table at which people play: brings them together with the game and settles what it was about.
+class TableRoom : public ITableHost {
+public:
+    TableRoom(Lobby& lobby, Table& table);
+    ~TableRoom() override;
+
+    // All that clients at a table may ask for.
+    static constexpr std::array REQUESTS{
+        ServerCommandTypes::PINO_BID,          ServerCommandTypes::PINO_PASS,         ServerCommandTypes::PINO_REQUEST_DAPP,
+        ServerCommandTypes::PINO_SEND_DAPP,    ServerCommandTypes::PINO_CALLING,      ServerCommandTypes::PINO_CALLING_TRADE,
+        ServerCommandTypes::PINO_ANNOUNCEMENT, ServerCommandTypes::PINO_TRADING,      ServerCommandTypes::PINO_MELD,
+        ServerCommandTypes::PINO_MELD_SEEN,    ServerCommandTypes::PINO_GIVE_UP,      ServerCommandTypes::PLAY_CARD,
+        ServerCommandTypes::CHECK_LAST_TRICK,  ServerCommandTypes::COMMON_C_PAUSE,    ServerCommandTypes::COMMON_C_CONTINUE,
+        ServerCommandTypes::COMMON_C_VOTE_YES, ServerCommandTypes::COMMON_C_VOTE_NO};
+    static SocketRoom RoomOf(const Table& table);
+
+    void OnRequest(Player& player, ServerCommandTypes command, const TypedArray& arguments);
+    // A computer player takes the seat.
+    void Leave(Player& player, bool isOnPurpose);
+    void Step();
+    int SeatOf(const Player& player) const;
+    const GameTable& Game() const { return *game; }
+
+    void Send(int seat, ServerCommandTypes command, TypedArray arguments) override;
+    void Send(int seat, ServerCommandTypes command, TypedObject parameters) override;
+    void OnTimeExpired(int seat) override;
+    void OnGameOver(const TableResult& result) override;
+    void OnClosed() override { isClosed = true; }
+
+private:
+    template <class T>
+    void SendTo(int seat, ServerCommandTypes command, const T& content);
+
+    Lobby& lobby;
+    Table& table;
+    std::unique_ptr<GameTable> game;
+    std::string gameKey; // of the ledger
+    bool isGameOver = false; // leaving is free
+    bool isClosed = false;
+};
+
+} // namespace pino

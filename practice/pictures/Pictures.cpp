@@ -1,0 +1,112 @@
+#include "practice/pictures/Pictures.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <vector>
+
+#include "base/AssetFiles.h"
+
+namespace pino::pictures {
+
+namespace {
+
+struct Colour {
+    float red, green, blue;
+
+    constexpr explicit Colour(std::uint32_t rgb = 0)
+        : red(float(rgb >> 16 & 255)), green(float(rgb >> 8 & 255)), blue(float(rgb & 255)) {}
+    Colour operator*(float factor) const {
+        Colour result;
+        result.red = std::min(red * factor, 255.f);
+        result.green = std::min(green * factor, 255.f);
+        result.blue = std::min(blue * factor, 255.f);
+        return result;
+    }
+};
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+Surface MakeSurface(int width, int height) {
+    Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24),
+                    SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(SDL_GetError());
+    return surface;
+}
+
+// Asks `colourAt(x, y)` at nine points of each pixel.
+template <class F>
+Surface Draw(int width, int height, F colourAt) {
+    Surface surface = MakeSurface(width, height);
+    for (int y = 0; y < height; ++y) {
+        auto* pixel = static_cast<Uint8*>(surface->pixels) + y * surface->pitch;
+        for (int x = 0; x < width; ++x) {
+            float sum[3] = {};
+            for (int i = 0; i < 9; ++i) {
+                const Colour colour = colourAt(x + (i % 3 * 2 + 1) / 6.f, y + (i / 3 * 2 + 1) / 6.f);
+                sum[0] += colour.red, sum[1] += colour.green, sum[2] += colour.blue;
+            }
+            for (const float part : sum) *pixel++ = Uint8(part / 9 + 0.5f);
+        }
+    }
+    return surface;
+}
+
+template <class F>
+std::string Save(const Surface& surface, F save) {
+    std::string bytes(std::size_t(surface->w) * surface->h * 4 + 65536, '\0');
+    SDL_RWops* target = SDL_RWFromMem(bytes.data(), int(bytes.size()));
+    const bool isSaved = target && save(surface.get(), target) == 0;
+    if (isSaved) bytes.resize(std::size_t(SDL_RWtell(target)));
+    if (target) SDL_RWclose(target);
+    if (!isSaved) throw std::runtime_error(SDL_GetError());
+    return bytes;
+}
+
+std::string SavePng(const Surface& surface) {
+    return Save(surface, [](SDL_Surface* from, SDL_RWops* to) { return IMG_SavePNG_RW(from, to, 0); });
+}
+
+// Cloths and card backs share their colours.
+constexpr std::array<std::uint32_t, COUNT> themes{0x7c2f2a, 0x14533c, 0x28466b, 0x5a3763, 0x6b4a1f, 0x2f5d62};
+
+} // namespace
+
+std::string CardBack(int number, int width, int height) {
+    // The built-in card back with the theme's colour in place of its own.
+    std::string svg = ReadFile(AssetPath("decks/german/card_back.svg")).value();
+    const Colour theme(themes.at(std::size_t(number - 1)));
+    const auto replace = [&](std::string_view old, Colour colour) {
+        char text[8];
+        SDL_snprintf(text, sizeof text, "#%02x%02x%02x", unsigned(colour.red), unsigned(colour.green),
+                     unsigned(colour.blue));
+        for (auto at = svg.find(old); at != svg.npos; at = svg.find(old, at + 7)) svg.replace(at, 7, text);
+    };
+    replace("#93423a", theme * 1.25f);
+    replace("#7c2f2a", theme);
+    SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    const Surface surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
+    SDL_RWclose(source);
+    if (!surface) throw std::runtime_error(SDL_GetError());
+    return SavePng(surface);
+}
+
+std::string TableCloth(int number) {
+    static constexpr std::array<std::size_t, COUNT> order{2, 1, 0, 3, 4, 5}; // the usual table, 2, is green
+    const Colour theme(themes[order.at(std::size_t(number - 1))]);
+    constexpr int width = 960, height = 600;
+    const Surface cloth = Draw(width, height, [&](float x, float y) {
+        const float dx = x / width - 0.5f, dy = y / height - 0.5f;
+        // A light above the middle, and the grain of the cloth.
+        const auto grain = float((int(x) * 7919 + int(y) * 104729 + int(x) * int(y) * 31) % 17) / 17 - 0.5f;
+        return theme * (1.1f - 0.9f * (dx * dx + dy * dy) + 0.03f * grain);
+    });
+    return Save(cloth, [](SDL_Surface* from, SDL_RWops* to) { return IMG_SaveJPG_RW(from, to, 0, 90); });
+}
+
+} // namespace pino::pictures
