@@ -11,6 +11,7 @@
 #include "game/table/GameConfig.h"
 #include "game/table/ShowRule.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/LocalizedText.h"
