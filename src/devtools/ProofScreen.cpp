@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "devtools/Gallery.h"
+#include "devtools/GraphDemo.h"
 #include "devtools/LobbyPreview.h"
 #include "devtools/PlayerInfoPreview.h"
 #include "devtools/TableDemo.h"
@@ -73,6 +74,7 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 void RegisterTypes(ComponentTypes& types) {
     types.Register<LobbyPreview>("LobbyPreview").Attribute("screen", &LobbyPreview::screen);
     types.Register<Gallery>("Gallery");
+    types.Register<GraphDemo>("GraphDemo");
     types.Register<PlayerInfoPreview>("PlayerInfoPreview");
     RegisterTableDemo(types);
     types.Register<ProofScreen>("ProofScreen");

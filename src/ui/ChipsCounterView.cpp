@@ -10,7 +10,7 @@ namespace pino {
 namespace {
 
 constexpr double countingTime = 1.2;
-constexpr float pulse = 0.15f; // how much larger the number becomes with each step
+constexpr float pulse = 2; // how much larger the number becomes with each step
 
 } // namespace
 

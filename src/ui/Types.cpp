@@ -14,12 +14,15 @@
 #include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
 #include "ui/OpenLinks.h"
+#include "ui/ParticleToCanvas.h"
 #include "ui/SafeRoom.h"
 #include "ui/ScreenCaptureView.h"
 #include "ui/Spinner.h"
 #include "ui/SwitchView.h"
 #include "ui/Timers.h"
 #include "ui/tooltips/Tooltips.h"
+#include "ui/graphs/LineGraph.h"
+#include "ui/graphs/PieGraph.h"
 #include "ui/inputs/InputfieldSelector.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
@@ -55,6 +58,10 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<TimerView>("TimerView").Attribute("seconds", &TimerView::totalTime);
     types.Register<CountDownTimerView>("CountDownTimerView");
     types.Register<ImageView>("ImageView");
+    types.Register<LineGraph>("LineGraph").Attribute("axes", &LineGraph::SetHasAxes);
+    types.Register<PieGraph>("PieGraph");
+    types.Register<ParticleToCanvas>("ParticleToCanvas");
+    types.Register<UpdateView>("UpdateView");
     types.Register<OpenLinks>("OpenLinks").Attribute("changesColor", &OpenLinks::changesColor);
     types.Register<TooltipCreatorView>("Tooltip")
         .Attribute("header", &TooltipCreatorView::SetHeaderTerm)

@@ -10,6 +10,7 @@
 #include "runtime/text/Text.h"
 #include "ui/ImageView.h"
 #include "ui/OpenLinks.h"
+#include "ui/ParticleToCanvas.h"
 #include "ui/Timers.h"
 
 namespace pino {
@@ -114,6 +115,27 @@ TEST_F(SmallParts, PicturesFromTheWebTakeTheWantedSize) {
     view.onImageFailed.AddListener(this, [&] { hasFailed = true; });
     view.Init(web + "nowhere.png");
     EXPECT_TRUE(driver.RunUntil([&] { return hasFailed; }));
+}
+
+TEST_F(SmallParts, EffectsAreLiftedAboveTheScreen) {
+    object->AddComponent<UpdateView>();
+    SceneObject& button = object->AddChild("Button");
+    SceneObject& canvas = object->AddChild("Canvas_Particles");
+    SceneObject& effect = button.AddChild("Effect");
+    effect.AddComponent<ParticleToCanvas>();
+    driver.Run(0);
+    EXPECT_EQ(effect.Parent(), &canvas);
+    EXPECT_EQ(effect.Name(), "Particles_Button");
+    button.SetPosition({30, 40});
+    driver.Run(0.1);
+    EXPECT_EQ(effect.WorldPosition(), button.WorldPosition());
+    button.SetActive(false);
+    EXPECT_FALSE(effect.IsRunning());
+    button.SetActive(true);
+    EXPECT_TRUE(effect.IsRunning());
+    button.Destroy();
+    driver.Run(0);
+    EXPECT_EQ(canvas.ChildCount(), 0u);
 }
 
 } // namespace

@@ -4,6 +4,11 @@
 
 namespace pino {
 
+void DynamicLayoutGroup::SetVerticalWhen(Orientation orientation) {
+    verticalWhen = orientation;
+    if (IsInstantiated()) Turn();
+}
+
 void DynamicLayoutGroup::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, &DynamicLayoutGroup::Turn);
     Turn();
@@ -11,7 +16,8 @@ void DynamicLayoutGroup::OnInstantiate() {
 
 void DynamicLayoutGroup::Turn() {
     const Screen& screen = GetWorld().System<Screen>();
-    SetVertical(screen.IsMobile() && screen.IsPortrait());
+    const bool isUpright = screen.IsMobile() && screen.IsPortrait();
+    SetVertical(isUpright == (verticalWhen == Orientation::PORTRAIT));
 }
 
 } // namespace pino

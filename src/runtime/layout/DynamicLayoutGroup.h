@@ -3,14 +3,18 @@
 
 namespace pino {
 
-// A column on phones that are held upright, a row everywhere else.
+enum class Orientation { PORTRAIT, LANDSCAPE };
+
+// A column on phones that are held upright, a row everywhere else; or the other way round.
 class DynamicLayoutGroup : public LineGroup {
 public:
     DynamicLayoutGroup() : LineGroup(false) {}
+    void SetVerticalWhen(Orientation orientation);
     void OnInstantiate() override;
 
 private:
     void Turn();
+    Orientation verticalWhen = Orientation::PORTRAIT;
 };
 
 } // namespace pino

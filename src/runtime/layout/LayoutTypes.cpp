@@ -40,6 +40,9 @@ inline constexpr EnumName<ScaleMode> enumNames<ScaleMode>[] = {{"standard", Scal
                                                                {"match", ScaleMode::MATCH},
                                                                {"expand", ScaleMode::EXPAND}};
 template <>
+inline constexpr EnumName<Orientation> enumNames<Orientation>[] = {{"portrait", Orientation::PORTRAIT},
+                                                                   {"landscape", Orientation::LANDSCAPE}};
+template <>
 inline constexpr EnumName<ScrollMovement> enumNames<ScrollMovement>[] = {
     {"elastic", ScrollMovement::ELASTIC}, {"clamped", ScrollMovement::CLAMPED}};
 
@@ -74,7 +77,8 @@ void RegisterLayoutTypes(ComponentTypes& types) {
         .Attribute("ignoresLayout", &LayoutElement::SetIgnoresLayout);
     RegisterGroup<Row>(types, "Row");
     RegisterGroup<Column>(types, "Column");
-    RegisterGroup<DynamicLayoutGroup>(types, "DynamicLayoutGroup");
+    RegisterGroup<DynamicLayoutGroup>(types, "DynamicLayoutGroup")
+        .Attribute("verticalWhen", &DynamicLayoutGroup::SetVerticalWhen);
     RegisterGroup<Flow>(types, "Flow");
     RegisterGroup<Grid>(types, "Grid")
         .Attribute("cell", &Grid::SetCellSize)

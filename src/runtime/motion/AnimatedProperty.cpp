@@ -3,6 +3,8 @@
 #include "runtime/SceneObject.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Graphic.h"
+#include "runtime/motion/PathAnimation.h"
+#include "runtime/motion/SpriteSequence.h"
 
 namespace pino {
 
@@ -69,6 +71,14 @@ constexpr AnimatedProperty properties[] = {
     {"alpha", Alpha, SetAlpha},
     {"active", [](Object o) { return o.IsActive() ? 1.0f : 0.0f; },
      [](SceneObject& o, float a) { o.SetActive(a >= 0.5f); }},
+    {"frame", [](Object o) { return float(o.Require<SpriteSequence>().Frame()); },
+     [](SceneObject& o, float frame) {
+         o.Require<SpriteSequence>().SetFrame(int(frame));
+     }},
+    {"path", [](Object o) { return o.Require<PathAnimation>().Position(); },
+     [](SceneObject& o, float position) {
+         o.Require<PathAnimation>().SetPosition(position);
+     }},
 };
 
 } // namespace

@@ -1,6 +1,8 @@
 #include <sstream>
 
 #include "runtime/motion/Animator.h"
+#include "runtime/motion/PathAnimation.h"
+#include "runtime/motion/SpriteSequence.h"
 #include "runtime/motion/Timeline.h"
 #include "runtime/templates/ComponentTypes.h"
 
@@ -22,6 +24,12 @@ void RegisterMotionTypes(ComponentTypes& types) {
     types.Register<Animator>("Animator").Content([](Animator& animator, const TemplateNode& node) {
         animator.SetStates(ReadAnimatorStates(node));
     });
+    types.Register<SpriteSequence>("SpriteSequence")
+        .Attribute("sprites", &SpriteSequence::SetNames)
+        .Attribute("frame", &SpriteSequence::SetFrame);
+    types.Register<PathAnimation>("PathAnimation")
+        .Attribute("spots", &PathAnimation::SetNames)
+        .Attribute("position", &PathAnimation::SetPosition);
     types.Register<Timeline>("Timeline").Attribute("clips", &Timeline::SetClips);
 }
 

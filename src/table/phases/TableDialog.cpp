@@ -82,13 +82,6 @@ void TableDialogFitter::FitSelf() {
     Object().SetRectangle(rect);
 }
 
-void Panes::OnInstantiate() {
-    GetWorld().System<Screen>().onResize.AddListener(this, &Panes::Turn);
-    Turn();
-}
-
-void Panes::Turn() { SetVertical(GetWorld().System<Screen>().IsPortrait()); }
-
 LayoutWish ContentWish::HeightWish(float width) {
     const SceneObject* content = Object().FindDeepChild("Content");
     if (!content) return {};
@@ -102,12 +95,6 @@ void RegisterDialogTypes(ComponentTypes& types) {
         .Attribute("width", &TableDialogFitter::width)
         .Attribute("landscapeWidth", &TableDialogFitter::landscapeWidth)
         .Attribute("tight", &TableDialogFitter::isTight);
-    types.Register<Panes>("Panes")
-        .Attribute("padding", &Panes::SetPadding)
-        .Attribute("spacing", &Panes::SetSpacing)
-        .Attribute("align", &Panes::SetAlignment)
-        .Attribute("expandsWidth", &Panes::SetExpandsWidth)
-        .Attribute("expandsHeight", &Panes::SetExpandsHeight);
 }
 
 } // namespace pino

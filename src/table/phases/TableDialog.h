@@ -26,16 +26,6 @@ private:
     float placedAbove = 0;
 };
 
-// A column where the screen is higher than wide, else a row.
-class Panes : public LineGroup {
-public:
-    Panes() : LineGroup(true) {}
-    void OnInstantiate() override;
-
-private:
-    void Turn();
-};
-
 // Around a scroll area: asks for as much height as its content needs. The bar lies in the margin of the dialog.
 class ContentWish : public Component, public ILayoutElement {
 public:

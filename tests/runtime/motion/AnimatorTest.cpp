@@ -1,6 +1,11 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Sprite.h"
+#include "runtime/motion/AnimatedProperty.h"
+#include "runtime/motion/PathAnimation.h"
+#include "runtime/motion/SpriteSequence.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Animator.h"
@@ -198,6 +203,32 @@ TEST_F(AnimatorTest, TemplatesNameTheComponents) {
     auto& animator = static_cast<Animator&>(type->add(root));
     type->content(animator, Node("Animator", {}, {Node("state", {{"name", "Idle"}})}));
     EXPECT_EQ(animator.State(), "Idle");
+}
+
+TEST_F(AnimatorTest, PicturesInASequenceAndWaysThroughSpots) {
+    SceneObject& root = world.CreateRoot("root");
+    std::vector<SceneObject*> spots;
+    for (const float x : {0.0f, 100.0f, 300.0f}) {
+        spots.push_back(&root.AddChild("spot"));
+        spots.back()->SetPosition({x, 0});
+    }
+    SceneObject& object = root.AddChild("object");
+    object.AddComponent<PathAnimation>().SetSpots(spots);
+    const AnimatedProperty& path = *AnimatedProperty::Find("path");
+    for (const auto& [position, x] : {std::pair(0.0f, 0.0f), {0.25f, 50.0f}, {0.75f, 200.0f}, {0.97f, 300.0f}, {1.4f, 300.0f}}) {
+        path.set(object, position);
+        EXPECT_FLOAT_EQ(object.Position().x, x) << position;
+    }
+    EXPECT_EQ(path.get(object), 1);
+
+    auto& image = object.AddComponent<Image>();
+    const std::vector<SpritePtr> pictures{std::make_shared<Sprite>(), std::make_shared<Sprite>()};
+    object.AddComponent<SpriteSequence>().SetSprites(pictures);
+    const AnimatedProperty& frame = *AnimatedProperty::Find("frame");
+    for (const auto& [number, shown] : {std::pair(1.0f, 1), {2.0f, 1}, {-1.0f, 1}, {0.9f, 0}}) {
+        frame.set(object, number);
+        EXPECT_EQ(image.GetSprite(), pictures[std::size_t(shown)]) << number;
+    }
 }
 
 } // namespace
