@@ -30,11 +30,11 @@ SceneObject& MakePopup(World& world, SceneObject& canvas) {
     });
 }
 
-struct Scene {
+struct LayoutScene {
     Clock clock;
     World world{clock};
     SceneObject& canvas = world.CreateRoot("canvas");
-    Scene() { canvas.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {1000, 600}}); }
+    LayoutScene() { canvas.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {1000, 600}}); }
     void Frame() {
         clock.Step(1 / 60.0);
         world.RunFrame();
@@ -42,7 +42,7 @@ struct Scene {
 };
 
 void PopupMadeAndLaidOut(benchmark::State& state) {
-    Scene scene;
+    LayoutScene scene;
     for (auto _ : state) {
         SceneObject& popup = MakePopup(scene.world, scene.canvas);
         scene.world.Settle();
@@ -55,7 +55,7 @@ void PopupMadeAndLaidOut(benchmark::State& state) {
 BENCHMARK(PopupMadeAndLaidOut)->Unit(benchmark::kMicrosecond);
 
 void PopupLaidOutAgain(benchmark::State& state) {
-    Scene scene;
+    LayoutScene scene;
     SceneObject& popup = MakePopup(scene.world, scene.canvas);
     auto& element = *popup.GetAllInChildren<LayoutElement>()[20];
     for (float width = 10; auto _ : state) {
@@ -78,7 +78,7 @@ struct Rows : Component, IListSource {
 
 // The time of a frame must not grow with the count.
 void ListScrolled(benchmark::State& state) {
-    Scene scene;
+    LayoutScene scene;
     SceneObject& object = scene.canvas.AddChild("list");
     object.SetRectangle(RectSettings::Stretched());
     object.AddComponent<ScrollArea>();
@@ -103,8 +103,8 @@ void ListScrolled(benchmark::State& state) {
 }
 BENCHMARK(ListScrolled)->Arg(100)->Arg(10000)->Arg(1000000)->Unit(benchmark::kMicrosecond);
 
-void IdleFrame(benchmark::State& state) {
-    Scene scene;
+void IdleLayoutFrame(benchmark::State& state) {
+    LayoutScene scene;
     for (int i = 0; i < 20; ++i) {
         SceneObject& popup = MakePopup(scene.world, scene.canvas);
         popup.AddComponent<ScrollArea>().SetContent(*popup.Children().front());
@@ -112,7 +112,7 @@ void IdleFrame(benchmark::State& state) {
     scene.Frame();
     for (auto _ : state) scene.Frame();
 }
-BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleLayoutFrame)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace pino

@@ -56,22 +56,25 @@ void ProofQuadsToSdl(benchmark::State& state) {
 }
 BENCHMARK(ProofQuadsToSdl)->Unit(benchmark::kMicrosecond);
 
-// The form has about 60 objects.
-void InstantiatePopup(benchmark::State& state) {
+// A form of about 60 objects, from its template to its first picture.
+void PopupOpened(benchmark::State& state) {
     Proof proof;
     SceneObject& canvas = *proof.world.Find("Canvas_Main");
     int count = 0;
+    proof.world.Find("Cards")->SetActive(false); // only the form changes the picture
+    proof.Frame();
     for (auto _ : state) {
         SceneObject* popup = proof.world.System<Templates>().Instantiate("test/proof_form", &canvas);
+        benchmark::DoNotOptimize(proof.Frame().vertices.data());
         state.PauseTiming();
         if (count == 0) count = static_cast<int>(popup->GetAllInChildren<Component>().size());
         popup->DestroyNow();
-        proof.world.Settle();
+        proof.Frame();
         state.ResumeTiming();
     }
     state.counters["components"] = count;
 }
-BENCHMARK(InstantiatePopup)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PopupOpened)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace pino

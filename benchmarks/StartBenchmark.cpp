@@ -14,8 +14,9 @@ namespace {
 using Time = std::chrono::steady_clock;
 
 // From the first line of the program until a new player can press a button, with the practice service and at 60 frames
-// a second. Run each alone: the peak of the memory is the whole process's.
-void Start(benchmark::State& state, Vec2 size, bool isMobile) {
+// a second; without a window, so that neither its opening nor the graphics card is in it. Run each alone: the peak of
+// the memory is the whole process's.
+void StartWithoutWindow(benchmark::State& state, Vec2 size, bool isMobile) {
     for (auto _ : state) {
         Client client;
         World& world = client.GetWorld();
@@ -38,8 +39,8 @@ void Start(benchmark::State& state, Vec2 size, bool isMobile) {
     getrusage(RUSAGE_SELF, &used);
     state.counters["peak MB"] = double(used.ru_maxrss) / 1024;
 }
-BENCHMARK_CAPTURE(Start, mobile, Vec2{390, 844}, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
-BENCHMARK_CAPTURE(Start, desktop, Vec2{1280, 800}, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK_CAPTURE(StartWithoutWindow, mobile, Vec2{390, 844}, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK_CAPTURE(StartWithoutWindow, desktop, Vec2{1280, 800}, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 } // namespace
 } // namespace pino

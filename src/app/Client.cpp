@@ -27,9 +27,4 @@ void Client::Start() {
     StartContext<AppContext>(*root, setup, servers->Web(), servers->Game());
 }
 
-void Client::RunFrame() {
-    servers->Step();
-    world->RunFrame();
-}
-
 } // namespace pino

@@ -32,7 +32,11 @@ public:
         RunFrame();
     }
     // For whoever has moved the clock.
-    void RunFrame();
+    void RunFrame() {
+        RunServices();
+        world->RunFrame();
+    }
+    void RunServices() { servers->Step(); }
 
     BaseContext& Context() { return *root->Context(); } // the application's
     World& GetWorld() { return *world; }

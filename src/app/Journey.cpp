@@ -21,8 +21,8 @@ namespace {
 
 class Journey {
 public:
-    Journey(Client& aClient, const std::filesystem::path& aFolder)
-        : client(aClient), folder(aFolder), driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }),
+    Journey(Client& aClient, const std::filesystem::path& aFolder, std::function<void(double)> step)
+        : client(aClient), folder(aFolder), driver(client.GetWorld(), std::move(step)),
           rooms(*client.Context().GetInstance<RoomModel>()) {}
 
     std::string Run() {
@@ -146,7 +146,8 @@ private:
 
 } // namespace
 
-std::string PlayJourney(Client& client, const std::filesystem::path& pictures) {
+std::string PlayJourney(Client& client, const std::filesystem::path& pictures, std::function<void(double)> step) {
+    if (!step) step = [&](double seconds) { client.Step(seconds); };
     if (!pictures.empty()) std::filesystem::create_directories(pictures);
     // What fails inside the client is logged there, and the client goes on.
     std::string fault;
@@ -155,7 +156,7 @@ std::string PlayJourney(Client& client, const std::filesystem::path& pictures) {
     });
     const std::shared_ptr<void> atEnd(nullptr, [](void*) { log::SetListener({}); });
     client.Start();
-    std::string result = Journey(client, pictures).Run();
+    std::string result = Journey(client, pictures, std::move(step)).Run();
     if (!fault.empty()) throw std::runtime_error(fault);
     return result;
 }

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 #include <csignal>
+#include <thread>
 
+#include "app/Client.h"
 #include "app/WindowLoop.h"
 #include "base/Log.h"
 
@@ -10,7 +12,10 @@ namespace pino {
 namespace {
 
 using SteadyClock = std::chrono::steady_clock;
-constexpr std::chrono::milliseconds FRAME(16);
+constexpr std::chrono::milliseconds FRAME(16); // 60 a second, also on faster screens
+// While nothing moves: connections are looked after ten times a second.
+constexpr double LONGEST_REST = 0.08;
+constexpr std::chrono::milliseconds TIME_TO_CALM(250); // one thing leads to the next
 
 volatile std::sig_atomic_t isToldToEnd = 0;
 
@@ -29,12 +34,22 @@ bool RunInWindow(Client& client, Vec2 size) {
         return false;
     }
     ListenToSignals();
+    World& world = client.GetWorld();
+    world.Queue().SetWake([] {
+        SDL_Event event{.type = SDL_USEREVENT};
+        SDL_PushEvent(&event);
+    });
+    auto next = SteadyClock::now(), lastChange = next;
     while (loop->IsRunning() && !isToldToEnd) {
-        const auto begin = SteadyClock::now();
-        if (loop->Step()) continue; // has waited for the screen
-        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(begin + FRAME - SteadyClock::now());
-        if (left.count() > 0) SDL_WaitEventTimeout(nullptr, int(left.count()));
+        const bool hasChanged = loop->Step(); // which waits for the screen
+        const auto now = SteadyClock::now();
+        if (hasChanged) lastChange = now;
+        next = std::max(next + FRAME, now);
+        std::this_thread::sleep_until(next);
+        if (now - lastChange < TIME_TO_CALM) continue;
+        if (const int rest = int(std::min(world.Rest(), LONGEST_REST) * 1000)) SDL_WaitEventTimeout(nullptr, rest);
     }
+    world.Queue().SetWake(nullptr);
     return true;
 }
 

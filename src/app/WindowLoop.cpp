@@ -4,6 +4,7 @@
 
 #include "app/Client.h"
 #include "core/links/WebService.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/SdlInput.h"
 #include "runtime/sound/SoundPlayer.h"
@@ -20,6 +21,7 @@ WindowLoop::WindowLoop(Client& aClient, Vec2 size)
     world.System<SoundPlayer>().SetDevice(OpenSoundDevice());
     world.System<WebService>().onOpen = OpenInSystem;
     window->TellScreen();
+    world.System<Sprites>().DrawAhead();
     client.Start();
 }
 

@@ -8,6 +8,12 @@ void MainQueue::Post(std::function<void()> action) {
     const std::lock_guard lock(mutex);
     actions.push_back(std::move(action));
     isEmpty = false;
+    if (wake) wake();
+}
+
+void MainQueue::SetWake(std::function<void()> newWake) {
+    const std::lock_guard lock(mutex);
+    wake = std::move(newWake);
 }
 
 void MainQueue::Run() {

@@ -78,7 +78,8 @@ void AvatarService::CleanUp() {
 }
 
 SpritePtr AvatarService::MakeSprite(const std::string& file) {
-    const auto picture = DecodePicture(file);
+    constexpr std::int64_t most = 2 << 20; // pixels: unpacking more would be felt
+    const auto picture = DecodePicture(file, most);
     if (!picture || picture->IsEmpty()) return nullptr;
     if (freeNames.empty()) freeNames.push_back("avatar_" + std::to_string(nameCount++));
     const std::string name = std::move(freeNames.back());

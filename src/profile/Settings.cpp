@@ -2,6 +2,7 @@
 
 #include "connection/preferences/CookieService.h"
 #include "core/config/AppConfig.h"
+#include "runtime/draw/Drawing.h"
 #include "wiring/EventDispatcher.h"
 #include <nlohmann/json.hpp>
 
@@ -38,6 +39,7 @@ void Settings::OnInjected() {
     quality =
         ToMember(cookies->GetInt(CookieType::SETTINGS_QUALITY), QualitySetting::HIGH, QualitySetting::MEDIUM);
     sounds->Configure(sound);
+    world->System<Drawing>().SetEffects(quality != QualitySetting::LOW);
 }
 
 void Settings::Read(const Json& all) {
@@ -82,6 +84,7 @@ void Settings::SetSortMode(CardSortMode value) {
 
 void Settings::SetQuality(QualitySetting value) {
     quality = value;
+    world->System<Drawing>().SetEffects(quality != QualitySetting::LOW);
     cookies->SetInt(CookieType::SETTINGS_QUALITY, static_cast<int>(value));
 }
 

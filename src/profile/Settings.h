@@ -12,6 +12,7 @@ namespace pino {
 class AppConfig;
 class CookieService;
 class EventDispatcher;
+class World;
 
 // The numbers are stored.
 enum class QualitySetting { LOW, MEDIUM, HIGH };
@@ -75,6 +76,7 @@ private:
     Inject<SoundService> sounds{this};
     Inject<CookieService> cookies{this};
     Inject<EventDispatcher> dispatcher{this};
+    Inject<World> world{this};
 
     bool isModified = false;
     SoundSetting sound = SoundSetting::SOUND_ONLY;

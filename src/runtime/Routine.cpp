@@ -92,6 +92,19 @@ void RoutineRunner::RunFrame() {
     });
 }
 
+double RoutineRunner::Rest() const {
+    double rest = std::numeric_limits<double>::infinity();
+    for (const auto& task : waiting) {
+        if (task->owner && !task->owner->Object().IsRunning()) continue;
+        const bool isReal = task->wait.kind == Wait::Kind::REAL_SECONDS;
+        if (isReal || task->wait.kind == Wait::Kind::SECONDS)
+            rest = std::min(rest, task->until - (isReal ? clock.RealTime() : clock.FrameTime()));
+        else if (task->wait.kind != Wait::Kind::UNTIL)
+            return 0;
+    }
+    return rest;
+}
+
 void RoutineRunner::RunEndOfFrame() {
     RunDue([](const RoutineTask& task) { return task.wait.kind == Wait::Kind::END_OF_FRAME; });
 }

@@ -114,6 +114,8 @@ public:
 
     void RunFrame();
     void RunEndOfFrame();
+    // Seconds until the next one goes on; conditions do not count.
+    double Rest() const;
 
 private:
     friend Wait;

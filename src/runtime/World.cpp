@@ -130,6 +130,14 @@ void World::RunFrame() {
     runPhase(Phase::DRAW);
 }
 
+double World::Rest() const {
+    const double now = clock.FrameTime();
+    double next = now + routines.Rest();
+    for (const auto& system : systems) next = std::min(next, system->NextTime());
+    for (const auto& [time, object] : destroyLater) next = std::min(next, time);
+    return std::max(next - now, 0.0);
+}
+
 void World::Settle() {
     if (isSettling) return;
     isSettling = true;
@@ -152,6 +160,7 @@ bool World::SettleOnce() {
         hasWorked = true;
         Remove(*component);
     }
+    if (!graveyard.empty() || !removedComponents.empty()) ++removals;
     graveyard.clear();
     removedComponents.clear();
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,6 +29,8 @@ public:
     virtual void OnPhase(Phase phase) = 0;
     // In SETTLE: whether there was something to do, so that the world settles once more.
     virtual bool HasWorked() { return false; }
+    // When it will do something by itself, in frame time: the program sleeps until then.
+    virtual double NextTime() const { return std::numeric_limits<double>::infinity(); }
     // All scenes are gone; the other systems still work.
     virtual void OnWorldEnds() {}
 
@@ -51,6 +54,8 @@ public:
 
     // One frame. The clock was moved before.
     void RunFrame();
+    // How many seconds nothing will happen by itself. Conditions that routines wait for are not known beforehand.
+    double Rest() const;
     // Registers what is new, removes what was destroyed and lays out, without a frame.
     void Settle();
 
@@ -60,6 +65,8 @@ public:
     // Counts everything that can change a picture; drawing rests while it stands still.
     std::uint64_t Changes() const { return changes; }
     void MarkChanged() { ++changes; }
+    // How often objects or components were freed: pointers kept from before may be stale.
+    std::uint64_t Removals() const { return removals; }
     // Changes bear the number of the picture in which they will first be seen, so that whoever draws finds them without
     // looking at everything. SceneObject::MarkChanged notes it.
     std::uint32_t PictureNumber() const { return pictureNumber; }
@@ -102,7 +109,7 @@ private:
     HookList frameHooks, lateHooks;
     std::vector<RectHook> rectHooks;
     bool areSizesDirty = false, isSettling = false;
-    std::uint64_t changes = 0;
+    std::uint64_t changes = 0, removals = 0;
     std::uint32_t pictureNumber = 1;
     std::vector<Ref<Component>> toRegister, toFirstShow;
     std::vector<Ref<SceneObject>> toDestroy;

@@ -2,6 +2,7 @@
 
 #include "base/Signal.h"
 #include "runtime/World.h"
+#include "runtime/motion/Tweens.h"
 
 namespace pino {
 namespace {
@@ -156,6 +157,32 @@ TEST(Signal, ListenersAreSafeWhileItRuns) {
     signal.Dispatch(1);
     EXPECT_EQ(leaves.heard, 1);
     EXPECT_EQ(stays.heard, 103);
+}
+
+static Routine Sleep(double seconds) { co_await Seconds(seconds); }
+static Routine Poll(const bool* isReady) {
+    co_await Until([isReady] { return *isReady; });
+    co_await NextFrame();
+}
+
+TEST_F(WorldTest, KnowsHowLongItMayRest) {
+    bool isReady = false;
+    EXPECT_GT(world.Rest(), 1000);
+    world.Routines().Start(Poll(&isReady)); // nobody knows when
+    EXPECT_GT(world.Rest(), 1000);
+    world.Routines().Start(Sleep(3));
+    EXPECT_NEAR(world.Rest(), 3, 1e-6);
+    SceneObject& object = world.CreateRoot("object");
+    object.Destroy(2);
+    Tweens(object).MoveX(1, 1).After(0.5);
+    EXPECT_NEAR(world.Rest(), 0.5, 1e-6);
+    Frame(0.7);
+    EXPECT_EQ(world.Rest(), 0);
+    Frame(1);
+    EXPECT_NEAR(world.Rest(), 0.3, 1e-6);
+    isReady = true;
+    Frame(0.01);
+    EXPECT_EQ(world.Rest(), 0);
 }
 
 } // namespace

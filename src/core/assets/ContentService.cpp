@@ -64,6 +64,20 @@ Routine Finish(const Clock& clock, std::vector<std::shared_ptr<HttpTransfer>> tr
     for (const auto& transfer : transfers) transfer->Abort();
 }
 
+// The pictures of a file by their names; none when one of them is damaged.
+using Files = std::map<std::string, Sprites::FilePtr>;
+
+Files Unpack(const std::string& file, const std::string& content) {
+    const std::string name = NameOf(file);
+    if (!file.ends_with(".json")) return {{name.substr(name.rfind('/') + 1), Sprites::Read(content)}};
+    Files files;
+    const auto pack = nlohmann::json::parse(content, nullptr, false);
+    if (pack.is_object())
+        for (const auto& [key, picture] : pack.items())
+            if (IsPath(key) && picture.is_string()) files[key] = Sprites::Read(picture);
+    return files;
+}
+
 } // namespace
 
 void ContentService::LoadCatalogues() {
@@ -115,8 +129,10 @@ Routine ContentService::Load(Ref<ContentService> self, Atlases atlas, OnLoaded o
     bool isComplete = !files.empty();
     for (const std::string& file : files) {
         const auto transfer = missing.find(file);
-        if (transfer != missing.end() && !self->loaded.contains(file))
-            isComplete &= transfer->second->Response().IsOk() && self->Read(file, transfer->second->Response().body);
+        if (transfer != missing.end() && !self->loaded.contains(file) && transfer->second->Response().IsOk())
+            co_await Read(self, file, transfer->second->Response().body);
+        if (!self) co_return;
+        isComplete &= self->loaded.contains(file);
         if (isComplete) pictures.insert(self->loaded[file].begin(), self->loaded[file].end());
     }
     if (!isComplete) {
@@ -126,23 +142,22 @@ Routine ContentService::Load(Ref<ContentService> self, Atlases atlas, OnLoaded o
     onLoaded(pictures);
 }
 
-bool ContentService::Read(const std::string& file, const std::string& content) {
-    auto& sprites = world->System<Sprites>();
-    const std::string name = NameOf(file);
-    Pictures pictures;
-    if (file.ends_with(".json")) {
-        const auto pack = nlohmann::json::parse(content, nullptr, false);
-        if (!pack.is_object()) return false;
-        for (const auto& [key, picture] : pack.items())
-            if (IsPath(key) && picture.is_string()) pictures[key] = sprites.AddFile(name + "/" + key, picture);
-    } else {
-        pictures[name.substr(name.rfind('/') + 1)] = sprites.AddFile(name, content);
-    }
-    const bool isWhole = !pictures.empty() && std::ranges::all_of(pictures, [](const auto& entry) {
-        return entry.second != nullptr;
+Routine ContentService::Read(Ref<ContentService> self, std::string file, std::string content) {
+    const auto unpacked = std::make_shared<std::optional<Files>>();
+    auto& sprites = self->world->System<Sprites>();
+    sprites.DoBeside([=, content = std::move(content)] {
+        return [unpacked, files = Unpack(file, content)] { *unpacked = files; };
     });
-    if (isWhole) loaded[file] = std::move(pictures);
-    return isWhole;
+    co_await Until([&] { return unpacked->has_value(); });
+    if (!self) co_return;
+    Pictures pictures;
+    const std::string name = NameOf(file);
+    for (const auto& [key, picture] : **unpacked) {
+        SpritePtr sprite = sprites.AddFile(file.ends_with(".json") ? name + "/" + key : name, picture);
+        if (!sprite) co_return;
+        pictures[key] = std::move(sprite);
+    }
+    if (!pictures.empty()) self->loaded[file] = std::move(pictures);
 }
 
 } // namespace pino

@@ -40,8 +40,8 @@ private:
     };
     std::shared_ptr<HttpTransfer> Request(const std::string& file);
     static Routine LoadCatalogue(Ref<ContentService> self, int number);
-    // False when it is damaged.
-    bool Read(const std::string& file, const std::string& content);
+    // Enters it into `loaded`, unless it is damaged. A whole deck would hold up a frame.
+    static Routine Read(Ref<ContentService> self, std::string file, std::string content);
     static Routine Load(Ref<ContentService> self, Atlases atlas, OnLoaded onLoaded);
 
     Inject<World> world{this};

@@ -33,7 +33,8 @@ void ImageService::Load(const std::string& url, OnLoaded onLoaded, bool toCache)
 }
 
 void ImageService::Finish(const std::string& url, const std::string& file) {
-    const auto pixels = DecodePicture(file);
+    constexpr std::int64_t most = 4 << 20; // pixels: enough for a table that fills the screen
+    const auto pixels = DecodePicture(file, most);
     const Download download = std::move(downloads.extract(url).mapped());
     auto& sprites = world->System<Sprites>();
     const SpritePtr sprite = !pixels            ? nullptr

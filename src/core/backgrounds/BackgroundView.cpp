@@ -4,6 +4,7 @@
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "runtime/World.h"
+#include "runtime/draw/Drawing.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprite.h"
 #include "runtime/layout/Fitters.h"
@@ -39,9 +40,14 @@ void BackgroundMediator::UpdateListeners(bool toAdd) {
         {AppEvent::ENTERED_GAME, &Self::ShowNone},
         {AppEvent::GAME_SELECTION, &Self::OnGameSelection},
         {AppEvent::GAME_SELECTED, &Self::OnGameSelected},
+        {AppEvent::APP_BACKGROUND, &Self::StopDrawing},
+        {AppEvent::APP_FOREGROUND, &Self::GoOnDrawing},
     };
     for (const auto& [event, reaction] : reactions) dispatcher->UpdateListener(toAdd, event, this, reaction);
 }
+
+void BackgroundMediator::StopDrawing() { view->GetWorld().System<Drawing>().SetResting(true); }
+void BackgroundMediator::GoOnDrawing() { view->GetWorld().System<Drawing>().SetResting(false); }
 
 void BackgroundMediator::OnGameSelection() {
     isVariantChosen = false;

@@ -26,6 +26,8 @@ private:
     void ShowLogo() { view->Show(BackgroundView::Background::LOGO); }
     void ShowPlain() { view->Show(BackgroundView::Background::PLAIN); }
     void ShowNone() { view->Show(BackgroundView::Background::NONE); }
+    void StopDrawing();
+    void GoOnDrawing();
     void OnLoggedOut() { isVariantChosen ? ShowLogo() : ShowPlain(); }
     void OnGameSelection();
     void OnGameSelected();

@@ -36,6 +36,14 @@ Rect Intersection(Rect a, Rect b) {
             std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
 }
 
+bool Touches(Rect a, Rect b) {
+    return a.x < b.Right() && a.Right() > b.x && a.y < b.Top() && a.Top() > b.y;
+}
+
+bool Covers(Rect outer, Rect inner) {
+    return inner.x >= outer.x && inner.Right() <= outer.Right() && inner.y >= outer.y && inner.Top() <= outer.Top();
+}
+
 // What a component means to the picture. Found out once for each type: casting would cost more than drawing.
 enum class Role { NONE, GRAPHIC, WORLD_PICTURE, CANVAS, GROUP, CLIP };
 
@@ -234,7 +242,7 @@ void DrawListBuilder::WalkChildren(const SceneObject& object, const Surroundings
 std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint) const {
     std::vector<const Target*> under;
     for (const Target& target : record.targets) {
-        if (!target.clip.Contains(screenPoint)) continue;
+        if (!target.clip.Contains(screenPoint) || !target.graphic->IsRunning()) continue;
         const Matrix& toWorld = target.graphic->Object().ToWorld();
         const Matrix toScreen = target.isInWorld ? worldToScreen * toWorld : toWorld;
         if (target.graphic->Contains(toScreen.Inverse().Point(screenPoint).XY())) under.push_back(&target);
@@ -260,17 +268,19 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
     if (graphic.IsPixelExact() && m.axisX.y == 0 && m.axisY.x == 0)
         m.place = {std::round(m.place.x), std::round(m.place.y)};
 
+    const Rect clip = around.clip, bounds = Bounds(m, mesh->Bounds());
+    if (!Touches(bounds, clip)) return;
+    const bool isCut = around.isClipped && !Covers(clip, bounds);
+
     Color tint = graphic.Tint();
     tint.a *= around.alpha;
     Color color{-1, 0, 0, 0};
     ScreenVertex corner{};
-    const Rect clip = around.clip;
     for (const Mesh::Part& part : mesh->Parts()) {
         const std::size_t first = record.vertices.size();
         const Vec2 toUv{1.0f / part.page->pixels.width, 1.0f / part.page->pixels.height};
         for (std::uint32_t i = 0; i < part.vertexCount; i += 4) {
             ScreenVertex corners[4];
-            float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
             for (int k = 0; k < 4; ++k) {
                 const Vertex& vertex = mesh->Vertices()[part.firstVertex + i + k];
                 if (color != vertex.color) {
@@ -282,19 +292,14 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
                 const Vec2 p = vertex.position;
                 const float x = m.axisX.x * p.x + m.axisY.x * p.y + m.place.x;
                 const float y = m.axisX.y * p.x + m.axisY.y * p.y + m.place.y;
-                left = std::min(left, x), right = std::max(right, x);
-                bottom = std::min(bottom, y), top = std::max(top, y);
                 corner.x = x, corner.y = list.size.y - y;
                 corner.u = vertex.uv.x * toUv.x, corner.v = vertex.uv.y * toUv.y;
                 corners[k] = corner;
             }
-            if (left >= clip.Right() || right <= clip.x || bottom >= clip.Top() || top <= clip.y) continue;
-            const bool isInside =
-                left >= clip.x && right <= clip.Right() && bottom >= clip.y && top <= clip.Top();
-            if (isInside || !around.isClipped)
-                record.vertices.insert(record.vertices.end(), corners, corners + 4);
-            else
+            if (isCut)
                 AddClipped(corners, clip);
+            else
+                record.vertices.insert(record.vertices.end(), corners, corners + 4);
         }
         if (const auto count = record.vertices.size() - first)
             record.runs.push_back(
@@ -304,6 +309,14 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
 
 // What remains of a quad inside the rectangle: cutting it here needs no draw calls of their own.
 void DrawListBuilder::AddClipped(const ScreenVertex (&corners)[4], Rect clip) {
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    const Rect area{left, list.size.y - high, right - left, high - low};
+    if (!Touches(area, clip)) return;
+    if (Covers(clip, area)) {
+        record.vertices.insert(record.vertices.end(), corners, corners + 4);
+        return;
+    }
     std::vector<ScreenVertex> polygon(corners, corners + 4), cut;
     const auto keep = [&](auto inside) { // `inside`: the distance from the edge, positive inside
         cut.clear();

@@ -13,8 +13,9 @@ Camera* Drawing::MainCamera() const {
 }
 
 const DrawList& Drawing::Picture() {
-    if (!picture || pictureOf != world.Changes()) {
+    if (!picture || (pictureOf != world.Changes() && !isResting)) {
         pictureOf = world.Changes();
+        removalsBefore = world.Removals();
         picture = &builder.BuildScreen(MainCamera(), world.System<Screen>().Size());
     }
     return *picture;
@@ -23,6 +24,17 @@ const DrawList& Drawing::Picture() {
 std::vector<Graphic*> Drawing::Hit(Vec2 screenPoint) {
     Picture();
     return builder.Hit(screenPoint);
+}
+
+std::vector<Graphic*> Drawing::HitSeen(Vec2 screenPoint) {
+    if (!picture || removalsBefore != world.Removals()) return Hit(screenPoint); // it names what is no more
+    return builder.Hit(screenPoint);
+}
+
+void Drawing::SetEffects(bool has) {
+    if (std::exchange(hasEffects, has) == has) return;
+    for (const auto& root : world.Roots())
+        for (Graphic* graphic : root->GetAllInChildren<Graphic>()) graphic->MarkMeshChanged();
 }
 
 Pixels Drawing::Capture() {

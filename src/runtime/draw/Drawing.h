@@ -23,9 +23,17 @@ public:
 
     // What takes the pointer at a point of the screen, from the front to the back.
     std::vector<Graphic*> Hit(Vec2 screenPoint);
+    // The same in the last picture, which the player sees: what has moved since costs nothing.
+    std::vector<Graphic*> HitSeen(Vec2 screenPoint);
 
     // The screen as it is now; the very same list while nothing changes.
     const DrawList& Picture();
+
+    // Off on weak devices: no soft shadows, and fewer particles.
+    bool HasEffects() const { return hasEffects; }
+    void SetEffects(bool has);
+    // While something else covers the whole screen, such as an advertisement, the picture stays as it is.
+    void SetResting(bool rests) { isResting = rests; }
 
     // Drawn without a graphics card, whether there is a window or not.
     Pixels Capture();
@@ -37,7 +45,9 @@ private:
     DrawListBuilder builder;
     const DrawList* picture = nullptr;
     std::uint64_t pictureOf = 0;  // World::Changes() that it shows
+    std::uint64_t removalsBefore = 0;
     std::vector<Camera*> cameras; // shown, in the order of showing
+    bool hasEffects = true, isResting = false;
 };
 
 // The whole world as a picture of another size: lays it out for that.

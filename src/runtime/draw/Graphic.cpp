@@ -10,6 +10,15 @@ void Mesh::AddQuad(const std::shared_ptr<TexturePage>& page, const Vertex (&corn
         parts.push_back({page, static_cast<std::uint32_t>(vertices.size()), 0});
     vertices.insert(vertices.end(), std::begin(corners), std::end(corners));
     parts.back().vertexCount += 4;
+    for (const Vertex& corner : corners) {
+        low = {std::min(low.x, corner.position.x), std::min(low.y, corner.position.y)};
+        high = {std::max(high.x, corner.position.x), std::max(high.y, corner.position.y)};
+    }
+}
+
+void Mesh::Clear() {
+    vertices.clear(), parts.clear();
+    low = {1e9f, 1e9f}, high = {-1e9f, -1e9f};
 }
 
 void Mesh::AddSprite(const Sprite& sprite, Rect area, Color color, Rect source) {
@@ -47,11 +56,11 @@ bool Graphic::Contains(Vec2 point) const {
 }
 
 const Mesh& Graphic::GetMesh(float pixelsPerUnit) {
-    if (const Vec2 size = Object().Size(); !isMeshKnown || size != meshSize || !Serves(pixelsPerUnit)) {
+    if (const Rect area = Object().LocalRect(); !isMeshKnown || area != meshArea || !Serves(pixelsPerUnit)) {
         builtScale = pixelsPerUnit;
         built.Clear();
         BuildMesh(built);
-        meshSize = size;
+        meshArea = area;
         isMeshKnown = true;
     }
     return built;

@@ -27,14 +27,17 @@ public:
     void AddQuad(const std::shared_ptr<TexturePage>& page, const Vertex (&corners)[4]);
     // The part `source` (0 to 1 of the sprite, y up) of a sprite, filling `area`.
     void AddSprite(const Sprite& sprite, Rect area, Color color, Rect source = {0, 0, 1, 1});
-    void Clear() { vertices.clear(), parts.clear(); }
+    void Clear();
 
     const std::vector<Vertex>& Vertices() const { return vertices; }
     const std::vector<Part>& Parts() const { return parts; }
+    // What it covers; nothing when it is empty.
+    Rect Bounds() const { return {low.x, low.y, std::max(0.0f, high.x - low.x), std::max(0.0f, high.y - low.y)}; }
 
 private:
     std::vector<Vertex> vertices;
     std::vector<Part> parts;
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
 };
 
 // A component that draws itself. Its mesh is kept until something it depends on changes.
@@ -56,18 +59,18 @@ public:
     // A picture made for the pixels of the screen, such as text: unless it is rotated, it is drawn with its
     // origin (the pivot) on a whole pixel.
     virtual bool IsPixelExact() const { return false; }
+    void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed rectangle is noticed by
+                            // itself
 
 protected:
     virtual void BuildMesh(Mesh& mesh) = 0;
     // Whether the mesh still serves at another size on the screen.
     virtual bool Serves(float /*pixelsPerUnit*/) { return true; }
     float PixelsPerUnit() const { return builtScale; } // for BuildMesh
-    void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed size is noticed
-                            // by itself
 
 private:
     Mesh built;
-    Vec2 meshSize{-1, -1};
+    Rect meshArea{0, 0, -1, -1};
     float builtScale = 1;
     Color tint;
     bool isMeshKnown = false, takesPointer = false;

@@ -70,14 +70,14 @@ Rect Image::Area() const {
     return {middle.x - fitting.x / 2, middle.y - fitting.y / 2, fitting.x, fitting.y};
 }
 
-SpritePtr Image::Fitting(float pixelsPerUnit) const {
+SpritePtr Image::Fitting(float pixelsPerUnit) {
     if (!sprite) return nullptr;
     auto& sprites = GetWorld().System<Sprites>();
     const Vec2 size = Area().Size();
     const auto fit = [&](const SpritePtr& picture) {
         const bool keepsSize = mode == ImageMode::TILED || border != Border() || picture->border != Border();
         const float stretch = keepsSize ? 1 : std::max(size.x / picture->size.x, size.y / picture->size.y);
-        return sprites.ForScale(picture, pixelsPerUnit * stretch);
+        return sprites.ForScale(picture, pixelsPerUnit * stretch, this);
     };
     SpritePtr fitting = fit(sprite);
     if (mask) fitting = sprites.Masked(fitting, fit(mask));

@@ -43,7 +43,7 @@ protected:
 private:
     Rect Area() const;
     bool HasOwnSize() const;
-    SpritePtr Fitting(float pixelsPerUnit) const;
+    SpritePtr Fitting(float pixelsPerUnit);
     void AddSliced(Mesh& mesh, const Sprite& from, Rect area, Border edges) const;
     void AddTiles(Mesh& mesh, const Sprite& tile, Rect area) const;
     void AddSector(Mesh& mesh, const Sprite& from, Rect area) const;

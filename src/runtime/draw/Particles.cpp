@@ -2,13 +2,14 @@
 
 #include <numbers>
 
+#include "runtime/draw/Drawing.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/draw/Sprites.h"
 
 namespace pino {
 
 namespace {
 
-constexpr std::size_t mostParticles = 2000;
 constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
 Vec2 Way(float degrees) {
@@ -23,7 +24,8 @@ void Particles::SetSprite(SpritePtr newSprite) {
 }
 
 void Particles::Throw() {
-    if (particles.size() >= mostParticles) return;
+    constexpr std::size_t most = 2000, mostOnWeakDevices = 100;
+    if (particles.size() >= (GetWorld().System<Drawing>().HasEffects() ? most : mostOnWeakDevices)) return;
     Random& random = GetWorld().GetRandom();
     const auto any = [&](Vec2 range) { return Lerp(range.x, range.y, static_cast<float>(random.Unit())); };
     const Rect from = Object().LocalRect();
@@ -56,13 +58,13 @@ void Particles::OnFrame() {
         particle.angle += particle.spin * seconds;
     }
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
-    for (due += std::min(rate * seconds, float(mostParticles)); due >= 1; --due) Throw();
+    for (due += std::min(rate * seconds, 1000.0f); due >= 1; --due) Throw();
     MarkMeshChanged();
 }
 
 void Particles::BuildMesh(Mesh& mesh) {
     if (!sprite) sprite = GetWorld().System<Sprites>().Get("particles/spark");
-    shown = GetWorld().System<Sprites>().ForScale(sprite, size.y * PixelsPerUnit() / sprite->size.x);
+    shown = GetWorld().System<Sprites>().ForScale(sprite, size.y * PixelsPerUnit() / sprite->size.x, this);
     const float left = shown->x, right = left + shown->width, top = shown->y, bottom = top + shown->height;
     for (const Particle& particle : particles) {
         const Color color = Lerp(startColor, endColor, particle.age / particle.life);

@@ -11,7 +11,6 @@ namespace pino {
 namespace {
 
 constexpr std::size_t mostBytes = 32 << 20;
-constexpr std::int64_t mostPixels = 32 << 20;
 constexpr int longestSide = 16384;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -94,11 +93,11 @@ std::string Encode(const Pixels& picture, Save save) {
 
 } // namespace
 
-std::optional<Pixels> DecodePicture(std::string_view file) {
+std::optional<Pixels> DecodePicture(std::string_view file, std::int64_t most) {
     if (file.size() > mostBytes) return std::nullopt;
     const auto header = ReadHeader(file);
     if (!header || header->width <= 0 || header->height <= 0 || header->width > longestSide ||
-        header->height > longestSide || std::int64_t(header->width) * header->height > mostPixels)
+        header->height > longestSide || std::int64_t(header->width) * header->height > most)
         return std::nullopt;
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     SDL_Surface* loaded = header->isPng ? IMG_LoadPNG_RW(stream) : IMG_LoadJPG_RW(stream);

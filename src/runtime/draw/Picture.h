@@ -13,8 +13,9 @@ struct Sprite;
 
 // --- Files. Pictures may come from anywhere: what is no picture, or claims to be too large, gives none.
 
-// PNG or JPEG.
-std::optional<Pixels> DecodePicture(std::string_view file);
+// PNG or JPEG. One of more pixels is not unpacked: a small file can hold a picture that fills the memory.
+constexpr std::int64_t mostPixels = 32 << 20;
+std::optional<Pixels> DecodePicture(std::string_view file, std::int64_t most = mostPixels);
 std::string EncodePng(const Pixels& picture);
 std::string EncodeJpeg(const Pixels& picture, int quality = 99); // transparency is lost
 bool WritePng(const Pixels& picture, const std::filesystem::path& file);

@@ -55,9 +55,13 @@ private:
     SDL_Texture* Upload(const std::shared_ptr<const TexturePage>& page) {
         Uploaded& upload = uploads[page.get()];
         const Pixels& pixels = page->pixels;
+        // With a pixel around it, from which smooth drawing takes the soft edge.
         const auto copy = [&](const TexturePage::Region& region) {
-            const SDL_Rect area{region.x, region.y, region.width, region.height};
-            SDL_UpdateTexture(upload.texture.get(), &area, pixels.At(region.x, region.y), pixels.width * 4);
+            const int x = std::max(region.x - 1, 0), y = std::max(region.y - 1, 0);
+            const int right = std::min(region.x + region.width + 1, pixels.width);
+            const int bottom = std::min(region.y + region.height + 1, pixels.height);
+            const SDL_Rect area{x, y, right - x, bottom - y};
+            SDL_UpdateTexture(upload.texture.get(), &area, pixels.At(x, y), pixels.width * 4);
         };
         if (!upload.texture) {
             upload.page = page;
@@ -65,7 +69,9 @@ private:
                                                    pixels.width, pixels.height));
             SDL_SetTextureBlendMode(upload.texture.get(), PremultipliedBlending());
             SDL_SetTextureScaleMode(upload.texture.get(), SDL_ScaleModeLinear);
-            copy({0, 0, pixels.width, pixels.height});
+            int used = 0; // most of a new page is still empty
+            for (const TexturePage::Region& region : page->changes) used = std::max(used, region.y + region.height);
+            copy({0, 0, pixels.width, used});
         } else {
             for (std::size_t i = upload.changesSeen; i < page->changes.size(); ++i) copy(page->changes[i]);
         }

@@ -1,7 +1,7 @@
 #include "runtime/draw/Shape.h"
 
-#include "runtime/draw/RoundedRect.h"
-#include "runtime/draw/Sprites.h"
+#include "runtime/draw/Drawing.h"
+#include "runtime/draw/RoundedRects.h"
 
 namespace pino {
 
@@ -53,10 +53,10 @@ void Shape::BuildMesh(Mesh& mesh) {
     const float left = snap(exact.x), low = snap(exact.y);
     const Rect area{left, low, std::max(pixel, snap(exact.Right()) - left),
                     std::max(pixel, snap(exact.Top()) - low)};
-    const Sprite& white = *GetWorld().System<Sprites>().Atlas().White();
-    if (shadow.a > 0) {
+    auto& rects = GetWorld().System<RoundedRects>();
+    if (shadow.a > 0 && GetWorld().System<Drawing>().HasEffects()) {
         const Rect moved{area.x + shadowOffset.x, area.y + shadowOffset.y, area.width, area.height};
-        RoundedRect(mesh, white, moved, radius, pixel).Soft(shadow, shadowSize);
+        rects.Soft(mesh, {moved, radius, pixel}, shadow, shadowSize);
     }
     const float width = outline.a > 0 && outlineWidth > 0 ? std::max(pixel, snap(outlineWidth)) : 0;
     const Color bottom = bottomColor.value_or(color);
@@ -64,9 +64,9 @@ void Shape::BuildMesh(Mesh& mesh) {
         // It ends in the middle of an opaque line, so that no colour shows beside it.
         const float inset = outline.a >= 1 ? width / 2 : 0;
         const Rect inner{area.x + inset, area.y + inset, area.width - 2 * inset, area.height - 2 * inset};
-        RoundedRect(mesh, white, inner, radius - inset, pixel).Fill(color, bottom);
+        rects.Fill(mesh, {inner, radius - inset, pixel}, color, bottom);
     }
-    if (width > 0) RoundedRect(mesh, white, area, radius, pixel).Outline(outline, width);
+    if (width > 0) rects.Outline(mesh, {area, radius, pixel}, outline, width);
 }
 
 } // namespace pino

@@ -37,7 +37,7 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     for (Page& page : pages) {
         if (!page.isShared) continue;
         if (page.texture.use_count() == 1 && !page.shelves.empty()) { // nobody shows anything of it any more
-            std::ranges::fill(page.texture->pixels.data, std::uint8_t(0));
+            page.texture->pixels = Pixels(pageSize, pageSize);
             page.texture->changes.push_back({0, 0, pageSize, pageSize});
             page.shelves.clear();
             page.taken.clear();

@@ -1,6 +1,6 @@
 #include "runtime/draw/SpriteRenderer.h"
 
-#include "runtime/draw/RoundedRect.h"
+#include "runtime/draw/RoundedRects.h"
 #include "runtime/draw/Sprites.h"
 
 namespace pino {
@@ -54,8 +54,8 @@ Rect SpriteRenderer::Area() const {
     return {min.x, min.y, size.x, size.y};
 }
 
-SpritePtr SpriteRenderer::Fitting(float pixelsPerUnit) const {
-    return GetWorld().System<Sprites>().ForScale(sprite, pixelsPerUnit / pixelsPerWorldUnit);
+SpritePtr SpriteRenderer::Fitting(float pixelsPerUnit) {
+    return GetWorld().System<Sprites>().ForScale(sprite, pixelsPerUnit / pixelsPerWorldUnit, this);
 }
 
 bool SpriteRenderer::Serves(float pixelsPerUnit) {
@@ -68,8 +68,7 @@ void SpriteRenderer::BuildMesh(Mesh& mesh) {
     const LookStyle& style = styles[int(look)];
     const Rect area = Area();
     if (style.glow.a > 0) {
-        const Sprite& white = *GetWorld().System<Sprites>().Atlas().White();
-        RoundedRect(mesh, white, area, style.glowSize, 1 / PixelsPerUnit()).Soft(style.glow, style.glowSize);
+        GetWorld().System<RoundedRects>().Soft(mesh, {area, style.glowSize, 1 / PixelsPerUnit()}, style.glow, style.glowSize);
     }
     mesh.AddSprite(*shown, area, style.tint, isMirrored ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1});
 }

@@ -39,7 +39,7 @@ protected:
     bool Serves(float pixelsPerUnit) override;
 
 private:
-    SpritePtr Fitting(float pixelsPerUnit) const;
+    SpritePtr Fitting(float pixelsPerUnit);
 
     SpritePtr sprite, shown; // the latter in the size that the screen needs
     Layer layer = Layer::TABLE;

@@ -2,6 +2,7 @@
 
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "runtime/draw/Graphic.h"
 #include "runtime/draw/Picture.h"
 
 namespace pino {
@@ -34,39 +35,55 @@ void Overwrite(const Sprite& sprite, const Pixels& picture) {
 
 } // namespace
 
-SpritePtr Sprites::Draw(const std::string& name, const Entry& entry, int step, SpriteAtlas& atlas) {
-    const float scale = ScaleOf(step);
-    const auto pixels = DrawSvg(entry.svg, std::max(1, static_cast<int>(std::lround(entry.size.x * scale))),
-                                std::max(1, static_cast<int>(std::lround(entry.size.y * scale))));
-    if (!pixels) return nullptr;
-    Sprite sprite = *atlas.Add(*pixels, name, entry.size);
-    sprite.scale = scale;
-    return std::make_shared<Sprite>(std::move(sprite));
+std::optional<Pixels> Sprites::Draw(const Vector& vector, int step) {
+    const auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * ScaleOf(step)))); };
+    return DrawSvg(vector.svg, side(vector.size.x), side(vector.size.y));
 }
 
-bool Sprites::Read(Entry& entry, const std::string& name, std::string svg) {
-    const auto size = SvgSize(svg);
-    if (!size) return false;
-    entry.isSoft = svg.find("data-soft") != svg.npos;
-    entry.svg = std::move(svg), entry.size = *size;
+SpritePtr Sprites::Keep(const std::string& name, Entry& entry, int step, const Pixels& picture) {
+    Sprite sprite = *atlas.Add(picture, name, entry.size);
+    sprite.scale = entry.vector ? ScaleOf(step) : 0;
+    return entry.byStep[step] = std::make_shared<Sprite>(std::move(sprite));
+}
+
+// --- Files
+
+struct Sprites::File {
+    VectorPtr vector; // or none
+    int step;
+    Pixels picture;
+};
+
+Sprites::FilePtr Sprites::Read(std::string content) {
+    if (!content.starts_with('<')) {
+        auto picture = DecodePicture(content);
+        return picture ? std::make_shared<File>(File{nullptr, 0, std::move(*picture)}) : nullptr;
+    }
+    const auto size = SvgSize(content);
+    if (!size) return nullptr;
+    const bool isSoft = content.find("data-soft") != content.npos;
+    const auto vector = std::make_shared<Vector>(Vector{std::move(content), *size, isSoft});
     // Small at first: whoever shows it asks for what the screen needs.
     const int step = StepFor(64 / std::max(size->x, size->y));
-    if (SpritePtr sprite = Draw(name, entry, step, atlas)) entry.byStep[step] = std::move(sprite);
-    return !entry.byStep.empty();
+    auto picture = Draw(*vector, step);
+    return picture ? std::make_shared<File>(File{vector, step, std::move(*picture)}) : nullptr;
+}
+
+SpritePtr Sprites::AddFile(const std::string& name, const FilePtr& file) {
+    if (!file) return nullptr;
+    Entry& entry = entries[name] = {file->vector, file->vector ? file->vector->size : Vec2(), {}};
+    return Keep(name, entry, file->step, file->picture);
 }
 
 const Sprites::Entry& Sprites::Load(const std::string& name) {
-    const auto [found, isNew] = entries.try_emplace(name);
-    Entry& entry = found->second;
-    if (!isNew || !IsName(name)) return entry;
-    if (auto svg = ReadFile(AssetPath(name + ".svg"))) {
-        Read(entry, name, std::move(*svg));
-        return entry;
-    }
-    for (const char* ending : {".png", ".jpg"})
-        if (const auto file = ReadFile(AssetPath(name + ending)))
-            if (const auto pixels = DecodePicture(*file)) entry.byStep[0] = atlas.Add(*pixels, name);
-    return entry;
+    if (const auto found = entries.find(name); found != entries.end()) return found->second;
+    if (IsName(name))
+        for (const char* ending : {".svg", ".png", ".jpg"})
+            if (auto content = ReadFile(AssetPath(name + ending))) {
+                AddFile(name, std::move(*content));
+                break;
+            }
+    return entries[name];
 }
 
 SpritePtr Sprites::Find(const std::string& name) {
@@ -82,19 +99,7 @@ SpritePtr Sprites::Get(const std::string& name) {
 }
 
 void Sprites::Add(const std::string& name, SpritePtr sprite) {
-    entries[name] = {{}, sprite->size, false, {{0, sprite}}};
-}
-
-SpritePtr Sprites::AddFile(const std::string& name, std::string content) {
-    Entry entry;
-    if (content.starts_with('<')) {
-        if (!Read(entry, name, std::move(content))) return nullptr;
-    } else {
-        const auto pixels = DecodePicture(content);
-        if (!pixels) return nullptr;
-        entry.byStep[0] = atlas.Add(*pixels, name);
-    }
-    return (entries[name] = std::move(entry)).byStep.begin()->second;
+    entries[name] = {nullptr, sprite->size, {{0, sprite}}};
 }
 
 SpritePtr Sprites::AddWithSmaller(const std::string& name, Pixels picture, int smallest) {
@@ -129,20 +134,113 @@ const SpritePtr& Sprites::Placeholder() {
     return placeholder;
 }
 
-SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale) {
+SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shownBy) {
     if (!sprite || sprite->scale == 0 || scale <= 0) return sprite;
     const auto found = entries.find(sprite->name);
     if (found == entries.end()) return sprite;
-    const int step = found->second.isSoft ? std::min(StepFor(scale), 0) : StepFor(scale);
-    if (found->second.svg.empty()) {
-        const auto& sizes = found->second.byStep;
-        const auto enough = sizes.lower_bound(step);
-        return enough == sizes.end() ? std::prev(enough)->second : enough->second;
+    Entry& entry = found->second;
+    const bool isSoft = entry.vector && entry.vector->isSoft;
+    const int step = isSoft ? std::min(StepFor(scale), 0) : StepFor(scale);
+    const auto nearest = [&] {
+        const auto enough = entry.byStep.lower_bound(step);
+        return enough == entry.byStep.end() ? std::prev(enough)->second : enough->second;
+    };
+    if (!entry.vector) return nearest();
+    if (const auto known = entry.byStep.find(step); known != entry.byStep.end()) return known->second;
+
+    if (thread) DrawSetBeside(sprite->name, entry, step);
+    if (thread && shownBy && !MustDrawNow(entry, step)) {
+        DrawBeside(sprite->name, entry, step, true);
+        const SpritePtr shown = nearest();
+        waiting.emplace(sprite->name, Waiting{shownBy, shown->scale < ScaleOf(step - 1)});
+        return shown;
     }
-    SpritePtr& fitting = found->second.byStep[step];
-    if (!fitting) fitting = Draw(sprite->name, found->second, step, atlas);
-    if (!fitting) fitting = sprite; // too large
-    return fitting;
+    const auto picture = Draw(*entry.vector, step);
+    const SpritePtr drawn = picture ? Keep(sprite->name, entry, step, *picture) : entry.byStep[step] = sprite; // too large
+    return drawn;
+}
+
+// --- Drawing ahead
+
+void Sprites::DrawAhead() {
+    thread = std::make_unique<SideThread>();
+    const std::filesystem::path folder = AssetPath("");
+    std::error_code error;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error))
+        if (file.path().extension() == ".svg")
+            LoadBeside(file.path().lexically_relative(folder).replace_extension().generic_string());
+}
+
+const Graphic* Sprites::Blurred() const {
+    for (const auto& [name, each] : waiting)
+        if (each.isBlurred && each.graphic && each.graphic->IsRunning()) return each.graphic.Get();
+    return nullptr;
+}
+
+void Sprites::DoBeside(SideThread::Work work) {
+    if (thread) return thread->Do(std::move(work), true);
+    if (const SideThread::Result result = work()) result();
+}
+
+void Sprites::LoadBeside(const std::string& name) {
+    thread->Do([this, name]() -> SideThread::Result {
+        auto content = ReadFile(AssetPath(name + ".svg"));
+        const FilePtr file = content ? Read(std::move(*content)) : nullptr;
+        if (!file) return nullptr; // told when somebody asks for it
+        return [this, name, file] {
+            if (!entries.contains(name)) AddFile(name, file);
+        };
+    });
+}
+
+void Sprites::DrawBeside(const std::string& name, const Entry& known, int step, bool isUrgent) {
+    if (known.byStep.contains(step)) return;
+    const auto [order, isNew] = ordered.try_emplace({name, step}, isUrgent);
+    if (!isNew && order->second >= isUrgent) return;
+    order->second = isUrgent;
+    const auto draw = [this, name, step, vector = known.vector]() -> SideThread::Result {
+        return [this, name, step, vector, picture = Draw(*vector, step)] {
+            ordered.erase({name, step});
+            Entry& entry = entries[name];
+            if (entry.vector != vector) return; // replaced meanwhile
+            if (!entry.byStep.contains(step)) {
+                const SpritePtr largest = entry.byStep.rbegin()->second;
+                entry.byStep[step] = picture ? Keep(name, entry, step, *picture) : largest;
+            }
+            const auto [first, end] = waiting.equal_range(name);
+            for (auto next = first; next != end; ++next)
+                if (next->second.graphic) next->second.graphic->MarkMeshChanged();
+            waiting.erase(first, end);
+        };
+    };
+    thread->Do(draw, isUrgent);
+}
+
+// The others of its set will be needed in the same size: a hand follows the first card.
+void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int step) {
+    const std::string set = name.substr(0, name.rfind('/') + 1);
+    for (auto next = entries.lower_bound(set); next != entries.end() && next->first.starts_with(set); ++next)
+        if (next->first != name && next->second.vector && next->second.size == entry.size)
+            DrawBeside(next->first, next->second, step, false);
+}
+
+// What would look blurred is drawn at once, as long as that does not hold up the frame.
+bool Sprites::MustDrawNow(const Entry& entry, int step) {
+    constexpr int mostInFrame = 2;
+    if (entry.byStep.rbegin()->first >= step || drawnNow >= mostInFrame) return false;
+    ++drawnNow;
+    return true;
+}
+
+void Sprites::OnPhase(Phase phase) {
+    if (phase != Phase::INPUT || !thread) return;
+    drawnNow = 0;
+    using Time = std::chrono::steady_clock;
+    const auto end = Time::now() + std::chrono::microseconds(700);
+    while (const SideThread::Result take = thread->Take()) {
+        take();
+        if (Time::now() >= end) return;
+    }
 }
 
 template <class F>

@@ -3,10 +3,13 @@
 #include <string>
 #include <string_view>
 
+#include "base/SideThread.h"
 #include "runtime/World.h"
 #include "runtime/draw/Sprite.h"
 
 namespace pino {
+
+class Graphic;
 
 // The pictures of the program by name, each loaded once:
 // world.System<Sprites>().Get("decks/french/hearts_01") is the file assets/decks/french/hearts_01.svg, .png
@@ -14,7 +17,17 @@ namespace pino {
 class Sprites : public WorldSystem {
 public:
     using WorldSystem::WorldSystem;
-    void OnPhase(Phase) override {}
+    void OnPhase(Phase phase) override;
+    double NextTime() const override { return IsDrawing() ? 0 : WorldSystem::NextTime(); }
+
+    // From now on vector pictures are loaded before somebody asks for them, and drawn beside the frames: until a size
+    // is there, graphics show the nearest one. Without this every picture is complete at once, as tests like it.
+    void DrawAhead();
+    // Of what is shown with too few pixels for the moment, an example; or none.
+    const Graphic* Blurred() const;
+    // What else would hold up a frame: on the same thread, or at once when there is none.
+    void DoBeside(SideThread::Work work);
+    bool IsDrawing() const { return thread && !thread->IsIdle(); }
 
     // A picture that is missing or damaged gives the placeholder, which nobody overlooks, and one line in the
     // log.
@@ -24,15 +37,20 @@ public:
     // Makes a picture known by name that is no file of the program, such as a downloaded set.
     void Add(const std::string& name, SpritePtr sprite);
     // The same for the content of a picture's file: SVG, PNG or JPEG. None when it is damaged.
-    SpritePtr AddFile(const std::string& name, std::string content);
+    SpritePtr AddFile(const std::string& name, std::string content) { return AddFile(name, Read(std::move(content))); }
+    // In two steps: any thread can read it.
+    struct File;
+    using FilePtr = std::shared_ptr<const File>;
+    static FilePtr Read(std::string content); // none when it is damaged
+    SpritePtr AddFile(const std::string& name, const FilePtr& file);
     // A picture of pixels that is smooth at every size, because smaller copies down to a side of `smallest` lie ready.
     // Under a name that has one of the same size it takes that one's place: for pictures that come and go.
     SpritePtr AddWithSmaller(const std::string& name, Pixels picture, int smallest);
     const SpritePtr& Placeholder();
 
     // The same picture drawn again with at least `scale` pixels for each design pixel, if it can be: images
-    // ask for what the screen needs.
-    SpritePtr ForScale(const SpritePtr& sprite, float scale);
+    // ask for what the screen needs. `shownBy` is drawn again when it comes later.
+    SpritePtr ForScale(const SpritePtr& sprite, float scale, Graphic* shownBy = nullptr);
     // The middle of a picture in the shape of a mask; made once while somebody holds it.
     SpritePtr Masked(const SpritePtr& sprite, const SpritePtr& mask);
     // For covering an area with copies of a picture: without seams.
@@ -42,18 +60,27 @@ public:
     SpriteAtlas& Atlas() { return atlas; }
 
 private:
-    struct Entry {
-        std::string svg; // the file, when it is a vector picture
+    struct Vector {
+        std::string svg; // the file
         Vec2 size;
-        bool isSoft = false; // marked by data-soft: has no edges, so it is never drawn larger than its own size
+        bool isSoft; // marked by data-soft: has no edges, so it is never drawn larger than its own size
+    };
+    using VectorPtr = std::shared_ptr<const Vector>;
+    struct Entry {
+        VectorPtr vector; // none: fixed pixels
+        Vec2 size;
         std::map<int, SpritePtr> byStep; // fixed pictures have one
     };
     struct Made {
         std::weak_ptr<const Sprite> from, mask, result;
     };
     const Entry& Load(const std::string& name);
-    bool Read(Entry& entry, const std::string& name, std::string svg);
-    static SpritePtr Draw(const std::string& name, const Entry& entry, int step, SpriteAtlas& atlas);
+    static std::optional<Pixels> Draw(const Vector& vector, int step);
+    SpritePtr Keep(const std::string& name, Entry& entry, int step, const Pixels& picture);
+    void LoadBeside(const std::string& name);
+    void DrawBeside(const std::string& name, const Entry& entry, int step, bool isUrgent);
+    void DrawSetBeside(const std::string& name, const Entry& entry, int step);
+    bool MustDrawNow(const Entry& entry, int step);
     template <class F>
     SpritePtr Make(const SpritePtr& sprite, const SpritePtr& mask, F make);
 
@@ -61,6 +88,15 @@ private:
     std::map<std::string, Entry> entries; // without any sprite: there is none
     std::vector<Made> made;
     SpritePtr placeholder;
+
+    std::map<std::pair<std::string, int>, bool> ordered; // names and steps that the thread draws, and whether urgently
+    struct Waiting {
+        Ref<Graphic> graphic;
+        bool isBlurred; // otherwise it shows a larger size
+    };
+    std::multimap<std::string, Waiting> waiting; // by the names of the pictures
+    int drawnNow = 0;                                 // in this frame
+    std::unique_ptr<SideThread> thread;               // none: everything is drawn when it is asked for
 };
 
 } // namespace pino

@@ -50,12 +50,14 @@ void Window::TellScreen() {
     auto& screen = world.System<Screen>();
     if (screen.IsFullScreen() != IsFullScreen()) SetFullScreen(screen.IsFullScreen());
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
+    if (safeInsets) screen.SetSafeInsets(safeInsets());
     float dpi = 0;
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window.get()), &dpi, nullptr, nullptr) == 0)
         screen.SetDpi(dpi);
 }
 
 bool Window::Draw() {
+    if (SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return false;
     const DrawList& list = world.System<Drawing>().Picture();
     const bool mustShow = isUncovered.exchange(false);
     if (list.version == shown && !mustShow) return false;

@@ -53,15 +53,18 @@ void Input::OnPhase(Phase phase) {
     for (ButtonState& state : keys) state.wentDown = state.wentUp = false;
     for (ButtonState& state : buttons) state.wentDown = state.wentUp = false;
     const bool isQuiet = happenings.empty() && hoveredAt == world.Changes();
+    if (!isQuiet) {
+        hoveredAt = world.Changes();
+        if (hasPointer || !happenings.empty()) world.System<Drawing>().Picture(); // what the player saw last
+        UpdateHover(); // things also move under a pointer that rests
+    }
     while (!happenings.empty() && !MustWait(happenings.front())) {
         const Happening next = std::move(happenings.front());
         happenings.pop_front();
         Handle(next);
     }
     MoveSelection();
-    if (isQuiet) return;
-    UpdateHover(); // things also move under a pointer that rests
-    UpdateCursor();
+    if (!isQuiet) UpdateCursor();
 }
 
 // After a long frame much is waiting. A second press waits for the next frame, so that whoever asks once a
@@ -249,9 +252,25 @@ std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
     return found;
 }
 
+SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const {
+    SceneObject* first = nullptr;
+    std::pair<Layer, int> front{};
+    for (const auto& root : world.Roots())
+        for (const Selectable* element : root->GetAllInChildren<Selectable>(false)) {
+            const auto* canvas = element->Object().GetInParents<Canvas>();
+            const std::pair place(canvas ? canvas->GetLayer() : Layer::TABLE, canvas ? canvas->Order() : 0);
+            if ((first && place <= front) || !element->IsRunning() || !element->IsInteractable() || !isWanted(*element) ||
+                !IsReachable(element->Object()))
+                continue;
+            first = &element->Object();
+            front = place;
+        }
+    return first;
+}
+
 void Input::SelectNextField(bool backwards) {
     SceneObject* active = Selected();
-    if (!active) return;
+    if (!active) return Select(FirstUsable([](const Selectable& element) { return element.IsTabStop(); }));
     auto fields = UsableAround(*active);
     std::erase_if(fields, [](const SceneObject* field) { return !field->Get<Selectable>()->IsTabStop(); });
     if (fields.empty()) return;
@@ -267,7 +286,7 @@ void Input::MoveSelection() {
     const auto axis = [&](Key less, Key more) { return float(IsDown(more)) - float(IsDown(less)); };
     const Vec2 direction{axis(Key::LEFT, Key::RIGHT), axis(Key::DOWN, Key::UP)};
     SceneObject* active = Selected();
-    if (direction == Vec2() || !active) {
+    if (direction == Vec2()) {
         moveCount = 0;
         return;
     }
@@ -278,6 +297,7 @@ void Input::MoveSelection() {
     lastMoveTime = now;
     lastMove = direction;
 
+    if (!active) return Select(FirstUsable([](const Selectable& element) { return element.isNavigable; }));
     const Vec2 from = PlaceOnScreen(*active);
     SceneObject* best = nullptr;
     float bestScore = 0;

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <deque>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -11,6 +12,8 @@
 #include "runtime/input/PointerEvents.h"
 
 namespace pino {
+
+class Selectable;
 
 // Pointer and keys: what is held, and who hears of it. What happened waits until the next frame begins.
 class Input : public WorldSystem {
@@ -57,7 +60,7 @@ public:
     // Nor does a press on this one end it: a menu or list that belongs to the selected element.
     void KeepSelectionOn(SceneObject& companion) { selectionCompanion = &companion; }
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
-    // takes it.
+    // takes it. With nothing selected it begins with the first one in front.
     void SelectNextField(bool backwards = false);
 
     // Where the middle of an object is on the screen, and whether a press there would reach it or something
@@ -108,6 +111,7 @@ private:
     void HandleFocus(bool hasFocus);
     void MoveSelection();
     std::vector<SceneObject*> UsableAround(SceneObject& object) const;
+    SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);

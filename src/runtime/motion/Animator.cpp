@@ -21,6 +21,12 @@ public:
         for (std::size_t i = 0; i < count; ++i)
             if (Animator* animator = animators[i].Get(); animator && animator->IsRunning()) animator->Step();
     }
+    double NextTime() const override {
+        const bool isMoving = std::ranges::any_of(animators, [](const auto& animator) {
+            return animator && animator->IsRunning() && animator->isPlaying && animator->speed != 0;
+        });
+        return isMoving ? 0 : WorldSystem::NextTime();
+    }
     std::vector<Ref<Animator>> animators;
 };
 

@@ -93,6 +93,12 @@ public:
         tweens.resize(kept);
     }
 
+    double NextTime() const override {
+        double next = std::numeric_limits<double>::infinity();
+        for (const StatePtr& tween : tweens) next = std::min(next, tween->begin);
+        return next;
+    }
+
     std::vector<StatePtr> Of(const SceneObject& object) const {
         std::vector<StatePtr> found;
         for (auto at = objects.begin(); (at = std::find(at, objects.end(), &object)) != objects.end(); ++at) {

@@ -57,6 +57,12 @@ void SoundPlayer::Vibrate() {
     if (device) device->Vibrate();
 }
 
+double SoundPlayer::NextTime() const {
+    double next = WorldSystem::NextTime();
+    for (const Later& due : later) next = std::min(next, due.time);
+    return next;
+}
+
 void SoundPlayer::OnPhase(Phase phase) {
     if (phase != Phase::TWEENS || later.empty()) return;
     const double now = world.GetClock().FrameTime() + 1e-9; // for the rounding of summed frame times

@@ -31,6 +31,7 @@ public:
     void Vibrate();
 
     void OnPhase(Phase phase) override;
+    double NextTime() const override;
 
 private:
     struct Playing {

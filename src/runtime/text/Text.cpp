@@ -247,7 +247,7 @@ void Text::AddPicture(Mesh& made, const std::string& name, Vec2 pen, float size)
     const float middle = size / ShapedText::pictureWidth * Fonts::capHeight / 2 * scale;
     const Vec2 low{std::round(pen.x + (size * scale - pixels.x) / 2),
                    std::round(pen.y + middle - pixels.y / 2)};
-    const SpritePtr sprite = sprites.ForScale(designed, fit * scale);
+    const SpritePtr sprite = sprites.ForScale(designed, fit * scale, this);
     made.AddSprite(*sprite, {low.x * unit, low.y * unit, pixels.x * unit, pixels.y * unit}, {});
 }
 

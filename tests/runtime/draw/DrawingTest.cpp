@@ -167,6 +167,81 @@ TEST_F(DrawingTest, SortsAndClipsAndFades) {
     EXPECT_EQ(own.At(5, 5)[3], 0);
 }
 
+// Nine stretched pieces look like the shape itself, whatever its size; a moved pivot takes the shape along.
+TEST_F(DrawingTest, RoundedRectanglesHaveCrispEdges) {
+    SceneObject& canvas = world.CreateRoot("canvas");
+    canvas.AddComponent<Canvas>();
+    SceneObject& object = Add(canvas, {20, 10, 40, 30});
+    auto& shape = object.AddComponent<Shape>();
+    shape.SetColor({1, 0, 0, 1});
+    shape.SetRadius(10);
+    const auto expectPicture = [&](const char* corner) {
+        EXPECT_EQ(At(20, 25), "ff0000"); // the outermost pixels of the straight edges
+        EXPECT_EQ(At(59, 25), "ff0000");
+        EXPECT_EQ(At(40, 10) + At(40, 39), "ff0000ff0000");
+        EXPECT_EQ(At(19, 25) + At(60, 25) + At(40, 9) + At(40, 40), "000000000000000000000000");
+        EXPECT_EQ(At(20, 10) + At(59, 39), corner);
+        EXPECT_EQ(At(24, 14), "ff0000");
+    };
+    expectPicture("000000000000");
+    RectSettings moved = object.Rectangle();
+    moved.pivot = {0, 0};
+    moved.anchoredPosition = moved.anchoredPosition - Vec2{20, 15};
+    object.SetRectangle(moved);
+    expectPicture("000000000000");
+    shape.SetRadius(0);
+    expectPicture("ff0000ff0000");
+    shape.SetRadius(99); // at most half the height
+    EXPECT_EQ(At(21, 25) + At(22, 13), "ff0000000000");
+
+    shape.SetColor({});
+    shape.SetRadius(6);
+    shape.SetOutline({0, 1, 0, 1});
+    shape.SetOutlineWidth(2);
+    EXPECT_EQ(At(20, 25) + At(21, 25) + At(22, 25), "00ff0000ff00ffffff");
+}
+
+// Until the right size is drawn, the nearest one is shown; the others of its set follow by themselves.
+TEST_F(DrawingTest, PicturesAreDrawnBesideTheFrames) {
+    auto& sprites = world.System<Sprites>();
+    sprites.DrawAhead();
+    const auto wait = [&] {
+        while (sprites.IsDrawing()) world.RunFrame();
+    };
+    wait();
+    SceneObject& canvas = world.CreateRoot("canvas");
+    canvas.AddComponent<Canvas>();
+    std::vector<Image*> images;
+    for (const char* name : {"decks/french/hearts_01", "decks/french/hearts_10", "decks/french/hearts_11", "decks/french/hearts_12"}) {
+        images.push_back(&Add(canvas, {0, 0, 100, 150}).AddComponent<Image>());
+        images.back()->SetSprite(sprites.Get(name));
+    }
+    const auto widths = [&] {
+        std::vector<float> all;
+        for (Image* image : images) {
+            const auto& corners = image->GetMesh().Vertices();
+            all.push_back(corners[1].uv.x - corners[0].uv.x);
+        }
+        return all;
+    };
+    const auto first = widths();
+    EXPECT_GE(first[0], 100); // some are drawn at once
+    EXPECT_LT(first[3], 70);
+    wait();
+    EXPECT_EQ(widths(), std::vector<float>(4, first[0]));
+    const SpritePtr other = sprites.Get("decks/french/clubs_13");
+    EXPECT_GE(sprites.ForScale(other, 100 / other->size.x, images[0])->width, 100);
+}
+
+TEST_F(DrawingTest, WhatIsOutOfSightMakesNoTriangles) {
+    SceneObject& canvas = world.CreateRoot("canvas");
+    canvas.AddComponent<Canvas>();
+    SceneObject& window = Add(canvas, {0, 0, 100, 30});
+    window.AddComponent<Clip>();
+    for (int i = 0; i < 100; ++i) Add(window, {-50, 15 - 10.0f * float(i + 1), 100, 10}).AddComponent<Image>().SetSprite(Plain(4, 4, 0xff0000ff));
+    EXPECT_EQ(world.System<Drawing>().Picture().vertices.size(), 4u * 4); // the edge of the fourth one
+}
+
 // Pictures on several pages are drawn page by page, but look as if they lay on one.
 TEST_F(DrawingTest, SavesDrawCallsWithoutMixingUpTheOrder) {
     SceneObject& canvas = world.CreateRoot("canvas");

@@ -36,6 +36,9 @@ TEST(PictureTest, RefusesWhatIsNoPicture) {
     for (const std::string& file :
          {std::string(), std::string("GIF89a"), huge, png.substr(0, 30), jpeg.substr(0, 12)})
         EXPECT_FALSE(DecodePicture(file)) << file.size();
+    EXPECT_TRUE(DecodePicture(png, 400));
+    EXPECT_FALSE(DecodePicture(png, 399));
+    EXPECT_FALSE(DecodePicture(jpeg, 399));
     std::mt19937 random(5);
     for (int i = 0; i < 2000; ++i) { // damaged ones give a picture or none, and never more than that
         std::string file = i % 2 ? png : jpeg;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/draw/Canvas.h"
+#include "runtime/draw/Drawing.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
@@ -110,9 +111,9 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     }
     driver.Run(0);
     EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
-                           "button.up", "button.click", "below.enter"}));
+                           "button.up", "button.click"}));
     driver.Run(0);
-    EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.click"}));
+    EXPECT_EQ(Take(), (Log{"below.enter", "below.down", "below.up", "below.click"}));
 
     below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
     driver.ClickAt({10, 10});
@@ -234,7 +235,7 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
         row.back()->isNavigable = true;
     }
     driver.Run(0);
-    input.Select(&row[0]->Object());
+    driver.Press(Key::UP); // with nothing selected it begins with the first one
     const auto selected = [&] { return input.Selected()->Name(); };
     input.PressKey(Key::RIGHT);
     driver.Run(0);
@@ -254,6 +255,33 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     EXPECT_TRUE(row[2]->IsOn());
     driver.ClickAt({10, 10});
     EXPECT_EQ(input.Selected(), nullptr);
+}
+
+// What the player drags is looked up in the picture that he sees, not in a second one for each movement.
+TEST_F(InputTest, OnePictureServesAFrame) {
+    SceneObject& area = Area(canvas, "a", {0, 0});
+    struct Follow : Component, IDragHandler {
+        bool OnBeginDrag(const PointerEvent&) override { return true; }
+        void OnDrag(const PointerEvent& event) override { Object().SetPosition(Object().Position() + Vec3(event.delta)); }
+        void OnEndDrag(const PointerEvent&) override {}
+    };
+    area.AddComponent<Follow>();
+    auto& drawing = world.System<Drawing>();
+    const auto frame = [&](Vec2 place) {
+        input.MovePointer(place);
+        driver.Run(0);
+        return drawing.Picture().version;
+    };
+    frame({10, 10});
+    input.PressPointer({10, 10});
+    auto before = frame({10, 10});
+    for (int i = 1; i < 5; ++i) {
+        const auto now = frame({10 + 20.0f * float(i), 10});
+        EXPECT_EQ(now, before + 1);
+        before = now;
+    }
+    EXPECT_EQ(area.Position().x, 80 + 0);
+    EXPECT_EQ(input.ObjectUnderPointer(), &area);
 }
 
 } // namespace
