@@ -35,8 +35,10 @@ struct Player {
     SocketRoom room;                // where the client is; changed by People::Move
     Table* table = nullptr;
     bool seesTableList = false;
+    bool isAway = false;    // only the seat is left, which waits for the player
+    bool hasArrived = false; // asked for the lobby since the login
 
-    bool IsComputer() const { return !session; }
+    bool IsComputer() const { return !session && !isAway; }
     const std::string& Name() const { return account->name; }
     bool HasPremium(const Clock& clock) const { return account->HasPremium(clock); }
     // As other clients read it.

@@ -34,6 +34,7 @@ Lobby::Lobby(practice::House& aHouse)
     using enum ServerCommandTypes;
     practice::Desk& desk = house.desk;
     desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);
+    desk.OnMessage(REQUEST_AUTO_RECONNECT, this, &Lobby::OnAutoReconnect);
     desk.OnMessage(GAMELIST, this, &Lobby::OnGameList);
     desk.OnMessage(GAMELIST_UNSUBSCRIBE, this, &Lobby::OnUnsubscribe);
     desk.OnMessage(GAME_LIST_ADD, this, &Lobby::OnOpen);
@@ -57,7 +58,24 @@ Lobby::~Lobby() = default;
 
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
     if (IsPlaying(player)) Leave(player);
+    // Whoever has just logged in goes back to the running game.
+    if (!std::exchange(player.hasArrived, true) && ReturnToTable(player)) return;
     house.people.Move(player, MainRoom());
+}
+
+bool Lobby::ReturnToTable(Player& player) {
+    return std::ranges::any_of(tables, [&](const auto& table) { return table->room && table->room->Return(player); });
+}
+
+void Lobby::OnAutoReconnect(Player& player, const TypedArray& arguments) {
+    if (IsPlaying(player)) return;
+    if (!arguments.Get<bool>(0)) {
+        for (const auto& table : tables)
+            if (table->room) table->room->GiveUpSeat(player);
+        return;
+    }
+    Leave(player); // a table that waits
+    if (!ReturnToTable(player)) throw Refusal(ServerErrorType::GAME_ENDED);
 }
 
 void Lobby::OnGameList(Player& player, const TypedArray&) {
@@ -313,6 +331,10 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 }
 
 void Lobby::Forget(Player& player) {
+    if (IsPlaying(player) && player.table->room && !player.table->room->IsGameOver()) {
+        player.table->room->KeepSeat(player);
+        return;
+    }
     Leave(player, false);
 }
 

@@ -52,6 +52,8 @@ private:
     // --- What clients ask for
 
     void OnMainLobby(Player& player, const TypedArray& arguments);
+    void OnAutoReconnect(Player& player, const TypedArray& arguments);
+    bool ReturnToTable(Player& player);
     void OnGameList(Player& player, const TypedArray& arguments);
     void OnUnsubscribe(Player& player, const TypedArray& arguments);
     void OnOpen(Player& player, const TypedArray& arguments);

@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "game/cards/CardCodes.h"
 #include "practice/table/ComputerPlayer.h"
+#include "practice/table/RunningRound.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
@@ -169,6 +170,21 @@ struct GameTable::Implementation {
         actsAt = std::max(actsAt, now + ThinkingTime());
         if (pausedBy == seat || (pausedBy >= 0 && People() == 0)) Continue(pausedBy);
         if (stage == Stage::VOTE) CountVotes();
+    }
+
+    void OnReturn(int seat) {
+        seats[seat].isComputer = false;
+        // Time to look around.
+        if (stage == Stage::ROUND && Open().turn == seat) Wait(0);
+    }
+    int UsedTime() const {
+        const int whole = Open().step == RoundStep::PLAY ? SHORT_TURN : LONG_TURN;
+        return std::clamp(whole - static_cast<int>((deadline - now) * 1000), 0, whole);
+    }
+    void RepeatQuestion(int seat) const {
+        if (stage != Stage::ROUND) return;
+        if (Open().step == RoundStep::CONFIRM) host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});
+        if (Open().step == RoundStep::GIVE_UP) host.Send(seat, PINO_GIVE_UP, {true});
     }
 
     // --- The steps of a round, whoever takes them: what the rules forbid is ignored
@@ -426,8 +442,26 @@ void GameTable::OnRequest(int seat, ServerCommandTypes command, const TypedArray
 void GameTable::OnLeave(int seat) {
     implementation->OnLeave(seat);
 }
+void GameTable::OnReturn(int seat) {
+    implementation->OnReturn(seat);
+}
 void GameTable::Step() {
     implementation->Step();
+}
+void GameTable::WriteState(TypedArray& message, int seat) const {
+    std::vector<int> points;
+    for (const auto& each : implementation->seats) points.push_back(each.points);
+    const bool isRunning = implementation->stage == Implementation::Stage::ROUND;
+    WriteRunningRound(message, isRunning ? Round() : nullptr, points, seat, isRunning ? implementation->UsedTime() : 0);
+}
+void GameTable::RepeatQuestion(int seat) const {
+    implementation->RepeatQuestion(seat);
+}
+bool GameTable::IsPaused() const {
+    return implementation->pausedBy >= 0;
+}
+int GameTable::PausesLeft() const {
+    return implementation->pausesLeft;
 }
 int GameTable::Points(int seat) const {
     return implementation->seats.at(seat).points;

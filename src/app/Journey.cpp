@@ -43,6 +43,9 @@ public:
         driver.Run(4);
         Take("experience");
         driver.Click("POPUP_GAME_END/Button_Continue");
+        driver.Run(0.5);
+        Take("another_game");
+        driver.Click("POPUP_RESTART_TABLE/Button_No");
         Expect("the way back to the lobby", 60,
                [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);

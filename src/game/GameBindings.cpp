@@ -5,6 +5,7 @@
 #include "game/commands/AnounceCommands.h"
 #include "game/commands/BiddingCommands.h"
 #include "game/commands/CallingCommands.h"
+#include "game/commands/ComebackCommands.h"
 #include "game/commands/DabbCommands.h"
 #include "game/commands/LifecycleCommands.h"
 #include "game/commands/MeldingCommands.h"
@@ -65,6 +66,10 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(GameEvent::START).To<GameStartCommand>();
     commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();
     commands.Bind(GAME_RESULT).To<GameEndCommand>();
+    commands.Bind(SYNCHRONIZE).To<SynchronizeCommand>();
+    commands.Bind(GameEvent::RECONNECT).To<ReconnectingGameCommand>();
+    commands.Bind(COMMON_S_VOTE_RESTART).To<RestartTableCommand>();
+    commands.Bind(GameEvent::RESTART_VOTED).To<VoteRestartTableCommand>();
     commands.Bind(GameEvent::BACK_TO_LOBBY).To<GameFinishedCommand>();
     commands.Bind(GameEvent::BACK_TO_GAME).To<GameFinishedCommand>();
     commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();

@@ -142,15 +142,17 @@ TEST_F(Soak, RandomGamesStayInStepAndEnd) {
     }
 }
 
-TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
+// The comparison goes on at the table that the client finds again.
+TEST_F(Soak, WhoIsCutOffPlaysOn) {
     TableTerms terms;
-    terms.rounds = 1;
     std::uint64_t seed = 1;
-    for (const RoundStep step : {RoundStep::BID, RoundStep::LAY_AWAY, RoundStep::ANNOUNCE, RoundStep::CONFIRM,
-                                 RoundStep::PLAY, RoundStep::OVER}) {
+    for (const RoundStep step :
+         {RoundStep::BID, RoundStep::LAY_AWAY, RoundStep::ANNOUNCE, RoundStep::CONFIRM, RoundStep::PLAY}) {
         const auto isReached = [&] { return Round() && Round()->Open().step == step; };
         while (!isReached()) { // a round that is given up has no tricks
-            ASSERT_TRUE(Sit(terms, ++seed)) << where;
+            if (IsInLobby()) {
+                ASSERT_TRUE(Sit(terms, ++seed)) << where;
+            }
             Play(seed, isReached);
             ASSERT_FALSE(HasFailure());
         }
@@ -158,10 +160,10 @@ TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
         where += fmt::format(", cut off in step {}", int(step));
         driver.Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
         User().session->Close("lost");
-        EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby() && driver.FindShown("Invitation"); }, 60)) << where;
-        driver.Run(12); // what the table had begun would show up now
+        driver.Run(1);
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && User().table; }, 60)) << where;
     }
-    PlayGame(terms, ++seed);
+    Play(seed);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "core/scenes/RoomModel.h"
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
+#include "game/table/RestartTableModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "wiring/BaseContext.h"
 
@@ -50,7 +51,8 @@ void LeaveGameCommand::OnConfirm() {
 }
 
 void GameFinishedCommand::Execute() {
-    Leave("GameFinishedCommand");
+    if (votes->votingEnabled) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
+    if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
 }
 
 // --- The result

@@ -1,0 +1,82 @@
+#pragma once
+#include "game/commands/TableCommand.h"
+
+namespace pino {
+
+class Anouncing;
+class Calling;
+class Dabb;
+class IServer;
+class Leveling;
+class Melding;
+class PlayerTime;
+class Playing;
+class RestartTableModel;
+class TeamScore;
+class Trading;
+
+// The client comes back to a table whose round is under way: one message instead of all that it has missed.
+class SynchronizeCommand : public TableCommand {
+    Inject<Anouncing> anouncing{this};
+    Inject<Calling> calling{this};
+    Inject<Dabb> dabb{this};
+    Inject<IServer> server{this};
+    Inject<Melding> melding{this};
+    Inject<PlayerTime> playerTime{this};
+    Inject<Playing> playing{this};
+    Inject<TeamScore> teamScore{this};
+    Inject<Trading> trading{this};
+
+public:
+    void Execute() override;
+
+private:
+    Routine TakeUp(std::size_t position);
+    void ShowHands(std::size_t& position);
+    void TakeUpPhase(GamePhase phase, std::size_t position);
+
+    void TakeUpBidding(std::size_t position);
+    void TakeUpDabb(std::size_t position);
+    void TakeUpCalling(std::size_t position);
+    void TakeUpAnnouncing(std::size_t position);
+    void TakeUpMelding(std::size_t position);
+    void TakeUpPlaying(std::size_t position);
+    void TakeUpTrading(std::size_t position);
+
+    CardPlayerPtr ReadSeat(std::size_t position) const { return table->PlayerAt(Message().Get<Byte>(position)); }
+    void SetDeclarer(const CardPlayerPtr& declarer, int bid);
+    void SetGame(std::size_t position);
+    void LayAway(const CardPlayerPtr& declarer, const ByteArray* known = nullptr);
+    void AddMeldPoints(std::size_t position);
+    std::vector<CardMove> TakeUpTrick(const std::vector<CardFace>& faces);
+};
+
+// The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the
+// earliest.
+class ReconnectingGameCommand : public TableCommand {
+    Inject<IServer> server{this};
+    Inject<Clock> clock{this};
+
+public:
+    static constexpr int patience = 10;
+    void Execute() override;
+};
+
+// --- Another game with the same people
+
+class VoteRestartTableCommand : public Command {
+    Inject<IServer> server{this};
+    Inject<RestartTableModel> votes{this};
+
+public:
+    void Execute() override;
+};
+
+class RestartTableCommand : public TableCommand {
+    Inject<RestartTableModel> votes{this};
+
+public:
+    void Execute() override;
+};
+
+} // namespace pino
