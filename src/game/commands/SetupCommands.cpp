@@ -1,6 +1,7 @@
 #include "game/commands/SetupCommands.h"
 
 #include "core/scenes/RoomModel.h"
+#include "events/LevelEvent.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -12,7 +13,6 @@
 #include "game/round/TeamScore.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
-#include "profile/levels/LevelEvent.h"
 
 namespace pino {
 
