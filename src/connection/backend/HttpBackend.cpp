@@ -1,6 +1,7 @@
 #include "connection/backend/HttpBackend.h"
 
 #include "base/Encoding.h"
+#include "base/Json.h"
 #include "base/Log.h"
 #include "connection/backend/BackendErrorType.h"
 #include "connection/backend/BackendResponseEvent.h"
@@ -32,7 +33,7 @@ Verdict Judge(const HttpResponse& response) {
     if (!response.IsOk() || start == text.npos || text[start] == '<' ||
         text.find("No request arguments") != text.npos)
         return {{}, -1};
-    Json answer = Json::parse(text, nullptr, false);
+    Json answer = ParseJson(text);
     if (answer.is_discarded()) {
         if (text[start] == '{' || text[start] == '[') return {{}, -1};
         return {text, 0}; // a plain word is success
