@@ -94,7 +94,9 @@ void HttpBackend::Evaluate(const HttpResponse& response, const Callbacks& callba
 }
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
-    if (callbacks.errors == BackendErrors::SHOWN) {
+    const bool isRefused = code == int(BackendErrorType::ERROR_LOGIN_FAILED);
+    if (callbacks.errors == BackendErrors::SHOWN ||
+        (callbacks.errors == BackendErrors::SHOWN_UNLESS_REFUSED && !isRefused)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
         else if (reason.empty())
