@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "base/Limits.h"
+#include "net/Http.h"
 #include "protocol/Codec.h"
 
 namespace pino {
@@ -192,12 +193,6 @@ private:
     bool isOpen = false, isClosing = false;
 };
 
-bool IsLoopback(const std::string& host) {
-    error_code error;
-    const auto address = asio::ip::make_address(host, error);
-    return error ? host == "localhost" : address.is_loopback();
-}
-
 } // namespace
 
 struct WebSocketTransport::Network {
@@ -225,7 +220,7 @@ class WebSocketTransport::Connection : public IGameConnection {
 public:
     Connection(std::shared_ptr<Network> aNetwork, const std::string& host, int port)
         : network(std::move(aNetwork)) {
-        if (!network->alwaysEncrypt && IsLoopback(host)) {
+        if (!network->alwaysEncrypt && IsThisMachine(host)) {
             socket = std::make_shared<SocketOver<beast::tcp_stream>>(inbox, host, port, network->context);
         } else {
             socket = std::make_shared<SocketOver<beast::ssl_stream<beast::tcp_stream>>>(

@@ -39,12 +39,21 @@ std::optional<Clock::WallTime> ReadDate(const std::string& text) {
 
 // --- Services
 
+CookieService::CookieService() : temporary(std::make_unique<MemoryStore<IPreferenceStore>>()) {}
+CookieService::~CookieService() = default;
+
 // The first one has the plain keys, which older versions and other apps use, too.
 void CookieService::OnInjected() {
     constexpr const char* key = "first_service";
     const auto first = preferences->Get(key);
-    if (!first) preferences->Set(key, setup->service);
-    isAtHome = first.value_or(setup->service) == setup->service;
+    if (!first && !setup->isTemporary) preferences->Set(key, setup->service);
+    isAtHome = !setup->isTemporary && first.value_or(setup->service) == setup->service;
+}
+
+IPreferenceStore& CookieService::StoreOf(const CookieEntry& entry) const {
+    if (entry.isOfService && setup->isTemporary) return *temporary;
+    if (entry.place == CookieEntry::SECRET) return *secrets;
+    return *preferences;
 }
 
 std::string CookieService::KeyOf(const CookieEntry& entry) const {
@@ -55,8 +64,7 @@ std::string CookieService::KeyOf(const CookieEntry& entry) const {
 
 std::string CookieService::GetString(CookieType type) const {
     const CookieEntry& entry = EntryOf(type);
-    const IPreferenceStore& store = entry.place == CookieEntry::SECRET ? *secrets : *preferences;
-    if (const auto stored = store.Get(KeyOf(entry))) return *stored;
+    if (const auto stored = StoreOf(entry).Get(KeyOf(entry))) return *stored;
     if (type == CookieType::TRACKING) return world->System<Screen>().IsMobile() ? "true" : "false";
     return entry.fallback;
 }
@@ -88,8 +96,7 @@ Clock::WallTime CookieService::GetDate(CookieType type) const {
 
 void CookieService::SetString(CookieType type, const std::string& value) {
     const CookieEntry& entry = EntryOf(type);
-    IPreferenceStore& store = entry.place == CookieEntry::SECRET ? *secrets : *preferences;
-    store.Set(KeyOf(entry), value);
+    StoreOf(entry).Set(KeyOf(entry), value);
     const bool isShared = entry.place != CookieEntry::LOCAL && (isAtHome || !entry.isOfService);
     if (isShared && globalSavingActive) bridge->Set(entry.key, value);
 }

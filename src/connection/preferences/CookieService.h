@@ -24,6 +24,8 @@ class World;
 class CookieService : public Injectable {
 public:
     using IdSet = std::set<std::string, std::less<>>;
+    CookieService();
+    ~CookieService();
     void OnInjected() override;
 
     std::string GetString(CookieType type) const;
@@ -55,6 +57,7 @@ public:
     void ClearGlobal();
 
 private:
+    IPreferenceStore& StoreOf(const CookieEntry& entry) const;
     std::string KeyOf(const CookieEntry& entry) const;
     void AddTo(CookieType type, const std::string& uid);
     void ReceiveAll();
@@ -65,6 +68,7 @@ private:
     Inject<IPreferenceStore> preferences{this};
     Inject<ISecretStore> secrets{this};
     Inject<ICookieBridge> bridge{this};
+    const std::unique_ptr<IPreferenceStore> temporary; // with accounts that end with the program
     bool globalSavingActive = false;
     bool isAtHome = true; // with the service that was the first on this device
 };
