@@ -8,6 +8,7 @@
 #include "connection/backend/TrackingRequests.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
+#include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "game/table/GameConfig.h"
 #include "runtime/World.h"
@@ -169,7 +170,7 @@ void HttpBackend::Log(const std::string& eventName, const Json& properties, Back
                        .client = std::string(ClientCode(config->client)),
                        .category = int(type),
                        .gameId = int(game->gameId),
-                       .gv = game->version},
+                       .gv = Version::OfThisProgram().ToString()},
          {}, {}, BackendErrors::QUIET);
 }
 
