@@ -44,6 +44,13 @@ public:
     }
 };
 
+class ReadClanInvitationsCommand : public Command {
+    Inject<KavrinUser> user{this};
+
+public:
+    void Execute() override { user->SetClanInvitations(Data<WelcomeAnswer>().At("clan_invitations")); }
+};
+
 void AppContext::MapUser() {
     RegisterCrossContextEvents<ClanEvent>();
     RegisterCrossContextEvents<UserEvent>();
@@ -81,7 +88,7 @@ void AppContext::MapUser() {
     commandBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To<ClaimAnonymousMailCommand>();
 
     commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
-    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>();
+    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>().To<ReadClanInvitationsCommand>();
 
     // They hang in the application's own place for popups.
     mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();

@@ -73,7 +73,7 @@ int Run(const Options& options) {
     if (options.service.empty())
         practice = {.accounts = setup.userFolder / "practice.db", .seed = setup.seed};
     else
-        setup.webAddress = options.service;
+        setup.webAddress = setup.service = options.service;
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     if (options.picture)

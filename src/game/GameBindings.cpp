@@ -1,5 +1,7 @@
 #include "game/GameBindings.h"
 
+#include "connection/user/WelcomeData.h"
+#include "events/LoginEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Calling.h"
@@ -15,8 +17,16 @@
 #include "game/table/RestartTableModel.h"
 #include "game/table/RuleSelector.h"
 #include "wiring/BaseContext.h"
+#include "wiring/Command.h"
 
 namespace pino {
+
+class ReadFeatureFlagsCommand : public Command {
+    Inject<PinoFeatureFlags> flags{this};
+
+public:
+    void Execute() override { flags->FromJson(Data<WelcomeAnswer>().Root()); }
+};
 
 void MapTableModels(BaseContext& context) {
     context.RegisterCrossContextEvents<PinoEvent>();
@@ -27,6 +37,8 @@ void MapTableModels(BaseContext& context) {
     context.Bind<GameModel>().ToSingleton().CrossContext();
     context.Bind<RestartTableModel>().ToSingleton().CrossContext();
     context.Bind<PinoFeatureFlags>().ToSingleton().CrossContext();
+
+    context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
 
     context.Bind<Anouncing>().ToSingleton();
     context.Bind<Bidding>().ToSingleton();

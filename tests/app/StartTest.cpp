@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
+#include "core/config/ClientSetup.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/screens/ScreenModel.h"
@@ -29,6 +30,7 @@ TEST_F(WiringTest, TheFirstStartOnADeviceIsCounted) {
             c.Bind<IPreferenceStore>().ToValue(static_cast<IPreferenceStore&>(preferences));
             c.Bind<ISecretStore>().ToValue(static_cast<ISecretStore&>(secrets));
             c.Bind<ICookieBridge>().To<NoCookieBridge>().ToSingleton();
+            c.Bind<ClientSetup>();
             c.Bind<CookieService>().ToSingleton();
             c.Bind<IAnalyticsService>().ToValue(static_cast<IAnalyticsService&>(analytics));
             c.Bind<ScreenModel>().ToSingleton();

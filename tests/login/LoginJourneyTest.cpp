@@ -36,11 +36,12 @@ struct LoginJourney : testing::Test {
     }
 
     // A start of the program on the same device. The practice accounts last, too.
-    void Start(bool isMobile = true) {
+    void Start(bool isMobile = true, const std::string& service = "") {
         driver.reset();
         ClientSetup setup;
         setup.userFolder = folder;
-        driver = std::make_unique<ClientDriver>(setup, PracticeOptions{.accounts = folder / "practice.db"});
+        setup.service = service;
+        driver = std::make_unique<ClientDriver>(setup, PracticeOptions{.accounts = folder / ("practice" + service + ".db")});
         driver->client.GetWorld().System<Screen>().SetMobile(isMobile);
     }
     void MakeMailAccount() {
@@ -132,6 +133,38 @@ TEST_F(LoginJourney, NewPlayerWithoutAccount) {
     using std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(folder / "secrets.json").permissions(),
               perms::owner_read | perms::owner_write);
+}
+
+// An account is known to one service only. Where it is not known the player gets another one, but keeps the key to the old.
+TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
+    const auto play = [&] {
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        ExpectLobby();
+        return driver->Shared<KavrinUser>().Name();
+    };
+    Start();
+    const std::string first = play();
+    const std::string password = driver->Shared<LoginData>().password;
+    Start(true, "other");
+    const std::string second = play();
+    EXPECT_NE(driver->Shared<LoginData>().password, password);
+    for (const auto& [service, name] : {std::pair("", first), std::pair("other", second)}) {
+        Start(true, service);
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    }
+
+    driver.reset();
+    for (const char* ending : {"", "-wal", "-shm"}) std::filesystem::remove((folder / "practice.db").string() + ending);
+    Start();
+    GoBackToLogin(); // it was not the player who asked for another account
+    driver->Service().switches.nextBackendError = 10002;
+    driver->Click("Button_Anonymous_Login");
+    GoBackToLogin();
+    EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).empty());
+    driver->Click("Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(password));
 }
 
 TEST_F(LoginJourney, MailAccount) {

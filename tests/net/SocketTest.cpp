@@ -204,7 +204,9 @@ struct HttpSocketTest : testing::Test {
     std::vector<HttpRequest> requests;
     const std::string address =
         "http://127.0.0.1:" +
-        std::to_string(server.ListenHttp(loopback, 0, [this](const auto& r) { return Handle(r); }));
+        std::to_string(server.ListenHttp(
+            loopback, 0, [this](const auto& r) { return Handle(r); },
+            [](const auto& r) { return r.Path() == "/small" ? 1000 : 1 << 20; }));
     MainQueue queue;
     HttpClient client{queue};
 
@@ -277,6 +279,28 @@ TEST_F(HttpSocketTest, WrongAnswersAreErrors) {
     }
     EXPECT_EQ(Wait(client.Send({"file:///etc/passwd"})).error, "Neither http nor https");
     EXPECT_EQ(Wait(client.Send({"http://127.0.0.1:1/"})).error, "Cannot connect to destination host");
+}
+
+// The server is on this machine, but its address could be any.
+TEST_F(HttpSocketTest, WithoutEncryptionNothingLeavesThisMachine) {
+    const std::string elsewhere = "http://0.0.0.0" + address.substr(address.rfind(':'));
+    RawServer redirection("HTTP/1.1 302 Found\r\nLocation: " + elsewhere + "/there\r\nContent-Length: 0\r\n\r\n");
+    for (const std::string& url : {elsewhere + "/there?session=secret", redirection.Url()})
+        EXPECT_EQ(Wait(client.Send({.url = url}), &redirection).error, "Not encrypted") << url;
+    EXPECT_TRUE(requests.empty());
+    EXPECT_TRUE(Wait(client.Send({.url = elsewhere + "/picture", .isPublic = true})).IsOk());
+
+    for (const char* url : {"https://a.example/", "http://localhost:80/", "http://127.0.0.1/a@b", "http://[::1]:8080/"})
+        EXPECT_TRUE(IsSafeAddress(url)) << url;
+    for (const char* url : {"http://a.example/", "http://localhost@a.example", "http://127.a.example/", "ftp://localhost/"})
+        EXPECT_FALSE(IsSafeAddress(url)) << url;
+}
+
+TEST_F(HttpSocketTest, ALargeBodyIsReadOnlyWhereItIsWanted) {
+    const std::vector<std::pair<std::string, std::string>> form{{"a", std::string(400 << 10, 'a')}};
+    EXPECT_TRUE(Wait(client.Send({address + "/form", form})).IsOk());
+    EXPECT_FALSE(Wait(client.Send({address + "/small", form})).IsOk());
+    EXPECT_EQ(requests.size(), 1u);
 }
 
 } // namespace

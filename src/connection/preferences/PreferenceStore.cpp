@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include "base/AssetFiles.h"
+#include "base/Json.h"
 #include "base/Log.h"
 
 namespace pino {
@@ -31,7 +32,7 @@ template <class Store>
 FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)) {
     const auto text = ReadFile(file);
     if (!text) return;
-    const auto json = nlohmann::json::parse(*text, nullptr, false);
+    const auto json = ParseJson(*text);
     if (!json.is_object()) {
         log::Error("{} is damaged: starting anew", file.filename().string());
         return;

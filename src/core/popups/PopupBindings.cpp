@@ -14,6 +14,7 @@
 #include "core/views/DeviceEvents.h"
 #include "events/AppEvent.h"
 #include "protocol/ServerCommandTypes.h"
+#include "shop/ShopEvent.h"
 
 namespace pino {
 
@@ -27,6 +28,7 @@ void AppContext::MapPopups() {
     commandBinder.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
     commandBinder.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
     commandBinder.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
+    commandBinder.Bind(ShopEvent::FROM_A_FRIEND).To<GiftPopupCommand>();
     BindCrossContextSingleton<ImageService>();
 
     mediationBinder.Bind<BlockerView>().To<BlockerMediator>();

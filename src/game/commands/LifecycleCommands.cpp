@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
+#include "core/sound/SoundService.h"
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -52,6 +53,11 @@ void LeaveGameCommand::OnConfirm() {
 
 void GameFinishedCommand::Execute() {
     Leave("GameFinishedCommand");
+}
+
+void WarningCommand::Execute() {
+    sounds->Play(Sounds::MESSAGE);
+    sounds->Vibrate();
 }
 
 // --- The result

@@ -8,6 +8,7 @@ class GameHintModel;
 class IAnalyticsService;
 class IServer;
 class Leveling;
+class SoundService;
 struct LevelProgress;
 struct RoomModel;
 
@@ -36,6 +37,14 @@ public:
 private:
     bool MayLeave() const;
     void OnConfirm();
+};
+
+// The user's time is running out.
+class WarningCommand : public Command {
+    Inject<SoundService> sounds{this};
+
+public:
+    void Execute() override;
 };
 
 // The last round is over: the result follows when the user has seen that of the round.

@@ -1,5 +1,6 @@
 #include "app/AppContext.h"
 #include "connection/user/WelcomeData.h"
+#include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
@@ -35,6 +36,7 @@ void AppContext::MapLevels() {
     commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSelectedItemsCommand>();
     commandBinder.Also(LoginEvent::SERVER_DATA_RECEIVED).To<ReadLevelCommand>();
     commandBinder.Also(ProfileEvent::LOGOUT).To<ResetLevelCommand>();
+    commandBinder.Also(AppEvent::SWITCH_GAME).To<ResetLevelCommand>();
 }
 
 } // namespace pino
