@@ -144,10 +144,10 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     };
     Start();
     const std::string first = play();
-    const std::string password = driver->Shared<LoginData>().password;
+    const std::string key = driver->Shared<LoginData>().key;
     Start(true, "other");
     const std::string second = play();
-    EXPECT_NE(driver->Shared<LoginData>().password, password);
+    EXPECT_NE(driver->Shared<LoginData>().key, key);
     for (const auto& [service, name] : {std::pair("", first), std::pair("other", second)}) {
         Start(true, service);
         ExpectLobby();
@@ -164,7 +164,7 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).empty());
     driver->Click("Button_Anonymous_Login");
     ExpectLobby();
-    EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(password));
+    EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(key));
 }
 
 TEST_F(LoginJourney, MailAccount) {

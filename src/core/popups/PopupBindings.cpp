@@ -14,7 +14,7 @@
 #include "core/views/DeviceEvents.h"
 #include "events/AppEvent.h"
 #include "protocol/ServerCommandTypes.h"
-#include "shop/ShopEvent.h"
+#include "events/ShopEvent.h"
 
 namespace pino {
 
