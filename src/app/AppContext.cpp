@@ -14,6 +14,7 @@
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
+#include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
@@ -50,20 +51,13 @@ void AppContext::mapBindings() {
     RegisterCrossContextEvents<ShopEvent>();
     RegisterCrossContextEvents<TournamentEvent>();
 
-    MapUser();
-    MapScenes();
-    MapNavigation();
-    MapSettings();
-    MapLevels();
-    MapItems();
-    MapPlayers();
-    MapPopups();
-    MapLegal();
-    MapHelp();
-    MapStart();
+    using App = AppContext;
+    MapFeatures(*this, &App::MapUser, &App::MapScenes, &App::MapNavigation, &App::MapSettings, &App::MapLevels,
+                &App::MapItems, &App::MapPlayers, &App::MapPopups, &App::MapLegal, &App::MapHelp, &App::MapStart);
 }
 
-// From here to the login; each step waits for the one before. The login scene goes on at VERSION_CHECKED.
+// From here to the login; each step waits for the one before. No file, picture or service is worth the whole start: what
+// fails is in the log. The login scene goes on at VERSION_CHECKED.
 void AppContext::MapStart() {
     BindCrossContextSingleton<AppVersions>();
     Bind<ExceptionService>().ToSingleton();
@@ -79,7 +73,9 @@ void AppContext::MapStart() {
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
-        .InSequence();
+        .InSequence()
+        .DespiteFailures();
+    commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();
 }
 
 } // namespace pino

@@ -2,6 +2,7 @@
 
 #include "app/AppContext.h"
 #include "app/ViewTypes.h"
+#include "base/Log.h"
 #include "net/HttpClient.h"
 #include "net/InProcessTransport.h"
 #include "net/WebSocketTransport.h"
@@ -24,7 +25,14 @@ Client::Client(ClientSetup aSetup, std::optional<PracticeOptions> practiceOption
     world = std::make_unique<World>(clock, setup.seed);
     RegisterViewTypes(world->System<Templates>().Types());
     if (practiceOptions) {
-        practice = std::make_unique<InProcess>(clock, *practiceOptions);
+        const bool isOpen = Guarded("the practice accounts", [&] {
+            practice = std::make_unique<InProcess>(clock, *practiceOptions);
+        });
+        if (!isOpen) {
+            practiceOptions->accounts.clear();
+            setup.isTemporary = true;
+            practice = std::make_unique<InProcess>(clock, *practiceOptions);
+        }
     } else {
         ownWeb = std::make_unique<HttpClient>(world->Queue());
         ownGame = std::make_unique<WebSocketTransport>();

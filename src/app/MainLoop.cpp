@@ -6,6 +6,7 @@
 #include "app/Client.h"
 #include "base/Log.h"
 #include "core/links/WebService.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/SdlInput.h"
 #include "runtime/sound/SoundPlayer.h"
@@ -67,6 +68,8 @@ bool RunInWindow(Client& client, Vec2 size) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) {
             if (event.type == SDL_QUIT) isToldToEnd = 1;
+            if (event.type == SDL_APP_DIDENTERFOREGROUND)
+                client.Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
             events.Handle(event);
         }
         window.TellScreen();

@@ -144,10 +144,10 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     };
     Start();
     const std::string first = play();
-    const std::string key = driver->Shared<LoginData>().key;
+    const std::string key = driver->Shared<LoginData>().password;
     Start(true, "other");
     const std::string second = play();
-    EXPECT_NE(driver->Shared<LoginData>().key, key);
+    EXPECT_NE(driver->Shared<LoginData>().password, key);
     for (const auto& [service, name] : {std::pair("", first), std::pair("other", second)}) {
         Start(true, service);
         ExpectLobby();

@@ -34,7 +34,9 @@ FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)
     if (!text) return;
     const auto json = ParseJson(*text);
     if (!json.is_object()) {
-        log::Error("{} is damaged: starting anew", file.filename().string());
+        log::Error("{} is damaged: starting anew, it is kept as .damaged", file.filename().string());
+        std::error_code ignored;
+        std::filesystem::rename(file, file.string() + ".damaged", ignored);
         return;
     }
     for (const auto& [key, value] : json.items())
