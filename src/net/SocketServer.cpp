@@ -8,6 +8,7 @@
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
+#include <limits>
 
 #include "base/Limits.h"
 #include "base/Log.h"
@@ -147,7 +148,7 @@ public:
 private:
     void Read() {
         parser.emplace();
-        parser->body_limit(boost::none); // until the header tells what it is about
+        parser->body_limit(std::numeric_limits<std::uint64_t>::max()); // until the header tells what it is about
         beast::get_lowest_layer(stream).expires_after(patience);
         http::async_read_header(stream, buffer, *parser,
                                 [self = this->shared_from_this()](error_code error, std::size_t) {

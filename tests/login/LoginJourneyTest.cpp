@@ -11,10 +11,12 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "game/table/FeatureFlags.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
@@ -238,6 +240,19 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     driver->Run(3);
     EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
     EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
+}
+
+TEST_F(LoginJourney, FeaturesReadTheirShareOfTheWelcome) {
+    Start();
+    driver->Run(1);
+    const Json clan{{"cid", 7}, {"display_name", "Rm94ZXM="}, {"tag", "FOX"}, {"role", 1}};
+    driver->Dispatch(LoginEvent::WELCOME_DATA_RECEIVED,
+                     WelcomeAnswer({{"skip_trading_phase", 1}, {"clan_invitations", {clan, clan}}}));
+    EXPECT_TRUE(driver->Shared<PinoFeatureFlags>().skipTrading);
+    KavrinUser& user = driver->Shared<KavrinUser>();
+    EXPECT_EQ(user.ClanInvitations().size(), 1u);
+    user.SetNewData(0, 0.7f, 0); // in binary a little less
+    EXPECT_EQ(user.TrustInPercent(), 70);
 }
 
 struct Trouble {

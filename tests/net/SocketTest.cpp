@@ -281,9 +281,21 @@ TEST_F(HttpSocketTest, WrongAnswersAreErrors) {
     EXPECT_EQ(Wait(client.Send({"http://127.0.0.1:1/"})).error, "Cannot connect to destination host");
 }
 
-// The server is on this machine, but its address could be any.
+// Where others reach this machine; none without a network. Nothing is sent.
+std::string OwnAddress() {
+    using Udp = boost::asio::ip::udp;
+    boost::asio::io_context context;
+    Udp::socket socket(context, Udp::v4());
+    boost::system::error_code error;
+    socket.connect({boost::asio::ip::make_address("192.0.2.1"), 9}, error);
+    return error ? "" : socket.local_endpoint().address().to_string();
+}
+
 TEST_F(HttpSocketTest, WithoutEncryptionNothingLeavesThisMachine) {
-    const std::string elsewhere = "http://0.0.0.0" + address.substr(address.rfind(':'));
+    const std::string own = OwnAddress();
+    if (own.empty()) GTEST_SKIP() << "no network";
+    const std::string elsewhere =
+        "http://" + own + ":" + std::to_string(server.ListenHttp(own, 0, [this](const auto& r) { return Handle(r); }));
     RawServer redirection("HTTP/1.1 302 Found\r\nLocation: " + elsewhere + "/there\r\nContent-Length: 0\r\n\r\n");
     for (const std::string& url : {elsewhere + "/there?session=secret", redirection.Url()})
         EXPECT_EQ(Wait(client.Send({.url = url}), &redirection).error, "Not encrypted") << url;
