@@ -13,7 +13,6 @@
 #include "core/scenes/RoomModel.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
-#include "game/table/GameConfig.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "login/Device.h"
 #include "login/LoginErrors.h"
@@ -37,7 +36,7 @@ void WelcomeDataRequestCommand::OnComplete(const Json& json) {
     if (session != loginData->session) return Fail(); // logged out meanwhile
     std::vector<ServerConfig> servers;
     for (const Json& entry : Member(json, "servers")) {
-        const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), game->zone};
+        const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), AppConfig::zone};
         if (!one.host.empty() && one.port > 0 && one.port < 65536) servers.push_back(one);
     }
     if (servers.empty()) return RejectAnswer();
@@ -98,10 +97,10 @@ void ServerLoginRequestCommand::Execute() {
     const std::string client(ClientCode(config->client));
     server->Send(LoginRequest{loginData->session,
                               "",
-                              game->zone,
+                              AppConfig::zone,
                               {{"client", client},
-                               {"", TypedArray{client, game->version, Version::OfThisProgram().ToString(), config->autoSubscribe,
-                                               AppConfig::protocolVersion}}}});
+                               {"", TypedArray{client, AppConfig::gameVersion, Version::OfThisProgram().ToString(),
+                                               config->autoSubscribe, AppConfig::protocolVersion}}}});
     StartRoutine(Wait());
 
     if (cookies->GetBool(CookieType::LIFETIME_LOGIN_SFS)) return;

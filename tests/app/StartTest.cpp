@@ -8,6 +8,7 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "core/assets/AssetIds.h"
 #include "core/config/ClientSetup.h"
+#include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/Templates.h"
@@ -60,7 +61,7 @@ TEST(Start, AccountsThatCannotBeOpenedEndWithTheProgram) {
     ClientDriver driver({}, {.accounts = folder / "practice.db"});
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    driver.WaitFor("LOBBY_DESKTOP", 20);
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
     std::filesystem::remove_all(folder);
 }
 

@@ -7,9 +7,7 @@ namespace pino {
 class GameHintModel;
 class IAnalyticsService;
 class IServer;
-class Leveling;
 class SoundService;
-struct LevelProgress;
 struct RoomModel;
 
 // Asks for a table that the server prepares, such as one for training.
@@ -50,7 +48,6 @@ public:
 // The last round is over: the result follows when the user has seen that of the round.
 class GameEndCommand : public TableCommand {
     Inject<GameHintModel> hints{this};
-    Inject<Leveling> leveling{this};
     Inject<RoomModel> rooms{this};
 
 public:
