@@ -206,7 +206,7 @@ struct HttpSocketTest : testing::Test {
         "http://127.0.0.1:" +
         std::to_string(server.ListenHttp(
             loopback, 0, [this](const auto& r) { return Handle(r); },
-            [](const auto& r) { return r.Path() == "/small" ? 1000 : 1 << 20; }));
+            [](const auto& r) { return r.Path() == "/small" ? 1000 : 4 << 20; }));
     MainQueue queue;
     HttpClient client{queue};
 
