@@ -23,7 +23,7 @@
 
 namespace pino {
 
-// Each step waits for the one before. The login scene goes on at VERSION_CHECKED.
+// Each step waits for the one before. No file, picture or service is worth the whole start: what fails is in the log. The login scene goes on at VERSION_CHECKED.
 void MapStart(BaseContext& context) {
     context.BindCrossContextSingleton<AppVersions>();
     context.Bind<ExceptionService>().ToSingleton();
@@ -39,7 +39,9 @@ void MapStart(BaseContext& context) {
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
-        .InSequence();
+        .InSequence()
+        .DespiteFailures();
+    context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();
 }
 
 void MapVersionCheck(BaseContext& context) {

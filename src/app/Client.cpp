@@ -12,6 +12,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     world = std::make_unique<World>(clock, setup.seed);
     RegisterViewTypes(world->System<Templates>().Types());
     servers = connect(*world);
+    setup.isTemporary |= servers->IsTemporary();
 }
 
 Client::~Client() {

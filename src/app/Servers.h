@@ -16,6 +16,7 @@ public:
     virtual IGameTransport& Game() = 0;
     virtual void Step() {}
     virtual PracticeService* Practice() { return nullptr; }
+    virtual bool IsTemporary() const { return false; } // accounts end with the program: nothing can be written
 };
 
 std::unique_ptr<Servers> ConnectToNetwork(World& world);

@@ -1,6 +1,8 @@
 #include "game/GameBindings.h"
 
+#include "connection/user/WelcomeData.h"
 #include "events/AppEvent.h"
+#include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "game/commands/AnounceCommands.h"
 #include "game/commands/BiddingCommands.h"
@@ -30,8 +32,16 @@
 #include "game/table/RuleSelector.h"
 #include "protocol/GameMessages.h"
 #include "wiring/BaseContext.h"
+#include "wiring/Command.h"
 
 namespace pino {
+
+class ReadFeatureFlagsCommand : public Command {
+    Inject<PinoFeatureFlags> flags{this};
+
+public:
+    void Execute() override { flags->FromJson(Data<WelcomeAnswer>().Root()); }
+};
 
 void MapTableModels(BaseContext& context) {
     context.BindCrossContextSingleton<GameConfig>();
@@ -41,6 +51,8 @@ void MapTableModels(BaseContext& context) {
     context.Bind<GameModel>().ToSingleton().CrossContext();
     context.Bind<RestartTableModel>().ToSingleton().CrossContext();
     context.Bind<PinoFeatureFlags>().ToSingleton().CrossContext();
+
+    context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
 
     context.Bind<Anouncing>().ToSingleton();
     context.Bind<Bidding>().ToSingleton();
@@ -82,6 +94,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
     commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
     commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
+    for (const auto warning : {TEN_SECONDS_WARNING, FIVE_SECONDS_WARNING}) commands.Bind(warning).To<WarningCommand>();
     commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 
     commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();

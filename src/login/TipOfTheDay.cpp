@@ -19,7 +19,7 @@ namespace pino {
 
 GameTips GameTips::Read(const std::string& text) {
     GameTips read;
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ParseJson(text);
     for (const Json& tip : Member(json, "gameTips")) {
         const std::string platform = ReadText(tip, "platform");
         read.tips.push_back({ReadText(tip, "label"), platform.empty() ? "all" : platform, ReadInt(tip, "weight")});

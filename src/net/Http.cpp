@@ -123,6 +123,20 @@ bool IsWebAddress(std::string_view url) {
     return startsWith("http://") || startsWith("https://");
 }
 
+bool IsThisMachine(std::string_view host) {
+    return host == "localhost" || host == "::1" || host == "[::1]" ||
+           (host.starts_with("127.") && host.find_first_not_of("0123456789.") == host.npos);
+}
+
+bool IsSafeAddress(std::string_view url) {
+    if (!IsWebAddress(url)) return false;
+    const std::size_t start = url.find("://") + 3;
+    if (start == std::string_view("https://").size()) return true;
+    std::string_view host = url.substr(start, url.find_first_of("/?#", start) - start);
+    host.remove_prefix(host.rfind('@') + 1); // 0 without a user name
+    return IsThisMachine(host.substr(0, host.find(':', host.find(']') + 1)));
+}
+
 std::string WithoutQuery(std::string_view url) {
     url = url.substr(0, url.find_first_of("?#"));
     const auto scheme = url.find("://");

@@ -39,7 +39,8 @@ void MapProfile(BaseContext& context) {
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ReadLevelCommand>();
     commands.Bind(ServerCommandTypes::GAME_RESULT).To<AddProgressCommand>();
     commands.Bind(GameEvent::RESTART_VOTES_CHANGED).To<ApplyProgressCommand>();
-    commands.Bind(ProfileEvent::LOGOUT).To<ResetLevelCommand>();
+    for (const EnumValue logout : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME)})
+        commands.Bind(logout).To<ResetLevelCommand>();
     commands.Bind(LevelEvent::LOAD_CARD_BACK).To<LoadCardBackCommand>();
     commands.Bind(LevelEvent::LOAD_TABLE).To<LoadTableCommand>();
 

@@ -19,6 +19,8 @@ public:
     // Each starts when the one before has ended; one that fails ends the sequence. Otherwise none waits for
     // another.
     CommandBinding& InSequence() { return isSequence = true, *this; }
+    // ... but for this: whatever fails is passed over.
+    CommandBinding& DespiteFailures() { return passesOverFailures = true, *this; }
     // Reuses a command's object for the next event, when nothing else holds it any more.
     CommandBinding& Pooled() { return isPooled = true, *this; }
     // Only for the first event.
@@ -26,6 +28,7 @@ public:
 
 private:
     friend class CommandBinder;
+    friend struct CommandRun;
     CommandBinding& Add(Command* (*create)());
     struct Entry {
         Command* (*create)();
@@ -33,6 +36,7 @@ private:
     };
     std::vector<Entry> entries;
     bool isSequence = false, isPooled = false, isOnce = false, isUsedUp = false;
+    bool passesOverFailures = false;
 };
 
 // One pass through a sequence. Several passes of the same binding can be under way.
@@ -40,6 +44,8 @@ struct CommandRun {
     std::shared_ptr<CommandBinding> binding;
     Event event;
     std::size_t next = 0;
+
+    bool GoesOnAfter(bool hasFailed) const { return !hasFailed || binding->passesOverFailures; }
 };
 
 class CommandBinder : public Triggerable {

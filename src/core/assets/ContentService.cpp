@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Json.h"
 #include "base/Log.h"
 #include "core/config/ClientSetup.h"
 #include "net/Http.h"
@@ -35,7 +36,7 @@ bool IsPath(std::string_view path) {
 
 std::map<std::string, std::vector<std::string>> ReadCatalogue(const std::string& text) {
     std::map<std::string, std::vector<std::string>> sets;
-    const auto json = nlohmann::json::parse(text, nullptr, false);
+    const auto json = ParseJson(text);
     if (!json.is_object()) return sets;
     for (const auto& [key, list] : json.items()) {
         std::vector<std::string> files;
@@ -131,7 +132,7 @@ bool ContentService::Read(const std::string& file, const std::string& content) {
     const std::string name = NameOf(file);
     Pictures pictures;
     if (file.ends_with(".json")) {
-        const auto pack = nlohmann::json::parse(content, nullptr, false);
+        const auto pack = ParseJson(content);
         if (!pack.is_object()) return false;
         for (const auto& [key, picture] : pack.items())
             if (IsPath(key) && picture.is_string()) pictures[key] = sprites.AddFile(name + "/" + key, picture);

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
+#include "core/sound/SoundService.h"
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "game/table/RestartTableModel.h"
@@ -53,6 +54,11 @@ void LeaveGameCommand::OnConfirm() {
 void GameFinishedCommand::Execute() {
     if (votes->votingEnabled) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
     if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
+}
+
+void WarningCommand::Execute() {
+    sounds->Play(Sounds::MESSAGE);
+    sounds->Vibrate();
 }
 
 // --- The result

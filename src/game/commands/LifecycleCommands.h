@@ -8,6 +8,7 @@ class GameHintModel;
 class IAnalyticsService;
 class IServer;
 class RestartTableModel;
+class SoundService;
 struct RoomModel;
 
 // Asks for a table that the server prepares, such as one for training.
@@ -35,6 +36,14 @@ public:
 private:
     bool MayLeave() const;
     void OnConfirm();
+};
+
+// The user's time is running out.
+class WarningCommand : public Command {
+    Inject<SoundService> sounds{this};
+
+public:
+    void Execute() override;
 };
 
 // The last round is over: the result follows when the user has seen that of the round.
