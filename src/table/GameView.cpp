@@ -128,7 +128,6 @@ void GameView::MoveDabb(Vec3 offset, double seconds, std::function<void()> then)
     const Vec3 from = dabbPlace->offset;
     Tweens(dabb->Object())
         .Value(0, 1, seconds, dabbPlace, [this, from, offset](float share) { dabbPlace->offset = Lerp(from, offset, share); })
-        .With(Ease::OUT_CUBIC)
         .Then(this, std::move(then));
 }
 

@@ -23,7 +23,8 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<PlayersView>("PlayersView");
     types.Register<SeatPlayerView>("SeatPlayerView");
     types.Register<ActiveIndicatorView>("ActiveIndicatorView")
-        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint);
+        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint)
+        .Attribute("pausedTint", &ActiveIndicatorView::pausedTint);
     types.Register<BiddingReachedView>("BiddingReachedView");
     types.Register<BubbleView>("BubbleView");
     types.Register<BetTextView>("BetTextView");

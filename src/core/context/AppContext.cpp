@@ -18,6 +18,7 @@
 #include "net/GameTransport.h"
 #include "net/Http.h"
 #include "profile/ProfileEvent.h"
+#include "profile/decks/DeckCommands.h"
 #include "shop/ShopEvent.h"
 #include "social/chat/ChatEvent.h"
 #include "tournaments/CompetitionEvent.h"
@@ -79,6 +80,7 @@ void AppContext::MapStart() {
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
+        .To<ShowFirstDeckCommand>()
         .InSequence();
 }
 

@@ -1,5 +1,6 @@
 #include "game/commands/CommandBindings.h"
 
+#include "connection/login/LoginEvent.h"
 #include "connection/server/ServerEvent.h"
 #include "core/context/AppEvent.h"
 #include "game/commands/AnounceCommands.h"
@@ -23,6 +24,7 @@ using enum ServerCommandTypes;
 void MapTableCommands(BaseContext& context) {
     CommandBinder& commands = context.commandBinder;
 
+    commands.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
     commands.Bind(GAME_PRE_SETUP).To<GamePreSetupCommand>();
     commands.Bind(GAME_SETUP).To<GameSetupCommand>();
     commands.Bind(START_CHIPS_GAME).To<ChipsGameStartedCommand>();
@@ -45,6 +47,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
     commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
     commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
+    for (const auto warning : {TEN_SECONDS_WARNING, FIVE_SECONDS_WARNING}) commands.Bind(warning).To<WarningCommand>();
     commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 
     commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();

@@ -59,6 +59,12 @@ public:
     void Execute() override;
 };
 
+// The user's time is nearly over: ten seconds are left, or five.
+class WarningCommand : public TableCommand {
+public:
+    void Execute() override;
+};
+
 // Somebody looks at the last trick again.
 class ReceivedCheckLastTrickCommand : public TableCommand {
 public:

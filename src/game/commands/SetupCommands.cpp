@@ -1,5 +1,6 @@
 #include "game/commands/SetupCommands.h"
 
+#include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
@@ -10,11 +11,14 @@
 #include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/TeamScore.h"
+#include "game/table/FeatureFlags.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
 #include "profile/levels/LevelEvent.h"
 
 namespace pino {
+
+void ReadFeatureFlagsCommand::Execute() { features->FromJson(Data<WelcomeAnswer>().Root()); }
 
 void GamePreSetupCommand::Execute() {
     table->PreSetup(Message());

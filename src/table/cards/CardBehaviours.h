@@ -1,6 +1,7 @@
 #pragma once
 #include "game/rules/Cards.h"
 #include "runtime/Component.h"
+#include "runtime/SceneObject.h"
 #include "runtime/input/PointerEvents.h"
 #include "runtime/motion/Tweens.h"
 
@@ -23,6 +24,17 @@ public:
 private:
     void MoveTo(float height);
     Tween tween;
+};
+
+// On the place of a card while that slides to where it belongs.
+class SlideView : public Component {
+public:
+    void SetStart(Vec3 place) { start = place; }
+    // How far it has come.
+    Vec2 Way() const { return (Object().Position() - start).XY(); }
+
+private:
+    Vec3 start;
 };
 
 // Highlights a card while it is selected. SelectStackMode adds it.

@@ -15,12 +15,15 @@ namespace {
 
 constexpr double tapPause = 0.5; // one tap, then for so long at most a double tap
 
-// A card that was lifted still takes the pointer where it lay, or it would fall and rise without end.
+// A card that was lifted still takes the pointer where it lay, or it would fall and rise without end; and while the cards
+// of a pile make room, each does where it was before: that is what the player aimed at.
 class CardFaceRenderer : public SpriteRenderer {
 public:
     bool Contains(Vec2 point) const override {
         Rect area = Area();
         const SceneObject* card = Object().Parent();
+        const SceneObject* place = card ? card->Parent() : nullptr;
+        if (const auto* slide = place ? place->Get<SlideView>() : nullptr) point = point + slide->Way();
         const float lift = card ? std::clamp(card->Position().y, 0.0f, CardHoverView::lift) : 0;
         area.y -= lift, area.height += lift;
         return area.Contains(point);

@@ -112,7 +112,9 @@ inline constexpr EnumName<PinoGameType> enumNames<PinoGameType>[] = {
 
 void RegisterPhaseTypes(ComponentTypes& types) {
     RegisterDialogTypes(types);
-    types.Register<CardIconView>("CardIconView").Attribute("suit", &CardIconView::suit);
+    types.Register<CardIconView>("CardIconView")
+        .Attribute("suit", &CardIconView::suit)
+        .Attribute("value", &CardIconView::value);
     types.Register<SuitSelectToggleView>("SuitSelectToggleView").Attribute("suit", &SuitSelectToggleView::cardSuit);
     types.Register<ValueSelectToggleView>("ValueSelectToggleView").Attribute("value", &ValueSelectToggleView::cardValue);
     types.Register<AnounceToggleView>("AnounceToggleView").Attribute("game", &AnounceToggleView::gameType);

@@ -6,6 +6,7 @@
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/SpriteRenderer.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "table/Placement.h"
 
 namespace pino {
 
@@ -60,7 +61,7 @@ void TableDialogFitter::FitSelf() {
     placedAbove = HandTop();
     const Border safe = SafePadding(Object());
     const float lowest = std::max(placedAbove, safe.bottom) + margin, highest = parent->Size().y - safe.top - margin;
-    const float wanted = GetWorld().System<Screen>().IsPortrait() ? width : landscapeWidth;
+    const float wanted = IsUpright(GetWorld().System<Screen>()) ? width : landscapeWidth;
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
@@ -87,7 +88,7 @@ void Panes::OnInstantiate() {
     Turn();
 }
 
-void Panes::Turn() { SetVertical(GetWorld().System<Screen>().IsPortrait()); }
+void Panes::Turn() { SetVertical(IsUpright(GetWorld().System<Screen>())); }
 
 LayoutWish ContentWish::HeightWish(float width) {
     const SceneObject* content = Object().FindDeepChild("Content");
