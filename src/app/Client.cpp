@@ -1,7 +1,7 @@
 #include "app/Client.h"
 
+#include "app/AppContext.h"
 #include "app/ViewTypes.h"
-#include "core/context/AppContext.h"
 #include "net/HttpClient.h"
 #include "net/InProcessTransport.h"
 #include "net/WebSocketTransport.h"

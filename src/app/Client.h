@@ -2,7 +2,7 @@
 #include <memory>
 #include <optional>
 
-#include "core/context/ClientSetup.h"
+#include "core/config/ClientSetup.h"
 #include "practice/Options.h"
 #include "runtime/World.h"
 #include "wiring/BaseContext.h"

@@ -5,13 +5,13 @@
 #include <stdexcept>
 
 #include "app/Client.h"
+#include "app/GameContext.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/Driver.h"
-#include "game/GameContext.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "lobby/tables/GamelistView.h"

@@ -5,12 +5,12 @@
 #include <random>
 
 #include "app/Client.h"
+#include "app/Journey.h"
 #include "app/MainLoop.h"
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
-#include "app/Journey.h"
-#include "connection/images/AvatarService.h"
+#include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 

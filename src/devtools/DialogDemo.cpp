@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/scenes/RoomModel.h"
+#include "events/ChatEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -16,7 +17,6 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
-#include "social/chat/ChatEvent.h"
 #include "wiring/BaseContext.h"
 
 namespace pino::devtools {

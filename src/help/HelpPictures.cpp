@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "core/assets/Library.h"
-#include "core/start/AppVersions.h"
+#include "core/config/AppVersions.h"
 #include "game/cards/CardAtlas.h"
 #include "game/cards/CardNames.h"
 #include "game/table/GameConfig.h"

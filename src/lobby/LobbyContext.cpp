@@ -1,7 +1,7 @@
 #include "lobby/LobbyContext.h"
 
 #include "core/popups/PopupLayers.h"
-#include "lobby/LobbyEvent.h"
+#include "events/LobbyEvent.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"

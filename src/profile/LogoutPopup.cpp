@@ -2,7 +2,7 @@
 
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
-#include "profile/ProfileEvent.h"
+#include "events/ProfileEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
 

@@ -1,7 +1,7 @@
 #include "table/GameMediator.h"
 
-#include "connection/server/ServerEvent.h"
-#include "core/context/AppEvent.h"
+#include "events/AppEvent.h"
+#include "events/ServerEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Playing.h"
 #include "game/rules/Tricks.h"

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "connection/server/ServerEvent.h"
 #include "core/config/AppConfig.h"
-#include "core/context/AppEvent.h"
-#include "game/table/TableEvents.h"
+#include "events/AppEvent.h"
+#include "events/ServerEvent.h"
+#include "events/TableEvents.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"

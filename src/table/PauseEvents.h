@@ -1,5 +1,5 @@
 #pragma once
-#include "game/table/TableEvents.h"
+#include "events/TableEvents.h"
 #include "protocol/ServerCommandTypes.h"
 #include "wiring/TypeKey.h"
 

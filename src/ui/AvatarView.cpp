@@ -1,7 +1,7 @@
 #include "ui/AvatarView.h"
 
 #include "base/Encoding.h"
-#include "connection/images/AvatarService.h"
+#include "people/AvatarService.h"
 #include "runtime/draw/Image.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/Localisation.h"

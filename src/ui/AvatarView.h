@@ -1,5 +1,5 @@
 #pragma once
-#include "connection/images/AvatarProvider.h"
+#include "people/AvatarProvider.h"
 #include "runtime/Component.h"
 #include "runtime/draw/Sprite.h"
 

@@ -1,6 +1,6 @@
 #include "ui/ImageView.h"
 
-#include "connection/images/ImageService.h"
+#include "core/assets/ImageService.h"
 #include "runtime/World.h"
 #include "runtime/layout/Screen.h"
 

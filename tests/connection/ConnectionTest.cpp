@@ -4,15 +4,15 @@
 
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/HttpBackend.h"
-#include "connection/backend/ShopRequests.h"
-#include "connection/login/LoginData.h"
 #include "connection/server/Pinger.h"
 #include "connection/server/Server.h"
+#include "connection/user/LoginData.h"
 #include "core/CoreServices.h"
-#include "core/context/ClientSetup.h"
+#include "core/config/ClientSetup.h"
 #include "game/table/GameConfig.h"
 #include "net/InProcessTransport.h"
 #include "runtime/World.h"
+#include "shop/ShopRequests.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {

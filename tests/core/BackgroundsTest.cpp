@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/context/AppEvent.h"
-#include "profile/levels/LevelEvent.h"
+#include "events/AppEvent.h"
+#include "events/LevelEvent.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/layout/Screen.h"

@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "connection/PlayerInfo.h"
 #include "core/config/AppConfig.h"
 #include "core/config/LaunchParameters.h"
 #include "core/links/Links.h"
@@ -12,6 +11,7 @@
 #include "core/text/PlayerNames.h"
 #include "core/text/TextColors.h"
 #include "core/text/Times.h"
+#include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
 
 namespace pino {

@@ -1,9 +1,9 @@
 #include "help/HelpPopup.h"
 
 #include "core/popups/PopupFixture.h"
-#include "core/settings/SettingsEvent.h"
-#include "game/table/TableEvents.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/SettingsEvent.h"
+#include "events/TableEvents.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"

@@ -7,7 +7,7 @@
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"

@@ -4,10 +4,10 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
-#include "core/context/AppEvent.h"
 #include "core/scenes/RoomModel.h"
-#include "core/settings/Settings.h"
+#include "events/AppEvent.h"
 #include "game/cards/CardAtlas.h"
+#include "profile/Settings.h"
 #include "profile/decks/DeckCommands.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"

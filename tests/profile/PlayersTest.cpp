@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "connection/PlayerEvent.h"
 #include "connection/user/KavrinUser.h"
+#include "events/PlayerEvent.h"
 #include "profile/items/ItemPictures.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"

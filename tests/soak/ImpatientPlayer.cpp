@@ -1,8 +1,8 @@
 #include "soak/ImpatientPlayer.h"
 
+#include "app/GameContext.h"
 #include "core/popups/BasePopupView.h"
 #include "core/scenes/RoomModel.h"
-#include "game/GameContext.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "runtime/draw/Drawing.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/ViewTypes.h"
-#include "connection/images/AvatarService.h"
 #include "net/Http.h"
+#include "people/AvatarService.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/templates/Templates.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/context/ClientSetup.h"
+#include "core/config/ClientSetup.h"
 #include "core/links/WebService.h"
 #include "core/popups/PopupFixture.h"
 #include "core/views/PopupContainer.h"

@@ -1,10 +1,10 @@
 #include "connection/backend/BackendErrorPopupCommand.h"
 
-#include "connection/ErrorPopup.h"
 #include "connection/backend/BackendErrorType.h"
-#include "core/context/AppEvent.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
 #include "net/Http.h"
 #include "runtime/SceneObject.h"
 

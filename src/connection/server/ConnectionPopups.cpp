@@ -1,9 +1,9 @@
 #include "connection/server/ConnectionPopups.h"
 
-#include "connection/login/LoginEvent.h"
-#include "connection/server/ServerEvent.h"
 #include "core/views/PopupContainer.h"
-#include "profile/ProfileEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
 #include "runtime/SceneObject.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "connection/server/ServerEvent.h"
+#include "events/ServerEvent.h"
 #include "runtime/Routine.h"
 #include "wiring/Inject.h"
 

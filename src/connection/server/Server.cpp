@@ -1,7 +1,7 @@
 #include "connection/server/Server.h"
 
 #include "base/Log.h"
-#include "connection/server/ServerEvent.h"
+#include "events/ServerEvent.h"
 #include "runtime/World.h"
 #include "wiring/Command.h"
 #include "wiring/EventDispatcher.h"

@@ -4,9 +4,9 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Log.h"
-#include "connection/ClanEvent.h"
-#include "connection/user/UserEvent.h"
-#include "core/context/AppEvent.h"
+#include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/UserEvent.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
 

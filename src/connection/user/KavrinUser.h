@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "connection/PlayerInfo.h"
+#include "people/PlayerInfo.h"
 #include "runtime/Routine.h"
 #include "wiring/Inject.h"
 

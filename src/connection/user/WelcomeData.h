@@ -4,8 +4,8 @@
 #include <string>
 
 #include "base/Json.h"
-#include "connection/PlayerInfo.h"
 #include "core/popups/MessagePopupConfig.h"
+#include "people/PlayerInfo.h"
 
 namespace pino {
 

@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Log.h"
-#include "core/context/ClientSetup.h"
+#include "core/config/ClientSetup.h"
 #include "net/Http.h"
 #include "runtime/World.h"
 #include "runtime/draw/Sprites.h"

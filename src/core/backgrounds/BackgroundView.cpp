@@ -1,8 +1,8 @@
 #include "core/backgrounds/BackgroundView.h"
 
-#include "connection/login/LoginEvent.h"
-#include "core/context/AppEvent.h"
-#include "profile/levels/LevelEvent.h"
+#include "events/AppEvent.h"
+#include "events/LevelEvent.h"
+#include "events/LoginEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/layout/Fitters.h"

@@ -1,8 +1,8 @@
 #include "core/popups/BlockerView.h"
 
-#include "core/context/AppEvent.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"

@@ -2,10 +2,10 @@
 
 #include "base/Log.h"
 #include "core/assets/Library.h"
-#include "core/context/AppEvent.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
+#include "events/ShopEvent.h"
 #include "protocol/Value.h"
-#include "shop/ShopEvent.h"
 
 namespace pino {
 

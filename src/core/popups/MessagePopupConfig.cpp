@@ -3,7 +3,7 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
-#include "connection/PlayerInfo.h"
+#include "people/PlayerInfo.h"
 
 namespace pino {
 

@@ -1,10 +1,10 @@
 #include "core/popups/MessagePopupMediator.h"
 
-#include "core/context/AppEvent.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
-#include "game/table/TableEvents.h"
-#include "profile/ProfileEvent.h"
+#include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/TableEvents.h"
 
 namespace pino {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/screens/ScreenEvent.h"
+#include "events/ScreenEvent.h"
 #include "wiring/EventDispatcher.h"
 #include "wiring/Inject.h"
 

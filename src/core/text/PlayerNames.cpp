@@ -1,8 +1,8 @@
 #include "core/text/PlayerNames.h"
 
-#include "connection/PlayerInfo.h"
 #include "core/config/AppConfig.h"
 #include "core/text/TextColors.h"
+#include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 

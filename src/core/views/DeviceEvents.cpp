@@ -1,6 +1,6 @@
 #include "core/views/DeviceEvents.h"
 
-#include "core/context/AppEvent.h"
+#include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
 

@@ -1,8 +1,8 @@
 #include "game/commands/CommandBindings.h"
 
-#include "connection/login/LoginEvent.h"
-#include "connection/server/ServerEvent.h"
-#include "core/context/AppEvent.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ServerEvent.h"
 #include "game/commands/AnounceCommands.h"
 #include "game/commands/BiddingCommands.h"
 #include "game/commands/CallingCommands.h"

@@ -1,10 +1,10 @@
 #include "game/commands/LifecycleCommands.h"
 
 #include "connection/server/IServer.h"
-#include "connection/server/ServerEvent.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
+#include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"

@@ -2,6 +2,7 @@
 
 #include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
+#include "events/LevelEvent.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -14,7 +15,6 @@
 #include "game/table/FeatureFlags.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
-#include "profile/levels/LevelEvent.h"
 
 namespace pino {
 

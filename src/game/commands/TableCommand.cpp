@@ -1,9 +1,9 @@
 #include "game/commands/TableCommand.h"
 
+#include "events/ChatEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Bidding.h"
 #include "game/table/TableSurroundings.h"
-#include "social/chat/ChatEvent.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {

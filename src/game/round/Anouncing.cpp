@@ -1,6 +1,6 @@
 #include "game/round/Anouncing.h"
 
-#include "game/table/TableEvents.h"
+#include "events/TableEvents.h"
 #include "protocol/Value.h"
 #include "wiring/EventDispatcher.h"
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "events/TableEvents.h"
 #include "game/cards/CardMove.h"
-#include "game/table/TableEvents.h"
 #include "wiring/Inject.h"
 
 namespace pino {

@@ -1,7 +1,7 @@
 #pragma once
-#include "connection/PlayerInfo.h"
 #include "game/cards/CardNames.h"
 #include "game/cards/CardStack.h"
+#include "people/PlayerInfo.h"
 
 namespace pino {
 

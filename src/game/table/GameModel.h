@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Clock.h"
+#include "events/TableEvents.h"
 #include "game/table/CardPlayer.h"
 #include "game/table/TableData.h"
-#include "game/table/TableEvents.h"
 #include "protocol/TableRecords.h"
 #include "wiring/Inject.h"
 

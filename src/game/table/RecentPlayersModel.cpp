@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "connection/PlayerEvent.h"
+#include "events/PlayerEvent.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "connection/PlayerInfo.h"
+#include "people/PlayerInfo.h"
 #include "wiring/Inject.h"
 
 namespace pino {

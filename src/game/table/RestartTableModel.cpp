@@ -1,6 +1,6 @@
 #include "game/table/RestartTableModel.h"
 
-#include "game/table/TableEvents.h"
+#include "events/TableEvents.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {

@@ -3,7 +3,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
 #include "lobby/create/CreateTablePopup.h"
 #include "lobby/tables/JoinCommands.h"

@@ -1,14 +1,14 @@
-#include "connection/login/LoginData.h"
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
-#include "core/context/AppEvent.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
+#include "events/AppEvent.h"
+#include "events/ShopEvent.h"
 #include "lobby/LobbyContext.h"
 #include "profile/levels/LevelUp.h"
 #include "runtime/text/Localisation.h"
-#include "shop/ShopEvent.h"
 #include "wiring/Command.h"
 
 namespace pino {

@@ -1,8 +1,8 @@
 #include "lobby/frame/DesktopButtons.h"
 
-#include "core/context/AppEvent.h"
+#include "core/config/AppVersions.h"
 #include "core/links/WebService.h"
-#include "core/start/AppVersions.h"
+#include "events/AppEvent.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "ui/KavrinButton.h"

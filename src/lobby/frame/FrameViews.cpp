@@ -2,7 +2,7 @@
 
 #include "core/popups/PopupEvent.h"
 #include "core/screens/ScreenModel.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
 #include "lobby/frame/LobbyButton.h"
 #include "lobby/frame/UserBar.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/screens/ScreenEvent.h"
+#include "events/ScreenEvent.h"
 #include "runtime/input/Button.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"

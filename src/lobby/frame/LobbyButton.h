@@ -1,5 +1,5 @@
 #pragma once
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "ui/ButtonViews.h"
 #include "wiring/BaseMediator.h"

@@ -2,9 +2,9 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
-#include "connection/user/UserEvent.h"
-#include "core/context/AppEvent.h"
 #include "core/text/Times.h"
+#include "events/AppEvent.h"
+#include "events/UserEvent.h"
 #include "runtime/World.h"
 #include "ui/AvatarView.h"
 #include "ui/ChipsCounterView.h"

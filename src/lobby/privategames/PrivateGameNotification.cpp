@@ -1,10 +1,10 @@
 #include "lobby/privategames/PrivateGameNotification.h"
 
-#include "connection/PlayerInfo.h"
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "lobby/LobbyContext.h"
 #include "lobby/tables/SeatViews.h"
+#include "people/PlayerInfo.h"
 #include "runtime/input/Button.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"

@@ -1,12 +1,12 @@
 #include "lobby/quickplay/QuickJoinPopup.h"
 
 #include "connection/user/KavrinUser.h"
-#include "core/settings/Settings.h"
 #include "core/views/PopupContainer.h"
-#include "lobby/LobbyButtonEvent.h"
-#include "lobby/LobbyEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "lobby/tables/SeatViews.h"
+#include "profile/Settings.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"
 

@@ -3,13 +3,13 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/settings/Settings.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "lobby/LobbyContext.h"
-#include "lobby/LobbyEvent.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
+#include "profile/Settings.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/assets/AssetIds.h"
-#include "core/screens/ScreenEvent.h"
+#include "events/ScreenEvent.h"
 
 namespace pino {
 

@@ -7,7 +7,7 @@
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "lobby/LobbyContext.h"
 #include "runtime/input/PointerEvents.h"
 #include "runtime/layout/ScrollArea.h"

@@ -5,9 +5,9 @@
 
 #include "base/Clock.h"
 #include "base/Signal.h"
-#include "connection/PlayerInfo.h"
 #include "game/table/GameConfig.h"
 #include "game/table/TableData.h"
+#include "people/PlayerInfo.h"
 
 namespace pino {
 

@@ -1,12 +1,12 @@
 #include "profile/decks/DeckCommands.h"
 
-#include "connection/login/LoginEvent.h"
 #include "connection/preferences/CookieService.h"
-#include "core/context/AppEvent.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessageCommands.h"
-#include "core/settings/Settings.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
 #include "game/cards/CardAtlas.h"
+#include "profile/Settings.h"
 #include "runtime/text/Localisation.h"
 
 namespace pino {

@@ -1,13 +1,13 @@
 #include "profile/items/ItemPictures.h"
 
-#include "connection/images/ImageService.h"
-#include "core/context/AppContext.h"
-#include "core/context/ClientSetup.h"
+#include "app/AppContext.h"
+#include "core/assets/ImageService.h"
+#include "core/config/ClientSetup.h"
 #include "core/screens/ScreenModel.h"
-#include "core/settings/Settings.h"
+#include "events/LevelEvent.h"
 #include "game/cards/CardAtlas.h"
 #include "game/table/GameModel.h"
-#include "profile/levels/LevelEvent.h"
+#include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
 #include "wiring/Command.h"
 

@@ -4,8 +4,8 @@
 
 #include "base/Log.h"
 #include "core/sound/SoundService.h"
-#include "profile/ProfileEvent.h"
-#include "profile/levels/LevelEvent.h"
+#include "events/LevelEvent.h"
+#include "events/ProfileEvent.h"
 #include "profile/levels/LevelUp.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"

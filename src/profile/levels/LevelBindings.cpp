@@ -1,8 +1,8 @@
-#include "connection/login/LoginEvent.h"
+#include "app/AppContext.h"
 #include "connection/user/WelcomeData.h"
-#include "core/context/AppContext.h"
-#include "profile/ProfileEvent.h"
-#include "profile/levels/LevelEvent.h"
+#include "events/LevelEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
 #include "profile/levels/Leveling.h"
 #include "wiring/Command.h"
 

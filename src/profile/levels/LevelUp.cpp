@@ -4,7 +4,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/sound/SoundService.h"
 #include "core/views/PopupContainer.h"
-#include "profile/levels/LevelEvent.h"
+#include "events/LevelEvent.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"

@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/user/KavrinUser.h"
-#include "profile/levels/LevelEvent.h"
+#include "events/LevelEvent.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {

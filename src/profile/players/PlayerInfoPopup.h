@@ -1,6 +1,6 @@
 #pragma once
-#include "connection/PlayerInfo.h"
 #include "core/popups/PopupMediator.h"
+#include "people/PlayerInfo.h"
 
 namespace pino {
 

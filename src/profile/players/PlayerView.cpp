@@ -1,8 +1,8 @@
 #include "profile/players/PlayerView.h"
 
-#include "connection/PlayerEvent.h"
 #include "connection/user/KavrinUser.h"
 #include "core/config/ClientPlatform.h"
+#include "events/PlayerEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
 #include "runtime/text/Localisation.h"

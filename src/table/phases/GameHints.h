@@ -1,7 +1,7 @@
 #pragma once
-#include "connection/server/ServerEvent.h"
-#include "core/context/AppEvent.h"
 #include "core/scenes/RoomModel.h"
+#include "events/AppEvent.h"
+#include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "game/table/GameModel.h"
 #include "protocol/ServerCommandTypes.h"

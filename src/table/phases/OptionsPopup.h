@@ -1,6 +1,6 @@
 #pragma once
 #include "game/table/GameModel.h"
-#include "lobby/LobbyButtonEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "table/phases/TablePopup.h"
 
 namespace pino {

@@ -1,8 +1,9 @@
 #pragma once
-#include "core/context/AppEvent.h"
 #include "core/popups/PopupMediator.h"
 #include "core/scenes/RoomModel.h"
-#include "connection/server/ServerEvent.h"
+#include "events/AppEvent.h"
+#include "events/ServerEvent.h"
+#include "events/TableEvents.h"
 #include "game/table/GameModel.h"
 #include "table/PauseEvents.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
+#include "events/ChatEvent.h"
 #include "runtime/Geometry.h"
-#include "social/chat/ChatEvent.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "connection/PlayerInfo.h"
+#include "people/PlayerInfo.h"
 #include "runtime/Component.h"
 #include "ui/lists/DataItem.h"
 

@@ -1,6 +1,6 @@
-#include "core/context/AppEvent.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/PopupFixture.h"
+#include "events/AppEvent.h"
 #include "runtime/text/Text.h"
 
 namespace pino {

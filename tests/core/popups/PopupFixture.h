@@ -7,8 +7,8 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
-#include "core/context/AppEvent.h"
 #include "core/scenes/SceneLoader.h"
+#include "events/AppEvent.h"
 #include "support/ClientDriver.h"
 
 namespace pino {

@@ -58,7 +58,8 @@ TEST(Templates, MistakesNameFileAndLineAndYieldNothing) {
         const char* content;
         const char* complaint;
     };
-    const fs::path file = AssetPath("templates/test/broken.xml");
+    // Not among the templates: another process may be showing them all.
+    const fs::path file = AssetPath("broken.xml");
     std::string complaint;
     log::SetListener([&](LogLevel, std::string_view text) { complaint = text; });
     for (const Case& c : {Case{"<box>\n<txt/></box>", "broken.xml:2: unknown element <txt>"},
@@ -73,7 +74,7 @@ TEST(Templates, MistakesNameFileAndLineAndYieldNothing) {
         std::ofstream(file) << c.content;
         Clock clock;
         World world(clock);
-        EXPECT_FALSE(world.System<Templates>().Instantiate("test/broken", nullptr)) << c.content;
+        EXPECT_FALSE(world.System<Templates>().Instantiate("../broken", nullptr)) << c.content;
         EXPECT_NE(complaint.find(c.complaint), std::string::npos) << complaint;
         EXPECT_NE(complaint.find("broken.xml"), std::string::npos) << complaint;
         EXPECT_TRUE(world.Roots().empty());

@@ -1,5 +1,6 @@
 #include <fstream>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "base/Encoding.h"
 #include "base/Log.h"
@@ -180,7 +181,7 @@ TEST_F(TextTest, IsSharpAgainOnceItRests) {
 }
 
 TEST_F(TextTest, ADamagedFontLeavesFramesAndOneLine) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "fonts";
+    const auto folder = std::filesystem::path(testing::TempDir()) / ("fonts-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "Inter-Regular.otf") << "this is no font";
     int errors = 0;

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "connection/server/ServerEvent.h"
+#include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"

@@ -1,4 +1,4 @@
-#include "social/chat/ChatEvent.h"
+#include "events/ChatEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/Leveling.h"

@@ -1,0 +1,119 @@
+#include "app/scenes/RoomRouter.h"
+
+#include "base/Log.h"
+#include "connection/server/IServer.h"
+#include "connection/user/WelcomeData.h"
+#include "core/config/AppConfig.h"
+#include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
+#include "events/LobbyEvent.h"
+#include "events/ServerEvent.h"
+#include "game/table/GameModel.h"
+
+namespace pino {
+
+void RoomJoinedCommand::Execute() {
+    router->Enter(ToRoomType(Data<SocketEventData>().room.name));
+}
+
+void RoomRouter::Enter(RoomType room) {
+    rooms->isJoining = false;
+    rooms->previousRoom = rooms->currentRoom;
+    rooms->currentRoom = room;
+    const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
+
+    switch (room) {
+    case RoomType::LOBBY:
+        // The last game has changed the chips. A daily reward is not to be seen before the player takes it.
+        if (rooms->previousRoom == RoomType::GAME || welcome->loginRewardLevel == 0)
+            server->Send(ServerCommandTypes::RELOAD_MY_USER);
+        if (scenes->IsLoaded(Scenes::LOBBY_SCENE) && screens->isLobbyReady)
+            dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
+        else if (!isOnWayToLobby || !RoutineRunner::IsRunning(way))
+            Start(ShowLobby());
+        if (!config->IsMobileFlow() && isFromSlots) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
+        break;
+    case RoomType::SLOTS:
+        dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);
+        break;
+    case RoomType::TOURNAMENT_LOBBY:
+        if (screens->Screen() != AppScreen::COMPETITION) screens->SetScreen(AppScreen::MENU);
+        Start(ShowTournamentLobby());
+        break;
+    case RoomType::TRAINING:
+    case RoomType::GAME:
+        Start(ShowTable());
+        break;
+    case RoomType::NONE:
+        break;
+    }
+}
+
+void RoomRouter::Start(Routine newWay) {
+    world->Routines().Stop(way);
+    isOnWayToLobby = false;
+    way = world->Routines().Start(std::move(newWay));
+}
+
+Routine RoomRouter::ShowLobby() {
+    isOnWayToLobby = true;
+    if (rooms->previousRoom == RoomType::NONE) {
+        transition->FadeIn();
+        co_await Seconds(0.5);
+    } else {
+        transition->InstantBlack();
+    }
+    const auto isCovered = [this] {
+        return transition->GetState() == TransitionService::State::BLACK || transition->IsInErrorMode();
+    };
+    co_await Until([=, this] { return isCovered() || !server->IsConnected(); });
+    if (isCovered()) {
+        screens->isLobbyReady = false;
+        Unload(Scenes::TOURNAMENT_SCENE);
+        dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
+        const double end = world->GetClock().RealTime() + lobbyTimeout;
+        co_await Until([=, this] {
+            return screens->isLobbyReady || !server->IsConnected() || world->GetClock().RealTime() > end;
+        });
+    }
+    if (screens->isLobbyReady) {
+        dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
+        transition->FadeOut();
+        co_return;
+    }
+    // Never a black screen for ever. Whoever watches the connection speaks up when that is the reason.
+    transition->InstantDefault();
+    if (!server->IsConnected()) co_return;
+    log::Error("the lobby did not get ready");
+    Unload(Scenes::LOBBY_SCENE);
+    dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+}
+
+Routine RoomRouter::ShowTable() {
+    transition->InstantBlack();
+    dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
+    Unload(Scenes::LOBBY_SCENE);
+    Unload(Scenes::TOURNAMENT_SCENE);
+    dispatcher->Dispatch(AppEvent::ENTERED_GAME);
+    game->chipsGame = false; // until the table tells
+    co_await Seconds(0.5);
+    transition->FadeOut();
+}
+
+Routine RoomRouter::ShowTournamentLobby() {
+    transition->InstantBlack();
+    Unload(Scenes::LOBBY_SCENE);
+    dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TOURNAMENT_SCENE);
+    dispatcher->Dispatch(AppEvent::ENTERED_TOURNAMENT);
+    dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::TOURNAMENT);
+    co_await Seconds(0.5);
+    transition->FadeOut();
+}
+
+void RoomRouter::Unload(Scenes scene) {
+    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, scene);
+}
+
+} // namespace pino

@@ -1,0 +1,105 @@
+#include "app/screens/BackCommands.h"
+
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/config/ClientSetup.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
+#include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/TableEvents.h"
+#include "events/TournamentEvent.h"
+
+namespace pino {
+
+void LogoutCommand::Execute() {
+    RetainFor(LogOut(TriggeringEvent().Key() == AppEvent::SWITCH_GAME));
+}
+
+Routine LogoutCommand::LogOut(bool toLogInAgain) {
+    co_await EndOfFrame(); // what this frame still does, it does for the old user
+    screens->SetScreen(AppScreen::LOGIN);
+    screens->lastLobbyScreen = AppScreen::MENU;
+    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
+    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TOURNAMENT_SCENE);
+    server->Disconnect();
+    loginData->session.clear();
+    cookies->SetString(CookieType::APPLE_TOKEN, "");
+    dispatcher->Dispatch(GameEvent::CLOSE);
+    dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);
+}
+
+Routine RestartAppAutoLoginCommand::Restart() {
+    co_await Seconds(1);
+    screens->lastLobbyScreen = AppScreen::MENU;
+    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
+    const LoginEventData login{.username = loginData->mail, .password = loginData->password};
+    server->Disconnect();
+    dispatcher->Dispatch(AppEvent::RESTARTED_AUTO_LOGIN, login);
+}
+
+// --- One step back
+
+void BackButtonCommand::Execute() {
+    if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
+    if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
+    IPopup* popup = popups->Top();
+    if (popup && popup->isClosable)
+        popup->Close();
+    else
+        LeaveScreen();
+}
+
+void BackButtonCommand::LeaveScreen() {
+    const AppScreen screen = screens->Screen();
+    if (screen == AppScreen::GAME) {
+        dispatcher->Dispatch(GameEvent::LEAVE);
+    } else if (screen == AppScreen::TOURNAMENT) {
+        dispatcher->Dispatch(TournamentEvent::LEAVE_LOBBY);
+    } else if (screen == AppScreen::TUTORIAL) {
+        dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL);
+    } else if (!popups->Top() && screen == AppScreen::MENU) {
+        if (TriggeringEvent().Key() == AppEvent::BACK_BUTTON) AskToQuit();
+    } else if (!popups->Top() && IsLobbyScreen(screen)) {
+        dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    }
+}
+
+void BackButtonCommand::AskToQuit() {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm("lang/game/quit_table/quit_game");
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.onConfirm.AddOnce(this, &BackButtonCommand::Quit);
+}
+
+void BackButtonCommand::Quit() {
+    setup->quit();
+}
+
+// --- No connection
+
+void ConnectionErrorPopupCommand::Execute() {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.Object().SetName("POPUP_MESSAGE_CONNECTION_ERROR");
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm("lang/login/login_popup/error");
+    popup.priority = 200;
+    popup.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
+}
+
+void ConnectionErrorPopupCommand::OnConfirm() {
+    for (IPopup* popup : std::vector(popups->OpenPopups())) popup->Go().Destroy();
+    transition->SetErrorMode(false);
+    dispatcher->Dispatch(ProfileEvent::LOGOUT);
+}
+
+} // namespace pino

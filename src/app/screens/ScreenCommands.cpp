@@ -1,0 +1,60 @@
+#include "app/screens/ScreenCommands.h"
+
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupModel.h"
+#include "events/CompetitionEvent.h"
+#include "events/LobbyEvent.h"
+#include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+void ChangeScreenCommand::Execute() {
+    const AppScreen wanted = Data<AppScreen>(), previous = screens->Screen();
+    if (wanted == previous) {
+        if (wanted == AppScreen::COMPETITION) dispatcher->Dispatch(CompetitionEvent::MAIN);
+        return;
+    }
+    screens->SetScreen(wanted);
+
+    // The slot machine has a room of its own on the game server.
+    const bool isFromSlots = previous == AppScreen::SLOTMACHINE;
+    switch (wanted) {
+    case AppScreen::SHOP:
+        if (isFromSlots) ReturnToLobbyRoom();
+        dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
+        break;
+    case AppScreen::GAME:
+        for (IPopup* popup : std::vector(popups->OpenPopups()))
+            if (popup->isClosable) popup->Go().Destroy();
+        break;
+    case AppScreen::SLOTMACHINE:
+        dispatcher->Dispatch(LobbyEvent::SLOTMACHINE_INIT);
+        break;
+    default:
+        if (isFromSlots && rooms->currentRoom != RoomType::LOBBY) ReturnToLobbyRoom();
+    }
+}
+
+void ChangeScreenCommand::ReturnToLobbyRoom() {
+    dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"ChangeScreenCommand"});
+}
+
+void FadeFromLoginCommand::Execute() {
+    Retain(Until::CONNECTION);
+    StartRoutine(WaitForFirstScreen());
+}
+
+Routine FadeFromLoginCommand::WaitForFirstScreen() {
+    dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"FadeFromLoginCommand"});
+    co_await Until([this] { return rooms->currentRoom != RoomType::NONE; });
+    if (rooms->currentRoom == RoomType::LOBBY)
+        co_await Until([this] { return screens->isLobbyReady; });
+    else
+        for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
+    dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
+    Release();
+}
+
+} // namespace pino

@@ -1,0 +1,30 @@
+#include "app/start/ExceptionService.h"
+
+#include "connection/backend/IBackend.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+ExceptionService::~ExceptionService() {
+    if (isStarted) log::SetListener({});
+}
+
+void ExceptionService::Start() {
+    isStarted = true;
+    log::SetListener([self = Ref(this), &queue = world->Queue()](LogLevel level, std::string_view text) {
+        if (level < LogLevel::ERROR) return;
+        queue.Post([self, level, line = std::string(text)] {
+            if (self) self->Report(level, line);
+        });
+    });
+}
+
+void ExceptionService::Report(LogLevel level, const std::string& text) {
+    if (reported.size() >= mostReports || std::find(reported.begin(), reported.end(), text) != reported.end()) return;
+    reported.push_back(text);
+    const bool isException = level == LogLevel::EXCEPTION;
+    backend->Log((isException ? "[Exception] " : "[Error] ") + text,
+                 isException ? BackendLogType::CRITICAL : BackendLogType::ERROR);
+}
+
+} // namespace pino

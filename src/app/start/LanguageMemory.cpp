@@ -1,0 +1,24 @@
+#include "app/start/LanguageMemory.h"
+
+#include "connection/preferences/PreferenceStore.h"
+#include "core/config/ClientSetup.h"
+#include "game/table/GameConfig.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+std::string LanguageMemory::Choose() const {
+    for (const std::string& code : {setup->language, preferences->Get("language").value_or(""), setup->deviceLanguage})
+        if (const std::string found = localisation->FindLanguage(code); !found.empty()) return found;
+    return game->defaultLanguage;
+}
+
+void LanguageMemory::Follow() {
+    localisation->onLanguageChanged.AddListener(this, &LanguageMemory::OnLanguageChanged);
+}
+
+void LanguageMemory::OnLanguageChanged() {
+    preferences->Set("language", localisation->Language());
+}
+
+} // namespace pino

@@ -1,0 +1,62 @@
+#include "app/start/StartCommands.h"
+
+#include "app/start/ExceptionService.h"
+#include "app/start/LanguageMemory.h"
+#include "connection/preferences/CookieService.h"
+#include "core/assets/Library.h"
+#include "core/screens/ScreenModel.h"
+#include "events/AppEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/text/Localisation.h"
+#include "wiring/BaseContext.h"
+#include "wiring/ContextModel.h"
+
+namespace pino {
+
+void InitCameraCommand::Execute() {
+    Library::Instantiate(TemplateId::CAMERA_SYSTEM, *Context().Root());
+}
+
+void GetCookiesCommand::Execute() {
+    Retain();
+    cookies->onGetAll.AddOnce(this, &GetCookiesCommand::Release);
+    cookies->LoadGlobal();
+}
+
+void InitApplicationCommand::Execute() {
+    screens->SetScreen(AppScreen::LOGIN);
+    if (cookies->GetBool(CookieType::LIFETIME_APP_START)) return;
+    analytics->Track(AnalyticsEventType::LIFETIME_START_APP); // once on each device
+    cookies->SetBool(CookieType::LIFETIME_APP_START, true);
+}
+
+void LoadScenesCommand::Execute() {
+    for (const Scenes scene : {Scenes::GAME_SCENE, Scenes::LOGIN_SCENE, Scenes::SERVER_SCENE})
+        dispatcher->Dispatch(AppEvent::LOAD_SCENE, scene);
+}
+
+void WaitForContextCreationCommand::Execute() {
+    Retain();
+    contexts->onChange.AddListener(this, &WaitForContextCreationCommand::Check);
+    Check();
+}
+
+void WaitForContextCreationCommand::Check() {
+    if (!contexts->IsLoaded(ContextType::SERVER) || !contexts->IsLoaded(ContextType::GAME)) return;
+    contexts->onChange.RemoveListener(this, &WaitForContextCreationCommand::Check);
+    Release();
+}
+
+void InitExceptionTrackingCommand::Execute() {
+    exceptions->Start();
+}
+
+// --- Language
+
+void InitLocalizationCommand::Execute() {
+    localisation->SetLanguage(memory->Choose());
+    localisation->SetValue("APP_NAME", Term{"game/title"});
+    memory->Follow();
+}
+
+} // namespace pino

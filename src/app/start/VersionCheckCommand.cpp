@@ -1,0 +1,77 @@
+#include "app/start/VersionCheckCommand.h"
+
+#include <fmt/format.h>
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/config/AppVersions.h"
+#include "core/config/ClientSetup.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/ServerEvent.h"
+#include "game/table/GameConfig.h"
+#include "net/Http.h"
+
+namespace pino {
+
+void VersionCheckCommand::Execute() {
+    Retain();
+    Retry();
+}
+
+void VersionCheckCommand::Retry() {
+    StartRoutine(Check());
+}
+
+std::string VersionCheckCommand::Address() const {
+    return fmt::format("{}entry_points/version.php?gameId={}&details=1&client={}&clientVersion={}", setup->webAddress,
+                       int(game->gameId), ClientCode(config->client), game->version);
+}
+
+Routine VersionCheckCommand::Check() {
+    const auto transfer = web->Send({.url = Address()});
+    const double end = world->GetClock().RealTime() + timeout;
+    co_await Until([&] { return transfer->IsDone() || world->GetClock().RealTime() >= end; });
+    if (!transfer->IsDone()) transfer->Abort();
+
+    const HttpResponse& answer = transfer->Response();
+    if (!answer.IsOk() || !versions->Read(answer.body, config->client)) {
+        TellFailure();
+    } else if (versions->isMaintenance) {
+        TellMaintenance();
+    } else if (Version::OfThisProgram() < versions->required) {
+        TellUpdate();
+    } else {
+        dispatcher->Dispatch(ServerEvent::VERSION_CHECKED);
+        Release();
+    }
+}
+
+void VersionCheckCommand::TellFailure() {
+    Show(IconType::NEGATIVE, "lang/generic/attention", "lang/login/login_popup/error")
+        .onConfirm.AddOnce(this, &VersionCheckCommand::Retry);
+}
+
+void VersionCheckCommand::TellMaintenance() {
+    auto& popup = Show(IconType::POSITIVE, "lang/login/maintenance/headline", "lang/login/maintenance/description");
+    popup.SetButtonTerm("lang/login/maintenance/back");
+    popup.onConfirm.AddOnce(this, &VersionCheckCommand::Retry);
+}
+
+void VersionCheckCommand::TellUpdate() {
+    auto& popup = Show(IconType::NEGATIVE, "lang/generic/attention", "lang/message/misc/update_available");
+    popup.SetLink(versions->download);
+    // The store is open now; whoever comes back without the new version still cannot play.
+    popup.onConfirm.AddOnce(this, &VersionCheckCommand::TellUpdate);
+}
+
+MessagePopupView& VersionCheckCommand::Show(IconType icon, const std::string& headline, const std::string& message) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(icon);
+    popup.SetHeadlineTerm(headline);
+    popup.SetMessageTerm(message);
+    popup.isClosable = false;
+    return popup;
+}
+
+} // namespace pino

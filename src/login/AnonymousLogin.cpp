@@ -1,0 +1,80 @@
+#include "login/AnonymousLogin.h"
+
+#include "base/Crypto.h"
+#include "base/Json.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
+#include "core/config/AppConfig.h"
+#include "events/LoginEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "login/Device.h"
+#include "login/LoginRequests.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+void CheckAnonymousCommand::Execute() {
+    LoginEventData data = Data<LoginEventData>();
+    data.username = cookies->GetString(CookieType::ANONYMOUS_USERNAME);
+    data.password = cookies->GetString(CookieType::ANONYMOUS_PASSWORD);
+    if (data.username.empty() || data.password.empty())
+        dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
+    else
+        dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
+}
+
+// --- A new account
+
+void RegisterAnonymousCommand::Execute() {
+    password = SecureRandom::Letters(20);
+    Send(RegisterAnonymousParameters{.pw = password,
+                                     .origin = config->Origin("-an"),
+                                     .lang = localisation->Language(),
+                                     .client = std::string(ClientCode(config->client)),
+                                     .deviceInfo = DeviceInfo(*config),
+                                     .deviceToken = DeviceToken(*cookies)});
+}
+
+void RegisterAnonymousCommand::OnComplete(const Json& answer) {
+    const std::string uid = ReadText(answer, "uid");
+    if (uid.empty()) return RejectAnswer();
+    analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "ANONYMOUS"}});
+    cookies->SetString(CookieType::ANONYMOUS_USERNAME, uid);
+    cookies->SetString(CookieType::ANONYMOUS_PASSWORD, password);
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::ANONYMOUS));
+    dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN,
+                         LoginEventData{.username = uid, .password = password, .autoLogin = true});
+    Release();
+}
+
+void RegisterAnonymousCommand::OnError(int) {
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    Fail();
+}
+
+// --- Session
+
+void AnonymousLoginCommand::Execute() {
+    const auto& data = Data<LoginEventData>();
+    Send(CreateAnonymousParameters{
+        .uid = data.username, .pw = data.password, .client = std::string(ClientCode(config->client))});
+}
+
+void AnonymousLoginCommand::OnComplete(const Json& answer) {
+    const std::string session = ReadText(answer, "sessionId");
+    if (session.empty()) return RejectAnswer();
+    loginData->session = session;
+    loginData->loginType = LoginType::ANONYMOUS;
+    cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT,
+                    cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) + 1);
+    dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
+    Release();
+}
+
+void AnonymousLoginCommand::OnError(int) {
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    Fail();
+}
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#include "login/Claiming.h"
+
+#include "connection/preferences/CookieService.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/scenes/RoomModel.h"
+#include "core/views/PopupContainer.h"
+#include "events/ProfileEvent.h"
+#include "login/RegisterPopups.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void CheckClaimSuggestionCommand::Execute() {
+    if (rooms->currentRoom == RoomType::LOBBY && cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) >= 2)
+        dispatcher->Dispatch(ProfileEvent::CLAIM_SUGGESTED);
+}
+
+void SaveProfilePopupView::OnInstantiate() {
+    DecisionPopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+}
+
+void SaveProfilePopupView::Init(int reward) {
+    SetLabelTerm(Object(), "Text_Subline", "lang/login/save_profile/subline", {reward});
+    RequireChild(Object(), "Text_Subline").SetActive(reward > 0);
+}
+
+void SaveProfilePopupMediator::OnRegister() {
+    view->Init(welcome->claimAnonymousChips.rewardClaimAnonymous);
+}
+
+void SaveProfilePopupMediator::UpdateListeners(bool toAdd) {
+    DecisionPopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &SaveProfilePopupMediator::OnCancel);
+}
+
+void SaveProfilePopupMediator::OnOk() {
+    Object().Destroy();
+    dispatcher->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+}
+
+void ClaimAnonymousMailCommand::Execute() {
+    Library::Make<RegisterPopupView>(TemplateId::POPUP_REGISTER, *world).EnableAnonymousClaimMode();
+}
+
+} // namespace pino

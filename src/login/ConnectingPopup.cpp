@@ -1,0 +1,77 @@
+#include "login/ConnectingPopup.h"
+
+#include "connection/backend/BackendResponseEvent.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
+#include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
+#include "protocol/GameMessages.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr float stepLength = 1 / 5.3f; // five steps nearly fill the bar
+constexpr float creepPerSecond =
+    0.06f; // between two steps it moves on a little, so that it never looks frozen
+
+} // namespace
+
+void ConnectingPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::LOGIN);
+    bar = &RequireChild(Object(), "Image_Bar");
+    spinner = &RequireChild(Object(), "Spinner");
+    lastStep = GetWorld().GetClock().RealTime();
+}
+
+void ConnectingPopupView::OnStep() {
+    fill = float(++steps) * stepLength;
+    lastStep = GetWorld().GetClock().RealTime();
+}
+
+float ConnectingPopupView::Limit() const {
+    return steps == 0 ? 0 : float(steps + 1) * stepLength - 0.01f;
+}
+
+void ConnectingPopupView::OnFrame() {
+    spinner->SetRotation({0, 0, -float(std::fmod(GetWorld().GetClock().RealTime(), 1.0)) * 360});
+    fill =
+        std::max(fill, std::min(Limit(), fill + creepPerSecond * float(GetWorld().GetClock().FrameDelta())));
+    RectSettings place = RectSettings::Stretched();
+    place.anchorMax.x = std::min(fill, 1.f);
+    bar->SetRectangle(place);
+    if (GetWorld().GetClock().RealTime() - lastStep < longestStep) return;
+    onStuck.Dispatch();
+}
+
+void ConnectingPopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    isClosable = false;
+    hasBlocker = false;
+}
+
+void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
+    view->onStuck.UpdateListener(toAdd, this, &ConnectingPopupMediator::OnStuck);
+    for (const LoginEvent step :
+         {LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::STANDALONE_REQUEST_COMPLETE,
+          LoginEvent::IP_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, LoginEvent::LOGIN_SUCCESS})
+        dispatcher->UpdateListener(toAdd, step, view, &ConnectingPopupView::OnStep);
+    for (const EnumValue end : std::initializer_list<EnumValue>{
+             ShopEvent::PURCHASE_COMPLETE, ServerCommandTypes::ERROR, BackendResponseEvent::ERROR,
+             SocketEvent::LOGIN_ERROR, LoginEvent::LOGIN_ERROR, LoginEvent::SALT_REQUEST_ERROR,
+             ProfileEvent::LOGOUT, ScreenEvent::SCREEN_READY, AppEvent::ENTERED_LOBBY,
+             AppEvent::ENTERED_GAME})
+        dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
+}
+
+void ConnectingPopupMediator::OnStuck() {
+    Remove();
+    dispatcher->Dispatch(ServerEvent::TIME_OUT);
+}
+
+} // namespace pino

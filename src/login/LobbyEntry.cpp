@@ -1,0 +1,136 @@
+#include "login/LobbyEntry.h"
+
+#include <unistd.h>
+
+#include "base/Encoding.h"
+#include "base/Log.h"
+#include "connection/backend/TrackingRequests.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/config/AppConfig.h"
+#include "core/scenes/RoomModel.h"
+#include "events/CompetitionEvent.h"
+#include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "integrations/attribution/IAttributionService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+#include "login/Device.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+void LoginSuccessTrackingCommand::Execute() {
+    const char* const names[] = {"MAIL", "FACEBOOK", "ANONYMOUS", "APPLE"};
+    analytics->Track(AnalyticsEventType::LOGIN_FINISH,
+                     {{TrackingGenericParameter::METHOD, names[int(loginData->loginType)]}});
+    if (cookies->GetBool(CookieType::LIFETIME_LOGIN_SUCCESS)) return;
+    analytics->Track(AnalyticsEventType::LIFETIME_LOGIN_SUCCESS);
+    cookies->SetBool(CookieType::LIFETIME_LOGIN_SUCCESS, true);
+}
+
+void InitProductsCommand::Execute() {
+    dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+}
+
+void TrackDeviceInfoCommand::Execute() {
+    const Vec2 screen = world->System<Screen>().Size();
+    const std::int64_t pages = sysconf(_SC_PHYS_PAGES), pageSize = sysconf(_SC_PAGE_SIZE);
+    // Nobody waits for the answer.
+    backend->Send(TrackDeviceInfoParameters{.uid = user->Uid(),
+                                            .deviceToken = DeviceToken(*cookies),
+                                            .deviceModel = DeviceModel(),
+                                            .osVersion = OperatingSystem(),
+                                            .processorCount = int(sysconf(_SC_NPROCESSORS_ONLN)),
+                                            .screenHeight = screen.y,
+                                            .screenWidth = screen.x,
+                                            .isMobile = config->IsMobileFlow(),
+                                            .physicalMemorySize = pages * pageSize >> 20,
+                                            .browserName = "UNKNOWN",
+                                            .browserVersion = "unknown"});
+}
+
+void LoginCustomerMessagingCommand::Execute() {
+    messaging->ChangeUser(user->Uid());
+}
+
+void AddAdvertiserDataCommand::Execute() {
+    if (attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
+        attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
+}
+
+void AddAdvertiserDataCommand::Report(const AdvertisingIds& ids) {
+    backend->Send(AddAdvertiserDataParameters{.client = std::string(ClientCode(config->client)),
+                                              .attributionId = ids.attributionId,
+                                              .amazonAdId = ids.amazonAdId,
+                                              .googleAdId = ids.googleAdId,
+                                              .iosAdId = ids.iosAdId});
+    cookies->AddAdIdUser(user->Uid());
+}
+
+void FirstLoginSuccessCommand::Execute() {
+    if (cookies->GetBool(CookieType::FIRST_LOGIN)) cookies->SetBool(CookieType::FIRST_LOGIN, false);
+}
+
+// --- Profile
+
+void RequestPlayerProfileCommand::Execute() {
+    Retain(Until::CONNECTION);
+    dispatcher->AddListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
+                            &RequestPlayerProfileCommand::OnProfile);
+    server->Send(ServerCommandTypes::GET_PLAYER_PROFILE, TypedArray{user->Name()});
+    StartRoutine(Wait());
+}
+
+Routine RequestPlayerProfileCommand::Wait() {
+    const double end = world->GetClock().RealTime() + timeout;
+    co_await Until([=, this] { return isAnswered || world->GetClock().RealTime() >= end; });
+    dispatcher->RemoveListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
+                               &RequestPlayerProfileCommand::OnProfile);
+    Release();
+}
+
+void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
+    Guarded("the own profile", [&] {
+        if (DecodeBase64Text(profile.Get<Utf>(0)) != user->Name()) return; // somebody else's
+        isAnswered = true;
+        const float skill = profile.Get<float>(2), trust = profile.Get<float>(3);
+        const float score = float(profile.Get<Int>(4));
+        const int elo = profile.Get<Int>(5);
+        const float oldSkill = float(user->skill);
+        if (session->name != user->Name()) *session = {user->Name(), score, oldSkill};
+        const LeagueEloScoreData change{.oldElo = float(user->elo),
+                                        .newElo = float(elo),
+                                        .oldScore = session->startScore,
+                                        .newScore = score,
+                                        .oldExp = session->startSkill,
+                                        .newExp = skill};
+        user->SetNewData(skill, trust, elo);
+        dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_UPDATED, change);
+        user->leagueScore = score;
+    });
+}
+
+// --- Into the lobby
+
+void EnterLobbyCommand::Execute() {
+    if (rooms->isJoining) return;
+    rooms->isJoining = true;
+    Retain(Until::CONNECTION);
+    server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
+    StartRoutine(Wait());
+}
+
+Routine EnterLobbyCommand::Wait() {
+    const double end = world->GetClock().RealTime() + timeout;
+    co_await Until([=, this] { return !rooms->isJoining || world->GetClock().RealTime() >= end; });
+    if (rooms->isJoining) {
+        rooms->isJoining = false;
+        dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+    }
+    Release();
+}
+
+} // namespace pino

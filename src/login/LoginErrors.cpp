@@ -1,0 +1,116 @@
+#include "login/LoginErrors.h"
+
+#include "base/Log.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/links/WebService.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/text/Times.h"
+#include "core/views/PopupContainer.h"
+#include "login/ServerLogin.h"
+#include "people/PlayerInfo.h"
+#include "protocol/ServerErrors.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/text/Icon.h"
+#include "runtime/text/Localisation.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- Why
+
+LoginRefusal LoginRefusal::Read(std::string_view message) {
+    std::vector<std::optional<int>> parts;
+    for (std::string_view rest = message;;) {
+        const std::size_t comma = rest.find(',');
+        const std::string part(rest.substr(0, comma));
+        char* end = nullptr;
+        const long number = std::strtol(part.c_str(), &end, 10);
+        const bool isNumber = !part.empty() && *end == 0;
+        parts.push_back(isNumber ? std::optional(int(number)) : std::nullopt);
+        if (comma == rest.npos) break;
+        rest.remove_prefix(comma + 1);
+    }
+    if (parts.size() == 1) return {.kind = parts[0].value_or(NONE)};
+    if (parts.size() != 3) return {};
+    return {parts[0].value_or(0), parts[1].value_or(0), parts[2].value_or(0)};
+}
+
+std::string LoginRefusal::Term(int errorCode) const {
+    switch (kind) {
+        case NONE:
+            return errorCode == int(ServerInternalErrorType::IP_ADDRESS_BANNED)
+                       ? ToTerm(ServerInternalErrorType::IP_ADDRESS_BANNED)
+                       : "lang/login/login_popup/error";
+        case BANNED:
+            return "lang/message/banned/banned_" + std::to_string(reason >= 0 && reason <= 5 ? reason : 1);
+        case WRONG_ZONE:
+            return "lang/errors/wrong_login_zone";
+        case WRONG_BACKEND:
+            return "lang/errors/codes/ERROR_LOGIN_REQUIRED";
+        case USER_DATA_ERROR:
+            return "lang/errors/user_data_error";
+        default:
+            return "";
+    }
+}
+
+// --- Popups
+
+void ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm) {
+    cookies.SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    ShowError(world, messageTerm).Object().SetName("POPUP_LOGIN_ERROR");
+}
+
+void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
+             int secondsLeft) {
+    Library::Make<BannedPopupView>(TemplateId::POPUP_BANNED, world).Init(player, reasonTerm, secondsLeft);
+}
+
+void BannedPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    RequireChild(Object(), "Button_Return")
+        .Require<KavrinButton>()
+        .onClick.AddListener(this, &BannedPopupView::OnReturn);
+    RequireChild(Object(), "Button_Contact_Support")
+        .Require<KavrinButton>()
+        .onLinkClick.AddListener(this, &BannedPopupView::OnContact);
+    RequireChild(Object(), "Button_Copy_ID")
+        .Require<KavrinButton>()
+        .onLinkClick.AddListener(this, &BannedPopupView::OnCopy);
+}
+
+void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
+                           int secondsLeft) {
+    auto& localisation = GetWorld().System<Localisation>();
+    const std::string mail = localisation.Translate("game/links/email");
+    SetLabelTerm(Object(), "Text_Message", reasonTerm,
+                 {Markup("<link=\"mailto:" + mail + "\"><b>" + mail + "</b></link>")});
+    SetLabelText(Object(), "Text_Name", player ? player->name : "");
+    shownId = player ? player->uid : "";
+    if (const auto number = localisation.GetCulture().ReadNumber(shownId))
+        shownId = localisation.GetCulture().Number(*number);
+    SetLabelText(Object(), "Text_User_ID", shownId);
+    RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
+    const TimeLeft left = ToTimeLeft(secondsLeft);
+    SetLabelTerm(Object(), "Text_Remaining_Time", left.term, {left.value});
+}
+
+void BannedPopupView::OnContact() {
+    GetWorld().System<WebService>().SendEmail(GetWorld().System<Localisation>().Translate("game/links/email"),
+                                              "", "");
+}
+
+// For a letter to the support.
+void BannedPopupView::OnCopy() {
+    GetWorld().System<Input>().Device().SetClipboard(shownId);
+    SceneObject& button = RequireChild(Object(), "Button_Copy_ID");
+    RequireChild(button, "Icon").Require<Icon>().SetIcon("check");
+}
+
+} // namespace pino

@@ -1,0 +1,175 @@
+#include "login/LoginPopups.h"
+
+#include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "runtime/input/InputField.h"
+#include "runtime/input/Toggle.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr const char* hiddenPassword = "*************";
+
+KavrinButton& ButtonIn(const SceneObject& object, std::string_view name) {
+    return RequireChild(object, name).Require<KavrinButton>();
+}
+
+} // namespace
+
+// --- Login
+
+void LoginPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::LOGIN);
+    RectSettings place = Object().Rectangle();
+    place.anchoredPosition.y = -34; // below the game's name
+    Object().SetRectangle(place);
+    mail = &RequireChild(Object(), "InputField_Mail").Require<InputField>();
+    password = &RequireChild(Object(), "InputField_Password").Require<InputField>();
+    autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();
+    password->onChanged.AddListener(this, &LoginPopupView::OnPasswordChanged);
+    password->onSelected.AddListener(this, &LoginPopupView::OnPasswordSelected);
+    ButtonIn(Object(), "Button_Login").onClick.AddListener(this, &LoginPopupView::LogIn);
+    ButtonIn(Object(), "Button_Anonymous_Login").onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
+    ButtonIn(Object(), "Button_Facebook").onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
+    ButtonIn(Object(), "Button_Register").onClick.AddListener(this, [this] { onRegister.Dispatch(); });
+    ButtonIn(Object(), "Button_Lost_Password").onClick.AddListener(this, [this] {
+        onLostPassword.Dispatch(mail->GetText());
+    });
+}
+
+void LoginPopupView::OnShown() {
+    onReturned.Dispatch();
+}
+
+void LoginPopupView::Init(const LoginPopupSetup& setup) {
+    isAnonymousChosen = false;
+    mail->SetText(setup.mail);
+    password->SetText(setup.hasPassword ? hiddenPassword : "");
+    isPasswordEdited = !setup.hasPassword;
+    autoLogin->SetOnSilently(setup.autoLogin);
+    RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
+    RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
+    RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
+}
+
+bool LoginPopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    LogIn();
+    return true;
+}
+
+void LoginPopupView::OnPasswordChanged() {
+    isPasswordEdited = true;
+}
+
+void LoginPopupView::OnPasswordSelected() {
+    if (!isPasswordEdited) password->SetText("");
+}
+
+void LoginPopupView::LogIn() {
+    onMailLogin.Dispatch({.username = mail->GetText(),
+                          .password = isPasswordEdited ? password->GetText() : "",
+                          .encrypted = false,
+                          .autoLogin = autoLogin->IsOn(),
+                          .cookiePassword = !isPasswordEdited});
+}
+
+void LoginPopupView::LogInAnonymously() {
+    // A second account would be made while the first is on its way.
+    if (std::exchange(isAnonymousChosen, true)) return;
+    onAnonymousLogin.Dispatch({.autoLogin = autoLogin->IsOn()});
+}
+
+void LoginPopupView::LogInToFacebook() {
+    onFacebookLogin.Dispatch({.autoLogin = autoLogin->IsOn()});
+}
+
+void LoginPopupMediator::OnInstantiate() {
+    isClosable = false;
+    hasBlocker = false;
+}
+
+void LoginPopupMediator::OnRegister() {
+    Init();
+    dispatcher->Dispatch<SceneObject*>(LoginEvent::LOGIN_POPUP_CREATED, &Object());
+}
+
+void LoginPopupMediator::Init() {
+    LoginPopupSetup setup;
+    setup.mail = cookies->GetString(CookieType::USERNAME);
+    setup.hasPassword = !setup.mail.empty() && !cookies->GetString(CookieType::PASSWORD).empty();
+    // Who plays without an account is not reminded of an old one.
+    if (cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) > 0) setup.mail.clear(), setup.hasPassword = false;
+    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL);
+    if (const std::string& tried = loginData->triedMail; !tried.empty()) {
+        if (tried != setup.mail) setup.mail = tried, setup.hasPassword = false;
+        setup.autoLogin |= loginData->triedAutoLogin;
+    }
+    setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
+                         !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
+    setup.hasFacebook = bool(facebook);
+    view->Init(setup);
+}
+
+void LoginPopupMediator::UpdateListeners(bool toAdd) {
+    view->onMailLogin.UpdateListener(toAdd, this, &LoginPopupMediator::OnMailLogin);
+    view->onFacebookLogin.UpdateListener(toAdd, this, &LoginPopupMediator::OnFacebookLogin);
+    view->onAnonymousLogin.UpdateListener(toAdd, this, &LoginPopupMediator::OnAnonymousLogin);
+    view->onRegister.UpdateListener(toAdd, this, &LoginPopupMediator::OnRegisterClicked);
+    view->onLostPassword.UpdateListener(toAdd, this, &LoginPopupMediator::OnLostPassword);
+    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::Init);
+    dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP_CREATED, this,
+                               &LoginPopupMediator::OnOtherPopup);
+    dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_SUCCESS, this, &LoginPopupMediator::Remove);
+    dispatcher->UpdateListener(toAdd, AppEvent::RESTARTED, this, &LoginPopupMediator::Remove);
+}
+
+void LoginPopupMediator::OnMailLogin(LoginEventData data) {
+    dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, data);
+}
+void LoginPopupMediator::OnFacebookLogin(LoginEventData data) {
+    dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, data);
+}
+void LoginPopupMediator::OnAnonymousLogin(LoginEventData data) {
+    dispatcher->Dispatch(LoginEvent::ANONYMOUS_CHECK, data);
+}
+void LoginPopupMediator::OnRegisterClicked() {
+    dispatcher->Dispatch(LoginEvent::REGISTER_POPUP_CALLED);
+}
+void LoginPopupMediator::OnLostPassword(std::string writtenMail) {
+    dispatcher->Dispatch(LoginEvent::FORGOT_PASSWORD_POPUP_CALLED, writtenMail);
+}
+
+void LoginPopupMediator::OnOtherPopup(SceneObject* popup) {
+    if (popup != &Object()) Remove();
+}
+
+void LoginPopupMediator::Remove() {
+    Object().Destroy();
+}
+
+// --- Newcomers
+
+void AskForExistingProfilePopupView::OnInstantiate() {
+    DecisionPopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::LOGIN);
+}
+
+void AskForExistingProfilePopupMediator::OnOk() {
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    Object().Destroy();
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+}
+
+void AskForExistingProfilePopupMediator::OnCancel() {
+    Object().Destroy();
+    dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
+}
+
+} // namespace pino

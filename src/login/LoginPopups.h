@@ -1,0 +1,86 @@
+#pragma once
+#include "core/popups/DecisionPopup.h"
+#include "core/popups/PopupMediator.h"
+#include "events/LoginEvent.h"
+
+namespace pino {
+
+class CookieService;
+class IFacebookService;
+class InputField;
+class Toggle;
+struct LoginData;
+
+// What the login's popup knows from earlier logins.
+struct LoginPopupSetup {
+    std::string mail;
+    bool hasPassword = false; // it is stored, and shown as asterisks
+    bool autoLogin = true;
+    bool hasAnonymous = false, hasFacebook = false;
+};
+
+// The login: by mail and password, or without an account.
+class LoginPopupView : public BasePopupView, public IKeyHandler {
+public:
+    Signal<LoginEventData> onMailLogin, onFacebookLogin, onAnonymousLogin;
+    Signal<> onRegister;
+    Signal<std::string> onLostPassword; // the mail address written so far
+    Signal<> onReturned;                // it is to be seen again, perhaps after a login that failed
+
+    void OnInstantiate() override;
+    void OnShown() override;
+    void Init(const LoginPopupSetup& setup);
+    bool OnKey(const KeyEvent& event) override;
+
+private:
+    void LogIn();
+    void LogInAnonymously();
+    void LogInToFacebook();
+    void OnPasswordChanged();
+    void OnPasswordSelected();
+
+    InputField *mail = nullptr, *password = nullptr;
+    Toggle* autoLogin = nullptr;
+    bool isPasswordEdited = false, isAnonymousChosen = false;
+};
+
+class LoginPopupMediator : public PopupMediator<LoginPopupView> {
+public:
+    void OnInstantiate() override;
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Init();
+    void OnMailLogin(LoginEventData data);
+    void OnFacebookLogin(LoginEventData data);
+    void OnAnonymousLogin(LoginEventData data);
+    void OnRegisterClicked();
+    void OnLostPassword(std::string writtenMail);
+    void OnOtherPopup(SceneObject* popup);
+    void Remove();
+
+    Inject<CookieService> cookies{this};
+    Inject<IFacebookService> facebook{this}; // or none
+    Inject<LoginData> loginData{this};
+};
+
+// Asked once on phones: does the player have an account already?
+class AskForExistingProfilePopupView : public DecisionPopupView {
+public:
+    void OnInstantiate() override;
+};
+
+class AskForExistingProfilePopupMediator : public DecisionPopupMediator<AskForExistingProfilePopupView> {
+public:
+    // The first thing that a player sees: nothing of it is dimmed.
+    void OnInstantiate() override { isClosable = hasBlocker = false; }
+    void OnOk() override;
+    void OnCancel() override;
+    void Close() override { view->OnClickCancel(); }
+
+private:
+    Inject<CookieService> cookies{this};
+};
+
+} // namespace pino

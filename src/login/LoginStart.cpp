@@ -1,0 +1,119 @@
+#include "login/LoginStart.h"
+
+#include "base/Crypto.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ServerEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+
+namespace pino {
+
+// --- Whether the client logs in by itself
+
+void LoginCheckCommand::Execute() {
+    config->tutorialSeenInSession = false;
+    // On every device: without an account and without this question nobody could get in.
+    const bool isNewcomer = cookies->GetBool(CookieType::FIRST_LOGIN) &&
+                            cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
+    if (isNewcomer) {
+        Library::Instantiate(TemplateId::POPUP_ASK_FOR_PROFILE, *world);
+        return;
+    }
+    const bool isStart = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED;
+    const bool* toLogIn = FindData<bool>();
+    StartRoutine(OpenLogin(isStart || (toLogIn && *toLogIn)));
+}
+
+Routine LoginCheckCommand::OpenLogin(bool toLogIn) {
+    co_await EndOfFrame();
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, toLogIn);
+}
+
+void LoginPopupCommand::Execute() {
+    const bool* toLogIn = FindData<bool>();
+    Library::Instantiate(TemplateId::POPUP_LOGIN, *world);
+    if (!toLogIn || *toLogIn) LogIn();
+}
+
+void LoginPopupCommand::LogIn() {
+    switch (AutoLoginType(cookies->GetInt(CookieType::LOGIN_TYPE))) {
+        case AutoLoginType::MAIL:
+            return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN,
+                                        LoginEventData{.username = cookies->GetString(CookieType::USERNAME),
+                                                       .password = cookies->GetString(CookieType::PASSWORD),
+                                                       .autoLogin = true});
+        case AutoLoginType::ANONYMOUS:
+            return dispatcher->Dispatch(
+                LoginEvent::ANONYMOUS_LOGIN,
+                LoginEventData{.username = cookies->GetString(CookieType::ANONYMOUS_USERNAME),
+                               .password = cookies->GetString(CookieType::ANONYMOUS_PASSWORD),
+                               .autoLogin = true});
+        case AutoLoginType::FACEBOOK:
+            return dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true});
+        default: // the player chooses; also for logins that only other apps on this device offer
+            return;
+    }
+}
+
+void AutoLoginCommand::Execute() {
+    auto data = Data<LoginEventData>();
+    // The player has not asked for this login: what he chose for the next start still holds.
+    data.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL);
+    switch (loginData->loginType) {
+        case LoginType::MAIL:
+            return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, data);
+        case LoginType::ANONYMOUS:
+            return dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
+        case LoginType::FACEBOOK:
+            return dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, data);
+        case LoginType::APPLE:
+            return dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);
+    }
+}
+
+// --- How every login begins
+
+namespace {
+
+AutoLoginType TypeOf(EnumValue event) {
+    if (event == LoginEvent::ANONYMOUS_LOGIN) return AutoLoginType::ANONYMOUS;
+    if (event == LoginEvent::FACEBOOK_LOGIN) return AutoLoginType::FACEBOOK;
+    return AutoLoginType::MAIL;
+}
+
+} // namespace
+
+void LoginTrackingCommand::Execute() {
+    const char* const names[] = {"FIRST_TIME", "MANUAL", "MAIL", "FACEBOOK", "ANONYMOUS"};
+    analytics->Track(AnalyticsEventType::LOGIN_START,
+                     {{TrackingGenericParameter::METHOD, names[int(TypeOf(TriggeringEvent().Key()))]}});
+    if (cookies->GetBool(CookieType::LIFETIME_LOGIN_INIT)) return;
+    analytics->Track(AnalyticsEventType::LIFETIME_LOGIN_INIT);
+    cookies->SetBool(CookieType::LIFETIME_LOGIN_INIT, true);
+}
+
+void CreateConnectingPopupCommand::Execute() {
+    if (!world->Find("POPUP_CONNECTING")) Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    RetainFor(WaitForFrame());
+}
+
+Routine CreateConnectingPopupCommand::WaitForFrame() {
+    co_await EndOfFrame();
+}
+
+void StoreLoginDataCommand::Execute() {
+    const auto& data = Data<LoginEventData>();
+    const AutoLoginType type = TypeOf(TriggeringEvent().Key());
+    if (data.cookiePassword)
+        loginData->password = cookies->GetString(CookieType::PASSWORD);
+    else
+        loginData->password = data.encrypted ? data.password : Sha256(data.password + loginData->salt);
+    if (type != AutoLoginType::FACEBOOK) loginData->mail = data.username;
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(data.autoLogin ? type : AutoLoginType::MANUAL));
+}
+
+} // namespace pino

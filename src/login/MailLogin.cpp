@@ -1,0 +1,65 @@
+#include "login/MailLogin.h"
+
+#include "base/Json.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
+#include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
+#include "events/LoginEvent.h"
+#include "login/LoginRequests.h"
+
+namespace pino {
+
+// --- Salt
+
+void SaltRequestCommand::Execute() {
+    loginData->triedMail = Data<LoginEventData>().username;
+    loginData->triedAutoLogin = Data<LoginEventData>().autoLogin;
+    Send(SaltRequestParameters{.mail = loginData->triedMail, .secret = setup->clientSecret});
+}
+
+void SaltRequestCommand::OnComplete(const Json& answer) {
+    const std::string salt = ReadText(answer, "salt");
+    if (salt.empty()) return RejectAnswer();
+    loginData->salt = salt;
+    dispatcher->Dispatch(LoginEvent::SALT_REQUEST_COMPLETE);
+    Release();
+}
+
+void SaltRequestCommand::OnError(int) {
+    dispatcher->Dispatch(LoginEvent::SALT_REQUEST_ERROR);
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    Fail();
+}
+
+// --- Session
+
+void MailLoginCommand::Execute() {
+    Send(SendSaltParameters{.mail = loginData->mail,
+                            .pw = loginData->password,
+                            .client = std::string(ClientCode(config->client)),
+                            .secret = setup->clientSecret});
+}
+
+void MailLoginCommand::OnComplete(const Json& answer) {
+    const std::string session = ReadText(answer, "sessionId");
+    if (session.empty()) return RejectAnswer();
+    loginData->session = session;
+    loginData->triedMail.clear();
+    loginData->firstGameLogin = ReadInt(answer, "firstGameLogin") == 1;
+    loginData->loginType = LoginType::MAIL;
+    cookies->SetString(CookieType::USERNAME, loginData->mail);
+    cookies->SetString(CookieType::PASSWORD, loginData->password);
+    cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
+    Release();
+    dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
+}
+
+void MailLoginCommand::OnError(int errorCode) {
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
+    Fail();
+}
+
+} // namespace pino

@@ -1,0 +1,94 @@
+#include "login/RegisterPopups.h"
+
+#include "core/links/WebService.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/input/InputField.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+// What counts is what stands in the field.
+std::string ReadAddress(InputField& field) {
+    std::string text = field.GetText();
+    std::erase(text, ' ');
+    field.SetText(text);
+    return text;
+}
+
+} // namespace
+
+// --- Registration
+
+void RegisterPopupView::OnInstantiate() {
+    DecisionPopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    mail = &RequireChild(Object(), "InputField_Email").Require<InputField>();
+    password = &RequireChild(Object(), "InputField_Password").Require<InputField>();
+    repetition = &RequireChild(Object(), "InputField_Repeat_Password").Require<InputField>();
+}
+
+void RegisterPopupView::EnableAnonymousClaimMode() {
+    isClaim = true;
+    SetLabelTerm(Object(), "Text_Headline", "lang/login/register/claim_headline");
+    SetLabelTerm(Object(), "Text_Message", "lang/login/register/claim_message");
+}
+
+RegisterData RegisterPopupView::ReadForm() {
+    return {.mail = ReadAddress(*mail), .password = password->GetText(), .claimAnon = isClaim};
+}
+
+bool RegisterPopupView::AreSamePasswords() const {
+    return !password->IsEmpty() && password->GetText() == repetition->GetText();
+}
+
+void RegisterPopupMediator::OnRegister() {
+    analytics->Track(AnalyticsEventType::SIGN_UP_START, {{TrackingGenericParameter::METHOD, "MAIL"}});
+}
+
+void RegisterPopupMediator::UpdateListeners(bool toAdd) {
+    DecisionPopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, LoginEvent::REGISTER_SUCCESS, this, &RegisterPopupMediator::Remove);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &RegisterPopupMediator::Remove);
+}
+
+void RegisterPopupMediator::OnOk() {
+    const RegisterData data = view->ReadForm();
+    if (!IsValidMail(data.mail))
+        dispatcher->Dispatch(AppEvent::EMAIL_INVALID);
+    else if (!view->AreSamePasswords())
+        dispatcher->Dispatch(LoginEvent::REGISTER_PASSWORD_DIFFERENT);
+    else
+        dispatcher->Dispatch(LoginEvent::REGISTER_BUTTON_CLICKED, data);
+}
+
+// --- Forgotten password
+
+void ForgotPasswordPopupView::OnInstantiate() {
+    DecisionPopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    mail = &RequireChild(Object(), "InputField_Password").Require<InputField>();
+}
+
+void ForgotPasswordPopupView::Init(const std::string& writtenMail) {
+    mail->SetText(writtenMail);
+}
+
+std::string ForgotPasswordPopupView::ReadMail() {
+    return ReadAddress(*mail);
+}
+
+void ForgotPasswordPopupMediator::OnOk() {
+    const std::string address = view->ReadMail();
+    Object().Destroy();
+    if (IsValidMail(address))
+        dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_CLICKED, address);
+    else
+        dispatcher->Dispatch(LoginEvent::REGISTER_EMAIL_INVALID);
+}
+
+} // namespace pino

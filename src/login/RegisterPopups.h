@@ -1,0 +1,53 @@
+#pragma once
+#include "core/popups/DecisionPopup.h"
+#include "events/LoginEvent.h"
+
+namespace pino {
+
+class IAnalyticsService;
+class InputField;
+
+// Both are seen over the login as well as over the lobby.
+
+// The form for a new account.
+class RegisterPopupView : public DecisionPopupView {
+public:
+    void OnInstantiate() override;
+    // The anonymous account in use gets the address, and keeps everything it has.
+    void EnableAnonymousClaimMode();
+    // Without blanks, which nobody means to type into an address.
+    RegisterData ReadForm();
+    bool AreSamePasswords() const;
+
+private:
+    InputField *mail = nullptr, *password = nullptr, *repetition = nullptr;
+    bool isClaim = false;
+};
+
+class RegisterPopupMediator : public DecisionPopupMediator<RegisterPopupView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+    void OnOk() override;
+
+private:
+    void Remove() { Object().Destroy(); }
+    Inject<IAnalyticsService> analytics{this};
+};
+
+class ForgotPasswordPopupView : public DecisionPopupView {
+public:
+    void OnInstantiate() override;
+    void Init(const std::string& writtenMail);
+    std::string ReadMail();
+
+private:
+    InputField* mail = nullptr;
+};
+
+class ForgotPasswordPopupMediator : public DecisionPopupMediator<ForgotPasswordPopupView> {
+public:
+    void OnOk() override;
+};
+
+} // namespace pino

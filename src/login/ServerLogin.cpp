@@ -1,0 +1,168 @@
+#include "login/ServerLogin.h"
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
+#include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
+#include "core/scenes/RoomModel.h"
+#include "events/LoginEvent.h"
+#include "events/ServerEvent.h"
+#include "game/table/GameConfig.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "login/Device.h"
+#include "login/LoginErrors.h"
+#include "login/LoginRequests.h"
+#include "runtime/text/Localisation.h"
+#include <nlohmann/json.hpp>
+
+namespace pino {
+
+// --- Welcome data
+
+void WelcomeDataRequestCommand::Execute() {
+    session = loginData->session;
+    Send(WelcomeParameters{.deviceModel = DeviceModel(),
+                           .deviceInfo = DeviceInfo(*config),
+                           .deviceToken = DeviceToken(*cookies),
+                           .gv = game->version});
+}
+
+void WelcomeDataRequestCommand::OnComplete(const Json& json) {
+    if (session != loginData->session) return Fail(); // logged out meanwhile
+    std::vector<ServerConfig> servers;
+    for (const Json& entry : Member(json, "servers")) {
+        const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), game->zone};
+        if (!one.host.empty() && one.port > 0 && one.port < 65536) servers.push_back(one);
+    }
+    if (servers.empty()) return RejectAnswer();
+    server->SetServerConfigs(std::move(servers));
+
+    const WelcomeAnswer answer(json);
+    welcome->Read(answer);
+    loginData->verified = ReadInt(json, "verified") == 1;
+    const std::string language = localisation->FindLanguage(ReadText(answer.At("player"), "lang"));
+    if (!language.empty() && setup->language.empty()) localisation->SetLanguage(language);
+    dispatcher->Dispatch(LoginEvent::WELCOME_DATA_RECEIVED, answer);
+    dispatcher->Dispatch(LoginEvent::IP_REQUEST_COMPLETE);
+    Release();
+}
+
+void WelcomeDataRequestCommand::OnError(int) {
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(LoginEvent::LOGIN_ERROR);
+    Fail();
+}
+
+// --- Connection
+
+void ConnectToServerCommand::Execute() {
+    rooms->isJoining = false;
+    dispatcher->AddListener(SocketEvent::CONNECTION, this, &ConnectToServerCommand::OnConnection);
+    server->Connect();
+    // From here on a logout ends this.
+    Retain(Until::CONNECTION);
+    StartRoutine(Wait());
+}
+
+void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
+    isConnected = data.success;
+}
+
+Routine ConnectToServerCommand::Wait() {
+    const double end = world->GetClock().RealTime() + timeout;
+    co_await Until([=, this] { return isConnected || world->GetClock().RealTime() >= end; });
+    dispatcher->RemoveListener(SocketEvent::CONNECTION, this, &ConnectToServerCommand::OnConnection);
+    if (isConnected.value_or(false)) {
+        dispatcher->Dispatch(LoginEvent::CONNECT_TO_SERVER_COMPLETE);
+        Release();
+        co_return;
+    }
+    Fail();
+    server->Disconnect(); // what opens later is no longer wanted
+    dispatcher->Dispatch(ServerEvent::TIME_OUT);
+}
+
+// --- Login to the game server
+
+void ServerLoginRequestCommand::Execute() {
+    rooms->Reset();
+    Retain(Until::CONNECTION);
+    dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
+    dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);
+    const std::string client(ClientCode(config->client));
+    server->Send(LoginRequest{loginData->session,
+                              "",
+                              game->zone,
+                              {{"client", client},
+                               {"", TypedArray{client, game->version, game->version, config->autoSubscribe,
+                                               AppConfig::protocolVersion}}}});
+    StartRoutine(Wait());
+
+    if (cookies->GetBool(CookieType::LIFETIME_LOGIN_SFS)) return;
+    analytics->Track(AnalyticsEventType::LIFETIME_LOGIN_SFS);
+    cookies->SetBool(CookieType::LIFETIME_LOGIN_SFS, true);
+}
+
+void ServerLoginRequestCommand::StopListening() {
+    dispatcher->RemoveListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
+    dispatcher->RemoveListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);
+}
+
+Routine ServerLoginRequestCommand::Wait() {
+    const double end = world->GetClock().RealTime() + timeout;
+    co_await Until([=, this] { return isAnswered || world->GetClock().RealTime() >= end; });
+    if (isAnswered) co_return;
+    StopListening();
+    Fail();
+    dispatcher->Dispatch(ServerEvent::TIME_OUT);
+}
+
+void ServerLoginRequestCommand::OnLogin(const SocketEventData& data) {
+    StopListening();
+    isAnswered = true;
+    if (!Guarded("the login's answer", [&] { ReadUser(data); })) {
+        dispatcher->Dispatch(LoginEvent::LOGIN_ERROR);
+        return Fail();
+    }
+    dispatcher->Dispatch(LoginEvent::SERVER_DATA_RECEIVED, data.data);
+    dispatcher->Dispatch(LoginEvent::LOGIN_SUCCESS);
+    cookies->AddLoggedInUser(user->Uid());
+    Release();
+}
+
+void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
+    const auto rates = data.data.Get<TypedArray>("params");
+    const float tribute = rates.Get<float>(0, 0, 1), downbid = rates.Get<float>(1);
+    std::vector<ClanMembershipPtr> clans;
+    const auto clanList = data.data.GetOr<TypedArray>("clans", {});
+    for (std::size_t i = 0; i + 1 < clanList.Size(); i += 2) {
+        Guarded("a clan of the user", [&] {
+            clans.push_back(
+                ClanMembership::Read(clanList.Get<TypedObject>(i), ClanRole(clanList.Get<Short>(i + 1))));
+        });
+    }
+    const std::string client(ClientCode(config->client));
+    user->Init(data.user.name, welcome->CreateMyPlayer(data.user.name, client), data.data, std::move(clans));
+    config->chipsTribute = tribute;
+    config->chipsDownbid = downbid;
+}
+
+void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
+    StopListening();
+    isAnswered = true;
+    const LoginRefusal refusal = LoginRefusal::Read(data.errorMessage);
+    if (refusal.kind == LoginRefusal::BANNED)
+        ShowBan(*world, welcome->myPlayer, refusal.Term(data.errorCode), refusal.secondsLeft);
+    else if (const std::string term = refusal.Term(data.errorCode); !term.empty())
+        ShowLoginError(*world, *cookies, term);
+    backend->Log("Login Failure, Server Login Error, message: " + data.errorMessage,
+                 BackendLogType::CRITICAL);
+    Fail();
+}
+
+} // namespace pino

@@ -1,0 +1,89 @@
+#include "people/AvatarService.h"
+
+#include "net/Http.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/draw/Sprites.h"
+
+namespace pino {
+
+namespace {
+
+constexpr std::size_t mostBytes = 1 << 20;
+constexpr int mostAtOnce = 4; // so that a full list does not make a frame wait
+constexpr int smallest = 16;  // of the sizes that are kept ready
+
+} // namespace
+
+void AvatarService::Connect(IHttpClient& aWeb, std::string aBasePath) {
+    web = &aWeb;
+    basePath = std::move(aBasePath);
+    missing.clear();
+}
+
+void AvatarService::AddReference(std::size_t hash) {
+    if (hash != 0) ++references[hash];
+}
+
+void AvatarService::RemoveReference(std::size_t hash) {
+    const auto found = references.find(hash);
+    if (found != references.end() && --found->second == 0) references.erase(found);
+}
+
+SpritePtr AvatarService::GetAvatar(std::size_t hash) const {
+    const auto found = sprites.find(hash);
+    return found == sprites.end() ? nullptr : found->second;
+}
+
+void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
+    const std::size_t hash = provider.Hash();
+    if (const SpritePtr sprite = GetAvatar(hash)) return onLoaded(sprite);
+    const std::string address = web && !missing.contains(hash) ? provider.Address(basePath) : std::string();
+    if (address.empty()) return onLoaded(nullptr);
+    auto& waiting = downloads[hash];
+    waiting.push_back(std::move(onLoaded));
+    if (waiting.size() > 1) return;
+    queue.emplace_back(hash, address);
+    Fetch();
+}
+
+void AvatarService::Fetch() {
+    for (; !queue.empty() && underway < mostAtOnce; queue.pop_front()) {
+        ++underway;
+        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes},
+                  [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
+                      if (self) self->Finish(hash, answer.IsOk() ? answer.body : std::string());
+                  });
+    }
+}
+
+void AvatarService::Finish(std::size_t hash, const std::string& file) {
+    --underway;
+    Fetch();
+    if (sprites.size() >= CACHE_SIZE) CleanUp();
+    const SpritePtr sprite = MakeSprite(file);
+    if (sprite)
+        sprites[hash] = sprite;
+    else
+        missing.insert(hash);
+    const auto waiting = std::move(downloads.extract(hash).mapped());
+    for (const OnLoaded& onLoaded : waiting) onLoaded(sprite);
+}
+
+void AvatarService::CleanUp() {
+    std::erase_if(sprites, [&](const auto& entry) {
+        if (references.contains(entry.first)) return false;
+        freeNames.push_back(entry.second->name);
+        return true;
+    });
+}
+
+SpritePtr AvatarService::MakeSprite(const std::string& file) {
+    const auto picture = DecodePicture(file);
+    if (!picture || picture->IsEmpty()) return nullptr;
+    if (freeNames.empty()) freeNames.push_back("avatar_" + std::to_string(nameCount++));
+    const std::string name = std::move(freeNames.back());
+    freeNames.pop_back();
+    return world.System<Sprites>().AddWithSmaller(name, Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE), smallest);
+}
+
+} // namespace pino

@@ -1,0 +1,58 @@
+#pragma once
+#include <deque>
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Callback.h"
+#include "people/AvatarProvider.h"
+#include "runtime/World.h"
+#include "runtime/draw/Sprite.h"
+
+namespace pino {
+
+class IHttpClient;
+
+// The pictures of players and clans, each loaded once however many views show it. Views count themselves in, so that
+// only pictures that nobody shows are forgotten: beyond CACHE_SIZE.
+class AvatarService : public WorldSystem, public Tracked {
+public:
+    static constexpr int AVATAR_SIZE = 128;
+    static constexpr std::size_t CACHE_SIZE = 100;
+    using OnLoaded = Callback<const SpritePtr&>;
+
+    using WorldSystem::WorldSystem;
+    void OnPhase(Phase) override {}
+
+    // After each login: where the pictures of players come from. Until then there are none. What could not be loaded
+    // gets another chance.
+    void Connect(IHttpClient& web, std::string basePath);
+
+    void AddReference(std::size_t hash);
+    void RemoveReference(std::size_t hash);
+
+    bool IsCached(std::size_t hash) const { return sprites.contains(hash); }
+    SpritePtr GetAvatar(std::size_t hash) const; // or none
+    // Tells the picture, or none when it cannot be had; at once when that is known already.
+    void Load(const AvatarProvider& provider, OnLoaded onLoaded);
+
+private:
+    void Fetch();
+    void Finish(std::size_t hash, const std::string& file);
+    SpritePtr MakeSprite(const std::string& file);
+    void CleanUp();
+
+    IHttpClient* web = nullptr;
+    std::string basePath;
+    std::unordered_map<std::size_t, SpritePtr> sprites;
+    std::unordered_map<std::size_t, int> references; // only what is shown
+    std::unordered_map<std::size_t, std::vector<OnLoaded>> downloads;
+    std::deque<std::pair<std::size_t, std::string>> queue; // with the addresses; not asked for yet
+    int underway = 0;
+    std::set<std::size_t> missing;
+    std::vector<std::string> freeNames; // of forgotten pictures: others take their places
+    int nameCount = 0;
+};
+
+} // namespace pino

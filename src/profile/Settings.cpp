@@ -1,0 +1,108 @@
+#include "profile/Settings.h"
+
+#include "connection/preferences/CookieService.h"
+#include "core/config/AppConfig.h"
+#include "wiring/EventDispatcher.h"
+#include <nlohmann/json.hpp>
+
+namespace pino {
+
+namespace {
+
+// Stored numbers may be damaged, or come from a newer client.
+template <class E>
+E ToMember(int number, E last, E fallback = E(0)) {
+    return number >= 0 && number <= static_cast<int>(last) ? E(number) : fallback;
+}
+
+SoundSetting ToSound(int number) {
+    return ToMember(number, SoundSetting::MUTE);
+}
+CardDeck ToDeck(int number) {
+    return ToMember(number, CardDeck::QV_PINOCHLE);
+}
+
+ChatSetting ToChat(const Json& value) {
+    const std::string text = ToText(value);
+    if (text.find("true") != text.npos) return ChatSetting::ON;
+    return text.find("false") != text.npos ? ChatSetting::OFF : ChatSetting::QUICKCHAT;
+}
+
+} // namespace
+
+void Settings::OnInjected() {
+    sound = ToSound(cookies->GetInt(CookieType::SETTINGS_SOUND));
+    deck = ToDeck(cookies->GetInt(CookieType::SETTINGS_DECK));
+    sortMode =
+        ToMember(cookies->GetInt(CookieType::SETTINGS_SORT_MODE), CardSortMode::RANDOM, CardSortMode::NORMAL);
+    quality =
+        ToMember(cookies->GetInt(CookieType::SETTINGS_QUALITY), QualitySetting::HIGH, QualitySetting::MEDIUM);
+    sounds->Configure(sound);
+}
+
+void Settings::Read(const Json& all) {
+    const auto isOne = [&](const char* name) { return ReadInt(all, name) == 1; };
+    const auto readOr = [&](const char* name, int missing) {
+        return Member(all, name).is_null() ? missing : ReadInt(all, name);
+    };
+    // "suitOrder" is the same for everybody: how the hand is sorted is known to this device alone.
+    termsConfirmed = isOne("termsConfirmed");
+    usesHostSkin = readOr("showHostSkin", 1) == 1;
+    miniSlotsBet = ReadInt(all, "minislotsBet");
+    quickPlayMaxBet = readOr("quickPlayMaxBet", 10);
+    quickPlayPlayers = readOr("quickPlayPlayers", -1);
+    quickPlayAllowsCustomRules = isOne("quickPlayAllowCustomRules");
+    chat = ToChat(Member(all, "chatStatus"));
+    hidesTutorialQuestion = isOne("hideTutorialQuestion");
+    sound = ToSound(ReadInt(all, config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting"));
+    const bool hasDeck = !Member(all, "card_deck").is_null();
+    if (hasDeck) deck = ToDeck(ReadInt(all, "card_deck"));
+
+    if (hasDeck) onDeckReceived.Dispatch(deck);
+    SetSound(sound);
+}
+
+void Settings::SetSound(SoundSetting value) {
+    Change(sound, value);
+    sounds->Configure(value);
+    cookies->SetInt(CookieType::SETTINGS_SOUND, static_cast<int>(value));
+    dispatcher->Dispatch(SettingsEvent::SOUND_CHANGED);
+}
+
+void Settings::SetDeck(CardDeck value) {
+    Change(deck, value);
+    cookies->SetInt(CookieType::SETTINGS_DECK, static_cast<int>(value));
+    dispatcher->Dispatch(SettingsEvent::DECK_CHANGED);
+}
+
+void Settings::SetSortMode(CardSortMode value) {
+    Change(sortMode, value);
+    cookies->SetInt(CookieType::SETTINGS_SORT_MODE, static_cast<int>(value));
+}
+
+void Settings::SetQuality(QualitySetting value) {
+    quality = value;
+    cookies->SetInt(CookieType::SETTINGS_QUALITY, static_cast<int>(value));
+}
+
+bool Settings::AreTermsConfirmed() const {
+    return termsConfirmed.value_or(config->IsMobileFlow());
+}
+
+void Settings::SetTermsConfirmed(bool value) {
+    isModified |= AreTermsConfirmed() != value;
+    termsConfirmed = value;
+    dispatcher->Dispatch(SettingsEvent::ACCEPT_TERMS_CHANGED);
+}
+
+void Settings::SetHidesTutorialQuestion(bool value) {
+    Change(hidesTutorialQuestion, value);
+    dispatcher->Dispatch(SettingsEvent::TUTORIAL_SEEN_CHANGED);
+}
+
+void Settings::SetMiniSlotsBet(int value) {
+    Change(miniSlotsBet, value);
+    dispatcher->Dispatch(SettingsEvent::MINISLOTS_BET_CHANGED);
+}
+
+} // namespace pino

@@ -1,0 +1,84 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/popups/PopupMediator.h"
+#include "profile/Settings.h"
+#include "ui/ButtonViews.h"
+
+namespace pino {
+
+class ComponentTypes;
+class Localisation;
+class Toggle;
+
+// Sound, language, and how the hand is sorted; TemplateId::POPUP_SETTINGS. Changes count at once.
+class SettingsPopupView : public BasePopupView {
+public:
+    Signal<bool> onSound, onMixedColors;
+    Signal<std::string> onLanguage; // its code
+
+    void Init(const Settings& settings);
+    void OnInstantiate() override;
+
+private:
+    Toggle& Find(std::string_view name);
+};
+
+class SettingsPopupMediator : public PopupMediator<SettingsPopupView> {
+public:
+    void OnRegister() override { view->Init(*settings); }
+    void OnRemove() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnSound(bool isOn);
+    void OnMixedColors(bool areMixed);
+    void OnLanguage(const std::string& code);
+
+    Inject<Settings> settings{this};
+};
+
+// Opens the popup from wherever it stands.
+class SettingsButtonView : public ButtonView {
+public:
+    void OnInstantiate() override;
+};
+
+// For AppEvent::LANGUAGE_SELECTED: the account remembers it, too.
+class ChangeLanguageCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<Localisation> localisation{this};
+};
+
+// The requests of the views become settings.
+class ChangeSoundCommand : public Command {
+public:
+    void Execute() override { settings->SetSound(Data<SoundSetting>()); }
+
+private:
+    Inject<Settings> settings{this};
+};
+
+class ChangeSortingCommand : public Command {
+public:
+    void Execute() override {
+        settings->SetSortMode(Data<bool>() ? CardSortMode::ALTERNATE_COLORS : CardSortMode::NORMAL);
+    }
+
+private:
+    Inject<Settings> settings{this};
+};
+
+class ChangeAcceptTermsCommand : public Command {
+public:
+    void Execute() override { settings->SetTermsConfirmed(Data<bool>()); }
+
+private:
+    Inject<Settings> settings{this};
+};
+
+void RegisterSettingsTypes(ComponentTypes& types);
+
+} // namespace pino

@@ -1,0 +1,94 @@
+// One step back, out to the login, and in again by itself.
+#include <gtest/gtest.h>
+
+#include "connection/preferences/CookieService.h"
+#include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
+#include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
+#include "practice/Player.h"
+#include "protocol/ServerCommandTypes.h"
+#include "protocol/Value.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct Navigation : testing::Test {
+    Navigation() {
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        EXPECT_TRUE(IsInLobbyWithin(10));
+    }
+    bool IsInLobbyWithin(double seconds) {
+        return driver.RunUntil([&] { return IsInLobby(); }, seconds);
+    }
+    bool IsInLobby() {
+        return driver.Shared<ScreenModel>().isLobbyReady && driver.Shared<TransitionService>().IsClear() &&
+               driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY;
+    }
+    AppScreen Screen() { return driver.Shared<ScreenModel>().Screen(); }
+    void Go(AppScreen screen) { driver.Dispatch(ScreenEvent::SCREEN_REQUEST, screen); }
+
+    ClientDriver driver;
+};
+
+TEST_F(Navigation, StepsBack) {
+    Go(AppScreen::FRIEND);
+    driver.Press(Key::ESCAPE);
+    EXPECT_EQ(Screen(), AppScreen::MENU);
+    Go(AppScreen::SHOP);
+    driver.Dispatch(AppEvent::LOGO_BUTTON);
+    EXPECT_EQ(Screen(), AppScreen::MENU);
+
+    driver.Dispatch(AppEvent::LOGO_BUTTON);
+    driver.Run(0.2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "the logo is no way out";
+    driver.Press(Key::ESCAPE);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    EXPECT_TRUE(driver.client.IsRunning());
+
+    auto& transition = driver.Shared<TransitionService>();
+    transition.InstantBlack();
+    driver.Press(Key::ESCAPE);
+    driver.Run(0.2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "in the middle of a change of scenes";
+    transition.InstantDefault();
+    driver.Press(Key::ESCAPE);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_FALSE(driver.client.IsRunning());
+}
+
+TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
+    const std::string name = driver.Shared<KavrinUser>().Name();
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.WaitFor("POPUP_LOGIN");
+    EXPECT_EQ(Screen(), AppScreen::LOGIN);
+    EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::LOBBY_SCENE));
+    driver.Click("Button_Anonymous_Login");
+    EXPECT_TRUE(IsInLobbyWithin(10));
+    EXPECT_EQ(driver.Shared<KavrinUser>().Name(), name);
+}
+
+// The service may ask a client to start anew, as after a maintenance.
+TEST_F(Navigation, TheServiceRestartsTheClient) {
+    const std::string name = driver.Shared<KavrinUser>().Name();
+    int readies = 0;
+    driver.client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_READY, &driver.client.GetWorld(), [&] {
+        EXPECT_TRUE(driver.Shared<ScreenModel>().isLobbyReady) << "the new lobby";
+        ++readies;
+    });
+    driver.Service().FindPlayer(name)->Send(ServerCommandTypes::MESSAGE_POPUP,
+                                            TypedArray{Utf("SERVER_RECOVERY"), Short(7), Utf("")});
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(driver.RunUntil([&] { return readies == 1; }, 15));
+    EXPECT_TRUE(IsInLobbyWithin(5));
+    EXPECT_EQ(driver.Shared<KavrinUser>().Name(), name);
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "base/Log.h"
+#include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct SceneContext : BaseContext {
+    SceneContext() : BaseContext(ContextType::TEST) {}
+};
+struct SceneRoot : BaseRoot {
+    void OnInstantiate() override {
+        ++made;
+        StartContext<SceneContext>(*this);
+    }
+    static inline int made = 0;
+};
+
+TEST(Scenes, AreLoadedOnceInTheOrderOfTheRequests) {
+    ClientDriver driver;
+    auto& scenes = driver.Shared<SceneLoader>();
+    scenes.Add<SceneRoot>(Scenes::LOBBY_SCENE);
+    scenes.Add<SceneRoot>(Scenes::TUTORIAL_SCENE);
+    SceneRoot::made = 0;
+
+    for (const Scenes scene : {Scenes::TUTORIAL_SCENE, Scenes::LOBBY_SCENE, Scenes::TUTORIAL_SCENE})
+        driver.Dispatch(AppEvent::LOAD_SCENE, scene);
+    EXPECT_TRUE(driver.RunUntil([&] { return scenes.IsLoaded(Scenes::TUTORIAL_SCENE); }));
+    EXPECT_FALSE(scenes.IsLoaded(Scenes::LOBBY_SCENE));
+    EXPECT_TRUE(driver.RunUntil([&] { return scenes.IsLoaded(Scenes::LOBBY_SCENE); }));
+    driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
+    driver.Run(0.2);
+    EXPECT_EQ(SceneRoot::made, 2);
+
+    driver.Shared<ScreenModel>().isLobbyReady = true;
+    driver.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
+    EXPECT_FALSE(scenes.IsLoaded(Scenes::LOBBY_SCENE));
+    EXPECT_FALSE(driver.Shared<ScreenModel>().isLobbyReady) << "the next lobby is waited for";
+    driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
+    EXPECT_TRUE(driver.RunUntil([&] { return scenes.IsLoaded(Scenes::LOBBY_SCENE); }));
+}
+
+TEST(Scenes, RoomsAreKnownByTheirNames) {
+    const std::pair<const char*, RoomType> rooms[] = {
+        {"lobby", RoomType::LOBBY},       {"lobby2", RoomType::GAME},
+        {"slots", RoomType::SLOTS},       {"tnmnt_17", RoomType::TOURNAMENT_LOBBY},
+        {"trng_lobby", RoomType::TRAINING}, {"pino_1", RoomType::GAME}};
+    for (const auto& [name, type] : rooms) EXPECT_EQ(ToRoomType(name), type) << name;
+}
+
+// --- The game server puts the player into a room
+
+struct Rooms : testing::Test {
+    Rooms() {
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby(); }, 10));
+    }
+    void Put(const char* room) {
+        driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);
+    }
+    bool IsInLobby() {
+        return driver.Shared<ScreenModel>().isLobbyReady && driver.Shared<TransitionService>().IsClear();
+    }
+    ClientDriver driver;
+};
+
+TEST_F(Rooms, TheLastOfManyDecides) {
+    auto& scenes = driver.Shared<SceneLoader>();
+    for (const char* room : {"pino_1", "lobby", "pino_1", "lobby"}) {
+        Put(room);
+        driver.Run(0.1);
+    }
+    EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby(); }, 3));
+
+    for (const char* room : {"pino_1", "lobby", "pino_1"}) {
+        Put(room);
+        driver.Run(0.1);
+    }
+    driver.Run(5);
+    EXPECT_FALSE(scenes.IsLoaded(Scenes::LOBBY_SCENE)) << "over the running table";
+    EXPECT_TRUE(driver.Shared<TransitionService>().IsClear());
+}
+
+TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {
+    log::SetListener([](auto...) {});
+    driver.Shared<SceneLoader>().Add<SceneRoot>(Scenes::LOBBY_SCENE);
+    Put("pino_1");
+    driver.Run(1);
+    Put("lobby");
+    driver.Run(25);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_CONNECTION_ERROR"));
+    driver.Click("POPUP_MESSAGE_CONNECTION_ERROR/Button_OK", 10);
+    driver.WaitFor("POPUP_LOGIN");
+    log::SetListener(nullptr);
+}
+
+TEST(Transition, CoversAndUncoversTheScreen) {
+    ClientDriver driver;
+    using State = TransitionService::State;
+    auto& transition = driver.Shared<TransitionService>();
+
+    transition.FadeIn();
+    EXPECT_EQ(transition.GetState(), State::FADING_IN);
+    driver.Run(2);
+    EXPECT_EQ(transition.GetState(), State::BLACK);
+    EXPECT_TRUE(driver.FindShown("Fader"));
+    transition.FadeOut();
+    driver.Run(1);
+    EXPECT_EQ(transition.GetState(), State::DEFAULT);
+    EXPECT_FALSE(driver.FindShown("Fader"));
+
+    transition.FadeInOut();
+    driver.Run(TransitionService::fadeSeconds + 0.1);
+    EXPECT_EQ(transition.GetState(), State::BLACK);
+    driver.Run(1.5);
+    EXPECT_TRUE(transition.IsClear()) << "by itself";
+
+    transition.InstantBlack();
+    transition.SetErrorMode(true);
+    EXPECT_TRUE(transition.IsClear());
+    transition.InstantBlack();
+    EXPECT_TRUE(transition.IsClear()) << "an error's popup stays visible";
+    transition.SetErrorMode(false);
+    transition.InstantBlack();
+    EXPECT_EQ(transition.GetState(), State::BLACK);
+}
+
+} // namespace
+} // namespace pino

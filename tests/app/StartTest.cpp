@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "app/start/StartCommands.h"
+#include "base/Log.h"
+#include "connection/backend/IBackend.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/preferences/ICookieBridge.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "core/screens/ScreenModel.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/text/Localisation.h"
+#include "support/ClientDriver.h"
+#include "wiring/WiringFixture.h"
+
+namespace pino {
+namespace {
+
+struct Recorder : IAnalyticsService {
+    std::vector<AnalyticsEventType> events;
+    void Track(AnalyticsEventType event, const Parameters&) override { events.push_back(event); }
+};
+
+TEST_F(WiringTest, TheFirstStartOnADeviceIsCounted) {
+    MemoryStore<IPreferenceStore> preferences;
+    MemoryStore<ISecretStore> secrets;
+    Recorder analytics;
+    for (int start = 1; start <= 2; ++start) {
+        TestContext& context = Start("start", [&](TestContext& c) {
+            c.Bind<IPreferenceStore>().ToValue(static_cast<IPreferenceStore&>(preferences));
+            c.Bind<ISecretStore>().ToValue(static_cast<ISecretStore&>(secrets));
+            c.Bind<ICookieBridge>().To<NoCookieBridge>().ToSingleton();
+            c.Bind<CookieService>().ToSingleton();
+            c.Bind<IAnalyticsService>().ToValue(static_cast<IAnalyticsService&>(analytics));
+            c.Bind<ScreenModel>().ToSingleton();
+            c.commandBinder.Bind(ContextEvent::START).To<InitApplicationCommand>();
+        });
+        EXPECT_EQ(analytics.events, std::vector{AnalyticsEventType::LIFETIME_START_APP}) << start;
+        context.Root()->DestroyNow();
+    }
+}
+
+// Operators hear of errors, but a client without a connection does not report its reports.
+TEST(ErrorReports, AreSentOnce) {
+    ClientDriver driver;
+    driver.Run(1);
+    const auto count = [&](const std::string& words) {
+        return std::ranges::count_if(driver.Service().Web().Log(), [&](const auto& entry) {
+            return entry.trace.find(words) != std::string::npos;
+        });
+    };
+    const auto all = [&] { return driver.Service().Web().Log().size(); };
+    const auto before = all();
+    for (int i = 0; i < 3; ++i) log::Error("the card room is on fire, session=Xyz123");
+    driver.Run(1);
+    EXPECT_EQ(count("on fire"), 1);
+    EXPECT_EQ(count("Xyz123"), 0);
+    EXPECT_EQ(all(), before + 1);
+
+    driver.Service().switches.isBackendSilent = true;
+    log::Error("no connection");
+    driver.Run(100);
+    driver.Service().switches.isBackendSilent = false;
+    driver.Run(5);
+    EXPECT_EQ(all(), before + 1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_BACKEND_ERROR"));
+}
+
+} // namespace
+} // namespace pino

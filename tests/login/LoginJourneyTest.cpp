@@ -1,0 +1,318 @@
+// What players go through until they are in the lobby, with the whole client and a practice service.
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "base/AssetFiles.h"
+#include "base/Crypto.h"
+#include "base/Log.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/scenes/RoomModel.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "runtime/layout/Screen.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+const std::string mail = "ada@example.org", password = "Binokel7!";
+
+struct LoginJourney : testing::Test {
+    LoginJourney() {
+        unsetenv("DBUS_SESSION_BUS_ADDRESS"); // not into the keyring of whoever runs the tests
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        log::SetListener([this](LogLevel, std::string_view line) { logged.append(line).push_back('\n'); });
+    }
+    ~LoginJourney() override {
+        log::SetListener(nullptr);
+        std::filesystem::remove_all(folder);
+    }
+
+    // A start of the program on the same device. The practice accounts last, too.
+    void Start(bool isMobile = true) {
+        driver.reset();
+        ClientSetup setup;
+        setup.userFolder = folder;
+        driver = std::make_unique<ClientDriver>(setup, PracticeOptions{.accounts = folder / "practice.db"});
+        driver->client.GetWorld().System<Screen>().SetMobile(isMobile);
+    }
+    void MakeMailAccount() {
+        const std::string salt = "AbCdEfGhIjKlMnOp";
+        const nlohmann::json request{{"action", "standalone/register"},
+                                     {"mail", mail},
+                                     {"salt", salt},
+                                     {"pw", Sha256(password + salt)}};
+        const auto answer =
+            driver->Service().OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
+        ASSERT_EQ(nlohmann::json::parse(answer->body)["error"], "0");
+    }
+    void Fill(const std::string& field, const std::string& text) {
+        driver->Click(field);
+        driver->Press(Key::A, {.command = true});
+        driver->Type(text);
+    }
+    void LogIn(const std::string& typedPassword) {
+        Fill("InputField_Mail", mail);
+        Fill("InputField_Password", typedPassword);
+        driver->Click("Button_Login");
+    }
+    void Register(const std::string& address, const std::string& repetition) {
+        Fill("POPUP_REGISTER/InputField_Email", address);
+        Fill("POPUP_REGISTER/InputField_Password", password);
+        Fill("POPUP_REGISTER/InputField_Repeat_Password", repetition);
+        driver->Click("POPUP_REGISTER/Button_OK");
+    }
+    bool IsInLobby() { return driver->Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
+    void ExpectLobby() {
+        EXPECT_TRUE(driver->RunUntil([&] { return IsInLobby(); }, 20));
+        EXPECT_FALSE(driver->Shared<KavrinUser>().Name().empty());
+        EXPECT_GT(driver->Shared<KavrinUser>().Chips(), 0);
+    }
+    // Answers whatever is asked.
+    bool IsAtLogin() {
+        for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
+            if (driver->FindShown(answer)) driver->Click(answer);
+        return driver->FindShown("POPUP_LOGIN") && !driver->FindShown("POPUP_CONNECTING");
+    }
+    void GoBackToLogin() {
+        ASSERT_TRUE(driver->RunUntil([&] { return IsAtLogin(); }, 90));
+        driver->Run(1);
+    }
+    // To the login, or to a lobby that works.
+    void GoOn() {
+        const auto& switches = driver->Service().switches;
+        const auto hasArrived = [&] {
+            return IsAtLogin() || (IsInLobby() && driver->Shared<IServer>().IsConnected() && !switches.isGameSilent);
+        };
+        ASSERT_TRUE(driver->RunUntil(hasArrived, 150));
+        driver->Run(1);
+    }
+    // Nothing that opens the account may be readable: not in the log, nor in what the client reports, nor in the process
+    // list, nor in any file but the one that stands in for the keyring.
+    void ExpectSecret(const std::string& text) {
+        ASSERT_FALSE(text.empty());
+        const auto expectAbsent = [&](const std::string& place, const std::string& content) {
+            EXPECT_EQ(content.find(text), std::string::npos) << place;
+        };
+        expectAbsent("log", logged);
+        for (const auto& [category, trace] : driver->Service().Web().Log()) expectAbsent("report", trace);
+        for (const char* list : {"cmdline", "environ"}) {
+            std::ifstream file(std::string("/proc/self/") + list);
+            expectAbsent(list, std::string(std::istreambuf_iterator<char>(file), {}));
+        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file() && entry.path().filename() != "secrets.json")
+                expectAbsent(entry.path(), ReadFile(entry.path()).value_or(""));
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("pino-login-" + std::to_string(getpid()));
+    std::string logged;
+    std::unique_ptr<ClientDriver> driver;
+};
+
+TEST_F(LoginJourney, NewPlayerWithoutAccount) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string name = driver->Shared<KavrinUser>().Name();
+
+    Start(); // logs in by itself
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    ExpectSecret(driver->Shared<LoginData>().password);
+    ExpectSecret(driver->Shared<LoginData>().session);
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(folder / "secrets.json").permissions(),
+              perms::owner_read | perms::owner_write);
+}
+
+TEST_F(LoginJourney, MailAccount) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Checkbox_Autologin");
+    LogIn("wrong");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    LogIn(password);
+    ExpectLobby();
+    const std::string hash = driver->Shared<LoginData>().password;
+    EXPECT_EQ(hash, "3a2c3dc348cfba80087fcea9dd919cfb2ebcebf6519cff083f694ec50097513c");
+
+    Start(false); // logs in by itself, with the very same hash
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<LoginData>().password, hash);
+    ExpectSecret(hash);
+    ExpectSecret(password);
+    EXPECT_EQ(ReadFile(folder / "secrets.json")->find(password), std::string::npos);
+}
+
+TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
+    Start(false);
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Register");
+    const std::pair<const char*, std::string> mistakes[] = {{"ada", password}, {mail.c_str(), "other"}};
+    for (const auto& [address, repetition] : mistakes) {
+        Register(address, repetition);
+        driver->Click("POPUP_MESSAGE/Button_OK");
+    }
+    Register("ada @example.org", password);
+    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    ExpectLobby();
+    const std::string name = driver->Shared<KavrinUser>().Name();
+
+    Start(false); // logs in by itself
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    driver->Shared<CookieService>().SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+
+    Start(false);
+    driver->Click("Button_Lost_Password");
+    driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    const std::string letter = driver->Service().Web().Mails().begin()->second;
+    const std::size_t start = letter.find("password: ") + 10;
+    const std::string newPassword = letter.substr(start, letter.find('\n', start) - start);
+    LogIn(newPassword);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    EXPECT_TRUE(driver->Service().Web().Mails().empty());
+    ExpectSecret(newPassword);
+}
+
+TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    Start();
+    driver->Click("POPUP_SAVE_ACCOUNT/Button_OK", 20);
+    const std::string name = driver->Shared<KavrinUser>().Name();
+    const int chips = driver->Shared<KavrinUser>().Chips();
+    Register(mail, password);
+    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    driver->RunUntil([&] { return !IsInLobby(); });
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), chips + PracticeOptions().claimReward);
+    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::MAIL);
+    driver->Run(3);
+    EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
+    EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
+}
+
+struct Trouble {
+    const char* name;
+    void (*begin)(PracticeSwitches& switches);
+    const char* popup; // or none
+};
+const Trouble troubles[] = {
+    {"silent backend", [](PracticeSwitches& s) { s.isBackendSilent = true; }, "POPUP_MESSAGE_BACKEND_ERROR"},
+    {"web page instead of an answer", [](PracticeSwitches& s) { s.hasHtmlAnswer = true; },
+     "POPUP_MESSAGE_BACKEND_ERROR"},
+    {"banned", [](PracticeSwitches& s) { s.nextLoginError = "0,3600,2"; }, "POPUP_BANNED"},
+    {"wrong zone", [](PracticeSwitches& s) { s.nextLoginError = "1"; }, "POPUP_LOGIN_ERROR"},
+    {"refused without a reason", [](PracticeSwitches& s) { s.nextLoginError = "4"; }, nullptr},
+    {"silent game server", [](PracticeSwitches& s) { s.answersLogins = false; }, "POPUP_NO_CONNECTION"},
+};
+
+TEST_F(LoginJourney, EveryTroubleLeadsBackToTheLogin) {
+    for (const Trouble& trouble : troubles) {
+        SCOPED_TRACE(trouble.name);
+        Start();
+        if (driver->RunUntil([&] { return driver->FindShown("POPUP_ASK_FOR_PROFILE") != nullptr; }, 1))
+            driver->Click("Button_OK");
+        driver->WaitFor("Button_Anonymous_Login");
+        trouble.begin(driver->Service().switches);
+        driver->Click("Button_Anonymous_Login");
+        if (trouble.popup) driver->WaitFor(trouble.popup, 60);
+        GoBackToLogin();
+        driver->Service().switches = {};
+        driver->Click("Button_Anonymous_Login");
+        ExpectLobby();
+        driver->Shared<CookieService>().SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    }
+}
+
+// Whatever breaks at whichever step: the player gets to the lobby, or to a login that works.
+struct Break {
+    const char* name;
+    void (*begin)(ClientDriver& driver);
+};
+const Break breaks[] = {
+    {"silent backend", [](ClientDriver& d) { d.Service().switches.isBackendSilent = true; }},
+    {"silent game server", [](ClientDriver& d) { d.Service().switches.isGameSilent = true; }},
+    {"cut connection", [](ClientDriver& d) { d.Shared<IServer>().KillConnection(); }},
+    {"no network",
+     [](ClientDriver& d) {
+         auto& switches = d.Service().switches;
+         switches.isBackendSilent = switches.isGameSilent = true;
+         switches.hasAssets = false;
+         d.Shared<IServer>().KillConnection();
+     }},
+};
+const std::pair<const char*, EnumValue> steps[] = {
+    {"login begins", LoginEvent::MAIL_LOGIN},
+    {"salt", LoginEvent::SALT_REQUEST_COMPLETE},
+    {"session", LoginEvent::STANDALONE_REQUEST_COMPLETE},
+    {"welcome data", LoginEvent::IP_REQUEST_COMPLETE},
+    {"connected", LoginEvent::CONNECT_TO_SERVER_COMPLETE},
+    {"logged in", LoginEvent::LOGIN_SUCCESS},
+    {"room", SocketEvent::ROOM_JOIN},
+    {"lobby", AppEvent::ENTERED_LOBBY},
+};
+
+TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    LogIn(password);
+    ExpectLobby();
+    for (const auto& [step, event] : steps) {
+        for (const Break& one : breaks) {
+            SCOPED_TRACE(std::string(one.name) + " at: " + step);
+            driver->Dispatch(ProfileEvent::LOGOUT);
+            bool hasBroken = false;
+            const auto begin = [&] {
+                if (!std::exchange(hasBroken, true)) one.begin(*driver);
+            };
+            auto& dispatcher = driver->client.Context().dispatcher;
+            dispatcher.AddListener(event, this, begin);
+            driver->Click("POPUP_LOGIN/Button_Login");
+            ASSERT_TRUE(driver->RunUntil([&] { return hasBroken; }));
+            dispatcher.RemoveListener(event, this, begin);
+            GoOn();
+            driver->Service().switches = {};
+            if (IsAtLogin()) driver->Click("POPUP_LOGIN/Button_Login");
+            ExpectLobby();
+        }
+    }
+}
+
+TEST_F(LoginJourney, LostConnection) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    driver->Run(1);
+    driver->Shared<IServer>().KillConnection();
+    driver->Click("POPUP_RECONNECT/Button_OK");
+    GoBackToLogin();
+    driver->Click("Button_Anonymous_Login");
+    driver->RunUntil([&] { return !IsInLobby(); });
+    ExpectLobby();
+
+    // A server that falls silent.
+    driver->Run(10);
+    driver->Service().switches.answersPings = false;
+    driver->Click("POPUP_NO_CONNECTION/Button_Reconnect", 30);
+    GoBackToLogin();
+}
+
+} // namespace
+} // namespace pino

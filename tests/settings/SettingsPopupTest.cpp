@@ -1,0 +1,43 @@
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
+#include "events/ProfileEvent.h"
+#include "practice/Accounts.h"
+#include "practice/Player.h"
+#include "profile/Settings.h"
+#include "runtime/text/Localisation.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
+    ClientDriver driver{{.language = "en"}};
+    const auto isInLobby = [&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; };
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
+    driver.Click("Button_Settings", 10);
+    driver.Click("Toggle_Sound");
+    driver.Click("Button_Sort_2");
+    driver.Click("Button_Language_de");
+    driver.Run(0.5);
+    const auto& settings = driver.Shared<Settings>();
+    EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
+    EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+    EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de");
+    driver.Click("POPUP_SETTINGS/Button_Close");
+    driver.Run(0.5);
+    const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+    EXPECT_NE(player.account->settings.find("\"desktopSoundSetting\":3"), std::string::npos) << player.account->settings;
+
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Click("Button_Anonymous_Login", 10);
+    ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
+    EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
+    EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+}
+
+} // namespace
+} // namespace pino
