@@ -61,6 +61,7 @@ void GameView::OnFrame() {
 
 void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
     if (!hand->IsActive()) return; // the turn ended while the card was drawn
+    if (!hand->Stack()->Contains(card.GetCard())) return; // it is leaving: nobody would answer
     ActivateHand(false);           // one card at a time
     onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
 }

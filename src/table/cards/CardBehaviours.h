@@ -27,13 +27,7 @@ private:
 };
 
 // On the place of a card while that slides to where it belongs.
-class SlideView : public Component {
-public:
-    void SetStart(Vec3 place) { start = place; }
-    // How far it has come.
-    Vec2 Way() const { return (Object().Position() - start).XY(); }
-
-private:
+struct SlideView : Component {
     Vec3 start;
 };
 

@@ -15,18 +15,18 @@ namespace {
 
 constexpr double tapPause = 0.5; // one tap, then for so long at most a double tap
 
-// A card that was lifted still takes the pointer where it lay, or it would fall and rise without end; and while the cards
-// of a pile make room, each does where it was before: that is what the player aimed at.
+// A card that was lifted still takes the pointer where it lay, or it would fall and rise without end. So does one that
+// makes room for others: the pile decides which of them was meant.
 class CardFaceRenderer : public SpriteRenderer {
 public:
     bool Contains(Vec2 point) const override {
         Rect area = Area();
         const SceneObject* card = Object().Parent();
         const SceneObject* place = card ? card->Parent() : nullptr;
-        if (const auto* slide = place ? place->Get<SlideView>() : nullptr) point = point + slide->Way();
+        const auto* slide = place ? place->Get<SlideView>() : nullptr;
         const float lift = card ? std::clamp(card->Position().y, 0.0f, CardHoverView::lift) : 0;
         area.y -= lift, area.height += lift;
-        return area.Contains(point);
+        return area.Contains(point) || (slide && area.Contains(point + (place->Position() - slide->start).XY()));
     }
 };
 

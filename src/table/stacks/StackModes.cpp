@@ -155,7 +155,7 @@ void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
 void RowStackMode::Slide(SceneObject& slot, Vec3 place) {
     auto* slide = slot.Get<SlideView>();
     if (!slide) slide = &slot.AddComponent<SlideView>();
-    slide->SetStart(slot.Position());
+    slide->start = slot.Position();
     Tweens(slot).Move(place, animDuration).Then(this, [&slot] {
         if (auto* done = slot.Get<SlideView>()) slot.RemoveComponent(*done);
     });

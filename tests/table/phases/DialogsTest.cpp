@@ -89,6 +89,20 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
+TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
+    Open(4);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    SetTurn(GamePhase::DABB, 0);
+    Tell(ShowEvent::LAY_AWAY);
+    const Cards wanted{OwnCard("AS"), OwnCard("AD")};
+    const Vec2 first = PlaceOf("AS"), second = PlaceOf("AD");
+    driver->ClickAt(first);
+    driver->Run(0.2); // the others still slide
+    driver->ClickAt(second);
+    EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
+}
+
 TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     Open(4);
     StartRound("AS TH KS QS AD");

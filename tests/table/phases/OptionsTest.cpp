@@ -34,7 +34,7 @@ TEST(TableOptions, PauseAndLeave) {
 // A dialog keeps its question until the table goes on, and leaves the way to the menu free.
 TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     TablePlayer player(3, "");
-    player.PlayUntil([&] { return player.FindShown("POPUP_BID/Button_Pass"); });
+    player.WaitFor("POPUP_BID/Button_Pass", 60);
     EXPECT_THROW(player.Click("Button_Options", 1), std::runtime_error) << "dimmed";
     player.Dispatch(GameEvent::PAUSE);
     player.Click("POPUP_MESSAGE_PAUSE/Button_OK");
