@@ -51,17 +51,9 @@ void AppContext::mapBindings() {
     RegisterCrossContextEvents<ShopEvent>();
     RegisterCrossContextEvents<TournamentEvent>();
 
-    MapUser();
-    MapScenes();
-    MapNavigation();
-    MapSettings();
-    MapLevels();
-    MapItems();
-    MapPlayers();
-    MapPopups();
-    MapLegal();
-    MapHelp();
-    MapStart();
+    using App = AppContext;
+    MapFeatures(*this, &App::MapUser, &App::MapScenes, &App::MapNavigation, &App::MapSettings, &App::MapLevels,
+                &App::MapItems, &App::MapPlayers, &App::MapPopups, &App::MapLegal, &App::MapHelp, &App::MapStart);
 }
 
 // From here to the login; each step waits for the one before. The login scene goes on at VERSION_CHECKED.

@@ -72,16 +72,16 @@ void AppContext::MapUser() {
 
     BindCrossContextSingleton<DeckInUse>();
     GetWorld().System<CardAtlas>(); // from now on texts know how cards are called
-    commandBinder.Also(AppEvent::DECK_SELECTED).To<LoadDeckCommand>();
-    commandBinder.Also(AppEvent::LANGUAGE_CHANGED).To<ReloadDeckCommand>();
+    commandBinder.Bind(AppEvent::DECK_SELECTED).To<LoadDeckCommand>();
+    commandBinder.Bind(AppEvent::LANGUAGE_CHANGED).To<ReloadDeckCommand>();
 
     // An account for those who play without one. By mail is the only way, so there is nothing to choose from.
-    commandBinder.Also(ScreenEvent::SCREEN_READY).To<FirstLoginSuccessCommand>().To<WelcomeByNameCommand>().To<CheckClaimSuggestionCommand>();
+    commandBinder.Bind(ScreenEvent::SCREEN_READY).To<FirstLoginSuccessCommand>().To<WelcomeByNameCommand>().To<CheckClaimSuggestionCommand>();
     commandBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To<OpenPopupCommand<TemplateId::POPUP_SAVE_ACCOUNT>>();
     commandBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To<ClaimAnonymousMailCommand>();
 
     commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
-    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>();
+    commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>();
 
     // They hang in the application's own place for popups.
     mediationBinder.Bind<BannedPopupView>().To<BannedPopupMediator>();

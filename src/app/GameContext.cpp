@@ -12,12 +12,8 @@
 namespace pino {
 
 void GameContext::mapBindings() {
-    MapTableModels(*this);
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();
-    MapTableCommands(*this);
-    MapLevelBar(*this);
-    MapTableViews(*this);
-    MapPhasePopups(*this);
+    MapFeatures(*this, MapTableModels, MapTableCommands, MapLevelBar, MapTableViews, MapPhasePopups);
 }
 
 void GameRoot::OnInstantiate() {

@@ -11,7 +11,6 @@
 #include "events/TableEvents.h"
 #include "help/HelpPages.h"
 #include "help/HelpPictures.h"
-#include "runtime/input/Toggle.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "ui/Labels.h"
 
@@ -46,10 +45,7 @@ void HelpPopupView::OnInstantiate() {
 
 void HelpPopupView::Init(HelpSection section) {
     helpSection = section;
-    std::vector<Toggle*> tabs;
-    for (const char* name : {"Button_Welcome", "Button_Rules", "Button_FAQ", "Button_About"})
-        tabs.push_back(&RequireChild(Object(), name).Require<Toggle>());
-    TabPopupView::Init(tabs, {TemplateId::HELP_INSTRUCTIONS, TemplateId::HELP_RULES, TemplateId::HELP_FAQ, TemplateId::HELP_ABOUT});
+    TabPopupView::Init({TemplateId::HELP_INSTRUCTIONS, TemplateId::HELP_RULES, TemplateId::HELP_FAQ, TemplateId::HELP_ABOUT});
     SetScreen(PageOf(section), true);
 }
 

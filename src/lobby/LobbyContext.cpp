@@ -11,13 +11,9 @@ namespace pino {
 void LobbyContext::mapBindings() {
     RegisterCrossContextEvents<GamelistEntryViewEvent>();
     RegisterCrossContextEvents<LobbyEvent>();
-    MapEntry();
-    MapScreens();
-    MapGamelist();
-    MapQuickPlay();
-    MapTableCreation();
-    MapPrivateGames();
-    MapFrame();
+    using Lobby = LobbyContext;
+    MapFeatures(*this, &Lobby::MapEntry, &Lobby::MapScreens, &Lobby::MapGamelist, &Lobby::MapQuickPlay,
+                &Lobby::MapTableCreation, &Lobby::MapPrivateGames, &Lobby::MapFrame);
 }
 
 void LobbyRoot::OnInstantiate() {

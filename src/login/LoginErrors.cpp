@@ -18,6 +18,7 @@
 #include "runtime/text/Localisation.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -91,7 +92,7 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     const std::string mail = localisation.Translate("game/links/email");
     SetLabelTerm(Object(), "Text_Message", reasonTerm,
                  {Markup("<link=\"mailto:" + mail + "\"><b>" + mail + "</b></link>")});
-    SetLabelText(Object(), "Text_Name", player ? player->name : "");
+    if (player) ShowPlayer(Object(), player);
     shownId = player ? player->uid : "";
     if (const auto number = localisation.GetCulture().ReadNumber(shownId))
         shownId = localisation.GetCulture().Number(*number);

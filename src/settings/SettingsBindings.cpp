@@ -22,7 +22,7 @@ void AppContext::MapSettings() {
     commandBinder.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
     mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
     popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);
-    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
+    commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 
 } // namespace pino

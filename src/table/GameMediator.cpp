@@ -25,10 +25,6 @@ void GameMediator::UpdateListeners(bool toAdd) {
 
     listen(GameEvent::ACTIVE_PLAYER, &GameMediator::OnPhaseOrPlayerChanged);
     listen(PinoEvent::PHASE_CHANGED, &GameMediator::OnPhaseOrPlayerChanged);
-    for (const EnumValue event :
-         {EnumValue(CardEvent::ILLEGAL), EnumValue(PinoEvent::DABB_SELECTION), EnumValue(PinoEvent::CALLING_SELECTION),
-          EnumValue(PinoEvent::TRADING_SELECTION), EnumValue(PinoEvent::CALLING_EARLY_CLICK)})
-        show(event, &GameView::ReactivateHand);
 
     // The next round has cards of its own; otherwise the table is left.
     for (const EnumValue event :
@@ -42,9 +38,29 @@ void GameMediator::UpdateListeners(bool toAdd) {
 }
 
 void GameMediator::OnPhaseOrPlayerChanged() {
-    view->SetActivePlayer(gameModel->activePlayer, gameModel->Phase());
     view->ShowTrump(anouncing->IsAnnounced() ? anouncing->Trump() : CardSuit::BLANK);
+    UpdateHand();
+}
+
+void GameMediator::UpdateHand() {
+    view->SetTakesCards(TakesCards());
     ShowForbidden();
+}
+
+bool GameMediator::TakesCards() const {
+    const CardPlayerPtr& player = gameModel->activePlayer;
+    if (!player || !player->isMe) return false;
+    switch (gameModel->Phase()) {
+        case GamePhase::DABB:
+        case GamePhase::TRADING:
+            return true;
+        case GamePhase::CALLING:
+            return gameModel->discard.IsEmpty(); // the card that goes back lies there
+        case GamePhase::PLAYING:
+            return !playing->HasPlayed(player);
+        default:
+            return false;
+    }
 }
 
 void GameMediator::ShowForbidden() {
@@ -63,6 +79,7 @@ void GameMediator::OnPlayedCard(const Moves& moves) {
 
 void GameMediator::OnWonTrick(const Moves& moves) {
     view->WonCards(gameModel->activePlayer, moves);
+    UpdateHand();
     const Cards& trick = playing->LastTrick();
     if (trick.empty()) return;
     std::vector<CardFace> faces;
@@ -78,7 +95,7 @@ void GameMediator::OnSceneUnloaded(Scenes scene) {
 
 void GameMediator::OnTappedCard(const CardAction& action) {
     dispatcher->Dispatch(CardEvent::TAPPED, action);
-    ShowForbidden();
+    UpdateHand();
 }
 
 } // namespace pino

@@ -22,6 +22,8 @@ private:
     void OnClosed();
     void OnSceneUnloaded(Scenes scene);
     void OnTappedCard(const CardAction& action);
+    void UpdateHand();
+    bool TakesCards() const;
     void ShowForbidden();
 
     Inject<GameModel> gameModel{this};

@@ -28,20 +28,18 @@ void GameView::Init(GameModel& aModel) {
     // Drawing a card to the table is as good as a tap.
     if (auto* sorted = hand->Object().Get<SortStackView>())
         sorted->onCardDraggedOut.AddListener(this, &GameView::OnCardTapped);
-    ActivateHand(false);
+    ActivateHand();
 }
 
 // --- The own hand
 
-void GameView::SetActivePlayer(const CardPlayerPtr& player, GamePhase phase) {
-    using enum GamePhase;
-    const bool takesCards = phase == DABB || phase == CALLING || phase == PLAYING || phase == TRADING;
-    ActivateHand(player && player->isMe && takesCards);
+void GameView::SetTakesCards(bool doesTake) {
+    takesCards = doesTake;
+    ActivateHand();
 }
 
-void GameView::ReactivateHand() { ActivateHand(true); }
-
-void GameView::ActivateHand(bool isActive) {
+void GameView::ActivateHand() {
+    const bool isActive = takesCards && !isLocked;
     hand->SetActive(isActive);
     if (turnLight) turnLight->SetActive(isActive);
 }
@@ -49,20 +47,20 @@ void GameView::ActivateHand(bool isActive) {
 void GameView::WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves) {
     BaseGameView::WonCards(moves);
     if (!winner || !winner->isMe) return;
-    ActivateHand(false);
     isLocked = true;
+    ActivateHand();
 }
 
 void GameView::OnFrame() {
     if (!isLocked || !IsQueueEmpty()) return;
     isLocked = false;
-    SetActivePlayer(model->activePlayer, model->Phase()); // the turn may have moved on
+    ActivateHand();
 }
 
 void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
     if (!hand->IsActive()) return; // the turn ended while the card was drawn
     if (!hand->Stack()->Contains(card.GetCard())) return; // it is leaving: nobody would answer
-    ActivateHand(false);           // one card at a time
+    SetTakesCards(false);                                 // one card at a time
     onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
 }
 

@@ -15,9 +15,8 @@ public:
 
     void Init(GameModel& model);
 
-    // Whether cards of the own hand can be tapped follows the player and the phase, except for these:
-    void SetActivePlayer(const CardPlayerPtr& player, GamePhase phase);
-    void ReactivateHand(); // the tap did not end the turn
+    // Whether a card of the own hand can be tapped: whoever hears a tap says it anew.
+    void SetTakesCards(bool doesTake);
     // Who has won the trick looks at it like everybody else, before playing the next card.
     void WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves);
 
@@ -35,7 +34,7 @@ public:
     void OnFrame() override;
 
 private:
-    void ActivateHand(bool isActive);
+    void ActivateHand();
     void OnCardTapped(ICardView& card, ActiveStackView& hand);
     Routine Highlight(CardPtr card);
     void SpreadDabb();
@@ -47,6 +46,7 @@ private:
     SceneObject* turnLight = nullptr;
     CardStackView* dabb = nullptr;
     Alignment* dabbPlace = nullptr;
+    bool takesCards = false;
     bool isLocked = false; // until the trick is gone
 };
 

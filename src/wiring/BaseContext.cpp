@@ -82,6 +82,13 @@ void BaseContext::ShareEvents(TypeKey enumeration) {
     ownEnumerations.push_back(enumeration);
 }
 
+// --- Features
+
+void BaseContext::MapInAnyOrder(std::vector<std::function<void()>> features) {
+    if (shared->arrangeFeatures) shared->arrangeFeatures(features);
+    for (const auto& map : features) map();
+}
+
 // --- Injection
 
 Binding& BaseContext::AddBinding(std::initializer_list<TypeKey> keys) {
@@ -165,15 +172,24 @@ std::shared_ptr<void> BaseContext::Require(TypeKey key) {
 
 // --- Views
 
-MediatorFactories& MediationBinder::Renew(const std::type_info& view) {
-    auto& factories = bindings[view];
-    factories.clear();
-    return factories;
+void ThrowBoundTwice(const std::string& what, std::source_location first, std::source_location second) {
+    const auto name = [](std::source_location place) {
+        const std::string_view file = place.file_name();
+        return fmt::format("{}:{}", file.substr(file.rfind('/') + 1), place.line());
+    };
+    throw std::logic_error(fmt::format("{} is bound twice: {} and {}", what, name(first), name(second)));
+}
+
+MediatorFactories& MediationBinder::Add(const std::type_info& view, std::source_location place) {
+    const auto [bound, isNew] = bindings.try_emplace(view, place);
+    if (!isNew) ThrowBoundTwice(NameOf(view), bound->second.place, place);
+    context.Shared()->mediatedIn[view] = NameOf(typeid(context));
+    return bound->second.factories;
 }
 
 const MediatorFactories* MediationBinder::Find(const std::type_info& view) const {
     const auto found = bindings.find(view);
-    return found == bindings.end() ? nullptr : &found->second;
+    return found == bindings.end() ? nullptr : &found->second.factories;
 }
 
 void BaseContext::RegisterViews(SceneObject& below) {
@@ -192,6 +208,8 @@ void BaseContext::Register(BaseView& view) {
     Guarded(name, [&] { Inject(view); });
     Guarded(name, [&] { view.UpdateListeners(true); });
     const auto* found = mediationBinder.Find(typeid(view));
+    if (const auto other = shared->mediatedIn.find(typeid(view)); !found && other != shared->mediatedIn.end())
+        log::Error("{} has no mediator in {}, only in {}", name, NameOf(typeid(*this)), other->second);
     for (const MediatorFactory create : found ? *found : MediatorFactories()) {
         if (!view.registration.isDone) return;
         Guarded("mediator of " + name, [&] {

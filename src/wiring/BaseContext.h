@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "wiring/BaseRoot.h"
@@ -22,7 +23,7 @@ public:
     BaseContext(const BaseContext&) = delete;
 
     CommandBinder commandBinder{*this};
-    MediationBinder mediationBinder;
+    MediationBinder mediationBinder{*this};
     PopupBinder popupBinder{*this};
     EventDispatcher dispatcher{*this};
 
@@ -78,6 +79,11 @@ public:
 protected:
     explicit BaseContext(ContextType aType) : ownType(aType) {}
     virtual void mapBindings() {}
+    // The features' functions, which take the context. None may rely on another: tests shuffle them.
+    template <class C, class... F>
+    static void MapFeatures(C& context, F... features) {
+        context.MapInAnyOrder({[&context, features] { std::invoke(features, context); }...});
+    }
 
 private:
     template <class T, class... Args>
@@ -94,6 +100,7 @@ private:
     void Destroy();
     void Clear();
     void ShareEvents(TypeKey enumeration);
+    void MapInAnyOrder(std::vector<std::function<void()>> features);
     Binding& AddBinding(std::initializer_list<TypeKey> keys);
     void ShareBinding(const Binding& binding, TypeKey key);
     void Unbind(TypeKey key);

@@ -11,14 +11,19 @@ CommandBinding& CommandBinding::Add(Command* (*create)()) {
 }
 
 CommandBinding& CommandBinder::Bind(EnumValue key) {
-    return *(bindings[key] = std::make_shared<CommandBinding>());
+    return *bindings[key].emplace_back(std::make_shared<CommandBinding>());
 }
 
 void CommandBinder::Trigger(const Event& event) {
     const auto found = bindings.find(event.Key());
     if (found == bindings.end()) return;
-    const auto binding = found->second;
-    if (binding->isOnce) bindings.erase(found);
+    const auto bound = found->second; // commands may bind and unbind
+    for (const auto& binding : bound) Run(binding, event);
+}
+
+void CommandBinder::Run(const std::shared_ptr<CommandBinding>& binding, const Event& event) {
+    if (binding->isUsedUp) return;
+    binding->isUsedUp = binding->isOnce;
     if (binding->isSequence) return GoOn(std::make_shared<CommandRun>(binding, event));
     for (std::size_t i = 0; i < binding->entries.size(); ++i)
         Take(*binding, i)->Run(context.shared_from_this(), event, nullptr);

@@ -9,7 +9,7 @@ namespace pino {
 
 class Command;
 
-// The commands of one event, in the order of To.
+// What one feature does at an event: its commands, in the order of To.
 class CommandBinding {
 public:
     template <class T>
@@ -32,7 +32,7 @@ private:
         std::vector<std::shared_ptr<Command>> pool;
     };
     std::vector<Entry> entries;
-    bool isSequence = false, isPooled = false, isOnce = false;
+    bool isSequence = false, isPooled = false, isOnce = false, isUsedUp = false;
 };
 
 // One pass through a sequence. Several passes of the same binding can be under way.
@@ -46,11 +46,9 @@ class CommandBinder : public Triggerable {
 public:
     explicit CommandBinder(BaseContext& aContext) : context(aContext) {}
 
-    // Replaces what was bound to this event in this context.
+    // Stands beside what others bind to the event, in no order that anybody may rely on: commands that need one
+    // another are one binding, InSequence.
     CommandBinding& Bind(EnumValue key);
-    // Keeps it, for events that several features of a context answer to.
-    CommandBinding& Also(EnumValue key) { return bindings.contains(key) ? *bindings[key] : Bind(key); }
-    void Unbind(EnumValue key) { bindings.erase(key); }
     void Clear() { bindings.clear(); }
 
     void Trigger(const Event& event) override;
@@ -58,10 +56,11 @@ public:
 private:
     friend Command;
     std::shared_ptr<Command> Take(CommandBinding& binding, std::size_t index);
+    void Run(const std::shared_ptr<CommandBinding>& binding, const Event& event);
     void GoOn(const std::shared_ptr<CommandRun>& run);
 
     BaseContext& context;
-    std::unordered_map<EnumValue, std::shared_ptr<CommandBinding>> bindings;
+    std::unordered_map<EnumValue, std::vector<std::shared_ptr<CommandBinding>>> bindings;
 };
 
 } // namespace pino

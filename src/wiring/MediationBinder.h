@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <source_location>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
@@ -10,6 +11,8 @@ namespace pino {
 
 using MediatorFactory = MediatorBase* (*)(BaseView&);
 using MediatorFactories = std::vector<MediatorFactory>;
+
+[[noreturn]] void ThrowBoundTwice(const std::string& what, std::source_location first, std::source_location second);
 
 template <class View>
 class MediationBinding {
@@ -32,16 +35,23 @@ private:
 // Which mediators the views of exactly one type get in a context.
 class MediationBinder {
 public:
-    // Replaces what was bound to this view in this context.
+    explicit MediationBinder(BaseContext& aContext) : context(aContext) {}
+
+    // Throws when another feature of the context has bound this view.
     template <class View>
-    MediationBinding<View> Bind() {
-        return MediationBinding<View>(Renew(typeid(View)));
+    MediationBinding<View> Bind(std::source_location place = std::source_location::current()) {
+        return MediationBinding<View>(Add(typeid(View), place));
     }
     const MediatorFactories* Find(const std::type_info& view) const;
 
 private:
-    MediatorFactories& Renew(const std::type_info& view);
-    std::unordered_map<std::type_index, MediatorFactories> bindings;
+    struct Bound {
+        std::source_location place;
+        MediatorFactories factories;
+    };
+    MediatorFactories& Add(const std::type_info& view, std::source_location place);
+    BaseContext& context;
+    std::unordered_map<std::type_index, Bound> bindings;
 };
 
 } // namespace pino

@@ -8,6 +8,13 @@
 
 namespace pino {
 
+PopupBinding& PopupBinder::Bind(EnumValue key, std::source_location place) {
+    const auto [binding, isNew] = bindings.try_emplace(key);
+    if (!isNew) ThrowBoundTwice(key.Name(), binding->second.place, place);
+    binding->second.place = place;
+    return binding->second;
+}
+
 void PopupBinder::Trigger(const Event& event) {
     const auto found = bindings.find(event.Key());
     if (found == bindings.end()) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include <source_location>
 #include <unordered_map>
 #include <vector>
 
@@ -14,6 +15,7 @@ public:
 private:
     friend class PopupBinder;
     std::vector<EnumValue> templates;
+    std::source_location place;
 };
 
 // Opens popups for events, without a command between them.
@@ -21,9 +23,8 @@ class PopupBinder : public Triggerable {
 public:
     explicit PopupBinder(BaseContext& aContext) : context(aContext) {}
 
-    // Replaces what was bound to this event in this context.
-    PopupBinding& Bind(EnumValue key) { return bindings[key] = {}; }
-    void Unbind(EnumValue key) { bindings.erase(key); }
+    // Throws when another feature of the context opens a popup for this event.
+    PopupBinding& Bind(EnumValue key, std::source_location place = std::source_location::current());
     void Clear() { bindings.clear(); }
 
     void Trigger(const Event& event) override;

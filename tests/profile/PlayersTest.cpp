@@ -24,10 +24,10 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     const std::string me = driver.Shared<KavrinUser>().Info()->name;
     driver.MoveTo(*driver.FindPlace(driver.WaitFor("My_Picture")));
     driver.Run(1);
-    EXPECT_EQ(driver.WaitFor("PLAYER_TOOLTIP/Text_Name_Player").Require<Text>().GetText(), me);
+    EXPECT_EQ(driver.WaitFor("PLAYER_TOOLTIP/Text_Name").Require<Text>().GetText(), me);
     driver.Click("My_Picture");
     driver.Run(0.5);
-    EXPECT_EQ(text("Text_Name_Player"), me);
+    EXPECT_EQ(text("Text_Name"), me);
     driver.Shared<KavrinUser>().skill = 12.345;
     driver.Click("POPUP_PLAYER_INFO/Button_Stars");
     EXPECT_THAT(driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText(), testing::HasSubstr("12.34."));
@@ -41,7 +41,7 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, other);
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, PlayerInfo::FreeSeat());
     driver.Run(0.5);
-    EXPECT_EQ(text("Text_Name_Player"), "Rosa <b>");
+    EXPECT_EQ(text("Text_Name"), "Rosa <b>");
     EXPECT_EQ(text("Text_Rounds_COUNT/Text_Value"), "12,345");
     EXPECT_EQ(text("Text_Trust_COUNT/Text_Value"), "With premium");
     driver.Shared<KavrinUser>().SetPremium(100);

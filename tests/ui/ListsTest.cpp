@@ -14,7 +14,7 @@ struct ListsTest : GalleryTest {
         std::vector<DataItemPtr> items;
         for (int i = 0; i < count; ++i) {
             auto info = std::make_shared<PlayerInfo>();
-            info->name = std::string(1, char('a' + i));
+            info->name = std::string(1, char('a' + i % 26));
             items.push_back(std::make_shared<PlayerItem>(RequestedPlayer{info}));
         }
         return items;
@@ -63,6 +63,47 @@ TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
         page.Rebuild();
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "a - a " : "a- -- a- ");
     }
+}
+
+// One column, and above all sections a row of its own.
+struct OwnCellsPage : FoldOutPage {
+    int Columns() const override { return 1; }
+    std::vector<Cell> Cells() const override {
+        std::vector<Cell> cells = FoldOutPage::Cells();
+        cells.insert(cells.begin(), Custom(TemplateId::FRIENDS_BROWSER_FRIEND, ListsTest::Players(1).front()));
+        return cells;
+    }
+};
+
+TEST_F(ListsTest, PagesAddCellsAndStayWhereTheyAre) {
+    Show(3);
+    SceneObject& object = Find("FoldOuts");
+    MoveOut(object, {250, 500});
+    object.RemoveComponent(object.Require<FoldOutPage>());
+    SceneObject& noData = object.AddChild("Text_No_Data");
+    auto& page = object.AddComponent<OwnCellsPage>();
+    page.Init({Group::FIRST});
+    page.keepsPosition = true;
+    const auto fill = [&](int count) {
+        page.SetFoldOut(Group::FIRST, {.items = Players(count), .term = "s", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+    };
+    EXPECT_FALSE(noData.IsActive()); // nobody knows yet
+    fill(0);
+    EXPECT_EQ(Cells("FoldOuts"), "a [s] ");
+    EXPECT_TRUE(noData.IsActive());
+    fill(2);
+    EXPECT_EQ(Cells("FoldOuts"), "a [s] a b ");
+    EXPECT_FALSE(noData.IsActive());
+    ClickText("s");
+    EXPECT_EQ(Cells("FoldOuts"), "a [s] ");
+
+    fill(1000);
+    auto& list = *object.GetInChildren<RecyclingList>();
+    list.JumpTo(500);
+    const float position = list.Position();
+    fill(999);
+    EXPECT_EQ(list.Position(), position);
+    EXPECT_LT(list.LastVisible() - list.FirstVisible(), 15);
 }
 
 TEST_F(ListsTest, ListsFillUpWithEmptyRows) {

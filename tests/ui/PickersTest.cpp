@@ -1,4 +1,5 @@
 #include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
 #include "ui/GalleryFixture.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
@@ -162,6 +163,8 @@ TEST_F(PickersTest, PagersTurnWithinTheirPages) {
     object.AddChild("Container_Pages");
     SceneObject& right = object.AddChild("Button_Nav_Right");
     right.AddComponent<Button>();
+    auto& tabs = object.AddChild("Tabs").AddComponent<ToggleGroup>();
+    for (int i = 0; i < 3; ++i) tabs.Object().AddChild("Tab").AddComponent<Toggle>();
     auto& pager = object.AddComponent<Pager>();
     EXPECT_EQ(pager.SetPage(0), nullptr);
     pager.SetPages("POPUP_MESSAGE POPUP_LOADING SPINNER_OPTION");
@@ -175,9 +178,12 @@ TEST_F(PickersTest, PagersTurnWithinTheirPages) {
         ASSERT_TRUE(page);
         EXPECT_EQ(page->Name(), InfoOf(pager.pageTemplates[std::size_t(one.shown)]).name);
         EXPECT_EQ(pager.pageIndex, one.shown);
+        EXPECT_EQ(tabs.Active(), tabs.Toggles()[std::size_t(one.shown)]);
         EXPECT_EQ(page->Parent()->ChildCount(), 1u);
         EXPECT_TRUE(one.endless || right.IsActive() == (one.shown < 2));
     }
+    tabs.Toggles()[2]->OnPointerClick({});
+    EXPECT_EQ(pager.pageIndex, 2);
 }
 
 } // namespace

@@ -96,23 +96,26 @@ TEST_F(CommandTest, SequencesGoOnOnceAndKeepApart) {
     EXPECT_EQ(Take(), (Log{"a", "b", "a", "b", "c", "c"}));
 }
 
-TEST_F(CommandTest, BindingsReplaceAndServeOnce) {
-    context.commandBinder.Bind(TestEvent::ONE).To<C>().Once();
-    dispatcher.Dispatch(TestEvent::ONE);
-    dispatcher.Dispatch(TestEvent::ONE);
-    EXPECT_EQ(Take(), Log{"c"});
+TEST_F(CommandTest, BindingsOfAnEventKeepTheirOwnFlags) {
+    const auto fail = [](Step& step) { step.Fail(); };
+    context.commandBinder.Bind(TestEvent::TWO).To<C>().Once();
+    context.commandBinder.Bind(TestEvent::TWO).To<B>().To<A>();
+    dispatcher.Dispatch(TestEvent::TWO, Plan{{"a", fail}, {"b", fail}});
+    EXPECT_EQ(Take(), (Log{"a", "c", "b", "a"})); // the sequence has ended, the others run
+    dispatcher.Dispatch(TestEvent::TWO);
+    EXPECT_EQ(Take(), (Log{"a", "b", "c", "b", "a"}));
 }
 
 TEST_F(CommandTest, PooledObjectsAreReusedWhenFree) {
-    context.commandBinder.Bind(TestEvent::ONE).To<A>().Pooled();
+    context.commandBinder.Bind(TestEvent::THREE).To<A>().Pooled();
     std::vector<Step*> objects;
     const auto note = [&](Step& step) { objects.push_back(&step); };
-    dispatcher.Dispatch(TestEvent::ONE, Plan{{"a", note}});
-    dispatcher.Dispatch(TestEvent::ONE,
+    dispatcher.Dispatch(TestEvent::THREE, Plan{{"a", note}});
+    dispatcher.Dispatch(TestEvent::THREE,
                         Plan{{"a", [&](Step& step) { note(step), signal.AddOnce(&step, &Step::Note); }}});
-    dispatcher.Dispatch(TestEvent::ONE, Plan{{"a", note}}); // the other one still has a callback
+    dispatcher.Dispatch(TestEvent::THREE, Plan{{"a", note}}); // the other one still has a callback
     signal.Dispatch();
-    dispatcher.Dispatch(TestEvent::ONE, Plan{{"a", note}});
+    dispatcher.Dispatch(TestEvent::THREE, Plan{{"a", note}});
     EXPECT_EQ(objects[0], objects[1]);
     EXPECT_NE(objects[1], objects[2]);
     EXPECT_EQ(objects[0], objects[3]);

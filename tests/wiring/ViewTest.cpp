@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "wiring/WiringFixture.h"
 
 namespace pino {
@@ -115,6 +117,24 @@ TEST_F(ViewTest, NearestContextMediates) {
                                 "c's mediator registered"}));
     world.CreateRoot("moves").AddComponent<MovingView>(); // below the second, which has no mediator for it
     EXPECT_EQ(mediators(), Log{});
+    EXPECT_EQ(errors, Log{"MovingView has no mediator in TestContext, only in TestContext"});
+}
+
+TEST_F(ViewTest, TwoFeaturesCannotHaveTheSame) {
+    TestContext& context = Start("root", Map);
+    context.popupBinder.Bind(TestEvent::ONE).To(OtherEvent::SAME);
+    const auto message = [](auto bind) -> std::string {
+        try {
+            bind();
+        } catch (const std::logic_error& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_THAT(message([&] { context.mediationBinder.Bind<NameView>(); }),
+                testing::MatchesRegex("NameView is bound twice: ViewTest.cpp:[0-9]+ and ViewTest.cpp:[0-9]+"));
+    EXPECT_THAT(message([&] { context.popupBinder.Bind(TestEvent::ONE); }),
+                testing::MatchesRegex("TestEvent::ONE is bound twice: ViewTest.cpp:[0-9]+ and ViewTest.cpp:[0-9]+"));
 }
 
 } // namespace

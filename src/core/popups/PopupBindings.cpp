@@ -10,12 +10,19 @@
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
 #include "core/popups/PopupTypes.h"
+#include "core/popups/PopupView.h"
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/DeviceEvents.h"
 #include "events/AppEvent.h"
 #include "protocol/ServerCommandTypes.h"
 
 namespace pino {
+
+template <>
+inline constexpr EnumName<PopupContainer> enumNames<PopupContainer>[] = {
+    {"app", PopupContainer::APP},     {"login", PopupContainer::LOGIN},           {"lobby", PopupContainer::LOBBY},
+    {"game", PopupContainer::GAME},   {"lobby-page", PopupContainer::LOBBY_PAGE}, {"tutorial", PopupContainer::TUTORIAL},
+    {"tournament", PopupContainer::TOURNAMENT}};
 
 void AppContext::MapPopups() {
     RegisterCrossContextEvents<PopupEvent>();
@@ -44,6 +51,14 @@ void RegisterPopupTypes(ComponentTypes& types) {
     types.Register<IconView>("IconView");
     types.Register<LoadingPopupView>("LoadingPopupView");
     types.Register<MessagePopupView>("MessagePopupView");
+    types.Register<PopupView>("Popup")
+        .Attribute("place", &PopupView::place)
+        .Attribute("priority", &PopupView::priority)
+        .Attribute("fullScreen", &PopupView::isFullScreen)
+        .Attribute("exclusive", &PopupView::isExclusive)
+        .Attribute("blocker", &PopupView::hasBlocker)
+        .Attribute("closable", &PopupView::isClosable)
+        .Attribute("additionalMinheight", &PopupView::additionalMinheight);
     types.Register<ScrollableTextPopupView>("ScrollableTextPopupView");
 }
 

@@ -8,6 +8,17 @@
 
 namespace pino {
 
+// Tells the popup model that a popup has come, and puts it in front of the others; and that it is gone.
+inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
+    if (auto* view = popup.Go().Get<BasePopupView>()) view->Configure(popup.isFullScreen);
+    dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
+    popup.Go().MoveToFront();
+    Appear(popup.Go());
+}
+inline void LeavePopups(IPopup& popup, EventDispatcher& dispatcher) {
+    dispatcher.Dispatch<IPopup*>(PopupEvent::CLOSED, &popup);
+}
+
 // Base of the mediators of popups: keeps the popup model informed. Derived ones set the flags of IPopup in
 // OnInstantiate; when OnRegister runs, the popup is announced and in front of the others.
 template <class View>
@@ -17,13 +28,8 @@ public:
     void Close() override { Go().Destroy(); }
 
 private:
-    void OnJoined() override {
-        if (auto* popup = Go().template Get<BasePopupView>()) popup->Configure(isFullScreen);
-        this->dispatcher->template Dispatch<IPopup*>(PopupEvent::SHOW, this);
-        Go().MoveToFront();
-        Appear(Go());
-    }
-    void OnLeft() override { this->dispatcher->template Dispatch<IPopup*>(PopupEvent::CLOSED, this); }
+    void OnJoined() override { JoinPopups(*this, *this->dispatcher); }
+    void OnLeft() override { LeavePopups(*this, *this->dispatcher); }
 };
 
 } // namespace pino

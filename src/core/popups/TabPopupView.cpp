@@ -8,8 +8,8 @@
 
 namespace pino {
 
-void TabPopupView::Init(const std::vector<Toggle*>& tabToggles, const std::vector<TemplateId>& pageTemplates) {
-    toggles = tabToggles;
+void TabPopupView::Init(const std::vector<TemplateId>& pageTemplates) {
+    toggles = Object().GetInChildren<ToggleGroup>()->Toggles();
     pages = pageTemplates;
     snapper = Object().GetInChildren<DragSnapper>();
     snapper->flickSpeed = 0.02f; // any real swipe turns the page

@@ -14,12 +14,13 @@ struct TabPageData {
     int previous, current;
 };
 
-// Base of popups with a page for each tab. Phones also swipe between them. The popup has the element `pages`.
+// Base of popups with a page for each tab. Phones also swipe between them. The popup has the elements `tabs` and `pages`.
+// (Where nobody swipes and no popup is needed, a Pager and `tabs` do the same without code.)
 class TabPopupView : public BasePopupView {
 public:
     Signal<TabPageData> onSetPage;
 
-    void Init(const std::vector<Toggle*>& tabToggles, const std::vector<TemplateId>& pageTemplates);
+    void Init(const std::vector<TemplateId>& pageTemplates); // in the order of the tabs
     void SetScreen(int screen, bool isInstant);
     int CurrentScreen() const { return currentScreen; }
 

@@ -6,15 +6,14 @@
 #include "events/AppEvent.h"
 #include "events/UserEvent.h"
 #include "runtime/World.h"
-#include "ui/AvatarView.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
 void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
-    SetLabelText(Object(), "Text_Name", player->name);
-    Object().GetInChildren<AvatarView>()->Init(player);
+    ShowPlayer(Object(), player);
     RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(std::max(chips, 0));
 }
 

@@ -3,11 +3,11 @@
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "lobby/LobbyContext.h"
-#include "lobby/tables/SeatViews.h"
 #include "people/PlayerInfo.h"
 #include "runtime/input/Button.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
 #include "wiring/Command.h"
 
 namespace pino {

@@ -1,8 +1,8 @@
 #include "lobby/tables/SeatViews.h"
 
 #include "lobby/tables/GamelistEntry.h"
-#include "ui/AvatarView.h"
-#include "ui/Labels.h"
+#include "runtime/SceneObject.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -16,11 +16,6 @@ void ShowSeats(const std::vector<SceneObject*>& seats, const GamelistEntry* entr
             invitation->SetActive(entry && i == taken && entry->IsJoinable());
         if (i < taken) ShowPlayer(seat, entry->players[i]);
     }
-}
-
-void ShowPlayer(SceneObject& seat, const std::shared_ptr<PlayerInfo>& player) {
-    seat.GetInChildren<AvatarView>()->Init(player);
-    if (seat.FindDeepChild("Text_Name")) SetLabelText(seat, "Text_Name", player->name);
 }
 
 } // namespace pino

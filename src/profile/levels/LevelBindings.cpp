@@ -32,9 +32,9 @@ public:
 void AppContext::MapLevels() {
     RegisterCrossContextEvents<LevelEvent>();
     Bind<Leveling>().ToSingleton().CrossContext();
-    commandBinder.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSelectedItemsCommand>();
-    commandBinder.Also(LoginEvent::SERVER_DATA_RECEIVED).To<ReadLevelCommand>();
-    commandBinder.Also(ProfileEvent::LOGOUT).To<ResetLevelCommand>();
+    commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSelectedItemsCommand>();
+    commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ReadLevelCommand>();
+    commandBinder.Bind(ProfileEvent::LOGOUT).To<ResetLevelCommand>();
 }
 
 } // namespace pino

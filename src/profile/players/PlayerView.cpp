@@ -8,14 +8,14 @@
 #include "runtime/text/Localisation.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
 namespace pino {
 
 void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, bool hasPremium) {
-    place.GetInChildren<AvatarView>()->Init(player);
+    ShowPlayer(place, player);
     place.GetInChildren<SkillRatingView>()->SetStars(player->Stars());
-    SetLabelText(RequireChild(place, "Text_Name_Player"), player->name);
     const std::string withheld = "lang/lobby/profile/no_premium";
     const std::pair<const char*, std::string> facts[]{
         {"Text_Level_COUNT", std::to_string(player->level)},

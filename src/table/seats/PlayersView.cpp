@@ -11,14 +11,13 @@
 #include "runtime/text/Text.h"
 #include "table/seats/BiddingReachedView.h"
 #include "table/seats/BubbleView.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
 void SeatPlayerView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {
-    RequireChild(Object(), "Text_Name").Require<Text>().SetText(player->name);
-    Object().GetInChildren<AvatarView>()->Init(player);
+    ShowPlayer(Object(), player);
 }
 
 // --- Seats

@@ -12,6 +12,7 @@ namespace pino {
 void FoldOutPage::Connect() {
     scroller = Object().GetInChildren<RecyclingList>();
     scroller->SetSource(*this);
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(false);
     GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &FoldOutPage::Rebuild);
 }
 
@@ -38,12 +39,35 @@ const FoldOutPage::Section& FoldOutPage::SectionOf(int id) const {
 
 void FoldOutPage::Rebuild() {
     if (sections.empty()) return;
-    data.clear();
+    data = Cells();
+    ShowState();
+    if (keepsPosition)
+        scroller->ReloadInPlace();
+    else
+        scroller->Reload();
+}
+
+void FoldOutPage::ShowState() {
+    if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->SetActive(false);
+    const auto isEmpty = [](const Stored& stored) {
+        return std::ranges::all_of(stored.second.items, [](const DataItemPtr& item) { return item->IsPlaceholder(); });
+    };
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(std::ranges::all_of(sections, isEmpty));
+}
+
+FoldOutPage::Cell FoldOutPage::Custom(TemplateId cellTemplate, DataItemPtr item) {
+    Cell cell{CellType::CUSTOM, noSection, cellTemplate};
+    if (item) cell.items.push_back(std::move(item));
+    return cell;
+}
+
+std::vector<FoldOutPage::Cell> FoldOutPage::Cells() const {
+    std::vector<Cell> cells;
     for (const Stored& stored : sections) {
-        if (useFoldouts) data.push_back({CellType::FOLDOUT, stored.first, stored.second.foldoutTemplate});
-        for (Cell& row : RowsOf(stored)) data.push_back(std::move(row));
+        if (useFoldouts) cells.push_back({CellType::FOLDOUT, stored.first, stored.second.foldoutTemplate});
+        std::ranges::move(RowsOf(stored), std::back_inserter(cells));
     }
-    scroller->Reload();
+    return cells;
 }
 
 std::vector<FoldOutPage::Cell> FoldOutPage::RowsOf(const Stored& stored) const {
@@ -87,6 +111,7 @@ std::string FoldOutPage::CellTemplate(int index) {
 void FoldOutPage::FillCell(SceneObject& cellObject, int index) {
     const Cell& cell = data[std::size_t(index)];
     if (cell.type == CellType::ROW) cellObject.Require<FoldoutItemRow>().SetData(cell.items, cell.cellTemplate, placeholderTemplate);
+    if (cell.type == CellType::CUSTOM && !cell.items.empty()) cellObject.Require<IDataItemView>().SetData(cell.items.front());
     if (cell.type != CellType::FOLDOUT) return;
     auto& header = cellObject.Require<FoldoutItem>();
     header.SetCallback([this, id = cell.section](bool on) { OnSetVisible(on, id); });

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <limits>
 #include <vector>
 
 #include "runtime/layout/RecyclingList.h"
@@ -10,8 +11,10 @@ namespace pino {
 
 class Toggle;
 
-// A list in sections that can be folded away, with one or two items in a row. Whoever derives from it names its
-// sections by an enumeration, fills them by SetFoldOut and binds its own mediator.
+// The base of lists in sections that can be folded away, with one or two items in a row. Whoever derives from it names
+// the sections by an enumeration, fills them by SetFoldOut and binds its own mediator. Below the page it looks for a
+// `list`, and for two objects that need not exist: "Container_Loading" is there until the first section is filled, and
+// "Text_No_Data" while no section has an item.
 class FoldOutPage : public BaseView, public IListSource {
 public:
     struct Section {
@@ -26,6 +29,7 @@ public:
 
     int minSlots = 1;
     bool useFoldouts = true; // sections have headlines
+    bool keepsPosition = false; // a change of the sections leaves the list where it is, instead of at its start
     TemplateId placeholderTemplate = TemplateId::FRIENDS_BROWSER_PLACEHOLDER_ITEM;
 
     // The order of the sections; those that are not named come first.
@@ -39,15 +43,16 @@ public:
     void SetFoldOut(E id, Section section) {
         StoreSection(static_cast<int>(id), std::move(section));
     }
+    // Makes all cells anew from the sections, unfolded. Also runs when the screen is turned.
     void Rebuild();
-    int Columns() const;
 
     int CellCount() override { return int(data.size()); }
     float CellSize(int index) override;
     std::string CellTemplate(int index) override;
     void FillCell(SceneObject& cell, int index) override;
 
-private:
+protected:
+    static constexpr int noSection = std::numeric_limits<int>::min();
     enum class CellType { FOLDOUT, ROW, CUSTOM };
     struct Cell {
         CellType type;
@@ -56,10 +61,22 @@ private:
         std::vector<DataItemPtr> items = {};
         bool isUnfolded = true;
     };
+    // A cell that belongs to no section. With an item, its template has an IDataItemView.
+    static Cell Custom(TemplateId cellTemplate, DataItemPtr item = nullptr);
+
+    virtual int Columns() const; // items in a row
+    // What the list shows from the top. To add cells of your own:
+    //     std::vector<Cell> cells = FoldOutPage::Cells();
+    //     cells.insert(cells.begin(), Custom(TemplateId::CLAN_MEMBER_SLOTS));
+    virtual std::vector<Cell> Cells() const;
+    RecyclingList& List() { return *scroller; }
+
+private:
     using Stored = std::pair<int, Section>;
 
     void Connect();
     void StoreSection(int id, Section section);
+    void ShowState();
     const Section& SectionOf(int id) const;
     std::vector<Cell> RowsOf(const Stored& stored) const;
     void OnSetVisible(bool isVisible, int id);

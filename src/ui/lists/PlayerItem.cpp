@@ -1,16 +1,15 @@
 #include "ui/lists/PlayerItem.h"
 
 #include "runtime/SceneObject.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
 void PlayerItemView::SetData(DataItemPtr newItem) {
     item = std::move(newItem);
     const RequestedPlayer& player = dynamic_cast<const PlayerItem&>(*item).player;
-    Object().GetInChildren<AvatarView>()->Init(player.playerInfo);
-    SetLabelText(Object(), "Text_Name", player.playerInfo->name);
+    ShowPlayer(Object(), player.playerInfo);
     SetLabelText(Object(), "Text_Level", std::to_string(player.playerInfo->level));
     RequireChild(Object(), "Online").SetActive(player.isOnline);
 }

@@ -2,6 +2,7 @@
 
 #include "core/assets/Library.h"
 #include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutSystem.h"
 
 namespace pino {
@@ -18,6 +19,10 @@ void Pager::OnInstantiate() {
     };
     navLeftButton = find("Button_Nav_Left", &Pager::CycleLeft);
     navRightButton = find("Button_Nav_Right", &Pager::CycleRight);
+    tabs = Object().GetInChildren<ToggleGroup>();
+    const auto toggles = tabs ? tabs->Toggles() : std::vector<Toggle*>();
+    for (int i = 0; i < int(toggles.size()); ++i)
+        toggles[std::size_t(i)]->onClick.AddListener(this, [this, i] { SetPage(i); });
     SetPage(pageIndex);
 }
 
@@ -37,6 +42,7 @@ SceneObject* Pager::SetPage(int index) {
         old->Destroy();
     }
     SceneObject* page = Library::Instantiate(pageTemplates[std::size_t(pageIndex)], *pagesContainer);
+    if (tabs && pageIndex < int(tabs->Toggles().size())) tabs->Activate(tabs->Toggles()[std::size_t(pageIndex)]);
     onPageChanged.Dispatch(pageIndex);
     GetWorld().System<LayoutSystem>().LayOutNow(Object());
     return page;

@@ -8,9 +8,10 @@
 namespace pino {
 
 class Button;
+class ToggleGroup;
 
 // Shows one of several templates at a time, in the child "Container_Pages". "Button_Nav_Left" and "Button_Nav_Right"
-// turn the page where they exist.
+// turn the page where they exist, and so do `tabs`, one for each page.
 class Pager : public Component {
 public:
     std::vector<TemplateId> pageTemplates;
@@ -31,6 +32,7 @@ private:
     SceneObject* pagesContainer = nullptr;
     Button* navLeftButton = nullptr;
     Button* navRightButton = nullptr;
+    ToggleGroup* tabs = nullptr;
 };
 
 } // namespace pino

@@ -1,4 +1,5 @@
 #include "core/popups/PopupFixture.h"
+#include "runtime/templates/Templates.h"
 
 namespace pino {
 namespace {
@@ -42,6 +43,20 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_TRUE(Model().HasActiveBlocker());
     Close('b');
     EXPECT_FALSE(Model().HasActiveBlocker());
+}
+
+TEST_F(PopupModelTest, TemplatesSayWhereTheyHangAndHowUrgentTheyAre) {
+    SceneObject* popup = World().System<Templates>().Instantiate("test/proof_popup", nullptr);
+    ASSERT_TRUE(popup);
+    popup->SetName("plain");
+    Open('a');
+    driver.Run(0.3);
+    EXPECT_EQ(popup->Parent()->Name(), "AppPopupContainer");
+    EXPECT_EQ(Shown(), "") << "it is more urgent";
+    driver.Press(Key::ESCAPE);
+    driver.WaitUntilGone("plain");
+    EXPECT_EQ(Shown(), "a");
+    Close('a');
 }
 
 TEST(PopupAction, DeepLinks) {

@@ -1,0 +1,13 @@
+#pragma once
+#include <memory>
+
+namespace pino {
+
+class SceneObject;
+struct PlayerInfo;
+
+// The way to show somebody: fills the avatar below `place`, and "Text_Name" where there is one. Give that text the style
+// `name`: it shrinks and cuts long names. For a name alone there is ShowName.
+void ShowPlayer(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player);
+
+} // namespace pino
