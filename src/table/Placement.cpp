@@ -2,12 +2,40 @@
 
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
+#include "runtime/draw/Drawing.h"
+#include "runtime/draw/SpriteRenderer.h"
+#include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/RectAttribute.h"
 
 namespace pino {
 
 bool IsUpright(const Screen& screen) { return screen.IsMobile() && screen.IsPortrait(); }
+
+float HandTop(const SceneObject& element) {
+    const World& world = element.GetWorld();
+    const SceneObject* hand = world.Find("Hand_0");
+    const Camera* camera = element.GetWorld().System<Drawing>().MainCamera();
+    const auto* canvas = element.GetInParents<CanvasScaler>();
+    const auto* card = hand ? hand->GetInChildren<SpriteRenderer>() : nullptr;
+    if (!card || !camera || !canvas) return 0;
+    const float halfCard = card->Area().height / 2 * hand->Scale().y;
+    float top = 0;
+    hand->VisitChildren([&](SceneObject& slot) {
+        top = std::max(top, camera->ToScreen(slot.WorldPosition() + Vec3(0, halfCard)).y);
+    });
+    return top / canvas->Factor();
+}
+
+void AboveHand::OnFrame() {
+    constexpr float margin = 5, leastMove = 1;
+    RectSettings rect = Object().Rectangle();
+    if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
+    const float wanted = std::max(base, HandTop(Object()) + margin + rect.pivot.y * rect.sizeDelta.y);
+    if (std::abs(wanted - rect.anchoredPosition.y) < leastMove) return;
+    rect.anchoredPosition.y = shown = wanted;
+    Object().SetRectangle(rect);
+}
 
 void CameraFitter::OnInstantiate() {
     size = Object().Require<Camera>().OrthographicSize();
@@ -42,6 +70,7 @@ static void ParseAttribute(const std::string& text, World&, std::optional<RectSe
 }
 
 void RegisterPlacementTypes(ComponentTypes& types) {
+    types.Register<AboveHand>("AboveHand");
     types.Register<CameraFitter>("CameraFitter");
     types.Register<RectByOrientation>("RectByOrientation")
         .Attribute("portrait", &RectByOrientation::portrait)

@@ -12,6 +12,19 @@ class Screen;
 // whatever their shape: they get more room above and below.
 bool IsUpright(const Screen& screen);
 
+// The upper edge of the own cards above the lower one of the screen, in the layout units of an element's canvas. 0 while
+// there are none. Whether one is lifted does not count.
+float HandTop(const SceneObject& element);
+
+// Lifts an element that stands at the lower edge when the own cards get higher than its place.
+class AboveHand : public Component {
+public:
+    void OnFrame() override;
+
+private:
+    float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is
+};
+
 // Keeps a window that is hardly wider than high, or less, from cutting off the sides of the table: the Camera beside it
 // sees more above and below instead.
 class CameraFitter : public Component {

@@ -24,7 +24,7 @@ using enum ServerCommandTypes;
 void MapTableCommands(BaseContext& context) {
     CommandBinder& commands = context.commandBinder;
 
-    commands.Also(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
+    commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
     commands.Bind(GAME_PRE_SETUP).To<GamePreSetupCommand>();
     commands.Bind(GAME_SETUP).To<GameSetupCommand>();
     commands.Bind(START_CHIPS_GAME).To<ChipsGameStartedCommand>();
