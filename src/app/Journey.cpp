@@ -40,7 +40,7 @@ public:
         Take("joined");
         Expect("the game", 120, [&] { return rooms.currentRoom == RoomType::GAME; });
         Expect("the result", 6000, [&] { return Play(); });
-        driver.Run(1);
+        driver.Run(4);
         Take("result");
         const std::string result = fmt::format("place {}, {} points", Game().myPlayer->rank, Game().myPlayer->points);
         driver.Click("POPUP_GAME_END/Button_Continue");
@@ -71,7 +71,8 @@ private:
         for (const char* way : {"/Button_Close", "/Button_Cancel", "/Button_NO", "/Button_Back"}) {
             if (!driver.FindShown(name + way)) continue;
             driver.Click(name + way);
-            return driver.WaitUntilGone(name);
+            driver.WaitUntilGone(name);
+            return driver.Run(1);
         }
         throw std::runtime_error(name + " has no way back");
     }
@@ -127,7 +128,8 @@ private:
     bool Play() {
         for (const std::string button :
              {hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK", "POPUP_SELECT_MELDING/Button_Ok",
-              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue"}) {
+              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue",
+              "POPUP_INTERMEDIATE_SCORE/Button_Ok"}) {
             if (!driver.FindShown(button)) continue;
             driver.Run(0.3);
             if (!driver.FindShown(button)) continue;

@@ -39,7 +39,7 @@ void CardView3D::OnInstantiate() {
     // Cards that overlap stand out by a soft shadow.
     constexpr Color shadow{0.04f, 0.03f, 0.02f, 0.4f};
     front->SetLookStyle(SpriteLook::NORMAL, {{}, shadow});
-    front->SetLookStyle(SpriteLook::LOWLIGHT, {{0.68f, 0.7f, 0.68f, 1}, shadow});
+    front->SetLookStyle(SpriteLook::LOWLIGHT, {{0.56f, 0.58f, 0.56f, 1}, shadow});
 }
 
 void CardView3D::Init(CardPtr newCard) {
