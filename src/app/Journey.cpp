@@ -36,7 +36,8 @@ public:
         driver.Run(1);
         Take("menu");
         for (const char* button : lobbyDialogs) LookAt(button);
-        Expect("a table to join", 120, [&] { return JoinTable(); });
+        // The table that was found at once may begin in spite of a late "cancel".
+        Expect("a table to join", 120, [&] { return rooms.currentRoom == RoomType::GAME || JoinTable(); });
         Take("joined");
         Expect("the game", 120, [&] { return rooms.currentRoom == RoomType::GAME; });
         Expect("the result", 6000, [&] { return Play(); });
