@@ -18,6 +18,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "login/TipOfTheDay.h"
+#include "profile/decks/DeckCommands.h"
 #include "protocol/GameMessages.h"
 #include "wiring/TellCommand.h"
 
@@ -39,6 +40,7 @@ void MapStart(BaseContext& context) {
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
+        .To<ShowFirstDeckCommand>()
         .InSequence()
         .DespiteFailures();
     context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();

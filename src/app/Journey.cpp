@@ -8,6 +8,8 @@
 #include "app/scenes/SceneContexts.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/Driver.h"
 #include "game/round/Playing.h"
@@ -23,7 +25,7 @@ class Journey {
 public:
     Journey(Client& aClient, const std::filesystem::path& aFolder)
         : client(aClient), folder(aFolder), driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }),
-          rooms(*client.Context().GetInstance<RoomModel>()) {}
+          rooms(*client.Context().GetInstance<RoomModel>()), popups(*client.Context().GetInstance<PopupModel>()) {}
 
     std::string Run() {
         driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
@@ -32,11 +34,14 @@ public:
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
-        Expect("a table to join", 120, [&] { return JoinTable(); });
+        Take("menu");
+        for (const char* button : lobbyDialogs) LookAt(button);
+        // The table that was found at once may begin in spite of a late "cancel".
+        Expect("a table to join", 120, [&] { return rooms.currentRoom == RoomType::GAME || JoinTable(); });
         Take("joined");
         Expect("the game", 120, [&] { return rooms.currentRoom == RoomType::GAME; });
         Expect("the result", 6000, [&] { return Play(); });
-        driver.Run(1);
+        driver.Run(4);
         Take("result");
         const std::string result = fmt::format("place {}, {} points", Game().myPlayer->rank, Game().myPlayer->points);
         driver.Click("POPUP_GAME_END/Button_Continue");
@@ -54,6 +59,48 @@ public:
     }
 
 private:
+    // Buttons that open a dialog: whoever adds one adds its button here. Some belong to phones or desktops only.
+    static constexpr const char* lobbyDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help",   "Button_Logout",
+                                                   "My_Picture",      "Button_Create_Table", "Button_Quickjoin"};
+    static constexpr const char* tableDialogs[] = {"Button_Info", "Button_Help", "Button_Settings", "Button_Leave"};
+
+    void LookAt(const std::string& button) {
+        if (!driver.FindShown(button)) return;
+        const IPopup* before = popups.Top();
+        driver.Click(button);
+        Expect(button.c_str(), 5, [&] { return popups.Top() != before; });
+        driver.Run(1);
+        const std::string name = popups.Top()->Go().Name();
+        Take(name);
+        for (const char* way : {"/Button_Close", "/Button_Cancel", "/Button_NO", "/Button_Back"}) {
+            if (!driver.FindShown(name + way)) continue;
+            driver.Click(name + way);
+            driver.WaitUntilGone(name);
+            return driver.Run(1);
+        }
+        throw std::runtime_error(name + " has no way back");
+    }
+
+    // Once, in the player's own time.
+    void LookAround() {
+        driver.Click("Button_Options");
+        driver.Run(0.5);
+        Take("table_menu");
+        driver.Click("POPUP_OPTIONS/Button_Close");
+        for (const char* entry : tableDialogs) {
+            driver.Click("Button_Options");
+            LookAt(std::string("POPUP_OPTIONS/") + entry);
+        }
+        driver.Click("Button_Options");
+        driver.Click("POPUP_OPTIONS/Button_Pause");
+        driver.Click("POPUP_MESSAGE_PAUSE/Button_OK");
+        driver.Run(1);
+        Take("paused");
+        driver.Click("Button_Options");
+        driver.Click("POPUP_OPTIONS/Button_Continue");
+        Expect("the end of the pause", 5, [&] { return !Game().paused; });
+    }
+
     void Expect(const char* what, double seconds, const std::function<bool()>& isThere) {
         if (!driver.RunUntil(isThere, seconds)) throw std::runtime_error(fmt::format("{} did not come", what));
     }
@@ -85,7 +132,8 @@ private:
     bool Play() {
         for (const std::string button :
              {hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK", "POPUP_SELECT_MELDING/Button_Ok",
-              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue"}) {
+              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue",
+              "POPUP_INTERMEDIATE_SCORE/Button_Ok"}) {
             if (!driver.FindShown(button)) continue;
             driver.Run(0.3);
             if (!driver.FindShown(button)) continue;
@@ -94,7 +142,12 @@ private:
             driver.Run(0.3);
         }
         if (Game().Phase() == GamePhase::PLAYING && Game().activePlayer->isMe) {
+            if (std::ranges::find(taken, "play") == taken.end()) LookAround();
             TakeFirst("play");
+            if (driver.FindShown("Button_Last_Trick") && std::ranges::find(taken, "last_trick") == taken.end()) {
+                LookAt("Button_Last_Trick");
+                taken.push_back("last_trick");
+            }
             ClickCard([this](const CardPtr& card) { return Round<Playing>().IsLegalCard(card); });
         } else if (driver.FindShown("POPUP_DABB")) {
             hasDeclared = true;
@@ -141,6 +194,7 @@ private:
     std::filesystem::path folder;
     Driver driver;
     RoomModel& rooms;
+    PopupModel& popups;
     std::string lastStep;
     std::vector<std::string> taken;
     bool hasDeclared = false;

@@ -38,8 +38,14 @@ struct Demo {
     }
     void Begin(GamePhase phase) { table.SetPhase(phase); }
 
-    void Click(const char* button) {
-        context.GetWorld().Find(button)->Require<Button>().onClick.Dispatch();
+    // Once the dialog is ready for it.
+    void Click(const char* name) {
+        auto& button = context.GetWorld().Find(name)->Require<Button>();
+        button.StartRoutine(ClickSoon(&button));
+    }
+    static Routine ClickSoon(Button* button) {
+        co_await Seconds(0.2);
+        button->onClick.Dispatch();
     }
 
     // Two of the own cards are chosen already.

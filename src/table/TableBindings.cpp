@@ -108,14 +108,17 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<PlayersView>("PlayersView");
     types.Register<SeatPlayerView>("SeatPlayerView");
     types.Register<ActiveIndicatorView>("ActiveIndicatorView")
-        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint);
+        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint)
+        .Attribute("pausedTint", &ActiveIndicatorView::pausedTint);
     types.Register<BiddingReachedView>("BiddingReachedView");
     types.Register<BubbleView>("BubbleView");
     types.Register<BetTextView>("BetTextView");
 
     // Dialogs and results
     RegisterDialogTypes(types);
-    types.Register<CardIconView>("CardIconView").Attribute("suit", &CardIconView::suit);
+    types.Register<CardIconView>("CardIconView")
+        .Attribute("suit", &CardIconView::suit)
+        .Attribute("value", &CardIconView::value);
     types.Register<SuitSelectToggleView>("SuitSelectToggleView").Attribute("suit", &SuitSelectToggleView::cardSuit);
     types.Register<ValueSelectToggleView>("ValueSelectToggleView").Attribute("value", &ValueSelectToggleView::cardValue);
     types.Register<AnounceToggleView>("AnounceToggleView").Attribute("game", &AnounceToggleView::gameType);

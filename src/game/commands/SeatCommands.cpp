@@ -70,13 +70,19 @@ void PlayerLeftGameCommand::Execute() {
     }
 }
 
+static void Alert(World& world) {
+    auto& sounds = world.System<SoundService>();
+    sounds.Vibrate();
+    sounds.Play(Sounds::MESSAGE);
+}
+
+void WarningCommand::Execute() { Alert(Context().GetWorld()); }
+
 void PlayerJoinedLatelyCommand::Execute() {
     const CardPlayerPtr player = table->PlayerAt(Message().Get<Short>(0));
     const auto info = PlayerInfo::Read(Message().Get<TypedArray>(1));
     const int points = Message().Get<Int>(2);
-    auto& sounds = Context().GetWorld().System<SoundService>();
-    sounds.Vibrate();
-    sounds.Play(Sounds::MESSAGE);
+    Alert(Context().GetWorld());
     info->isReportable = true;
     player->info = info;
     player->points = points;

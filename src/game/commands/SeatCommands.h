@@ -64,6 +64,12 @@ private:
     void OnNo() { dispatcher->Dispatch(GameEvent::RECONNECT, false); }
 };
 
+// The user's time is nearly over: ten seconds are left, or five.
+class WarningCommand : public TableCommand {
+public:
+    void Execute() override;
+};
+
 // Somebody looks at the last trick again.
 class ReceivedCheckLastTrickCommand : public TableCommand {
 public:

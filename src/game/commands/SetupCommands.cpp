@@ -1,5 +1,6 @@
 #include "game/commands/SetupCommands.h"
 
+#include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/LevelEvent.h"
 #include "game/cards/CardCodes.h"
@@ -11,10 +12,13 @@
 #include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/TeamScore.h"
+#include "game/table/FeatureFlags.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
 
 namespace pino {
+
+void ReadFeatureFlagsCommand::Execute() { features->FromJson(Data<WelcomeAnswer>().Root()); }
 
 void GamePreSetupCommand::Execute() {
     table->PreSetup(Message());

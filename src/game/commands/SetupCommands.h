@@ -10,6 +10,7 @@ class Melding;
 class Playing;
 class TeamScore;
 class Trading;
+struct PinoFeatureFlags;
 struct RoomModel;
 
 // The client is about to get a seat.
@@ -40,6 +41,14 @@ class RoundStartCommand : public TableCommand {
     Inject<RestartTableModel> restartVote{this};
     Inject<TeamScore> teamScore{this};
     Inject<Trading> trading{this};
+
+public:
+    void Execute() override;
+};
+
+// What the service has switched on for this user.
+class ReadFeatureFlagsCommand : public Command {
+    Inject<PinoFeatureFlags> features{this};
 
 public:
     void Execute() override;

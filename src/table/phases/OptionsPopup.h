@@ -1,5 +1,6 @@
 #pragma once
 #include "game/table/GameModel.h"
+#include "events/LobbyButtonEvent.h"
 #include "table/phases/TablePopup.h"
 
 namespace pino {
@@ -7,7 +8,7 @@ namespace pino {
 // What the player can do at the table besides playing.
 class OptionsPopupView : public TablePopupView {
 public:
-    Signal<> onInfo, onHelp, onPause, onContinue, onLeave;
+    Signal<> onInfo, onHelp, onSettings, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
     void SetPaused(bool isPaused, int pausesLeft);
@@ -21,9 +22,10 @@ public:
 
 private:
     void Refresh() { view->SetPaused(table->paused, table->pausesLeft); }
-    void Choose(GameEvent event);
+    void Choose(EnumValue event);
     void OnInfo() { Choose(GameEvent::INFO); }
     void OnHelp() { Choose(GameEvent::HELP_RULE); }
+    void OnSettings() { Choose(LobbyButtonEvent::SETTINGS); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }
