@@ -2,6 +2,7 @@
 
 #include "app/ViewTypes.h"
 #include "connection/user/KavrinUser.h"
+#include "core/CoreServices.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/templates/Templates.h"
@@ -12,6 +13,7 @@ namespace pino {
 struct TableClient::Context : BaseContext {
     explicit Context(TableClient& aClient) : BaseContext(ContextType::GAME), client(aClient) {}
     void mapBindings() override {
+        ConnectPopupBinders(*this);
         MapTableModels(*this);
         MapTableCommands(*this);
         Bind<RecentPlayersModel>().ToSingleton();
