@@ -3,6 +3,7 @@ file(GLOB_RECURSE app_sources CONFIGURE_DEPENDS src/app/*.cpp)
 # What needs a terminal, or the practice service inside the program.
 list(FILTER app_sources EXCLUDE REGEX "/(main|MainLoop|Options|Journey|PictureTool|PracticeServers)\\.cpp$")
 add_executable(client-page ${app_sources} src/platform/browser/main.cpp)
+compile_by_folder(client-page)
 set_target_properties(client-page PROPERTIES OUTPUT_NAME pinochle SUFFIX .js)
 target_include_directories(client-page PRIVATE .)
 target_link_libraries(client-page PRIVATE client)

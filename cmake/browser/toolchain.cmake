@@ -1,9 +1,8 @@
 # Compiles for browsers with Clang itself and leaves only the last step to em++, which is slow to start.
-# `page_libraries` is the folder that tools/web has filled.
+# `page_libraries` is the folder that libraries/build.sh has filled.
 set(CMAKE_SYSTEM_NAME Generic)
 set(CMAKE_SYSTEM_PROCESSOR wasm32)
 set(UNIX 1)
-set(page_libraries "$ENV{PAGE_LIBRARIES}" CACHE PATH "")
 list(APPEND CMAKE_TRY_COMPILE_PLATFORM_VARIABLES page_libraries)
 
 set(CMAKE_C_COMPILER clang-16)

@@ -4,6 +4,7 @@
 #include "game/table/GameModel.h"
 #include "lobby/tables/GamelistView.h"
 #include "table/cards/CardViews.h"
+#include "wiring/BaseContext.h"
 #include "wiring/BaseRoot.h"
 
 namespace pino {
@@ -16,7 +17,8 @@ std::optional<Beginner::Wish> Beginner::Press(const std::string& what, const Sce
 
 std::optional<Beginner::Wish> Beginner::Next() {
     for (const std::string button :
-         {"POPUP_ASK_FOR_PROFILE/Button_Cancel", hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
+         {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login",
+          hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
           "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
           "POPUP_ROUND_END/Button_Continue", "POPUP_GAME_END/Button_Continue"})
         if (const auto wish = Press(button.substr(6, button.find('/') - 6), driver.FindShown(button))) return wish;

@@ -12,7 +12,7 @@ struct Request {
     std::function<void(HttpResponse)> finish;
 };
 std::map<int, Request> requests; // on their way, by the number that the page knows them by
-int lastId = 0;
+int lastRequest = 0;
 
 void End(int id, HttpResponse answer) {
     if (const auto ended = requests.extract(id)) ended.mapped().finish(std::move(answer));
@@ -47,7 +47,7 @@ public:
     explicit Worker(MainQueue& aQueue) : queue(aQueue) {}
 
     void Add(const std::shared_ptr<HttpTransfer>& transfer) {
-        const int id = ++lastId;
+        const int id = ++lastRequest;
         requests[id] = {transfer, [weak = weak_from_this(), transfer](HttpResponse answer) {
                             if (const auto worker = weak.lock()) worker->Finish(transfer, std::move(answer));
                         }};

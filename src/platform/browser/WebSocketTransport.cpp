@@ -17,7 +17,7 @@ std::string SocketAddress(const std::string& host, int port, bool alwaysEncrypt)
 }
 
 std::map<int, std::deque<ConnectionEvent>*> inboxes; // by the number that the page knows the socket by
-int lastId = 0;
+int lastSocket = 0;
 
 } // namespace
 
@@ -58,7 +58,7 @@ private:
         return inboxes.erase(id) > 0;
     }
 
-    const int id = ++lastId;
+    const int id = ++lastSocket;
     std::deque<ConnectionEvent> events;
 };
 

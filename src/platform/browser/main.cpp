@@ -8,6 +8,7 @@
 #include "core/config/LaunchParameters.h"
 #include "devtools/Beginner.h"
 #include "platform/browser/Bridge.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {
@@ -59,15 +60,28 @@ CALLED_BY_PAGE bool page_frame() {
     return false;
 }
 
-// For tests: what a beginner would press, and where on the canvas, from 0 to 1 from its upper left corner.
+// --- For tests: what to press, and where on the canvas, from 0 to 1 from its upper left corner
+
+static const char* Tell(const std::string& what, std::optional<Vec2> place) {
+    static std::string told;
+    const Vec2 size = page->client.GetWorld().System<Screen>().Size();
+    told = place ? fmt::format("{} {} {}", place->x / size.x, 1 - place->y / size.y, what) : "";
+    return told.c_str();
+}
+
+// What a beginner would press now.
 CALLED_BY_PAGE const char* page_advice() {
-    static std::string advice;
-    advice.clear();
-    if (const auto wish = page ? page->beginner.Next() : std::nullopt) {
-        const Vec2 size = page->client.GetWorld().System<Screen>().Size();
-        advice = fmt::format("{} {} {}", wish->what, wish->place.x / size.x, 1 - wish->place.y / size.y);
-    }
-    return advice.c_str();
+    const auto wish = page ? page->beginner.Next() : std::nullopt;
+    return wish ? Tell(wish->what, wish->place) : "";
+}
+
+// An object by its name, with what is written in it if it is a text field.
+CALLED_BY_PAGE const char* page_find(const char* name) {
+    const Driver driver(page->client.GetWorld(), [](double) {});
+    const SceneObject* found = driver.FindShown(name);
+    if (!found) return "";
+    const auto* field = found->GetInChildren<InputField>();
+    return Tell(field ? field->GetText() : "", driver.FindPlace(*found));
 }
 
 } // namespace pino
