@@ -92,9 +92,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     player.table = nullptr;
     if (!isGameOver) {
         AbandonGame(*player.account);
-        lobby.house.accounts.Save(*player.account);
-        lobby.house.ledger.Settle(fmt::format("{} left by {}", gameKey, player.uid),
-                                  {{player.uid, practice::goods::CHIPS, -table.terms.stake}});
+        Settle(fmt::format("{} left by {}", gameKey, player.uid), {{&player, -table.terms.stake}});
         // Nobody is wronged when only computer players stay behind.
         if (isOnPurpose && table.HasPeople())
             lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
@@ -105,6 +103,21 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     for (Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
     Send(-1, ServerCommandTypes::PLAYER_JOINED_LATELY,
          TypedArray{Short(seat), successor.Info(lobby.clock), Int(game->Points(seat))});
+}
+
+// Chips and standing change together, or not yet.
+void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes) {
+    std::vector<practice::Booking> bookings;
+    std::vector<std::shared_ptr<Account>> accounts;
+    for (const auto& [player, chips] : changes) {
+        if (player->IsComputer()) continue;
+        bookings.push_back({player->uid, practice::goods::CHIPS, chips});
+        accounts.push_back(player->account);
+    }
+    lobby.house.database.Keep([=, &house = lobby.house] {
+        house.ledger.Settle(key, bookings);
+        for (const auto& account : accounts) house.accounts.Save(*account);
+    });
 }
 
 void TableRoom::OnTimeExpired(int seat) {
@@ -127,7 +140,7 @@ void TableRoom::OnGameOver(const TableResult& result) {
 
     TypedArray names{false};
     std::vector<TypedArray> progress;
-    std::vector<practice::Booking> bookings;
+    std::vector<Change> changes;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         Player& player = *table.players[seat];
         const bool isWon = result.points[seat] == best;
@@ -138,13 +151,9 @@ void TableRoom::OnGameOver(const TableResult& result) {
                                                             .isWon = isWon,
                                                             .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
         progress.push_back(after.message);
-        bookings.push_back({player.uid, practice::goods::CHIPS, chips + after.reward});
+        changes.push_back({&player, chips + after.reward});
     }
-    lobby.house.database.Transact([&] {
-        lobby.house.ledger.Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), bookings);
-        for (const Player* player : table.players)
-            if (!player->IsComputer()) lobby.house.accounts.Save(*player->account);
-    });
+    Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes);
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
         message.Add(progress[seat]);

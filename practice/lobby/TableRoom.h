@@ -34,6 +34,11 @@ public:
     void OnClosed() override { isClosed = true; }
 
 private:
+    struct Change {
+        Player* player;
+        int chips;
+    };
+    void Settle(const std::string& key, const std::vector<Change>& changes);
     template <class T>
     void SendTo(int seat, ServerCommandTypes command, const T& content);
 

@@ -5,6 +5,7 @@
 #include "base/Encoding.h"
 #include "practice/Ledger.h"
 #include "practice/PracticeClient.h"
+#include "practice/login/Hasher.h"
 #include "practice/pictures/Pictures.h"
 
 namespace pino {
@@ -159,7 +160,8 @@ TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
     for (const bool isNew : {true, false}) {
         practice::Database database(file);
         practice::Ledger ledger(database, clock);
-        Accounts accounts(database, ledger);
+        practice::Hasher hasher(false);
+        Accounts accounts(database, ledger, hasher);
         if (isNew) {
             uid = accounts.Register("en", "jo@example.org", proof, "salt").value();
             const auto account = accounts.Find(uid);
