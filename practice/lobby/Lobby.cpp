@@ -50,7 +50,7 @@ Lobby::Lobby(practice::House& aHouse)
     desk.OnMessage(QUICK_PLAY_C_JOIN, this, &Lobby::OnQuickPlay);
     desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
     for (const ServerCommandTypes command : TableRoom::REQUESTS)
-        desk.OnMessage(command, [=](Player& player, const TypedObject& parameters) {
+        desk.OnMessage(command, [=, this](Player& player, const TypedObject& parameters) {
             if (!IsPlaying(player)) throw Refusal(ServerErrorType::GAME_ENDED);
             const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
             Table& table = *player.table;

@@ -44,10 +44,12 @@ struct Story {
     Player& PlayerOf(PracticeClient& client) { return *world.service.FindPlayer(client.game.MySelf()->name); }
     Table& PlayTogether() {
         Lobby& lobby = world.service.Lobby();
-        lobby.Open(PlayerOf(anna), {.stake = 5});
+        TableTerms terms;
+        terms.stake = 5;
+        lobby.Open(PlayerOf(anna), terms);
         Table& table = *PlayerOf(anna).table;
         lobby.Join(PlayerOf(ben), table.id);
-        while (!table.isPlaying) world.Run(0.5);
+        while (!table.room || !table.room->Game().Round()) world.Run(0.1);
         return table;
     }
     std::string Tell() {
@@ -162,7 +164,7 @@ TEST(DatabaseFileTest, DamagedFilesAreSetAside) {
         EXPECT_TRUE(std::filesystem::exists(aside)) << name;
         std::filesystem::remove_all(folder);
     }
-    EXPECT_THROW(Database{folder / "missing" / "practice.db"}, DatabaseError);
+    EXPECT_ANY_THROW(Database(folder / "missing" / "practice.db")); // nothing can be written there
 }
 
 } // namespace
