@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Log.h"
 #include "practice/House.h"
 
 namespace pino::practice {
@@ -30,6 +31,11 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         action->answer(question, answer);
     } catch (const BackendErrorType error) {
         answer = {{"error", std::to_string(int(error))}};
+    } catch (NotReady) {
+        return HttpResponse{HttpResponse::ASK_AGAIN};
+    } catch (const DatabaseError& error) {
+        log::Error("gateway: {}", error.what());
+        answer = {{"error", std::to_string(int(BackendErrorType::ERROR_DATABASE))}};
     }
     return ToResponse(answer);
 }

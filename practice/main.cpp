@@ -71,6 +71,7 @@ int Serve(int argc, char** argv) {
     options.gameHost = host.empty() ? address : host;
     options.webAddress =
         fmt::format("{}://{}:{}/", isEncrypted ? "https" : "http", options.gameHost, webPort);
+    options.hashesAside = true;
     options.seed = std::uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
 
     pino::Clock clock;

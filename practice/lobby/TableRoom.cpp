@@ -95,17 +95,15 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     player.table = nullptr;
     TakeOver(seat);
     if (isGameOver) return;
-    Charge(*player.account);
+    Charge(player.account);
     // Nobody is wronged when only computer players stay behind.
     if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
 }
 
 // For a game that was not played to its end.
-void TableRoom::Charge(Account& account) {
-    AbandonGame(account);
-    lobby.house.accounts.Save(account);
-    lobby.house.ledger.Settle(fmt::format("{} left by {}", gameKey, account.Uid()),
-                              {{account.Uid(), practice::goods::CHIPS, -table.terms.stake}});
+void TableRoom::Charge(const std::shared_ptr<Account>& account) {
+    AbandonGame(*account);
+    Settle(fmt::format("{} left by {}", gameKey, account->Uid()), {{account, -table.terms.stake}});
 }
 
 void TableRoom::TakeOver(int seat) {
@@ -120,6 +118,21 @@ void TableRoom::TakeOver(int seat) {
     for (Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
     Send(-1, ServerCommandTypes::PLAYER_JOINED_LATELY,
          TypedArray{Short(seat), successor.Info(lobby.clock), Int(game->Points(seat))});
+}
+
+// Chips and standing change together, or not yet.
+void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes) {
+    std::vector<practice::Booking> bookings;
+    std::vector<std::shared_ptr<Account>> accounts;
+    for (const auto& [account, chips] : changes) {
+        if (account->uid < 0) continue; // a computer player
+        bookings.push_back({account->Uid(), practice::goods::CHIPS, chips});
+        accounts.push_back(account);
+    }
+    lobby.house.database.Keep([=, &house = lobby.house] {
+        house.ledger.Settle(key, bookings);
+        for (const auto& account : accounts) house.accounts.Save(*account);
+    });
 }
 
 void TableRoom::OnTimeExpired(int seat) {
@@ -146,7 +159,6 @@ void TableRoom::KeepSeat(Player& player) {
     const int seat = SeatOf(player);
     auto standIn = std::make_unique<Player>(player);
     standIn->session = nullptr;
-    standIn->isAway = true;
     table.players[std::size_t(seat)] = standIn.get();
     player.table = nullptr;
     absent.push_back({player.account, seat, std::move(standIn)});
@@ -182,7 +194,7 @@ bool TableRoom::Return(Player& player) {
 void TableRoom::GiveUpSeat(const Player& player) {
     const auto found = FindAbsent(player);
     if (found == absent.end()) return;
-    Charge(*found->account);
+    Charge(found->account);
     absent.erase(found);
 }
 
@@ -191,7 +203,7 @@ void TableRoom::GiveUpSeat(const Player& player) {
 void TableRoom::OnGameOver(const TableResult& result) {
     isGameOver = true;
     for (const Absent& each : absent)
-        if (!each.standIn) Charge(*each.account);
+        if (!each.standIn) Charge(each.account);
     const TableTerms& terms = table.terms;
     const int best = *std::ranges::max_element(result.points);
     const int winners = int(std::ranges::count(result.points, best));
@@ -201,7 +213,7 @@ void TableRoom::OnGameOver(const TableResult& result) {
 
     TypedArray names{false};
     std::vector<TypedArray> progress;
-    std::vector<practice::Booking> bookings;
+    std::vector<Change> changes;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         Player& player = *table.players[seat];
         const bool isWon = result.points[seat] == best;
@@ -212,13 +224,9 @@ void TableRoom::OnGameOver(const TableResult& result) {
                                                             .isWon = isWon,
                                                             .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
         progress.push_back(after.message);
-        bookings.push_back({player.uid, practice::goods::CHIPS, chips + after.reward});
+        changes.push_back({player.account, chips + after.reward});
     }
-    lobby.house.database.Transact([&] {
-        lobby.house.ledger.Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), bookings);
-        for (const Player* player : table.players)
-            if (!player->IsComputer()) lobby.house.accounts.Save(*player->account);
-    });
+    Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes);
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
         message.Add(progress[seat]);

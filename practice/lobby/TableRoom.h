@@ -52,7 +52,12 @@ private:
     TypedArray PreSetup() const;
     TypedArray Setup() const;
     void TakeOver(int seat);
-    void Charge(Account& account);
+    void Charge(const std::shared_ptr<Account>& account);
+    struct Change {
+        std::shared_ptr<Account> account;
+        int chips;
+    };
+    void Settle(const std::string& key, const std::vector<Change>& changes);
     template <class T>
     void SendTo(int seat, ServerCommandTypes command, const T& content);
 

@@ -18,6 +18,8 @@ namespace {
 // earlier overtakes them.
 constexpr double DEALING = 3, SHOWING_DABB = 7, CALLING = 10, ASKING_PLAYER = 2, GIVING_BACK = 5;
 constexpr double SHOWING_TRICK = 2, SHOWING_RESULT = 13, SHOWING_LAID_AWAY = 7, SHOWING_VOTE = 3;
+// People read the result for so much longer.
+constexpr double READING_RESULT = 11;
 // Nobody waits longer for somebody who only has to press a button.
 constexpr double LONGEST_CONFIRMATION = 15, LONGEST_VOTE = 120, LONGEST_PAUSE = 300;
 
@@ -102,7 +104,11 @@ struct GameTable::Implementation {
 
     // --- Time
 
-    double ThinkingTime() { return 0.8 + 1.7 * random.Unit(); }
+    // Over their cards; what everybody does soon takes less.
+    double ThinkingTime() {
+        const bool isQuick = round && (Open().step == RoundStep::BID || Open().step == RoundStep::MELD);
+        return isQuick ? 0.4 + 0.5 * random.Unit() : 0.8 + 1.7 * random.Unit();
+    }
 
     // The next turn begins when the clients have shown what happened.
     void Wait(double seconds) {
@@ -259,7 +265,7 @@ struct GameTable::Implementation {
         if (!round->Meld(seat, types)) return;
         Broadcast(PINO_MELD, {WriteMelds(Open().melds[seat])});
         for (Seat& each : seats)
-            each.confirmsAt = now + (each.isComputer ? 1 + 2 * random.Unit() : LONGEST_CONFIRMATION);
+            each.confirmsAt = now + (!each.isComputer ? LONGEST_CONFIRMATION : types.empty() ? 0 : 1 + random.Unit());
         ConfirmMelds(seat); // the clients count the melder, who has nothing to confirm
     }
     void ConfirmMelds(int seat) {
@@ -308,7 +314,7 @@ struct GameTable::Implementation {
         Broadcast(END_ROUND, std::move(result));
 
         stage = Stage::BETWEEN_ROUNDS;
-        actsAt = now + SHOWING_RESULT + (open.dabb.empty() ? 0 : SHOWING_LAID_AWAY);
+        actsAt = now + SHOWING_RESULT + (People() > 0 ? READING_RESULT : 0) + (open.dabb.empty() ? 0 : SHOWING_LAID_AWAY);
         if (roundsLeft == 0) EndGame();
     }
 

@@ -101,8 +101,9 @@ void InProcessHttpClient::Step() {
             if (!item.isHandled && !Guarded("HTTP request", [&] { answer = handler(transfer.request); })) {
                 answer = HttpResponse{.status = 500};
             }
-            item.isHandled = true;
-            if (!answer)
+            const bool isLater = answer && answer->status == HttpResponse::ASK_AGAIN;
+            item.isHandled = !isLater;
+            if (!answer || isLater)
                 pending.push_back(std::move(item));
             else if (answer->body.size() > transfer.request.maxAnswerSize)
                 fail(http_errors::TOO_LARGE);

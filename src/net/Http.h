@@ -34,6 +34,9 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
+    // From a handler: the answer is being worked on, and the same request is to be handled again in a moment.
+    static constexpr int ASK_AGAIN = 102;
+
     int status = 0; // 0 when no answer came
     std::string body = {};
     // Why no whole answer came: "Cannot connect to destination host", "Request aborted" and others. Empty for

@@ -213,6 +213,7 @@ struct HttpSocketTest : testing::Test {
     std::optional<HttpResponse> Handle(const HttpRequest& request) {
         requests.push_back(request);
         if (request.Path() == "/silent") return {};
+        if (request.Path() == "/later" && requests.size() % 3) return HttpResponse{HttpResponse::ASK_AGAIN};
         return HttpResponse{.status = request.Path() == "/missing" ? 404 : 200,
                             .body = "answer to " + request.Path()};
     }
@@ -233,6 +234,11 @@ TEST_F(HttpSocketTest, GetFormAndUpload) {
     EXPECT_EQ(missing.body, "answer to /missing");
     EXPECT_EQ(missing.error, "");
     EXPECT_EQ(requests.back().Query("session"), "a b");
+
+    requests.clear();
+    EXPECT_EQ(Wait(client.Send({address + "/later", {{"a", "b"}}})).body, "answer to /later");
+    EXPECT_EQ(requests.size(), 3u);
+    EXPECT_EQ(requests.back().Form("a"), "b");
 
     const std::string json = "{\"text\":\"ü & =%\"}" + std::string(400 << 10, '+');
     EXPECT_TRUE(Wait(client.Send({address + "/form", {{"json", json}, {"b", "2"}}})).IsOk());

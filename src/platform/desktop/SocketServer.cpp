@@ -182,7 +182,9 @@ private:
                    })) {
             answer = HttpResponse{.status = 500};
         }
-        if (answer)
+        if (answer && answer->status == HttpResponse::ASK_AGAIN)
+            AskAgain();
+        else if (answer)
             Answer(std::move(*answer));
         else
             WaitForEnd();
@@ -200,6 +202,12 @@ private:
             else
                 self->Tcp().shutdown(tcp::socket::shutdown_send, error);
         });
+    }
+
+    void AskAgain() {
+        beast::get_lowest_layer(stream).expires_never();
+        auto timer = std::make_shared<asio::steady_timer>(stream.get_executor(), std::chrono::milliseconds(10));
+        timer->async_wait([self = this->shared_from_this(), timer](error_code) { self->Handle(); });
     }
 
     // Never answers: the client gives up some time.
