@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+
+namespace pino {
+
+class IGameTransport;
+class IHttpClient;
+class PracticeService;
+class World;
+
+// What a client talks to: servers on the network, or a practice service in the same process.
+class Servers {
+public:
+    virtual ~Servers() = default;
+    virtual IHttpClient& Web() = 0;
+    virtual IGameTransport& Game() = 0;
+    virtual void Step() {}
+    virtual PracticeService* Practice() { return nullptr; }
+    // The accounts end with the program, since they cannot be opened or written.
+    virtual bool IsTemporary() const { return false; }
+};
+
+std::unique_ptr<Servers> ConnectToNetwork(World& world);
+
+} // namespace pino
