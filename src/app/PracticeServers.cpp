@@ -9,8 +9,9 @@ namespace {
 
 class PracticeServers : public Servers {
 public:
-    PracticeServers(const Clock& clock, const PracticeOptions& options, bool areTemporary)
-        : service(clock, options), isTemporary(areTemporary) {}
+    PracticeServers(const Clock& clock, const PracticeOptions& options, bool areAccountsTemporary)
+        : isTemporary(areAccountsTemporary), service(clock, options) {}
+    bool IsTemporary() const override { return isTemporary; }
     IHttpClient& Web() override { return web; }
     IGameTransport& Game() override { return game; }
     void Step() override {
@@ -19,19 +20,18 @@ public:
         web.Step();
     }
     PracticeService* Practice() override { return &service; }
-    bool IsTemporary() const override { return isTemporary; }
 
 private:
-    PracticeService service;
     const bool isTemporary;
+    PracticeService service;
     InProcessTransport game{service};
     InProcessHttpClient web{[this](const HttpRequest& request) { return service.OnHttp(request); }};
 };
 
-std::unique_ptr<Servers> ConnectToPractice(const Clock& clock, PracticeOptions options) {
+std::unique_ptr<Servers> Open(const Clock& clock, PracticeOptions options) {
     std::unique_ptr<Servers> servers;
-    if (Guarded("the practice accounts", [&] { servers = std::make_unique<PracticeServers>(clock, options, false); }))
-        return servers;
+    Guarded("the practice accounts", [&] { servers = std::make_unique<PracticeServers>(clock, options, false); });
+    if (servers) return servers;
     options.accounts.clear();
     return std::make_unique<PracticeServers>(clock, options, true);
 }
@@ -41,7 +41,7 @@ std::unique_ptr<Servers> ConnectToPractice(const Clock& clock, PracticeOptions o
 Client::Client(ClientSetup aSetup, const std::optional<PracticeOptions>& practice)
     : Client(std::move(aSetup), [&](World& its) -> std::unique_ptr<Servers> {
           if (!practice) return ConnectToNetwork(its);
-          return ConnectToPractice(its.GetClock(), *practice);
+          return Open(its.GetClock(), *practice);
       }) {}
 
 } // namespace pino
