@@ -36,13 +36,6 @@
 
 namespace pino {
 
-class ReadFeatureFlagsCommand : public Command {
-    Inject<PinoFeatureFlags> flags{this};
-
-public:
-    void Execute() override { flags->FromJson(Data<WelcomeAnswer>().Root()); }
-};
-
 void MapTableModels(BaseContext& context) {
     context.BindCrossContextSingleton<GameConfig>();
     context.BindCrossContextSingleton<PlayerTime>();
@@ -51,8 +44,6 @@ void MapTableModels(BaseContext& context) {
     context.Bind<GameModel>().ToSingleton().CrossContext();
     context.Bind<RestartTableModel>().ToSingleton().CrossContext();
     context.Bind<PinoFeatureFlags>().ToSingleton().CrossContext();
-
-    context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
 
     context.Bind<Anouncing>().ToSingleton();
     context.Bind<Bidding>().ToSingleton();

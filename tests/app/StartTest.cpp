@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include <gtest/gtest.h>
 
 #include "app/start/StartCommands.h"
@@ -58,8 +60,9 @@ TEST(Start, NeedsNoDecoration) {
 
 TEST(Start, AccountsThatCannotBeOpenedEndWithTheProgram) {
     const auto folder = std::filesystem::temp_directory_path() / ("pino-start-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder / "practice.db"); // no file
-    ClientDriver driver({}, {.accounts = folder / "practice.db"});
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "file") << "in the way"; // nothing can be written below it
+    ClientDriver driver({}, {.accounts = folder / "file" / "practice.db"});
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));

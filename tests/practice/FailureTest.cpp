@@ -68,7 +68,7 @@ struct Story {
         Ask("user/settings_update", settings);
         anna.Send(JOIN_MAIN_LOBBY); // costs the stake
         world.Run(0.1);
-        ben.game.KillConnection(); // so does this
+        ben.game.KillConnection(); // his seat waits
         world.Run(0.5);
         json claim = logins[1];
         claim.update({{"mail", "ben@example.org"}, {"pw", Sha256("x")}, {"salt", "s"}});
@@ -93,7 +93,7 @@ TEST(FailureTest, NothingIsLostWhicheverWriteFails) {
     Story undisturbed(-1, 0);
     const std::string expected = undisturbed.Tell();
     EXPECT_EQ(expected, "chips 2003, rounds 3, level 1, {\"card_deck\":4}, , new 0\n"
-                        "chips 2990, rounds 3, level 1, {}, ben@example.org, new 0\n");
+                        "chips 2995, rounds 3, level 1, {}, ben@example.org, new 0\n");
     for (int write = 0; write < undisturbed.writes; ++write) {
         Story story(write, 3);
         EXPECT_EQ(story.Tell(), expected) << "from write " << write;
@@ -121,7 +121,8 @@ TEST(FailureTest, WhatCannotBeToldStopsNobody) {
     client.Send(JOIN_GAME, {Int(table.id)});
     client.Next(ROUND_START);
     world.service.OnDisconnected(broken);
-    client.Next(PLAYER_JOINED_LATELY);
+    world.Run(0.5);
+    EXPECT_FALSE(client.left.empty());
     EXPECT_EQ(world.service.House().people.Online().size(), 1u);
 }
 

@@ -56,11 +56,6 @@ void GameFinishedCommand::Execute() {
     if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
 }
 
-void WarningCommand::Execute() {
-    sounds->Play(Sounds::MESSAGE);
-    sounds->Vibrate();
-}
-
 // --- The result
 
 // The message: whether the game was called off, a name with its chips for each player, the user's experience, which

@@ -38,14 +38,6 @@ private:
     void OnConfirm();
 };
 
-// The user's time is running out.
-class WarningCommand : public Command {
-    Inject<SoundService> sounds{this};
-
-public:
-    void Execute() override;
-};
-
 // The last round is over: the result follows when the user has seen that of the round.
 class GameEndCommand : public TableCommand {
     Inject<GameHintModel> hints{this};
