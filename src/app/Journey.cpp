@@ -66,9 +66,11 @@ private:
 
     void LookAt(const std::string& button) {
         if (!driver.FindShown(button)) return;
-        const IPopup* before = popups.Top();
+        // By name: a new popup may lie where the old one was in memory.
+        const auto top = [&] { return popups.Top() ? popups.Top()->Go().Name() : std::string(); };
+        const std::string before = top();
         driver.Click(button);
-        Expect(button.c_str(), 5, [&] { return popups.Top() != before; });
+        Expect(button.c_str(), 5, [&] { return !top().empty() && top() != before; });
         driver.Run(1);
         const std::string name = popups.Top()->Go().Name();
         Take(name);
