@@ -24,7 +24,8 @@
 
 namespace pino {
 
-// Each step waits for the one before. No file, picture or service is worth the whole start: what fails is in the log. The login scene goes on at VERSION_CHECKED.
+// Each step waits for the one before, and none keeps the player from the login. The login scene goes on at
+// VERSION_CHECKED.
 void MapStart(BaseContext& context) {
     context.BindCrossContextSingleton<AppVersions>();
     context.Bind<ExceptionService>().ToSingleton();
@@ -41,8 +42,7 @@ void MapStart(BaseContext& context) {
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
         .To<ShowFirstDeckCommand>()
-        .InSequence()
-        .DespiteFailures();
+        .InSequence(OnFailure::GO_ON);
     context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();
 }
 

@@ -1,6 +1,7 @@
 #include "app/Client.h"
 
 #include "app/AppContext.h"
+#include "app/Guide.h"
 #include "app/ViewTypes.h"
 #include "runtime/templates/Templates.h"
 
@@ -26,6 +27,7 @@ Client::~Client() {
 void Client::Start() {
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();
     StartContext<AppContext>(*root, setup, servers->Web(), servers->Game());
+    root->Object().AddComponent<Guide>();
 }
 
 void Client::RunFrame() {

@@ -34,7 +34,7 @@ std::string Trace() {
 } // namespace
 
 ExceptionService::~ExceptionService() {
-    if (isStarted) log::SetListener({});
+    if (isStarted) log::SetListener({}, this);
 }
 
 void ExceptionService::Start() {
@@ -44,7 +44,7 @@ void ExceptionService::Start() {
         queue.Post([self, level, line = std::string(text), trace = Trace()] {
             if (self) self->Report(level, line, trace);
         });
-    });
+    }, this);
 }
 
 void ExceptionService::Report(LogLevel level, const std::string& text, const std::string& trace) {
