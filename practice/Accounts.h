@@ -69,8 +69,8 @@ public:
     bool Claim(int uid, std::string_view mail, std::string_view proof, std::string_view salt);
 
     std::optional<int> LogIn(std::string_view mail, std::string_view proof);
-    // Another password, of random letters, for this address. The old one stays until one of the two is used: else anybody could lock
-    // others out. None: nobody has this address.
+    // Another password, of random letters, for this address. The old one stays until one of the two is used: else
+    // anybody could lock others out. None: nobody has this address.
     std::optional<int> OfferPassword(std::string_view mail, std::string_view proof);
     std::optional<int> LogInAnonymous(int uid, std::string_view proof);
 

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Json.h"
 #include "base/Log.h"
 #include "practice/House.h"
 
@@ -21,7 +22,7 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
     try {
         if (const int error = std::exchange(house.switches.nextBackendError, 0)) throw BackendErrorType(error);
         const std::string text = request.Form("json");
-        const Json json = Json::parse(text, nullptr, false);
+        const Json json = ParseJson(text);
         if (!json.is_object()) return HttpResponse{200, "No request arguments"};
         GatewayRequest question{json, nullptr};
         const Desk::Action* action = house.desk.FindAction(question.Text("action"));

@@ -108,16 +108,26 @@ void TableRoom::Charge(const std::shared_ptr<Account>& account) {
 
 void TableRoom::TakeOver(int seat) {
     const Player& gone = *table.players[std::size_t(seat)];
-    const SocketEventData exit{.user = {gone.account->uid, gone.Name()}, .room = RoomOf(table)};
     Player& successor = lobby.computers.Find(lobby, table.terms);
     lobby.Withdraw(successor);
     table.players[std::size_t(seat)] = &successor;
     successor.table = &table;
     if (!table.HasPeople()) return; // the lobby takes the table away
     if (!isClosed) game->OnLeave(seat);
+    TellLeft(gone);
+    TellJoined(seat);
+}
+
+void TableRoom::TellLeft(const Player& player) {
+    const SocketEventData exit{.user = {player.account->uid, player.Name()}, .room = RoomOf(table)};
     for (Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
-    Send(-1, ServerCommandTypes::PLAYER_JOINED_LATELY,
-         TypedArray{Short(seat), successor.Info(lobby.clock), Int(game->Points(seat))});
+}
+
+void TableRoom::TellJoined(int seat) {
+    const Player& joined = *table.players[std::size_t(seat)];
+    const TypedArray news{Short(seat), joined.Info(lobby.clock), Int(game->Points(seat))};
+    for (Player* other : table.players)
+        if (other != &joined) other->Send(ServerCommandTypes::PLAYER_JOINED_LATELY, news);
 }
 
 // Chips and standing change together, or not yet.
@@ -162,8 +172,7 @@ void TableRoom::KeepSeat(Player& player) {
     table.players[std::size_t(seat)] = standIn.get();
     player.table = nullptr;
     absent.push_back({player.account, seat, std::move(standIn)});
-    const SocketEventData exit{.user = {player.account->uid, player.Name()}, .room = RoomOf(table)};
-    for (Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
+    TellLeft(player);
 }
 
 bool TableRoom::Return(Player& player) {
@@ -185,9 +194,7 @@ bool TableRoom::Return(Player& player) {
     player.Send(SYNCHRONIZE, std::move(state));
     if (table.terms.stake > 0) player.Send(START_CHIPS_GAME, TypedArray{Int(table.terms.stake)});
     game->RepeatQuestion(seat);
-    for (Player* other : table.players)
-        if (other != &player)
-            other->Send(PLAYER_JOINED_LATELY, TypedArray{Short(seat), player.Info(lobby.clock), Int(game->Points(seat))});
+    TellJoined(seat);
     return true;
 }
 

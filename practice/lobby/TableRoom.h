@@ -52,6 +52,8 @@ private:
     TypedArray PreSetup() const;
     TypedArray Setup() const;
     void TakeOver(int seat);
+    void TellLeft(const Player& player);
+    void TellJoined(int seat); // all others
     void Charge(const std::shared_ptr<Account>& account);
     struct Change {
         std::shared_ptr<Account> account;

@@ -5,17 +5,14 @@
 #include <stdexcept>
 
 #include "app/Client.h"
-#include "app/scenes/SceneContexts.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
+#include "devtools/Beginner.h"
 #include "devtools/Driver.h"
-#include "game/round/Playing.h"
 #include "game/table/GameModel.h"
-#include "lobby/tables/GamelistView.h"
-#include "table/cards/CardViews.h"
 
 namespace pino {
 
@@ -110,75 +107,35 @@ private:
     // Exists once the table's scene is loaded.
     GameModel& Game() const { return *client.Context().GetInstance<GameModel>(); }
 
-    // The first open table that a newcomer may join.
     bool JoinTable() {
-        if (!driver.FindShown("List")) driver.Click("Button_Gamelist"); // phones have a page for it
-        SceneObject* list = driver.FindShown("List");
-        if (!list) return false;
-        for (GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {
-            const auto& entry = view->Entry();
-            if (!entry || !entry->IsJoinable() || entry->closed || entry->chips > 5 || entry->requiredExperience ||
-                entry->privacy != GamePrivacy::PUBLIC)
-                continue;
-            if (lastStep != "lobby") Take(lastStep = "lobby");
-            const SceneObject& row = view->Object();
-            driver.ClickAt(row.ToWorld().Point(row.LocalRect().Center()).XY());
-            driver.Run(1);
-            return driver.FindShown("Waiting") != nullptr || rooms.currentRoom == RoomType::GAME;
-        }
-        return false;
+        const auto wish = beginner.Next();
+        if (!wish) return false;
+        if (wish->what == "JOIN") TakeFirst("lobby");
+        driver.ClickAt(wish->place);
+        driver.Run(1);
+        return driver.FindShown("Waiting") != nullptr || rooms.currentRoom == RoomType::GAME;
     }
 
-    // As a beginner would: bids until a game was his, then passes; takes what is suggested, and the first legal card.
-    // True at the end.
+    // One step, with a picture of each kind and a look around in the first trick. True at the end.
     bool Play() {
-        for (const std::string button :
-             {hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK", "POPUP_SELECT_MELDING/Button_Ok",
-              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue",
-              "POPUP_INTERMEDIATE_SCORE/Button_Ok"}) {
-            if (!driver.FindShown(button)) continue;
-            driver.Run(0.3);
-            if (!driver.FindShown(button)) continue;
-            TakeFirst(button.substr(6, button.find('/') - 6));
-            driver.Click(button);
-            driver.Run(0.3);
-        }
-        if (Game().Phase() == GamePhase::PLAYING && Game().activePlayer->isMe) {
+        if (driver.FindShown("POPUP_GAME_END")) return true;
+        if (!beginner.Next()) return false;
+        driver.Run(0.3); // what has just come stands still
+        const auto wish = beginner.Next();
+        if (!wish) return false;
+        if (wish->what == "CARD" && Game().Phase() == GamePhase::PLAYING) {
             if (std::ranges::find(taken, "play") == taken.end()) LookAround();
             TakeFirst("play");
             if (driver.FindShown("Button_Last_Trick") && std::ranges::find(taken, "last_trick") == taken.end()) {
                 LookAt("Button_Last_Trick");
                 taken.push_back("last_trick");
             }
-            ClickCard([this](const CardPtr& card) { return Round<Playing>().IsLegalCard(card); });
-        } else if (driver.FindShown("POPUP_DABB")) {
-            hasDeclared = true;
-            if (static_cast<int>(Game().invisible.Size()) < Game().dabbSize) {
-                ClickCard([](const CardPtr& card) { return card->Value() != CardValue::ACE; });
-            } else {
-                TakeFirst("dabb");
-                driver.Click("POPUP_DABB/Button_Ok");
-            }
+        } else if (wish->what != "CARD") {
+            TakeFirst(wish->what);
         }
-        return driver.FindShown("POPUP_GAME_END") != nullptr;
-    }
-
-    // Models of the round live with the table's scene.
-    template <class T>
-    T& Round() const {
-        return *client.GetWorld().Find("Hand_0")->GetInParents<GameRoot>()->Context()->GetInstance<T>();
-    }
-
-    // Cards in flight, and those of a hand that is not to play, cannot be reached: then another time.
-    void ClickCard(const std::function<bool(const CardPtr&)>& isWanted) {
-        const SceneObject* hand = driver.FindShown("Hand_0");
-        if (!hand) return;
-        for (const ICardView* card : hand->GetAllInChildren<ICardView>(false)) {
-            const auto place = isWanted(card->GetCard()) ? driver.FindPlace(card->Object()) : std::nullopt;
-            if (!place) continue;
-            driver.ClickAt(*place);
-            return driver.Run(0.3);
-        }
+        if (const auto now = beginner.Next()) driver.ClickAt(now->place); // looking around takes time
+        driver.Run(0.3);
+        return false;
     }
 
     void TakeFirst(const std::string& step) {
@@ -197,9 +154,8 @@ private:
     Driver driver;
     RoomModel& rooms;
     PopupModel& popups;
-    std::string lastStep;
     std::vector<std::string> taken;
-    bool hasDeclared = false;
+    Beginner beginner{client.GetWorld()};
     int pictures = 0;
 };
 

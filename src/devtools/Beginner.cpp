@@ -20,7 +20,8 @@ std::optional<Beginner::Wish> Beginner::Next() {
          {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login",
           hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
           "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
-          "POPUP_ROUND_END/Button_Continue", "POPUP_GAME_END/Button_Continue"})
+          "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",
+          "POPUP_RESTART_TABLE/Button_No"})
         if (const auto wish = Press(button.substr(6, button.find('/') - 6), driver.FindShown(button))) return wish;
     return driver.FindShown("Hand_0") ? PlayCard() : JoinTable();
 }

@@ -23,15 +23,7 @@ void SynchronizeCommand::Execute() {
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
     const std::size_t position = table->Setup(Message());
     dispatcher->Dispatch(ShowEvent::TABLE);
-    table->Init();
-    bidding->Init(table->PlayerAt(0));
-    melding->Init();
-    trading->Reset();
-    playing->Reset();
-    teamScore->Reset();
-    dabb->Reset();
-    calling->Reset();
-    anouncing->Reset();
+    ClearRound(table->PlayerAt(0)); // whoever it is follows
     Retain(Until::TABLE);
     // What comes meanwhile must not be overwritten by this older state.
     server->Retain(true);

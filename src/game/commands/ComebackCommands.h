@@ -1,31 +1,16 @@
 #pragma once
-#include "game/commands/TableCommand.h"
+#include "game/commands/SetupCommands.h"
 
 namespace pino {
 
-class Anouncing;
-class Calling;
-class Dabb;
 class IServer;
-class Leveling;
-class Melding;
 class PlayerTime;
-class Playing;
 class RestartTableModel;
-class TeamScore;
-class Trading;
 
 // The client comes back to a table whose round is under way: one message instead of all that it has missed.
-class SynchronizeCommand : public TableCommand {
-    Inject<Anouncing> anouncing{this};
-    Inject<Calling> calling{this};
-    Inject<Dabb> dabb{this};
+class SynchronizeCommand : public RoundCommand {
     Inject<IServer> server{this};
-    Inject<Melding> melding{this};
     Inject<PlayerTime> playerTime{this};
-    Inject<Playing> playing{this};
-    Inject<TeamScore> teamScore{this};
-    Inject<Trading> trading{this};
 
 public:
     void Execute() override;

@@ -8,7 +8,6 @@ class GameHintModel;
 class IAnalyticsService;
 class IServer;
 class RestartTableModel;
-class SoundService;
 struct RoomModel;
 
 // Asks for a table that the server prepares, such as one for training.

@@ -41,24 +41,28 @@ static std::vector<CardFace> ReadOwnCards(const TypedArray& message, const GameM
     return cards;
 }
 
+void RoundCommand::ClearRound(const CardPlayerPtr& forehand) {
+    melding->Init();
+    bidding->Init(forehand);
+    table->Init();
+    dabb->Reset();
+    trading->Reset();
+    playing->Reset();
+    teamScore->Reset();
+    calling->Reset();
+    anouncing->Reset();
+}
+
 void RoundStartCommand::Execute() {
     ReadOwnCards(Message(), *table);
     const CardPlayerPtr forehand = table->PlayerAt(Message().Get<Byte>(Message().Size() - 1));
 
     dispatcher->Dispatch(ShowEvent::TABLE);
-    melding->Init();
-    bidding->Init(forehand);
-    table->Init();
+    ClearRound(forehand);
     table->SetPhase(GamePhase::BIDDING);
     --table->remainingRounds;
     table->roundEnd = table->gameEnd = false;
-    dabb->Reset();
-    trading->Reset();
-    playing->Reset();
-    teamScore->Reset();
     restartVote->Reset();
-    calling->Reset();
-    anouncing->Reset();
     table->AssignHands(forehand->seat);
     playing->startPlayer = forehand;
     table->SetActivePlayer(forehand); // not who took the last trick of the round before

@@ -31,16 +31,24 @@ public:
     void Execute() override { table->ChipsGame(Message()); }
 };
 
-// Clears the table for a new round.
-class RoundStartCommand : public TableCommand {
+// Whoever begins or takes up a round: nothing of the one before may be left.
+class RoundCommand : public TableCommand {
+protected:
+    void ClearRound(const CardPlayerPtr& forehand);
+
     Inject<Anouncing> anouncing{this};
     Inject<Calling> calling{this};
-    Inject<Dabb> dabb{this};
     Inject<Melding> melding{this};
     Inject<Playing> playing{this};
-    Inject<RestartTableModel> restartVote{this};
     Inject<TeamScore> teamScore{this};
+
+private:
+    Inject<Dabb> dabb{this};
     Inject<Trading> trading{this};
+};
+
+class RoundStartCommand : public RoundCommand {
+    Inject<RestartTableModel> restartVote{this};
 
 public:
     void Execute() override;
