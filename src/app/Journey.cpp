@@ -35,7 +35,13 @@ public:
         Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
         Take("menu");
-        for (const char* button : lobbyDialogs) LookAt(button);
+        for (const char* button : menuDialogs) LookAt(button);
+        OpenTables();
+        Take("tables");
+        for (const char* button : tablesDialogs) LookAt(button);
+        if (driver.FindShown("Button_Menu_Main")) driver.Click("Button_Menu_Main");
+        driver.Run(1);
+        LookAt("Button_Quickjoin");
         // The table that was found at once may begin in spite of a late "cancel".
         Expect("a table to join", 120, [&] { return rooms.currentRoom == RoomType::GAME || JoinTable(); });
         Take("joined");
@@ -57,15 +63,17 @@ public:
 
 private:
     // Buttons that open a dialog: whoever adds one adds its button here. Some belong to phones or desktops only.
-    static constexpr const char* lobbyDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help",   "Button_Logout",
-                                                   "My_Picture",      "Button_Create_Table", "Button_Quickjoin"};
+    static constexpr const char* menuDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help", "Button_Logout",
+                                                  "My_Picture"};
+    static constexpr const char* tablesDialogs[] = {"Button_Create_Table", "Container_Elements"};
     static constexpr const char* tableDialogs[] = {"Button_Info", "Button_Help", "Button_Settings", "Button_Leave"};
 
     void LookAt(const std::string& button) {
         if (!driver.FindShown(button)) return;
-        const IPopup* before = popups.Top();
+        const auto top = [this] { return popups.Top() ? popups.Top()->id : -1; };
+        const int before = top();
         driver.Click(button);
-        Expect(button.c_str(), 5, [&] { return popups.Top() != before; });
+        Expect(button.c_str(), 5, [&] { return top() != -1 && top() != before; });
         driver.Run(1);
         const std::string name = popups.Top()->Go().Name();
         Take(name);
@@ -105,9 +113,15 @@ private:
     // Exists once the table's scene is loaded.
     GameModel& Game() const { return *client.Context().GetInstance<GameModel>(); }
 
+    // Phones have a page for them.
+    void OpenTables() {
+        if (!driver.FindShown("List")) driver.Click("Button_Gamelist");
+        driver.Run(1);
+    }
+
     // The first open table that a newcomer may join.
     bool JoinTable() {
-        if (!driver.FindShown("List")) driver.Click("Button_Gamelist"); // phones have a page for it
+        OpenTables();
         SceneObject* list = driver.FindShown("List");
         if (!list) return false;
         for (GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {
