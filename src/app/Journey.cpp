@@ -32,7 +32,13 @@ public:
         Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
         Take("menu");
-        for (const char* button : lobbyDialogs) LookAt(button);
+        for (const char* button : menuDialogs) LookAt(button);
+        OpenTables();
+        Take("tables");
+        for (const char* button : tablesDialogs) LookAt(button);
+        if (driver.FindShown("Button_Menu_Main")) driver.Click("Button_Menu_Main");
+        driver.Run(1);
+        LookAt("Button_Quickjoin");
         // The table that was found at once may begin in spite of a late "cancel".
         Expect("a table to join", 120, [&] { return rooms.currentRoom == RoomType::GAME || JoinTable(); });
         Take("joined");
@@ -57,8 +63,9 @@ public:
 
 private:
     // Buttons that open a dialog: whoever adds one adds its button here. Some belong to phones or desktops only.
-    static constexpr const char* lobbyDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help",   "Button_Logout",
-                                                   "My_Picture",      "Button_Create_Table", "Button_Quickjoin"};
+    static constexpr const char* menuDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help", "Button_Logout",
+                                                  "My_Picture"};
+    static constexpr const char* tablesDialogs[] = {"Button_Create_Table", "Container_Elements"};
     static constexpr const char* tableDialogs[] = {"Button_Info", "Button_Help", "Button_Settings", "Button_Leave"};
 
     void LookAt(const std::string& button) {
@@ -106,6 +113,12 @@ private:
 
     // Exists once the table's scene is loaded.
     GameModel& Game() const { return *client.Context().GetInstance<GameModel>(); }
+
+    // Phones have a page for them.
+    void OpenTables() {
+        if (!driver.FindShown("List")) driver.Click("Button_Gamelist");
+        driver.Run(1);
+    }
 
     bool JoinTable() {
         const auto wish = beginner.Next();

@@ -89,7 +89,7 @@ struct Demo {
             each.playerNum = table.playerNum;
             each.trickCards = cards({{2, ACE}, {1, TEN}, {3, KING}, {1, QUEEN}, {1, JACK}});
             each.melds = {MeldingType::MARRIAGE_CLUBS};
-            each.score = 96;
+            each.score = 69;
             if (team == 1) {
                 each.trickCards = cards({{4, ACE}, {3, TEN}, {2, KING}, {1, QUEEN}, {2, JACK}});
                 each.melds = {MeldingType::RUN_HEARTS, MeldingType::SAME_FOUR_KING, MeldingType::PINOCHLE};
