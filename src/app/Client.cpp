@@ -1,6 +1,7 @@
 #include "app/Client.h"
 
 #include "app/AppContext.h"
+#include "app/Guide.h"
 #include "app/ViewTypes.h"
 #include "net/HttpClient.h"
 #include "net/InProcessTransport.h"
@@ -43,6 +44,7 @@ void Client::Start() {
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();
     IGameTransport& game = practice ? practice->game : *ownGame;
     StartContext<AppContext>(*root, setup, Web(), game);
+    root->Object().AddComponent<Guide>();
 }
 
 IHttpClient& Client::Web() {

@@ -26,6 +26,7 @@ void CheckAnonymousCommand::Execute() {
 // --- A new account
 
 void RegisterAnonymousCommand::Execute() {
+    Retain(Until::CONNECTION); // a logout ends it
     password = SecureRandom::Letters(20);
     Send(RegisterAnonymousParameters{.pw = password,
                                      .origin = config->Origin("-an"),
@@ -55,6 +56,7 @@ void RegisterAnonymousCommand::OnError(int) {
 // --- Session
 
 void AnonymousLoginCommand::Execute() {
+    Retain(Until::CONNECTION); // a logout ends it
     const auto& data = Data<LoginEventData>();
     Send(CreateAnonymousParameters{
         .uid = data.username, .pw = data.password, .client = std::string(ClientCode(config->client))});

@@ -40,7 +40,10 @@ void LoginContext::mapBindings() {
     commandBinder.Bind(AppEvent::RESTARTED_AUTO_LOGIN).To<AutoLoginCommand>();
     commandBinder.Bind(LoginEvent::LOGIN_POPUP).To<LoginPopupCommand>();
     commandBinder.Bind(LoginEvent::ANONYMOUS_CHECK).To<CheckAnonymousCommand>();
-    commandBinder.Bind(LoginEvent::ANONYMOUS_REGISTER).To<RegisterAnonymousCommand>();
+    commandBinder.Bind(LoginEvent::ANONYMOUS_REGISTER)
+        .To<CreateConnectingPopupCommand>()
+        .To<RegisterAnonymousCommand>()
+        .InSequence();
 
     // A new account, a new password
     commandBinder.Bind(LoginEvent::REGISTER_POPUP_CALLED).To<OpenPopupCommand<TemplateId::POPUP_REGISTER>>();
@@ -79,6 +82,7 @@ void LoginContext::mapBindings() {
         .InSequence();
     commandBinder.Bind(ServerEvent::RECONNECT)
         .To<StopPingerCommand>()
+        .To<CreateConnectingPopupCommand>()
         .To<WelcomeDataRequestCommand>()
         .To<ConnectToServerCommand>()
         .To<ServerLoginRequestCommand>()

@@ -25,7 +25,7 @@ namespace pino {
 // --- Welcome data
 
 void WelcomeDataRequestCommand::Execute() {
-    session = loginData->session;
+    Retain(Until::CONNECTION); // a logout ends it
     Send(WelcomeParameters{.deviceModel = DeviceModel(),
                            .deviceInfo = DeviceInfo(*config),
                            .deviceToken = DeviceToken(*cookies),
@@ -33,7 +33,6 @@ void WelcomeDataRequestCommand::Execute() {
 }
 
 void WelcomeDataRequestCommand::OnComplete(const Json& json) {
-    if (session != loginData->session) return Fail(); // logged out meanwhile
     std::vector<ServerConfig> servers;
     for (const Json& entry : Member(json, "servers")) {
         const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), game->zone};

@@ -16,6 +16,7 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/layout/Screen.h"
+#include "practice/Player.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -293,6 +294,35 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
             ExpectLobby();
         }
     }
+}
+
+// The table is gone, and nothing of the login is behind the notice.
+TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    for (const auto& [refusal, answer] :
+         {std::pair("1", "POPUP_LOGIN_ERROR/Button_OK"), {"nonsense", "POPUP_LOGIN_ERROR/Button_OK"},
+          {"0,3600,2", "POPUP_BANNED/Button_Return"}, {"4", ""}}) {
+        SCOPED_TRACE(refusal);
+        ExpectLobby();
+        driver->Run(1);
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");
+        driver->Run(1);
+        driver->Service().switches.nextLoginError = refusal;
+        driver->Shared<IServer>().KillConnection();
+        if (*answer) driver->Click(answer, 10);
+        driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
+        driver->RunUntil([&] { return !IsInLobby(); });
+    }
+}
+
+TEST_F(LoginJourney, AnErrorWhileTheLobbyOpensIsAnswered) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ASSERT_TRUE(driver->RunUntil([&] { return IsInLobby(); }, 20));
+    driver->Service().FindPlayer(driver->Shared<IServer>().MyName())->SendError(ServerErrorType::GAME_ENDED);
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("Button_Quickjoin");
 }
 
 TEST_F(LoginJourney, LostConnection) {

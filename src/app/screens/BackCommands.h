@@ -66,7 +66,6 @@ private:
     void OnConfirm();
 
     Inject<PopupModel> popups{this};
-    Inject<TransitionService> transition{this};
     Inject<World> world{this};
 };
 

@@ -6,6 +6,7 @@
 namespace pino {
 
 class PopupModel;
+class World;
 
 // For ScreenEvent::SCREEN_REQUEST: goes to a screen, with what belongs to leaving and entering one.
 class ChangeScreenCommand : public Command {
@@ -18,6 +19,7 @@ private:
     Inject<ScreenModel> screens{this};
     Inject<RoomModel> rooms{this};
     Inject<PopupModel> popups{this};
+    Inject<World> world{this};
 };
 
 // Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first

@@ -6,7 +6,7 @@
 namespace pino {
 
 ExceptionService::~ExceptionService() {
-    if (isStarted) log::SetListener({});
+    if (isStarted) log::SetListener({}, this);
 }
 
 void ExceptionService::Start() {
@@ -16,7 +16,7 @@ void ExceptionService::Start() {
         queue.Post([self, level, line = std::string(text)] {
             if (self) self->Report(level, line);
         });
-    });
+    }, this);
 }
 
 void ExceptionService::Report(LogLevel level, const std::string& text) {

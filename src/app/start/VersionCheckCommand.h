@@ -16,7 +16,7 @@ struct GameConfig;
 // start waits here: each answer to the popup tries again.
 class VersionCheckCommand : public Command {
 public:
-    static constexpr double timeout = 30;
+    static constexpr double timeout = 12;
 
     void Execute() override;
 

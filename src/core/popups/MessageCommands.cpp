@@ -37,7 +37,9 @@ void ErrorPopupCommand::Execute() {
     popup.isClosable = false;
     popup.isError = true;
     popup.priority = 100;
-    if (isDeck) popup.onConfirm.AddListener(this, &ErrorPopupCommand::OnReload);
+    if (!isDeck) return;
+    popup.SetAction(PopupAction::RESTART_AND_RELOAD);
+    popup.onConfirm.AddListener(this, &ErrorPopupCommand::OnReload);
 }
 
 void ErrorPopupCommand::OnReload() { dispatcher->Dispatch(AppEvent::DECK_SELECTED); }
