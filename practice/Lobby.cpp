@@ -120,9 +120,9 @@ void Lobby::Open(Player& player, TableTerms terms) {
     Table& table = *tables.emplace_back(std::make_unique<Table>());
     table.id = ++lastTableId;
     table.terms = std::move(terms);
-    const auto forMost = Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, true)});
+    const auto forMost = Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
     const auto forOthers =
-        Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, false)});
+        Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, false))});
     for (Player* other : people)
         if (other->seesTableList) other->Queue(Suits(*other, table.terms) ? forMost : forOthers);
     Seat(table, player);
@@ -174,7 +174,7 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
 }
 
 void Lobby::Seat(Table& table, Player& player) {
-    if (!player.seesTableList) player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Entry(table, true)});
+    if (!player.seesTableList) player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
     table.players.push_back(&player);
     player.table = &table;
     Tell(table, ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});

@@ -35,9 +35,9 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable) : lobby(aLobby), table(aTable
     setup.Add(Short(terms.rounds)).Add(terms.RulesText()).Add(Int(terms.stake));
 
     Send(-1, GAME_PRE_SETUP,
-         TypedArray{TypedArray{Byte(terms.privacy), false, Short(GameTable::PAUSES), missingPlayerTime,
-                               "tbl_2", "cb_1"},
-                    TypedArray{Short(terms.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}});
+         TypedArray()
+             .Add(TypedArray{Byte(terms.privacy), false, Short(GameTable::PAUSES), missingPlayerTime, "tbl_2", "cb_1"})
+             .Add(TypedArray{Short(terms.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}));
     Send(-1, GAME_SETUP, std::move(setup));
     if (terms.stake > 0) Send(-1, START_CHIPS_GAME, TypedArray{Int(terms.stake)});
     game = std::make_unique<GameTable>(*this, options, lobby.random.Engine()(), lobby.clock);

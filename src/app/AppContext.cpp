@@ -1,27 +1,26 @@
 #include "app/AppContext.h"
 
-#include "app/start/ExceptionService.h"
-#include "app/start/LanguageMemory.h"
-#include "app/start/StartCommands.h"
+#include "app/AppBindings.h"
+#include "connection/ConnectionBindings.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
-#include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
-#include "events/AppEvent.h"
-#include "events/ChatEvent.h"
-#include "events/CompetitionEvent.h"
-#include "events/LobbyButtonEvent.h"
-#include "events/PlayerEvent.h"
-#include "events/ProfileEvent.h"
-#include "events/ScreenEvent.h"
-#include "events/ShopEvent.h"
-#include "events/TableEvents.h"
-#include "events/TournamentEvent.h"
-#include "game/cards/CardEvents.h"
-#include "login/TipOfTheDay.h"
+#include "core/popups/PopupBindings.h"
+#include "events/SharedEvents.h"
+#include "help/HelpBindings.h"
+#include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "integrations/attribution/IAttributionService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+#include "legal/LegalBindings.h"
+#include "login/LoginBindings.h"
 #include "net/GameTransport.h"
 #include "net/Http.h"
-#include "settings/SettingsCommands.h"
+#include "profile/ProfileBindings.h"
+#include "settings/SettingsBindings.h"
+#include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
+#include "tournaments/TournamentBindings.h"
 
 namespace pino {
 
@@ -31,47 +30,33 @@ AppContext::AppContext(ClientSetup& aSetup, IHttpClient& aWeb, IGameTransport& a
 AppContext::~AppContext() = default;
 
 void AppContext::mapBindings() {
+    for (const TypeKey events : SharedEvents()) ShareEvents(events);
     Bind<ClientSetup>().ToValue(setup).CrossContext();
     Bind<IHttpClient>().ToValue(web).CrossContext();
     Bind<IGameTransport>().ToValue(game).CrossContext();
+    BindStores();
     BindCoreServices(*this);
+    // Outside services: none of them is part of this build.
+    BindCrossContextSingleton<IAdService, NoAds>();
+    BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
+    BindCrossContextSingleton<IAttributionService, NoAttribution>();
+    BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
 
-    // Heard by all contexts.
-    RegisterCrossContextEvents<AppEvent>();
-    RegisterCrossContextEvents<CardEvent>();
-    RegisterCrossContextEvents<ChatEvent>();
-    RegisterCrossContextEvents<CompetitionEvent>();
-    RegisterCrossContextEvents<GameEvent>();
-    RegisterCrossContextEvents<HintEvent>();
-    RegisterCrossContextEvents<LobbyButtonEvent>();
-    RegisterCrossContextEvents<PlayerEvent>();
-    RegisterCrossContextEvents<ProfileEvent>();
-    RegisterCrossContextEvents<ScreenEvent>();
-    RegisterCrossContextEvents<ShopEvent>();
-    RegisterCrossContextEvents<TournamentEvent>();
-
-    using App = AppContext;
-    MapFeatures(*this, &App::MapUser, &App::MapScenes, &App::MapNavigation, &App::MapSettings, &App::MapLevels,
-                &App::MapItems, &App::MapPlayers, &App::MapPopups, &App::MapLegal, &App::MapHelp, &App::MapStart);
+    // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
+    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
+                MapSettings, MapLegal, MapHelp, MapShop, MapSocial, MapTournaments);
 }
 
-// From here to the login; each step waits for the one before. The login scene goes on at VERSION_CHECKED.
-void AppContext::MapStart() {
-    BindCrossContextSingleton<AppVersions>();
-    Bind<ExceptionService>().ToSingleton();
-    Bind<LanguageMemory>().ToSingleton();
-    mediationBinder.Bind<TipOfTheDayView>().To<TipOfTheDayMediator>();
-    commandBinder.Bind(ContextEvent::START)
-        .To<InitCameraCommand>()
-        .To<AddTipOfTheDayCommand>()
-        .To<GetCookiesCommand>()
-        .To<PrepareServicesCommand>()
-        .To<InitApplicationCommand>()
-        .To<LoadScenesCommand>()
-        .To<WaitForContextCreationCommand>()
-        .To<InitExceptionTrackingCommand>()
-        .To<InitLocalizationCommand>()
-        .InSequence();
+void AppContext::BindStores() {
+    if (setup.userFolder.empty()) {
+        preferences = std::make_unique<MemoryStore<IPreferenceStore>>();
+        secrets = std::make_unique<MemoryStore<ISecretStore>>();
+    } else {
+        preferences = std::make_unique<FileStore<IPreferenceStore>>(setup.userFolder / "preferences.json");
+        secrets = OpenSecretStore(setup.userFolder);
+    }
+    Bind<IPreferenceStore>().ToValue(*preferences).CrossContext();
+    Bind<ISecretStore>().ToValue(*secrets).CrossContext();
 }
 
 } // namespace pino

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "app/Client.h"
-#include "app/GameContext.h"
+#include "app/scenes/SceneContexts.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
 #include "core/scenes/RoomModel.h"

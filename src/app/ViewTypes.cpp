@@ -1,19 +1,16 @@
 #include "app/ViewTypes.h"
 
+#include "connection/ConnectionBindings.h"
 #include "core/backgrounds/BackgroundView.h"
-#include "core/popups/PopupTypes.h"
+#include "core/popups/PopupBindings.h"
 #include "devtools/ProofScreen.h"
-#include "help/HelpPopup.h"
-#include "legal/LegalPopup.h"
-#include "lobby/LobbyTypes.h"
-#include "login/TipOfTheDay.h"
-#include "login/ViewTypes.h"
-#include "profile/LogoutPopup.h"
-#include "profile/levels/LevelBarView.h"
-#include "profile/players/PlayerInfoPopup.h"
-#include "settings/SettingsPopup.h"
-#include "table/TableTypes.h"
-#include "table/phases/PhaseBindings.h"
+#include "help/HelpBindings.h"
+#include "legal/LegalBindings.h"
+#include "lobby/LobbyBindings.h"
+#include "login/LoginBindings.h"
+#include "profile/ProfileBindings.h"
+#include "settings/SettingsBindings.h"
+#include "table/TableBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -23,17 +20,14 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
     types.Register<BackgroundView>("BackgroundView");
     types.Register<GameBackgroundView>("GameBackgroundView");
-    types.Register<TipOfTheDayView>("TipOfTheDayView");
     RegisterPopupTypes(types);
-    RegisterLegalTypes(types);
-    RegisterSettingsTypes(types);
-    RegisterLobbyTypes(types);
-    RegisterLogoutTypes(types);
-    RegisterLevelTypes(types);
-    RegisterPlayerInfoTypes(types);
-    RegisterPhaseTypes(types);
     RegisterConnectionTypes(types);
+    RegisterLoginTypes(types);
+    RegisterProfileTypes(types);
+    RegisterLobbyTypes(types);
     RegisterTableTypes(types);
+    RegisterSettingsTypes(types);
+    RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     devtools::RegisterTypes(types);
 }

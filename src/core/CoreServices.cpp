@@ -20,8 +20,11 @@ void BindCoreServices(BaseContext& context) {
     bind.operator()<AppConfig, SoundService, WebService, Localisation, Sprites, Screen>();
 
     context.Bind<ContentService>().ToSingleton().CrossContext();
+    ConnectPopupBinders(context);
+}
 
-    context.Shared()->openPopup = [&world](EnumValue id) {
+void ConnectPopupBinders(BaseContext& context) {
+    context.Shared()->openPopup = [&world = context.GetWorld()](EnumValue id) {
         if (const auto templateId = id.As<TemplateId>()) Library::Instantiate(*templateId, world);
     };
 }

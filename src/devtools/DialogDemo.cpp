@@ -13,6 +13,7 @@
 #include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
+#include "game/table/BubbleChatData.h"
 #include "game/table/GameModel.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/World.h"

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/DialogDemo.h"
+#include "core/CoreServices.h"
 #include "game/GameBindings.h"
 #include "game/commands/LifecycleCommands.h"
 #include "game/round/Anouncing.h"
@@ -13,14 +14,13 @@
 #include "game/table/GameModel.h"
 #include "game/table/RecentPlayersModel.h"
 #include "game/table/TableSurroundings.h"
-#include "profile/levels/LevelBarView.h"
+#include "profile/ProfileBindings.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/templates/Templates.h"
 #include "table/GameView.h"
 #include "table/TableBindings.h"
-#include "table/phases/PhaseBindings.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -52,6 +52,7 @@ class DemoContext : public BaseContext {
 public:
     DemoContext() : BaseContext(ContextType::TEST) {}
     void mapBindings() override {
+        ConnectPopupBinders(*this);
         MapTableModels(*this);
         Bind<RecentPlayersModel>().ToSingleton();
         Bind<ITableSurroundings>().ToValue(surroundings);
@@ -61,7 +62,7 @@ public:
         MapLevelBar(*this);
         GetInstance<RoomModel>()->currentRoom = RoomType::GAME;
         MapTableViews(*this);
-        MapPhasePopups(*this);
+        MapTablePopups(*this);
         commandBinder.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
         commandBinder.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/table/CardPlayer.h"
 
 namespace pino {
 
@@ -22,18 +21,6 @@ enum class ChatEvent {
     CLOSE_CLICK_CHAT,
     SEND_CLICK_CHAT,
     CHAT_FOCUS
-};
-
-enum class BubbleType {
-    SYSTEM, // what the game says in a player's name, such as a bid
-    USER
-};
-
-// A speech bubble at a seat.
-struct BubbleChatData {
-    CardPlayerPtr sender;
-    std::string message; // literal text
-    BubbleType type = BubbleType::USER;
 };
 
 } // namespace pino

@@ -12,7 +12,7 @@ enum class GameEvent {
     CONTINUE,
     INFO,
     LEAVE,
-    HELP,
+    HELP, // HelpSection, or none
     HELP_RULE,
     START,
     CLOSE,

@@ -1,6 +1,5 @@
 #include "help/HelpPopup.h"
 
-#include "app/AppContext.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/views/PopupContainer.h"
@@ -10,17 +9,9 @@
 #include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
 #include "help/HelpPages.h"
-#include "help/HelpPictures.h"
-#include "runtime/templates/ComponentTypes.h"
 #include "ui/Labels.h"
 
 namespace pino {
-
-template <>
-inline constexpr EnumName<HelpCardRendererView::Points> enumNames<HelpCardRendererView::Points>[] = {
-    {"none", HelpCardRendererView::Points::NONE},
-    {"german", HelpCardRendererView::Points::GERMAN},
-    {"american", HelpCardRendererView::Points::AMERICAN}};
 
 namespace {
 
@@ -72,11 +63,6 @@ void HelpPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, button, this, &HelpPopupMediator::Leave);
 }
 
-void HelpButtonView::OnInstantiate() {
-    ButtonView::OnInstantiate();
-    onClick.AddListener(this, [this] { dispatcher->Dispatch(GameEvent::HELP); });
-}
-
 void HelpPopupCommand::Execute() {
     const EnumValue event = TriggeringEvent().Key();
     const auto* chosen = FindData<HelpSection>();
@@ -86,28 +72,6 @@ void HelpPopupCommand::Execute() {
                                                                           : HelpSection::OVERVIEW;
     const TemplateId popup = config->ForFlow(TemplateId::POPUP_HELP, TemplateId::POPUP_HELP_DESKTOP);
     Library::Make<HelpPopupView>(popup, *world).Init(section);
-}
-
-void AppContext::MapHelp() {
-    mediationBinder.Bind<HelpPopupView>().To<HelpPopupMediator>();
-    commandBinder.Bind(GameEvent::HELP).To<HelpPopupCommand>();
-    commandBinder.Bind(GameEvent::HELP_RULE).To<HelpPopupCommand>();
-    commandBinder.Bind(SettingsEvent::QUICK_PLAY_HELP).To<HelpPopupCommand>();
-}
-
-void RegisterHelpTypes(ComponentTypes& types) {
-    types.Register<HelpPopupView>("HelpPopupView");
-    types.Register<HelpButtonView>("HelpButton");
-    types.Register<HelpCategoryBaseView>("HelpCategory").Attribute("cells", &HelpCategoryBaseView::SetCells);
-    types.Register<HelpCellBaseView>("HelpCell");
-    types.Register<HelpCardRendererView>("HelpCards")
-        .Attribute("cards", static_cast<void (HelpCardRendererView::*)(const std::string&)>(&HelpCardRendererView::SetCards))
-        .Attribute("points", &HelpCardRendererView::points)
-        .Attribute("cardHeight", &HelpCardRendererView::cardHeight);
-    types.Register<HelpMeldsView>("HelpMelds").Attribute("american", &HelpMeldsView::isAmerican);
-    types.Register<HelpSpecialRulesView>("HelpSpecialRules");
-    types.Register<HelpLinks>("HelpLinks");
-    types.Register<HelpCellGit>("HelpCellGit");
 }
 
 } // namespace pino

@@ -1,16 +1,12 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "core/popups/TabPopupView.h"
-#include "ui/ButtonViews.h"
+#include "events/HelpSection.h"
 #include "wiring/Command.h"
 
 namespace pino {
 
 class AppConfig;
-class ComponentTypes;
-
-// What the player wants to know.
-enum class HelpSection { NONE, OVERVIEW, BIDDING, ABOUT, SPECIAL_RULE, QUICK_PLAY };
 
 // The manual: how to play, the rules, questions and answers, about the game.
 // TemplateId::POPUP_HELP or POPUP_HELP_DESKTOP.
@@ -35,12 +31,6 @@ private:
     void Leave() { Object().Destroy(); }
 };
 
-// On a button that opens it.
-class HelpButtonView : public ButtonView {
-public:
-    void OnInstantiate() override;
-};
-
 // GameEvent::HELP, with a HelpSection or without; GameEvent::HELP_RULE; SettingsEvent::QUICK_PLAY_HELP.
 class HelpPopupCommand : public Command {
 public:
@@ -50,7 +40,5 @@ private:
     Inject<AppConfig> config{this};
     Inject<World> world{this};
 };
-
-void RegisterHelpTypes(ComponentTypes& types);
 
 } // namespace pino

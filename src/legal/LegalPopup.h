@@ -1,19 +1,11 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "events/LegalEvent.h"
-#include "ui/ButtonViews.h"
 #include "wiring/Command.h"
 
 namespace pino {
 
-class ComponentTypes;
-
-// On a button: opens one of the pages.
-class LegalButtonView : public ButtonView {
-public:
-    LegalEvent page = LegalEvent::EULA;
-    void OnInstantiate() override;
-};
+constexpr LegalEvent legalPages[] = {LegalEvent::EULA, LegalEvent::PRIVACY, LegalEvent::IMPRINT};
 
 // Offers all of them; TemplateId::POPUP_LEGAL.
 class LegalPopupView : public BasePopupView {
@@ -36,11 +28,8 @@ public:
 
 private:
     Inject<class AppConfig> config{this};
-    Inject<struct GameConfig> game{this};
     Inject<class Localisation> localisation{this};
     Inject<World> world{this};
 };
-
-void RegisterLegalTypes(ComponentTypes& types);
 
 } // namespace pino

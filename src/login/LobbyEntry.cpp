@@ -11,7 +11,9 @@
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/CompetitionEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -131,6 +133,27 @@ Routine EnterLobbyCommand::Wait() {
         dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
     }
     Release();
+}
+
+void FadeFromLoginCommand::Execute() {
+    Retain(Until::CONNECTION);
+    StartRoutine(WaitForFirstScreen());
+}
+
+Routine FadeFromLoginCommand::WaitForFirstScreen() {
+    dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"FadeFromLoginCommand"});
+    co_await Until([this] { return rooms->currentRoom != RoomType::NONE; });
+    if (rooms->currentRoom == RoomType::LOBBY)
+        co_await Until([this] { return screens->isLobbyReady; });
+    else
+        for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
+    dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
+    Release();
+}
+
+void StayLoggedOutCommand::Execute() {
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(ProfileEvent::LOGOUT);
 }
 
 } // namespace pino

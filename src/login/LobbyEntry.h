@@ -11,6 +11,7 @@ class IAttributionService;
 class ICustomerMessaging;
 class IServer;
 class KavrinUser;
+class ScreenModel;
 class World;
 struct AdvertisingIds;
 struct RoomModel;
@@ -111,6 +112,28 @@ private:
     Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};
+};
+
+// Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first
+// screen is there.
+class FadeFromLoginCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Routine WaitForFirstScreen();
+
+    Inject<ScreenModel> screens{this};
+    Inject<RoomModel> rooms{this};
+};
+
+// For PopupAction::LOGOUT: the next start asks who plays.
+class StayLoggedOutCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
 };
 
 } // namespace pino

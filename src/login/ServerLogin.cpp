@@ -12,7 +12,6 @@
 #include "core/scenes/RoomModel.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
-#include "game/table/GameConfig.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "login/Device.h"
 #include "login/LoginErrors.h"
@@ -29,13 +28,13 @@ void WelcomeDataRequestCommand::Execute() {
     Send(WelcomeParameters{.deviceModel = DeviceModel(),
                            .deviceInfo = DeviceInfo(*config),
                            .deviceToken = DeviceToken(*cookies),
-                           .gv = game->version});
+                           .gv = AppConfig::gameVersion});
 }
 
 void WelcomeDataRequestCommand::OnComplete(const Json& json) {
     std::vector<ServerConfig> servers;
     for (const Json& entry : Member(json, "servers")) {
-        const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), game->zone};
+        const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), AppConfig::zone};
         if (!one.host.empty() && one.port > 0 && one.port < 65536) servers.push_back(one);
     }
     if (servers.empty()) return RejectAnswer();
@@ -96,10 +95,10 @@ void ServerLoginRequestCommand::Execute() {
     const std::string client(ClientCode(config->client));
     server->Send(LoginRequest{loginData->session,
                               "",
-                              game->zone,
+                              AppConfig::zone,
                               {{"client", client},
-                               {"", TypedArray{client, game->version, game->version, config->autoSubscribe,
-                                               AppConfig::protocolVersion}}}});
+                               {"", TypedArray{client, AppConfig::gameVersion, AppConfig::gameVersion,
+                                               config->autoSubscribe, AppConfig::protocolVersion}}}});
     StartRoutine(Wait());
 
     if (cookies->GetBool(CookieType::LIFETIME_LOGIN_SFS)) return;

@@ -14,7 +14,6 @@ class KavrinUser;
 class Localisation;
 class World;
 struct ClientSetup;
-struct GameConfig;
 struct RoomModel;
 struct WelcomeData;
 
@@ -33,7 +32,6 @@ private:
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
-    Inject<GameConfig> game{this};
     Inject<IServer> server{this};
     Inject<Localisation> localisation{this};
     Inject<WelcomeData> welcome{this};
@@ -69,7 +67,6 @@ private:
 
     Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
-    Inject<GameConfig> game{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<IBackend> backend{this};
     Inject<IServer> server{this};

@@ -1,7 +1,7 @@
 #include "people/AvatarProvider.h"
 
-#include "core/links/Links.h"
 #include "net/Http.h"
+#include "people/AvatarUrl.h"
 
 namespace pino {
 

@@ -77,11 +77,14 @@ protected:
     TypedReader& operator=(const TypedReader&) = default;
 };
 
-// Values by position. Mind that TypedArray{other} holds the other array; TypedArray(other) is a copy of it.
+// Values by position.
 class TypedArray : public TypedReader<TypedArray, std::size_t> {
 public:
     TypedArray() = default;
     TypedArray(std::initializer_list<Value> list);
+    // To one compiler TypedArray{other} holds the other array, to the next it is a copy. So neither is accepted:
+    // write TypedArray{Value(other)} or TypedArray(other).
+    TypedArray(std::initializer_list<TypedArray> list) = delete;
 
     TypedArray& Add(Value value);
     void Reserve(std::size_t count);

@@ -1,28 +1,32 @@
-#include "app/AppContext.h"
+#include "settings/SettingsBindings.h"
+
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
+#include "runtime/templates/ComponentTypes.h"
 #include "settings/SettingsCommands.h"
 #include "settings/SettingsPopup.h"
 #include "settings/SettingsUpload.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
-void AppContext::MapSettings() {
-    Bind<Settings>().ToSingleton().CrossContext();
-    RegisterCrossContextEvents<SettingsEvent>();
+void MapSettings(BaseContext& context) {
+    auto& commands = context.commandBinder;
     for (const SettingsEvent event :
          {SettingsEvent::DECK_CHANGED, SettingsEvent::SOUND_CHANGED, SettingsEvent::USE_HOST_SKIN_CHANGED,
           SettingsEvent::ACCEPT_TERMS_CHANGED, SettingsEvent::MINISLOTS_BET_CHANGED, SettingsEvent::CHATSTATUS_CHANGED,
           SettingsEvent::TUTORIAL_SEEN_CHANGED, SettingsEvent::QUICK_PLAY_CHANGED, SettingsEvent::UPDATE})
-        commandBinder.Bind(event).To<SettingsUpdateCommand>();
-    commandBinder.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSoundCommand>();
-    commandBinder.Bind(SettingsEvent::CHANGE_SORT).To<ChangeSortingCommand>();
-    commandBinder.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeAcceptTermsCommand>();
-    commandBinder.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
-    mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
-    popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);
-    commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
+        commands.Bind(event).To<SettingsUpdateCommand>();
+    commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSoundCommand>();
+    commands.Bind(SettingsEvent::CHANGE_SORT).To<ChangeSortingCommand>();
+    commands.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeAcceptTermsCommand>();
+    commands.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
+    context.mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
+    context.popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);
+    commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
+
+void RegisterSettingsTypes(ComponentTypes& types) { types.Register<SettingsPopupView>("SettingsPopupView"); }
 
 } // namespace pino

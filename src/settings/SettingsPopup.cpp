@@ -2,11 +2,9 @@
 
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
-#include "events/LobbyButtonEvent.h"
 #include "events/SettingsEvent.h"
 #include "profile/AccountRequests.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/templates/ComponentTypes.h"
 #include "runtime/text/Localisation.h"
 #include "ui/Labels.h"
 
@@ -49,20 +47,10 @@ void SettingsPopupMediator::OnLanguage(const std::string& code) {
 // Settings without an event of their own are kept now.
 void SettingsPopupMediator::OnRemove() { dispatcher->Dispatch(SettingsEvent::UPDATE); }
 
-void SettingsButtonView::OnInstantiate() {
-    ButtonView::OnInstantiate();
-    onClick.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::SETTINGS); });
-}
-
 void ChangeLanguageCommand::Execute() {
     localisation->SetLanguage(Data<std::string>());
     dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
     Send(UpdateLanguageParameters{.lang = localisation->Language()});
-}
-
-void RegisterSettingsTypes(ComponentTypes& types) {
-    types.Register<SettingsPopupView>("SettingsPopupView");
-    types.Register<SettingsButtonView>("SettingsButton");
 }
 
 } // namespace pino

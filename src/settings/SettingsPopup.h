@@ -2,11 +2,9 @@
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/popups/PopupMediator.h"
 #include "profile/Settings.h"
-#include "ui/ButtonViews.h"
 
 namespace pino {
 
-class ComponentTypes;
 class Localisation;
 class Toggle;
 
@@ -35,12 +33,6 @@ private:
     void OnLanguage(const std::string& code);
 
     Inject<Settings> settings{this};
-};
-
-// Opens the popup from wherever it stands.
-class SettingsButtonView : public ButtonView {
-public:
-    void OnInstantiate() override;
 };
 
 // For AppEvent::LANGUAGE_SELECTED: the account remembers it, too.
@@ -78,7 +70,5 @@ public:
 private:
     Inject<Settings> settings{this};
 };
-
-void RegisterSettingsTypes(ComponentTypes& types);
 
 } // namespace pino

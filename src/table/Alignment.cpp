@@ -56,7 +56,9 @@ static void ParseAttribute(const std::string& text, World&, Alignment::Setting& 
     if (!(stream >> std::ws).eof()) throw std::invalid_argument("\"" + text + "\" is no place");
 }
 static void ParseAttribute(const std::string& text, World& world, std::optional<Alignment::Setting>& setting) {
-    ParseAttribute(text, world, setting.emplace());
+    Alignment::Setting parsed;
+    ParseAttribute(text, world, parsed);
+    setting = parsed;
 }
 
 void RegisterAlignmentTypes(ComponentTypes& types) {

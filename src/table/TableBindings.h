@@ -3,9 +3,10 @@
 namespace pino {
 
 class BaseContext;
+class ComponentTypes;
 
-// The table's cards, seats and interface, for every context in which a table is played: who makes them, and their
-// mediators.
-void MapTableViews(BaseContext& context);
+void MapTableViews(BaseContext& context);  // cards, seats and what surrounds them
+void MapTablePopups(BaseContext& context); // bids, melds and the other dialogs, hints, results
+void RegisterTableTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -1,5 +1,6 @@
 #include "ui/ButtonViews.h"
 
+#include "events/SharedEvents.h"
 #include "runtime/SceneObject.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
@@ -9,6 +10,16 @@ namespace pino {
 void ButtonView::OnInstantiate() {
     button = &Object().Require<Button>();
     button->onClick.AddListener(this, [this] { onClick.Dispatch(); });
+}
+
+void EventButton::SetEvent(const std::string& name) {
+    event = FindSharedEvent(name);
+    if (!event) throw std::invalid_argument("there is no event \"" + name + "\"");
+}
+
+void EventButton::OnInstantiate() {
+    ButtonView::OnInstantiate();
+    if (event) onClick.AddListener(this, [this] { dispatcher->Dispatch(*event); });
 }
 
 void ToggleButtonView::OnInstantiate() { toggle = &Object().Require<Toggle>(); }

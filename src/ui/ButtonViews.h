@@ -15,6 +15,16 @@ public:
     void OnInstantiate() override;
 };
 
+// On a button that only tells an event: <EventButton event="GameEvent::HELP"/>, or the button's attribute `event`.
+class EventButton : public ButtonView {
+public:
+    void SetEvent(const std::string& name);
+    void OnInstantiate() override;
+
+private:
+    std::optional<EnumValue> event;
+};
+
 class ToggleButtonView : public BaseView, public IPointerClick, public IPointerEnter, public IPointerExit {
 public:
     Signal<Toggle&> onClick; // also when it cannot be switched: to say why

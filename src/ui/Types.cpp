@@ -3,6 +3,7 @@
 #include "runtime/input/SelectableTypes.h"
 #include "runtime/motion/EaseNames.h"
 #include "ui/AvatarView.h"
+#include "ui/ButtonViews.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/DialogFitter.h"
@@ -36,6 +37,7 @@
 namespace pino {
 
 void RegisterUiTypes(ComponentTypes& types) {
+    types.Register<EventButton>("EventButton").Attribute("event", &EventButton::SetEvent);
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
     types.Register<AvatarView>("AvatarView");

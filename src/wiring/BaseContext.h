@@ -48,6 +48,7 @@ public:
     void RegisterCrossContextEvents() {
         ShareEvents(TypeKey::Of<E>());
     }
+    void ShareEvents(TypeKey enumeration);
     void BindCrossContextEvent(EnumValue key);
 
     // Fills the object's Inject members. It must not outlive the context.
@@ -99,7 +100,6 @@ private:
     void Register(BaseView& view);
     void Destroy();
     void Clear();
-    void ShareEvents(TypeKey enumeration);
     void MapInAnyOrder(std::vector<std::function<void()>> features);
     Binding& AddBinding(std::initializer_list<TypeKey> keys);
     void ShareBinding(const Binding& binding, TypeKey key);

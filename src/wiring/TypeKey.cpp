@@ -49,4 +49,16 @@ std::string EnumValue::Name() const {
     return fmt::format("{} {}", type.Name(), number);
 }
 
+std::optional<EnumValue> EnumValue::Find(TypeKey enumeration, std::string_view name) {
+    if (!name.starts_with(enumeration.Name() + "::")) return std::nullopt;
+    std::string_view members = enumeration.Info().members();
+    members.remove_prefix(members.rfind("V = ") + 5);
+    for (int number = 0; !members.empty(); ++number) {
+        const std::string_view member = members.substr(0, members.find_first_of(",}>"));
+        if (WithoutNamespace(member) == name) return EnumValue(enumeration, number);
+        members.remove_prefix(std::min(member.size() + 2, members.size()));
+    }
+    return std::nullopt;
+}
+
 } // namespace pino

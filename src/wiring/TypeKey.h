@@ -2,6 +2,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
@@ -68,9 +69,13 @@ public:
         return type == TypeKey::Of<E>() ? std::optional(static_cast<E>(number)) : std::nullopt;
     }
     std::string Name() const; // "GameEvent::START", or "GameEvent 350" for large numbers
+    // The member of this name; none for those with large numbers.
+    static std::optional<EnumValue> Find(TypeKey enumeration, std::string_view name);
     friend bool operator==(EnumValue, EnumValue) = default;
 
 private:
+    EnumValue(TypeKey aType, int aNumber) : type(aType), number(aNumber) {}
+
     TypeKey type;
     int number;
 };

@@ -11,6 +11,7 @@
 #include "core/text/PlayerNames.h"
 #include "core/text/TextColors.h"
 #include "core/text/Times.h"
+#include "people/AvatarUrl.h"
 #include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
 

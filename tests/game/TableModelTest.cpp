@@ -44,7 +44,7 @@ TEST_F(TableTest, SeatsPlayersInLocalOrder) {
 TEST_F(TableTest, RefusesMessagesThatDoNotFit) {
     model.Setup(SetupMessage(4, 2));
     model.PreSetup(
-        {TypedArray{Byte(1), false, Short(2), Int(30'000), "t", "c"}, TypedArray{Short(3), 20'000, 9'000}});
+        {Value(TypedArray{Byte(1), false, Short(2), Int(30'000), "t", "c"}), TypedArray{Short(3), 20'000, 9'000}});
     const CardPlayers before = model.serverPlayers;
     Listen(GameEvent::LEAVE_POSSIBLE);
     std::vector<std::string> errors;
@@ -61,10 +61,10 @@ TEST_F(TableTest, RefusesMessagesThatDoNotFit) {
             model.Setup({Short(3), Player("me", "Mia")});
         },
         [&] {
-            model.PreSetup({TypedArray{Byte(2), true, Short(2), 0, "", ""}, times});
+            model.PreSetup({Value(TypedArray{Byte(2), true, Short(2), 0, "", ""}), times});
         },
         [&] {
-            model.PreSetup({TypedArray{Byte(0), true, Short(2), 0, "", ""}, TypedArray{Short(3)}});
+            model.PreSetup({Value(TypedArray{Byte(0), true, Short(2), 0, "", ""}), TypedArray{Short(3)}});
         },
         [&] { model.AssignHands(4); },
         [&] { model.AssignHands(-1); },
@@ -103,7 +103,7 @@ TEST_F(TableTest, TimesTurnsByPhase) {
 }
 
 TEST_F(TableTest, WaitsForMissingPlayers) {
-    model.PreSetup({TypedArray{Byte(0), false, Short(2), Int(30'000), "", ""}, TypedArray{Short(3), 0, 0}});
+    model.PreSetup({Value(TypedArray{Byte(0), false, Short(2), Int(30'000), "", ""}), TypedArray{Short(3), 0, 0}});
     model.Setup(SetupMessage(3, 0));
     model.ChipsGame({Int(0)});
     EXPECT_EQ(model.input, 100);

@@ -5,6 +5,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
+#include "core/popups/PopupEvent.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
@@ -88,7 +89,7 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     driver->WaitFor("Button_Quickjoin", 20);
     driver->Run(1);
     driver->Shared<KavrinUser>().SetChips(2);
-    driver->Click("Button_Quickjoin");
+    driver->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::TABLE_QUICKJOIN});
     driver->WaitFor("POPUP_MESSAGE");
 }
 

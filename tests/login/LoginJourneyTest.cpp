@@ -309,6 +309,7 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
         driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");
         driver->Run(1);
         driver->Service().switches.nextLoginError = refusal;
+        driver->Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
         driver->Shared<IServer>().KillConnection();
         if (*answer) driver->Click(answer, 10);
         driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);

@@ -45,7 +45,7 @@ TEST_F(LoginTest, ByMailFromRegistrationToTheLobby) {
     client.LogIn(session["sessionId"]);
     ASSERT_TRUE(client.game.MySelf());
     EXPECT_EQ(client.game.MySelf()->name, name);
-    EXPECT_EQ(client.login.Get<Utf>("dbid"), welcome["player"]["uid"]);
+    EXPECT_EQ(client.login.Get<Utf>("dbid"), welcome["player"]["uid"].get<std::string>());
 
     client.Send(ServerCommandTypes::GET_PLAYER_PROFILE, {name});
     EXPECT_EQ(client.Next(ServerCommandTypes::GET_PLAYER_PROFILE).Get<Utf>(0), EncodeBase64(name));

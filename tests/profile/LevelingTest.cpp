@@ -48,11 +48,11 @@ TEST_F(LevelingTest, ItemsFollowTheLevel) {
 TEST_F(LevelingTest, ExperienceOfATable) {
     leveling.SetLevel(3, 100);
     const TypedArray levelUp{Short(4), Int(250), Int(500),
-                             TypedArray{TypedArray{"avts_2", Short(3)}, TypedArray{"cb_4", Short(2)}}};
+                             TypedArray{Value(TypedArray{"avts_2", Short(3)}), TypedArray{"cb_4", Short(2)}}};
     const auto progress = [](Value levelUps) {
         return LevelProgress::Read({Int(10), Int(5), Short(100), Int(60), Short(4), Int(40), Int(20), levelUps});
     };
-    leveling.AddProgress(progress(TypedArray{levelUp}));
+    leveling.AddProgress(progress(TypedArray{Value(levelUp)}));
     const LevelProgress& queued = leveling.Progress().back();
     EXPECT_EQ(queued.previousEndXp, 100);
     ASSERT_EQ(queued.levelUps[0].unlockedItems.size(), 1u);

@@ -32,9 +32,9 @@ TEST(Value, ReadsOnlyTheExactTypeWithinItsRange) {
               "\"name\": expected text, found nothing");
 }
 
-TEST(Value, AnArrayInBracesIsAnElement) {
+TEST(Value, AnArrayIsHeldAsAnElementOrCopied) {
     const TypedArray inner{Byte(3), Byte(0)};
-    EXPECT_EQ(TypedArray{inner}.Get<TypedArray>(0), inner);
+    EXPECT_EQ(TypedArray{Value(inner)}.Get<TypedArray>(0), inner);
     EXPECT_EQ(TypedArray(inner), inner);
 }
 

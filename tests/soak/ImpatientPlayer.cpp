@@ -1,6 +1,6 @@
 #include "soak/ImpatientPlayer.h"
 
-#include "app/GameContext.h"
+#include "app/scenes/SceneContexts.h"
 #include "core/popups/BasePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "game/round/Playing.h"

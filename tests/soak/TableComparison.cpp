@@ -1,6 +1,6 @@
 #include "soak/TableComparison.h"
 
-#include "app/GameContext.h"
+#include "app/scenes/SceneContexts.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"

@@ -4,7 +4,6 @@
 #include "core/popups/BasePopupView.h"
 #include "core/popups/MessageCommands.h"
 #include "events/AppEvent.h"
-#include "lobby/frame/LobbyButton.h"
 #include "practice/Player.h"
 #include "runtime/input/Selectable.h"
 
@@ -98,12 +97,8 @@ bool Wanderer::Step() {
 // --- On purpose
 
 std::optional<Vec2> Wanderer::FindQuickPlay() {
-    if (!IsIn(RoomType::LOBBY)) return {};
-    for (const auto& root : driver.client.GetWorld().Roots())
-        for (const LobbyButtonView* each : root->GetAllInChildren<LobbyButtonView>(false))
-            if (const auto place = driver.FindPlace(each->Object()); place && each->eventType == LobbyButtonEvent::QUICKJOIN)
-                return place;
-    return {};
+    const SceneObject* button = IsIn(RoomType::LOBBY) ? driver.FindShown("Button_Quickjoin") : nullptr;
+    return button ? driver.FindPlace(*button) : std::nullopt;
 }
 
 bool Wanderer::ReachLobby() {

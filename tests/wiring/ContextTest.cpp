@@ -156,7 +156,7 @@ TEST_F(WiringTest, InjectedMembersComeFromTheBindings) {
     });
     EXPECT_EQ(Take(), Log{});
     User one;
-    EXPECT_THROW(one.stack->count, std::runtime_error); // not injected yet
+    EXPECT_THROW((void)one.stack->count, std::runtime_error); // not injected yet
     context.Inject(one);
     EXPECT_EQ(Take(), (Log{"made", "injected"}));
     const auto two = Start("other").Create<User>();
@@ -167,7 +167,7 @@ TEST_F(WiringTest, InjectedMembersComeFromTheBindings) {
     EXPECT_EQ(one.partner->model.Get(), one.model.Get()); // singletons that need each other
 
     // What is missing is looked up at its use.
-    EXPECT_THROW(two->stack->count, std::runtime_error);
+    EXPECT_THROW((void)two->stack->count, std::runtime_error);
     context.Bind<Stack>().CrossContext();
     two->stack->count = 5;
     EXPECT_EQ(two->stack->count, 5); // its own

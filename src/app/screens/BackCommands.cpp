@@ -83,6 +83,10 @@ void BackButtonCommand::Quit() {
     setup->quit();
 }
 
+void QuitCommand::Execute() {
+    if (setup->quit) setup->quit();
+}
+
 // --- No connection
 
 void ConnectionErrorPopupCommand::Execute() {

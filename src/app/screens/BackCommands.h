@@ -57,6 +57,14 @@ private:
     Inject<World> world{this};
 };
 
+class QuitCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ClientSetup> setup{this};
+};
+
 // Tells that there is no connection; the answer leads back to the login.
 class ConnectionErrorPopupCommand : public Command {
 public:

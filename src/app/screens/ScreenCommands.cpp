@@ -45,20 +45,4 @@ void ChangeScreenCommand::ReturnToLobbyRoom() {
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"ChangeScreenCommand"});
 }
 
-void FadeFromLoginCommand::Execute() {
-    Retain(Until::CONNECTION);
-    StartRoutine(WaitForFirstScreen());
-}
-
-Routine FadeFromLoginCommand::WaitForFirstScreen() {
-    dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"FadeFromLoginCommand"});
-    co_await Until([this] { return rooms->currentRoom != RoomType::NONE; });
-    if (rooms->currentRoom == RoomType::LOBBY)
-        co_await Until([this] { return screens->isLobbyReady; });
-    else
-        for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
-    dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
-    Release();
-}
-
 } // namespace pino

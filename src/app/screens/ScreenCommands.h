@@ -22,17 +22,4 @@ private:
     Inject<World> world{this};
 };
 
-// Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first
-// screen is there.
-class FadeFromLoginCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Routine WaitForFirstScreen();
-
-    Inject<ScreenModel> screens{this};
-    Inject<RoomModel> rooms{this};
-};
-
 } // namespace pino

@@ -1,8 +1,8 @@
 #include "app/start/LanguageMemory.h"
 
 #include "connection/preferences/PreferenceStore.h"
+#include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
-#include "game/table/GameConfig.h"
 #include "runtime/text/Localisation.h"
 
 namespace pino {
@@ -10,7 +10,7 @@ namespace pino {
 std::string LanguageMemory::Choose() const {
     for (const std::string& code : {setup->language, preferences->Get("language").value_or(""), setup->deviceLanguage})
         if (const std::string found = localisation->FindLanguage(code); !found.empty()) return found;
-    return game->defaultLanguage;
+    return AppConfig::defaultLanguage;
 }
 
 void LanguageMemory::Follow() {

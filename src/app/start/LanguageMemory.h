@@ -8,7 +8,6 @@ namespace pino {
 class IPreferenceStore;
 class Localisation;
 struct ClientSetup;
-struct GameConfig;
 
 // Keeps the language that the player has chosen.
 class LanguageMemory : public Injectable {
@@ -22,7 +21,6 @@ private:
     void OnLanguageChanged();
 
     Inject<ClientSetup> setup{this};
-    Inject<GameConfig> game{this};
     Inject<IPreferenceStore> preferences{this};
     Inject<Localisation> localisation{this};
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/assets/ContentService.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -26,6 +27,15 @@ public:
 
 private:
     Inject<CookieService> cookies{this};
+};
+
+// At the start: the catalogues of pictures are there before somebody needs them.
+class PrepareServicesCommand : public Command {
+public:
+    void Execute() override { content->LoadCatalogues(); }
+
+private:
+    Inject<ContentService> content{this};
 };
 
 class InitApplicationCommand : public Command {

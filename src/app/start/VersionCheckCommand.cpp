@@ -8,7 +8,6 @@
 #include "core/config/ClientSetup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ServerEvent.h"
-#include "game/table/GameConfig.h"
 #include "net/Http.h"
 
 namespace pino {
@@ -24,7 +23,7 @@ void VersionCheckCommand::Retry() {
 
 std::string VersionCheckCommand::Address() const {
     return fmt::format("{}entry_points/version.php?gameId={}&details=1&client={}&clientVersion={}", setup->webAddress,
-                       int(game->gameId), ClientCode(config->client), game->version);
+                       int(AppConfig::gameId), ClientCode(config->client), AppConfig::gameVersion);
 }
 
 Routine VersionCheckCommand::Check() {

@@ -10,7 +10,6 @@ class World;
 enum class IconType;
 struct AppVersions;
 struct ClientSetup;
-struct GameConfig;
 
 // Asks the backend whether this client may play, and tells ServerEvent::VERSION_CHECKED when it may. Otherwise the
 // start waits here: each answer to the popup tries again.
@@ -32,7 +31,6 @@ private:
     Inject<AppConfig> config{this};
     Inject<AppVersions> versions{this};
     Inject<ClientSetup> setup{this};
-    Inject<GameConfig> game{this};
     Inject<IHttpClient> web{this};
     Inject<World> world{this};
 };

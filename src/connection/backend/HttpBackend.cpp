@@ -8,7 +8,6 @@
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
-#include "game/table/GameConfig.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
 #include <nlohmann/json.hpp>
@@ -63,7 +62,7 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
                    std::optional<BackendFailure> onError, BackendErrors errors) {
     const bool isWithSession = request.action.proof == BackendAction::SESSION;
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
-                                           : request.ToJson("gameId", std::int64_t(game->gameId));
+                                           : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
     if (IsReport(request.action.name)) errors = BackendErrors::QUIET;
     const Callbacks callbacks{std::move(onComplete), std::move(onError), errors};
     Start({.url = Gateway() + "gateway_js.php", .form = {{"json", json}}}, longestRequest,
@@ -165,8 +164,8 @@ void HttpBackend::Log(const std::string& eventName, const Json& properties, Back
     Send(LogParameters{.trace = trace.dump(-1, ' ', false, Json::error_handler_t::replace),
                        .client = std::string(ClientCode(config->client)),
                        .category = int(type),
-                       .gameId = int(game->gameId),
-                       .gv = game->version},
+                       .gameId = int(AppConfig::gameId),
+                       .gv = AppConfig::gameVersion},
          {}, {}, BackendErrors::QUIET);
 }
 

@@ -10,7 +10,6 @@ class AppConfig;
 class EventDispatcher;
 class World;
 struct ClientSetup;
-struct GameConfig;
 struct LoginData;
 
 // The backend over the HTTP client that the application has bound.
@@ -44,7 +43,6 @@ private:
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};
     Inject<EventDispatcher> dispatcher{this};
-    Inject<GameConfig> game{this};
     Inject<IHttpClient> http{this};
     Inject<LoginData> loginData{this};
     Inject<World> world{this};

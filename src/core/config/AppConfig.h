@@ -7,6 +7,8 @@
 
 namespace pino {
 
+enum class GameId { PINOCHLE = 8 };
+
 // What the whole client needs to know about itself. Inject<AppConfig>, or world.System<AppConfig>() in
 // components.
 class AppConfig : public WorldSystem {
@@ -15,6 +17,9 @@ public:
     void OnPhase(Phase) override {}
 
     static constexpr std::int16_t protocolVersion = 6; // told to the game server at the login
+    // How the service knows this game among its others.
+    static constexpr GameId gameId = GameId::PINOCHLE;
+    static inline const std::string gameVersion = "1.0.7", zone = "pino", defaultLanguage = "de";
 
     // Phones and tablets have other templates and other ways than desktops. Stays the same for a whole run.
     bool IsMobileFlow() const { return screen.IsMobile(); }

@@ -1,5 +1,5 @@
-#include "app/AppContext.h"
-#include "app/PopupActionCommand.h"
+#include "core/popups/PopupBindings.h"
+
 #include "core/assets/ImageService.h"
 #include "core/popups/BlockerView.h"
 #include "core/popups/IconView.h"
@@ -9,12 +9,13 @@
 #include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
-#include "core/popups/PopupTypes.h"
 #include "core/popups/PopupView.h"
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/DeviceEvents.h"
 #include "events/AppEvent.h"
 #include "protocol/ServerCommandTypes.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -24,27 +25,31 @@ inline constexpr EnumName<PopupContainer> enumNames<PopupContainer>[] = {
     {"game", PopupContainer::GAME},   {"lobby-page", PopupContainer::LOBBY_PAGE}, {"tutorial", PopupContainer::TUTORIAL},
     {"tournament", PopupContainer::TOURNAMENT}};
 
-void AppContext::MapPopups() {
-    RegisterCrossContextEvents<PopupEvent>();
-    BindCrossContextSingleton<PopupModel>();
-    commandBinder.Bind(PopupEvent::SHOW).To<ShowPopupCommand>();
-    commandBinder.Bind(PopupEvent::CLOSED).To<ClosedPopupCommand>();
-    commandBinder.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
-    commandBinder.Bind(PopupEvent::ACTION).To<PopupActionCommand>();
-    commandBinder.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
-    commandBinder.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
-    commandBinder.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
-    BindCrossContextSingleton<ImageService>();
+void MapPopups(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    auto& mediators = context.mediationBinder;
+    context.RegisterCrossContextEvents<PopupAction>();
+    context.RegisterCrossContextEvents<PopupEvent>();
+    context.BindCrossContextSingleton<PopupModel>();
+    commands.Bind(PopupEvent::SHOW).To<ShowPopupCommand>();
+    commands.Bind(PopupEvent::CLOSED).To<ClosedPopupCommand>();
+    commands.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
+    commands.Bind(PopupEvent::ACTION).To<PopupActionCommand>();
+    commands.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
+    commands.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
+    commands.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
+    context.BindCrossContextSingleton<ImageService>();
 
-    mediationBinder.Bind<BlockerView>().To<BlockerMediator>();
-    mediationBinder.Bind<MessagePopupView>().To<MessagePopupMediator>();
-    mediationBinder.Bind<ScrollableTextPopupView>().To<ScrollableTextPopupMediator>();
+    mediators.Bind<BlockerView>().To<BlockerMediator>();
+    mediators.Bind<MessagePopupView>().To<MessagePopupMediator>();
+    mediators.Bind<ScrollableTextPopupView>().To<ScrollableTextPopupMediator>();
 
-    Root()->AddComponent<DeviceEvents>();
-    BlockerView::AddTo(*Root());
-    AddPopupLayer(*Root(), {PopupContainer::APP_STRETCH, PopupContainer::APP}, Layer::APP_POPUP);
-    AddPopupLayer(*Root(), {PopupContainer::APP_TOOLTIP}, Layer::TOOLTIP);
-    AddPopupLayer(*Root(), {PopupContainer::APP_PERMANENT_OVERLAY}, Layer::OVERLAY);
+    SceneObject& root = *context.Root();
+    root.AddComponent<DeviceEvents>();
+    BlockerView::AddTo(root);
+    AddPopupLayer(root, {PopupContainer::APP_STRETCH, PopupContainer::APP}, Layer::APP_POPUP);
+    AddPopupLayer(root, {PopupContainer::APP_TOOLTIP}, Layer::TOOLTIP);
+    AddPopupLayer(root, {PopupContainer::APP_PERMANENT_OVERLAY}, Layer::OVERLAY);
 }
 
 void RegisterPopupTypes(ComponentTypes& types) {

@@ -1,5 +1,6 @@
 #include "core/popups/PopupCommands.h"
 
+#include "core/links/IDeeplinkService.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
@@ -20,6 +21,14 @@ void ClosedPopupCommand::Execute() {
 void ClosePopupCommand::Execute() {
     IPopup* top = model->Top();
     if (top && top->isClosable && !top->Go().IsDying()) top->Close();
+}
+
+void PopupActionCommand::Execute() {
+    const auto& data = Data<MessagePopupActionEventData>();
+    if (!data.deeplink.empty() && deeplinks)
+        deeplinks->DispatchDeeplink(data.deeplink);
+    else
+        dispatcher->Dispatch(data.action);
 }
 
 } // namespace pino

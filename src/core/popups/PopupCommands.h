@@ -28,4 +28,13 @@ public:
     void Execute() override;
 };
 
+// A message popup was answered. Follows its link where links can be followed, else tells its PopupAction as an event:
+// each feature binds its own.
+class PopupActionCommand : public Command {
+    Inject<class IDeeplinkService> deeplinks{this};
+
+public:
+    void Execute() override;
+};
+
 } // namespace pino

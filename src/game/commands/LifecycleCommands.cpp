@@ -7,7 +7,6 @@
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "profile/levels/Leveling.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -56,7 +55,8 @@ void GameFinishedCommand::Execute() {
 
 // --- The result
 
-// The message: whether the game was called off, a name with its chips for each player, the user's experience.
+// The message: whether the game was called off, a name with its chips for each player, the user's experience, which
+// is not the table's business.
 // Names come to seats here, for nobody else knows the players by them. Computer players have none.
 std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const {
     std::map<std::string, int> chips;
@@ -79,11 +79,9 @@ void GameEndCommand::Execute() {
     GameResult result{.players = table->serverPlayers,
                       .chips = ReadChips(players),
                       .isCanceled = Message().Get<bool>(0)};
-    LevelProgress progress = LevelProgress::Read(Message().Get<TypedArray>(1 + 2 * players));
 
     table->GameEnd();
     hints->Clear();
-    leveling->AddProgress(std::move(progress));
     for (const CardPlayerPtr& player : result.players) player->rank = RankByPoints(result.players, *player);
     result.place = table->myPlayer ? table->myPlayer->rank : 0;
     Retain(Until::TABLE);

@@ -7,8 +7,6 @@ namespace pino {
 class GameHintModel;
 class IAnalyticsService;
 class IServer;
-class Leveling;
-struct LevelProgress;
 struct RoomModel;
 
 // Asks for a table that the server prepares, such as one for training.
@@ -41,7 +39,6 @@ private:
 // The last round is over: the result follows when the user has seen that of the round.
 class GameEndCommand : public TableCommand {
     Inject<GameHintModel> hints{this};
-    Inject<Leveling> leveling{this};
     Inject<RoomModel> rooms{this};
 
 public:

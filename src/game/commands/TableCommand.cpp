@@ -3,6 +3,7 @@
 #include "events/ChatEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Bidding.h"
+#include "game/table/BubbleChatData.h"
 #include "game/table/TableSurroundings.h"
 #include "wiring/BaseContext.h"
 

@@ -7,16 +7,10 @@
 
 namespace pino {
 
-enum class GameId { PINOCHLE = 8 };
 enum class CountryRules { GERMAN, AMERICAN };
 
 // What this card game is. Addresses and keys of the service are settings, not here.
 struct GameConfig {
-    GameId gameId = GameId::PINOCHLE;
-    std::string defaultLanguage = "de";
-    std::string version = "1.0.7"; // of the protocol, told at the zone login
-    std::string zone = "pino";
-
     // Tables tell their number of players themselves.
     bool dynamicNumberOfPlayers = true;
     int requiredNumberOfPlayers = 3;

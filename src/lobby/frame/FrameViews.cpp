@@ -3,31 +3,14 @@
 #include "core/popups/PopupEvent.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
-#include "lobby/LobbyContext.h"
-#include "lobby/frame/LobbyButton.h"
-#include "lobby/frame/UserBar.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
-#include "profile/LogoutPopup.h"
-#include "profile/levels/LevelBarView.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
 #include "runtime/input/Toggle.h"
 #include "ui/Labels.h"
 
 namespace pino {
-
-void LobbyContext::MapFrame() {
-    mediationBinder.Bind<FrameView>().To<FrameMediator>();
-    mediationBinder.Bind<LobbyButtonView>().To<LobbyButtonMediator>();
-    mediationBinder.Bind<LobbyFooterView>().To<LobbyFooterMediator>();
-    mediationBinder.Bind<PremiumView>().To<PremiumMediator>();
-    mediationBinder.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
-    mediationBinder.Bind<UserBarView>().To<UserBarMediator>();
-    mediationBinder.Bind<WaitingTableView>().To<WaitingTableMediator>();
-    MapLevelBar(*this);
-    MapLogout(*this);
-}
 
 // --- The frame as a whole
 

@@ -1,46 +1,13 @@
 #include "lobby/privategames/PrivateGameNotification.h"
 
-#include "connection/server/IServer.h"
 #include "core/assets/Library.h"
-#include "lobby/LobbyContext.h"
 #include "people/PlayerInfo.h"
 #include "runtime/input/Button.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/players/ShowPlayer.h"
-#include "wiring/Command.h"
 
 namespace pino {
-
-namespace {
-
-class PrivateGameRequestCommand : public Command {
-    void Execute() override {
-        const auto& message = Data<TypedArray>();
-        PrivateGameRequest request{message.Get<Int>(0), nullptr};
-        if (message.Has(1) && !message.At(1)->IsNull())
-            request.playerInfo = PlayerInfo::Read(message.Get<TypedArray>(1));
-        dispatcher->Dispatch(GamelistEvent::PRIVATE_REQUEST, std::move(request));
-    }
-};
-
-class SendPrivateGameResponseCommand : public Command {
-    void Execute() override {
-        const auto& [playerId, isAccepted] = Data<PrivateGameResponse>();
-        server->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(playerId), isAccepted});
-    }
-    Inject<IServer> server{this};
-};
-
-} // namespace
-
-void LobbyContext::MapPrivateGames() {
-    mediationBinder.Bind<PrivateGameNotificationView>().To<PrivateGameNotificationMediator>();
-    commandBinder.Bind(ServerCommandTypes::PRIVATE_GAME_REQUEST).To<PrivateGameRequestCommand>().Pooled();
-    commandBinder.Bind(GamelistEvent::PRIVATE_REQUEST_RESPONSE).To<SendPrivateGameResponseCommand>().Pooled();
-}
-
-// --- The view
 
 void PrivateGameNotificationView::AddRequest(const PrivateGameRequest& request) {
     // Whoever asks again has left in between.

@@ -5,20 +5,12 @@
 #include "core/assets/Library.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
-#include "lobby/LobbyContext.h"
-#include "lobby/quickplay/QuickJoinPopup.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
 #include "profile/Settings.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
-
-void LobbyContext::MapQuickPlay() {
-    mediationBinder.Bind<QuickJoinPopupView>().To<QuickJoinPopupMediator>();
-    commandBinder.Bind(LobbyButtonEvent::QUICKJOIN).To<CheckQuickJoinCommand>();
-    commandBinder.Bind(LobbyEvent::QUICK_JOIN_VISIBLE).To<QuickPlaySubscribeCommand>();
-}
 
 void CheckQuickJoinCommand::Execute() {
     if (user->Chips() >= leastChips) {

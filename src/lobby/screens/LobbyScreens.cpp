@@ -7,11 +7,8 @@
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
-#include "events/LobbyButtonEvent.h"
-#include "lobby/LobbyContext.h"
 #include "runtime/input/PointerEvents.h"
 #include "runtime/layout/ScrollArea.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
@@ -19,32 +16,7 @@ namespace {
 
 constexpr double swing = 1000; // pixels per second
 
-// The phone's way to the tables, for whoever does not swipe.
-class GamelistPageCommand : public Command {
-    void Execute() override { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::TABLES); }
-};
-
-// One page on, for keys and arrows.
-class NavigateRightLeftCommand : public Command {
-    void Execute() override {
-        const auto pages = OfferedPages(*world);
-        const auto here = std::ranges::find(pages, screens->Screen(), &LobbyPage::screen);
-        if (here == pages.end()) return;
-        const auto target = here - pages.begin() + (Data<Direction>() == Direction::LEFT ? -1 : 1);
-        if (target < 0 || target >= std::ssize(pages)) return;
-        dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, pages[target].screen);
-    }
-    Inject<ScreenModel> screens{this};
-    Inject<World> world{this};
-};
-
 } // namespace
-
-void LobbyContext::MapScreens() {
-    mediationBinder.Bind<LobbyScreensView>().To<LobbyScreensMediator>();
-    commandBinder.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<GamelistPageCommand>();
-    commandBinder.Bind(ScreenEvent::SCREEN_LEFT_RIGHT).To<NavigateRightLeftCommand>();
-}
 
 void LobbyScreensView::OnInstantiate() {
     area = Object().GetInChildren<ScrollArea>();

@@ -1,6 +1,5 @@
 #include "profile/items/ItemPictures.h"
 
-#include "app/AppContext.h"
 #include "core/assets/ImageService.h"
 #include "core/config/ClientSetup.h"
 #include "core/screens/ScreenModel.h"
@@ -9,7 +8,6 @@
 #include "game/table/GameModel.h"
 #include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
@@ -52,53 +50,30 @@ std::string TableAddress(const std::string& assets, std::string_view id) {
     return IsItemId(id, "tbl_") ? fmt::format("{}{}tables/{}.jpg", assets, folder, id) : std::string();
 }
 
-// The cards and the table show what the player has chosen, or what the host of the table has.
-class ItemPictureCommand : public Command {
-protected:
-    const std::string& Choose(const std::string& own, const std::string& hosts) const {
-        return settings->UsesHostSkin() && !hosts.empty() ? hosts : own;
-    }
-    Inject<ClientSetup> setup{this};
-    Inject<GameModel> table{this};
-    Inject<ImageService> images{this};
-    Inject<Leveling> leveling{this};
-    Inject<Settings> settings{this};
-    Inject<World> world{this};
-};
+const std::string& ItemPictureCommand::Choose(const std::string& own, const std::string& hosts) const {
+    return settings->UsesHostSkin() && !hosts.empty() ? hosts : own;
+}
 
-class LoadCardBackCommand : public ItemPictureCommand {
-public:
-    void Execute() override {
-        const auto* screen = FindData<AppScreen>();
-        const bool isTutorial = screen && *screen == AppScreen::TUTORIAL;
-        const std::string& own = leveling->selectedCardBackId;
-        const std::string& id = isTutorial ? own : Choose(own, table->hostCardBackId);
-        const std::string address = CardBackAddress(setup->AssetAddress(), id, settings->Deck());
-        if (!address.empty()) images->Load(address, {this, &LoadCardBackCommand::OnLoaded});
-    }
+void LoadCardBackCommand::Execute() {
+    const auto* screen = FindData<AppScreen>();
+    const bool isTutorial = screen && *screen == AppScreen::TUTORIAL;
+    const std::string& own = leveling->selectedCardBackId;
+    const std::string& id = isTutorial ? own : Choose(own, table->hostCardBackId);
+    const std::string address = CardBackAddress(setup->AssetAddress(), id, settings->Deck());
+    if (!address.empty()) images->Load(address, {this, &LoadCardBackCommand::OnLoaded});
+}
 
-private:
-    void OnLoaded(const SpritePtr& picture) {
-        if (picture) world->System<CardAtlas>().SetBack(picture);
-    }
-};
+void LoadCardBackCommand::OnLoaded(const SpritePtr& picture) {
+    if (picture) world->System<CardAtlas>().SetBack(picture);
+}
 
-class LoadTableCommand : public ItemPictureCommand {
-public:
-    void Execute() override {
-        const std::string address = TableAddress(setup->AssetAddress(), Choose(leveling->selectedTableId, table->hostTableId));
-        if (!address.empty()) images->Load(address, {this, &LoadTableCommand::OnLoaded}, false);
-    }
+void LoadTableCommand::Execute() {
+    const std::string address = TableAddress(setup->AssetAddress(), Choose(leveling->selectedTableId, table->hostTableId));
+    if (!address.empty()) images->Load(address, {this, &LoadTableCommand::OnLoaded}, false);
+}
 
-private:
-    void OnLoaded(const SpritePtr& picture) {
-        if (picture) dispatcher->Dispatch(LevelEvent::TABLE_LOADED, picture);
-    }
-};
-
-void AppContext::MapItems() {
-    commandBinder.Bind(LevelEvent::LOAD_CARD_BACK).To<LoadCardBackCommand>();
-    commandBinder.Bind(LevelEvent::LOAD_TABLE).To<LoadTableCommand>();
+void LoadTableCommand::OnLoaded(const SpritePtr& picture) {
+    if (picture) dispatcher->Dispatch(LevelEvent::TABLE_LOADED, picture);
 }
 
 } // namespace pino

@@ -6,12 +6,10 @@
 #include "core/sound/SoundService.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
-#include "profile/levels/LevelUp.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
-#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -106,15 +104,6 @@ void LevelBarMediator::UpdateListeners(bool toAdd) {
 
 void LevelBarMediator::OnLevelClicked() {
     dispatcher->Dispatch(ProfileEvent::LEVEL_PROGRESS);
-}
-
-void MapLevelBar(BaseContext& context) {
-    context.mediationBinder.Bind<LevelBarView>().To<LevelBarMediator>();
-}
-
-void RegisterLevelTypes(ComponentTypes& types) {
-    types.Register<LevelBarView>("LevelBarView");
-    types.Register<LevelupPopupView>("LevelupPopupView");
 }
 
 } // namespace pino

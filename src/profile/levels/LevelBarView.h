@@ -1,12 +1,10 @@
 #pragma once
 #include "profile/levels/LevelItem.h"
-#include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
-class BaseContext;
 class Leveling;
 
 // The level in a star, and the experience within it as a bar: CONTAINER_LEVELBAR. A tap opens the progress.
@@ -48,9 +46,5 @@ private:
     void OnLevelClicked();
     Inject<Leveling> leveling{this};
 };
-
-// For each context that has a level bar.
-void MapLevelBar(BaseContext& context);
-void RegisterLevelTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -1,6 +1,5 @@
 #include "profile/players/PlayerInfoPopup.h"
 
-#include "app/AppContext.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
@@ -8,54 +7,26 @@
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/players/PlayerView.h"
-#include "runtime/templates/ComponentTypes.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
-class PlayerInfoPopupCommand : public Command {
-    Inject<KavrinUser> user{this};
-    Inject<World> world{this};
-
-public:
-    void Execute() override {
-        const auto& player = Data<std::shared_ptr<PlayerInfo>>();
-        if (player->IsFree()) return;
-        auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
-        popup.Init(player, user->HasPremium(), user->IsMe(*player));
-    }
-};
-
-// The stars are few; the number behind them is exact.
-class StarRatingPopupCommand : public Command {
-    Inject<KavrinUser> user{this};
-    Inject<World> world{this};
-
-public:
-    void Execute() override {
-        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-        popup.SetMode(MessagePopupMode::OKAY);
-        popup.SetIcon(IconType::GEM);
-        popup.SetHeadlineTerm("lang/lobby/profile_popup/stars_header");
-        const float hundredfold = static_cast<float>(user->skill) * 100;
-        popup.SetMessageTerm("lang/lobby/profile_popup/stars_description", {fmt::format("{}", std::nearbyint(hundredfold) / 100.0)});
-    }
-};
-
-void AppContext::MapPlayers() {
-    commandBinder.Bind(PlayerEvent::PLAYER_CLICKED).To<PlayerInfoPopupCommand>();
-    commandBinder.Bind(ProfileEvent::STAR_RATING).To<StarRatingPopupCommand>();
-    mediationBinder.Bind<PlayerInfoPopupView>().To<PlayerInfoPopupMediator>();
-    mediationBinder.Bind<PlayerTooltipView>().To<PlayerTooltipMediator>();
+void PlayerInfoPopupCommand::Execute() {
+    const auto& player = Data<std::shared_ptr<PlayerInfo>>();
+    if (player->IsFree()) return;
+    auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
+    popup.Init(player, user->HasPremium(), user->IsMe(*player));
 }
 
-void RegisterPlayerInfoTypes(ComponentTypes& types) {
-    types.Register<PlayerInfoPopupView>("PlayerInfoPopupView");
-    types.Register<PlayerTooltipCreatorView>("PlayerTooltip");
-    types.Register<PlayerTooltipView>("PlayerTooltipView");
-    types.Register<PlayerView>("PlayerView");
+void StarRatingPopupCommand::Execute() {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::GEM);
+    popup.SetHeadlineTerm("lang/lobby/profile_popup/stars_header");
+    const float hundredfold = static_cast<float>(user->skill) * 100;
+    popup.SetMessageTerm("lang/lobby/profile_popup/stars_description",
+                         {fmt::format("{}", std::nearbyint(hundredfold) / 100.0)});
 }
 
 void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium, bool isMe) {

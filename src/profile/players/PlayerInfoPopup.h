@@ -1,10 +1,11 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "people/PlayerInfo.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
-class ComponentTypes;
+class KavrinUser;
 
 // Who that is: TemplateId::POPUP_PLAYER_INFO. Opens when somebody clicks a player.
 class PlayerInfoPopupView : public BasePopupView {
@@ -23,6 +24,21 @@ private:
     void ExplainStars();
 };
 
-void RegisterPlayerInfoTypes(ComponentTypes& types);
+class PlayerInfoPopupCommand : public Command {
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+
+public:
+    void Execute() override;
+};
+
+// The stars are few; the number behind them is exact.
+class StarRatingPopupCommand : public Command {
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+
+public:
+    void Execute() override;
+};
 
 } // namespace pino

@@ -8,8 +8,6 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
-#include "wiring/BaseContext.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
@@ -124,45 +122,6 @@ void MissingPlayerHintMediator::UpdateListeners(bool toAdd) {
 
 void MissingPlayerHintMediator::OnPlayerChanged() {
     if (!table->IsPlayerMissing()) End();
-}
-
-// ---
-
-namespace {
-
-template <class View>
-class ShowHintCommand : public Command {
-protected:
-    void Execute() override {
-        if (SceneObject* hint = Library::Instantiate(TemplateId::GAME_HINT, *world)) hint->AddComponent<View>();
-    }
-
-private:
-    Inject<World> world{this};
-};
-
-class ShowMissingPlayerCommand : public ShowHintCommand<MissingPlayerHintView> {
-    void Execute() override {
-        const SceneObject* hints = Context().GetWorld().Find("Game_Hint_Container");
-        const bool isTold = hints && hints->GetInChildren<MissingPlayerHintView>();
-        const bool isWaiting = table->IsPlayerMissing() && !table->gameEnd && table->RemainingMissingPlayerTime() >= 1;
-        if (isWaiting && !isTold) ShowHintCommand::Execute();
-    }
-    Inject<GameModel> table{this};
-};
-
-} // namespace
-
-void MapGameHints(BaseContext& context) {
-    auto& commands = context.commandBinder;
-    commands.Bind(ShowEvent::YOUR_TURN).To<ShowHintCommand<YourTurnHintView>>();
-    commands.Bind(ShowEvent::GIVE_BACK).To<ShowHintCommand<CallingTradeBackHintView>>();
-    commands.Bind(GameEvent::PLAYER_CHANGED).To<ShowMissingPlayerCommand>();
-
-    auto& mediators = context.mediationBinder;
-    mediators.Bind<YourTurnHintView>().To<YourTurnHintMediator>();
-    mediators.Bind<CallingTradeBackHintView>().To<CallingTradeBackHintMediator>();
-    mediators.Bind<MissingPlayerHintView>().To<MissingPlayerHintMediator>();
 }
 
 } // namespace pino

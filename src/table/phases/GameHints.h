@@ -114,6 +114,4 @@ private:
     Inject<GameModel> table{this};
 };
 
-void MapGameHints(BaseContext& context);
-
 } // namespace pino

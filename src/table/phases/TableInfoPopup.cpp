@@ -1,8 +1,8 @@
 #include "table/phases/TableInfoPopup.h"
 
 #include "core/assets/Library.h"
+#include "events/HelpSection.h"
 #include "game/table/GameConfig.h"
-#include "help/HelpPopup.h"
 #include "protocol/ServerCommandTypes.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"

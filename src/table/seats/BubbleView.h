@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "events/ChatEvent.h"
+#include "game/table/BubbleChatData.h"
 #include "runtime/Geometry.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"

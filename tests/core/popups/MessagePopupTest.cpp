@@ -214,12 +214,11 @@ TEST_F(MessagePopupTest, ServiceMessages) {
 
 TEST_F(MessagePopupTest, ActionsLeadToTheirPlaces) {
     std::vector<EnumValue> heard;
-    for (const EnumValue event : {EnumValue(LobbyButtonEvent::QUICKJOIN), EnumValue(LobbyButtonEvent::PROFILE),
+    for (const EnumValue event : {EnumValue(LobbyButtonEvent::PROFILE),
                                   EnumValue(PlayerEvent::INVITE_FRIENDS), EnumValue(ClanEvent::INBOX),
                                   EnumValue(CompetitionEvent::TOURNAMENTS)})
         driver.client.Context().dispatcher.AddListener(event, this, [&](const Event& e) { heard.push_back(e.Key()); });
-    for (const auto& [action, event] : {std::pair(PopupAction::TABLE_QUICKJOIN, EnumValue(LobbyButtonEvent::QUICKJOIN)),
-                                        {PopupAction::MY_PROFILE, EnumValue(LobbyButtonEvent::PROFILE)},
+    for (const auto& [action, event] : {std::pair(PopupAction::MY_PROFILE, EnumValue(LobbyButtonEvent::PROFILE)),
                                         {PopupAction::INVITE, EnumValue(PlayerEvent::INVITE_FRIENDS)},
                                         {PopupAction::SHOW_CLAN_INVITATIONS, EnumValue(ClanEvent::INBOX)},
                                         {PopupAction::SHOW_UPCOMING_TOURNAMENTS, EnumValue(CompetitionEvent::TOURNAMENTS)}}) {

@@ -2,6 +2,7 @@
 
 #include "app/ViewTypes.h"
 #include "connection/user/KavrinUser.h"
+#include "core/CoreServices.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/templates/Templates.h"
@@ -12,6 +13,7 @@ namespace pino {
 struct TableClient::Context : BaseContext {
     explicit Context(TableClient& aClient) : BaseContext(ContextType::GAME), client(aClient) {}
     void mapBindings() override {
+        ConnectPopupBinders(*this);
         MapTableModels(*this);
         MapTableCommands(*this);
         Bind<RecentPlayersModel>().ToSingleton();
@@ -48,8 +50,9 @@ TableClient::TableClient(const TableOptions& options, std::uint64_t seed, bool w
         setup.Add(i == ownSeat ? TableTest::Player("me", "Mia") : TableTest::Player("bot" + std::to_string(i), ""));
     setup.Add(Short(options.rounds)).Add("[" + ruleNumbers + "]").Add(Int(options.stake));
     Receive(ServerCommandTypes::GAME_PRE_SETUP,
-            {TypedArray{Byte(0), false, Short(3), Int(60000), "tbl_1", "cb_1"},
-             TypedArray{Short(options.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}});
+            TypedArray()
+                .Add(TypedArray{Byte(0), false, Short(3), Int(60000), "tbl_1", "cb_1"})
+                .Add(TypedArray{Short(options.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}));
     Receive(ServerCommandTypes::GAME_SETUP, setup);
 }
 

@@ -5,7 +5,7 @@
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
 #include "game/TableFixture.h"
-#include "game/commands/CommandBindings.h"
+#include "game/GameBindings.h"
 #include "game/commands/ShowEvent.h"
 #include "practice/table/TableObserver.h"
 

@@ -42,7 +42,7 @@ private:
     void EndRound(const TypedArray& message);
     void Move(int from, int to, CardFace card);
 
-    int forehand = 0, dealt = 0, declarer = -1, holder = -1;
+    int forehand = 0, declarer = -1, holder = -1;
     rules::Bidding bidding;
     rules::Contract contract;
     std::vector<CardFace> dabb;

@@ -9,7 +9,7 @@
 #include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
-#include "table/phases/PhaseBindings.h"
+#include "table/TableBindings.h"
 
 namespace pino {
 namespace {
@@ -20,7 +20,7 @@ using enum PinoRule;
 struct DialogsTest : TableStage {
     void Open(int players, rules::RuleSet rules = {}) {
         Start(players, rules);
-        MapPhasePopups(client->GetContext());
+        MapTablePopups(client->GetContext());
         const auto listen = [this](PinoEvent event, auto write) {
             client->Dispatcher().AddListener(event, this, [=, this](const Event& heard) { told = write(heard); });
         };

@@ -1,11 +1,13 @@
 #include "events/ChatEvent.h"
 #include "game/commands/ShowEvent.h"
+#include "game/table/BubbleChatData.h"
+#include "profile/ProfileBindings.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
 #include "table/phases/GameEndPopup.h"
-#include "table/phases/PhaseBindings.h"
+#include "table/TableBindings.h"
 #include "table/phases/PlayerResultView.h"
 #include "table/phases/RoundEndItems.h"
 
@@ -70,7 +72,7 @@ TEST(GameEnd, EachPlaceHasItsSound) {
 struct ResultsTest : TableStage {
     void SetUp() override {
         Start(4);
-        MapPhasePopups(client->GetContext());
+        MapTablePopups(client->GetContext());
         MapLevelBar(client->GetContext());
         client->room.currentRoom = RoomType::GAME;
     }

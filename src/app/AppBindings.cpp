@@ -1,0 +1,87 @@
+#include "app/AppBindings.h"
+
+#include "app/scenes/RoomRouter.h"
+#include "app/scenes/SceneContexts.h"
+#include "app/screens/BackCommands.h"
+#include "app/screens/ScreenCommands.h"
+#include "app/start/ExceptionService.h"
+#include "app/start/LanguageMemory.h"
+#include "app/start/StartCommands.h"
+#include "app/start/VersionCheckCommand.h"
+#include "core/backgrounds/BackgroundView.h"
+#include "core/config/AppVersions.h"
+#include "core/popups/PopupAction.h"
+#include "core/scenes/SceneCommands.h"
+#include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
+#include "login/TipOfTheDay.h"
+#include "protocol/GameMessages.h"
+#include "wiring/TellCommand.h"
+
+namespace pino {
+
+// Each step waits for the one before, and none keeps the player from the login. The login scene goes on at
+// VERSION_CHECKED.
+void MapStart(BaseContext& context) {
+    context.BindCrossContextSingleton<AppVersions>();
+    context.Bind<ExceptionService>().ToSingleton();
+    context.Bind<LanguageMemory>().ToSingleton();
+    context.mediationBinder.Bind<TipOfTheDayView>().To<TipOfTheDayMediator>();
+    context.commandBinder.Bind(ContextEvent::START)
+        .To<InitCameraCommand>()
+        .To<AddTipOfTheDayCommand>()
+        .To<GetCookiesCommand>()
+        .To<PrepareServicesCommand>()
+        .To<InitApplicationCommand>()
+        .To<LoadScenesCommand>()
+        .To<WaitForContextCreationCommand>()
+        .To<InitExceptionTrackingCommand>()
+        .To<InitLocalizationCommand>()
+        .InSequence(OnFailure::GO_ON);
+}
+
+void MapVersionCheck(BaseContext& context) {
+    context.commandBinder.Bind(ContextEvent::START).To<VersionCheckCommand>();
+}
+
+void MapScenes(BaseContext& context) {
+    context.Bind<SceneLoader>().ToSingleton().CrossContext();
+    context.Bind<RoomModel>().ToSingleton().CrossContext();
+    context.Bind<RoomRouter>().ToSingleton();
+    context.commandBinder.Bind(AppEvent::LOAD_SCENE).To<LoadSceneCommand>();
+    context.commandBinder.Bind(AppEvent::UNLOAD_SCENE).To<UnloadSceneCommand>();
+    context.commandBinder.Bind(SocketEvent::ROOM_JOIN).To<RoomJoinedCommand>();
+
+    const auto scenes = context.GetInstance<SceneLoader>();
+    scenes->Add<GameRoot>(Scenes::GAME_SCENE);
+    scenes->Add<LobbyRoot>(Scenes::LOBBY_SCENE);
+    scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
+    scenes->Add<ServerRoot>(Scenes::SERVER_SCENE);
+}
+
+void MapNavigation(BaseContext& context) {
+    context.Bind<ScreenModel>().ToSingleton().CrossContext();
+    context.Bind<TransitionService>().ToSingleton().CrossContext();
+    context.mediationBinder.Bind<BackgroundView>().To<BackgroundMediator>();
+
+    auto& commands = context.commandBinder;
+    commands.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
+    commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
+    commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
+    commands.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();
+    commands.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
+    commands.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();
+    commands.Bind(ServerEvent::CONNECTION_ERROR).To<ConnectionErrorPopupCommand>();
+    commands.Bind(LoginEvent::LOGIN_ERROR).To<ConnectionErrorPopupCommand>();
+
+    using enum PopupAction;
+    for (const auto action : {RESTART, RESTART_AND_RELOAD, FORCE_RESTART_WITH_CENTRAL})
+        commands.Bind(action).To<TellCommand<AppEvent::RESTART>>();
+    for (const auto action : {FORCE_EXIT, FORCE_EXIT_BUNDLE}) commands.Bind(action).To<QuitCommand>();
+    commands.Bind(TUTORIAL).To<TellCommand<AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE>>();
+}
+
+} // namespace pino

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace pino {
+
+class BaseContext;
+
+void MapStart(BaseContext& context);        // from the start of the program to the login
+void MapVersionCheck(BaseContext& context); // ... a step of it, as soon as there is a backend
+void MapScenes(BaseContext& context);       // which there are, and which room on the game server leads to which
+void MapNavigation(BaseContext& context);   // from screen to screen, back, and out
+
+} // namespace pino

@@ -1,0 +1,53 @@
+#include "app/scenes/SceneContexts.h"
+
+#include "app/AppBindings.h"
+#include "connection/ConnectionBindings.h"
+#include "core/popups/PopupLayers.h"
+#include "game/GameBindings.h"
+#include "game/table/RecentPlayersModel.h"
+#include "lobby/LobbyBindings.h"
+#include "login/LoginBindings.h"
+#include "profile/ProfileBindings.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/templates/Templates.h"
+#include "table/TableBindings.h"
+
+namespace pino {
+
+void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
+
+void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
+
+void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout); }
+
+void GameContext::mapBindings() { 
+    Bind<RecentPlayersModel>().ToSingleton().CrossContext();
+    MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
+}
+
+// --- The scenes around them
+
+void LoginRoot::OnInstantiate() {
+    AddPopupLayer(Object(), {PopupContainer::LOGIN});
+    StartContext<LoginContext>(*this);
+}
+
+void LobbyRoot::OnInstantiate() {
+    for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
+        SceneObject& canvas = Object().AddChild(name);
+        canvas.AddComponent<Canvas>();
+        canvas.AddComponent<CanvasScaler>();
+    }
+    AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+    StartContext<LobbyContext>(*this);
+}
+
+void GameRoot::OnInstantiate() {
+    // The table's own places; its views look for them by name.
+    GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "GameRoot");
+    StartContext<GameContext>(*this);
+}
+
+} // namespace pino

@@ -1,0 +1,56 @@
+#include "events/SharedEvents.h"
+
+#include "events/AppEvent.h"
+#include "events/ChatEvent.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/LegalEvent.h"
+#include "events/LevelEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
+#include "events/LoginEvent.h"
+#include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
+#include "events/ServerEvent.h"
+#include "events/SettingsEvent.h"
+#include "events/ShopEvent.h"
+#include "events/TableEvents.h"
+#include "events/TournamentEvent.h"
+#include "events/UserEvent.h"
+
+namespace pino {
+
+std::span<const TypeKey> SharedEvents() {
+    static constexpr TypeKey all[] = {
+        TypeKey::Of<AppEvent>(),
+        TypeKey::Of<ChatEvent>(),
+        TypeKey::Of<ClanEvent>(),
+        TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<LegalEvent>(),
+        TypeKey::Of<LevelEvent>(),
+        TypeKey::Of<LobbyButtonEvent>(),
+        TypeKey::Of<LobbyEvent>(),
+        TypeKey::Of<LoginEvent>(),
+        TypeKey::Of<PlayerEvent>(),
+        TypeKey::Of<ProfileEvent>(),
+        TypeKey::Of<ScreenEvent>(),
+        TypeKey::Of<ServerEvent>(),
+        TypeKey::Of<SettingsEvent>(),
+        TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<GameEvent>(),
+        TypeKey::Of<PinoEvent>(),
+        TypeKey::Of<HintEvent>(),
+        TypeKey::Of<TournamentEvent>(),
+        TypeKey::Of<UserEvent>(),
+    };
+    return all;
+}
+
+std::optional<EnumValue> FindSharedEvent(std::string_view name) {
+    for (const TypeKey enumeration : SharedEvents())
+        if (const auto found = EnumValue::Find(enumeration, name)) return found;
+    return std::nullopt;
+}
+
+} // namespace pino

@@ -1,0 +1,110 @@
+#include "lobby/LobbyBindings.h"
+
+#include "core/popups/PopupAction.h"
+#include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
+#include "lobby/create/CreateCommands.h"
+#include "lobby/entry/EntryCommands.h"
+#include "lobby/frame/DesktopButtons.h"
+#include "lobby/frame/FrameViews.h"
+#include "lobby/frame/UserBar.h"
+#include "lobby/privategames/PrivateGameCommands.h"
+#include "lobby/quickplay/QuickJoinPopup.h"
+#include "lobby/quickplay/QuickPlayCommands.h"
+#include "lobby/screens/LobbyScreens.h"
+#include "lobby/screens/NavigateRightLeftCommand.h"
+#include "lobby/tables/GamelistCommands.h"
+#include "lobby/tables/PrerequisitesPopup.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "wiring/BaseContext.h"
+#include "wiring/TellCommand.h"
+
+namespace pino {
+
+void MapLobby(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    auto& mediators = context.mediationBinder;
+    context.RegisterCrossContextEvents<GamelistEntryViewEvent>();
+
+    // From the room to the first screen; then what has happened since the last visit, once after each login
+    commands.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>();
+    commands.Bind(ScreenEvent::SCREEN_READY).To<CheckPostboxCommand>().To<CheckGiftsCommand>().InSequence();
+
+    // The screens side by side, and what surrounds them
+    commands.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<TellCommand<ScreenEvent::SCREEN_REQUEST, AppScreen::TABLES>>();
+    commands.Bind(ScreenEvent::SCREEN_LEFT_RIGHT).To<NavigateRightLeftCommand>();
+    commands.Bind(PopupAction::MINISLOTS).To<TellCommand<LobbyButtonEvent::SLOTMACHINE>>();
+    mediators.Bind<LobbyScreensView>().To<LobbyScreensMediator>();
+    mediators.Bind<FrameView>().To<FrameMediator>();
+    mediators.Bind<LobbyFooterView>().To<LobbyFooterMediator>();
+    mediators.Bind<PremiumView>().To<PremiumMediator>();
+    mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
+    mediators.Bind<UserBarView>().To<UserBarMediator>();
+    mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
+
+    // The list of tables
+    context.Bind<GamelistModel>().ToSingleton();
+    mediators.Bind<GamelistView>().To<GamelistMediator>();
+    mediators.Bind<GamelistEntryView>().To<GamelistEntryMediator>();
+    commands.Bind(LobbyEvent::GAMELIST_VISIBLE).To<GamelistSubscribeCommand>();
+    commands.Bind(LobbyEvent::GAMELIST_INVISIBLE).To<GamelistUnsubscribeCommand>();
+    commands.Bind(ServerCommandTypes::GAMELIST).To<GamelistReceivedCommand>();
+    commands.Bind(ServerCommandTypes::GAME_LIST_ADD).To<GamelistAddCommand>().Pooled();
+    commands.Bind(ServerCommandTypes::GAME_LIST_UPDATE).To<GamelistUpdateCommand>().Pooled();
+    commands.Bind(ServerCommandTypes::PLAYER_JOINED).To<PlayerJoinedCommand>().Pooled();
+    commands.Bind(ServerCommandTypes::PLAYER_LEFT).To<PlayerLeftCommand>();
+    commands.Bind(ServerCommandTypes::RULES_UPDATE).To<UpdateRulesCommand>().Pooled();
+    commands.Bind(ServerCommandTypes::UPDATE_ROUNDS).To<UpdateRoundsCommand>().Pooled();
+    commands.Bind(ServerCommandTypes::PRIVATE_GAME_RESPONSE).To<PrivateGameResponseCommand>().Pooled();
+    commands.Bind(GamelistEvent::VISIBILITY_CHANGED).To<VisibilityChangedCommand>();
+
+    // Sitting down, and up again
+    commands.Bind(GamelistEntryViewEvent::JOIN_REQUEST).To<JoinRequestCommand>();
+    commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
+    commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
+    commands.Bind(ServerCommandTypes::ERROR).To<CancelPrivateJoinCommand>();
+    commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<RefusedCommand>();
+    commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
+    commands.Bind(ServerCommandTypes::NOT_ENOUGH_TRUST).To<RefusedCommand>();
+    commands.Bind(ServerCommandTypes::BANNED_FROM_NEW_GAME).To<BannedFromNewGameCommand>();
+    mediators.Bind<PrerequisitesesPopupView>().To<PrerequisitesPopupMediator>();
+
+    // "Play now"
+    commands.Bind(LobbyButtonEvent::QUICKJOIN).To<CheckQuickJoinCommand>();
+    commands.Bind(PopupAction::TABLE_QUICKJOIN).To<CheckQuickJoinCommand>();
+    commands.Bind(LobbyEvent::QUICK_JOIN_VISIBLE).To<QuickPlaySubscribeCommand>();
+    mediators.Bind<QuickJoinPopupView>().To<QuickJoinPopupMediator>();
+
+    // Tables of one's own; at private ones the host decides who sits down
+    commands.Bind(LobbyButtonEvent::TABLE_CREATE)
+        .To<LeaveWaitingTableCommand>()
+        .To<CreateTablePopupCommand>()
+        .InSequence();
+    commands.Bind(LobbyButtonEvent::TABLE_OPEN).To<TableCreateCommand>();
+    commands.Bind(ServerCommandTypes::PRIVATE_GAME_REQUEST).To<PrivateGameRequestCommand>().Pooled();
+    commands.Bind(GamelistEvent::PRIVATE_REQUEST_RESPONSE).To<SendPrivateGameResponseCommand>().Pooled();
+    mediators.Bind<PinoCreateTablePopupView>().To<PinoCreateTablePopupMediator>();
+    mediators.Bind<PrivateGameNotificationView>().To<PrivateGameNotificationMediator>();
+}
+
+void RegisterLobbyTypes(ComponentTypes& types) {
+    types.Register<GamelistView>("GamelistView");
+    types.Register<GamelistEntryView>("GamelistEntryView")
+        .Attribute("explainsItself", &GamelistEntryView::explainsItself);
+    types.Register<PinoCreateTablePopupView>("PinoCreateTablePopupView");
+    types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
+    types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
+    types.Register<QuickJoinPopupView>("QuickJoinPopupView");
+    types.Register<FrameView>("FrameView");
+    types.Register<FullscreenButtonView>("FullscreenButtonView");
+    types.Register<VersionButtonView>("VersionButtonView");
+    types.Register<LobbyFooterView>("LobbyFooterView");
+    types.Register<LobbyScreensView>("LobbyScreensView");
+    types.Register<PremiumView>("PremiumView");
+    types.Register<RoomVariablesView>("RoomVariablesView");
+    types.Register<UserBarView>("UserBarView");
+    types.Register<WaitingTableView>("WaitingTableView");
+}
+
+} // namespace pino

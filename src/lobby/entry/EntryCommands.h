@@ -1,0 +1,72 @@
+#pragma once
+#include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/screens/ScreenModel.h"
+#include "events/AppEvent.h"
+#include "events/ShopEvent.h"
+#include "profile/levels/LevelUp.h"
+#include "runtime/text/Localisation.h"
+#include "wiring/BaseContext.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+// Makes the screens and what surrounds them. Whoever waits for the lobby waits for the flag that the screens set.
+class CreateLobbyScreensCommand : public Command {
+    void Execute() override {
+        screens->SetScreen(screens->lastLobbyScreen);
+        Add("Canvas_Frame", config->ForFlow(TemplateId::LOBBY_MOBILE_FRAME, TemplateId::LOBBY_DESKTOP_FRAME));
+        Add("Canvas_Main", config->ForFlow(TemplateId::MOBILE_SCREEN_CONTAINER, TemplateId::DESKTOP_SCREEN_CONTAINER));
+    }
+    // Without one of them the wait for the lobby ends with an error popup.
+    void Add(const char* canvas, TemplateId id) {
+        if (!Library::Instantiate(id, *Context().Root()->FindDeepChild(canvas)))
+            throw std::runtime_error("the lobby is incomplete");
+    }
+    Inject<AppConfig> config{this};
+    Inject<ScreenModel> screens{this};
+};
+
+// --- What has happened since the last visit
+
+class CheckPostboxCommand : public Command {
+    void Execute() override {
+        for (const MessagePopupConfig& message : welcome->postbox) {
+            if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) {
+                dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, message);
+                continue;
+            }
+            // Whoever is new here has other things to look at.
+            const bool isSale = message.action == PopupAction::SALE;
+            if (login->firstAccountLogin || (isSale && login->firstGameLogin)) continue;
+            auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+            popup.SetMode(MessagePopupMode::OKAY);
+            popup.Init(message);
+        }
+    }
+    Inject<WelcomeData> welcome{this};
+    Inject<LoginData> login{this};
+    Inject<World> world{this};
+};
+
+class CheckGiftsCommand : public Command {
+    void Execute() override {
+        const auto& [gifts, value] = welcome->gifts;
+        if (gifts == 0) return;
+        const auto& texts = world->System<Localisation>();
+        const std::string chips = std::to_string(value) + " " + texts.Translate("lang/generic/chips");
+        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.SetIcon(IconType::FBGIFT);
+        popup.SetHeadlineTerm("lang/generic/info");
+        if (gifts > 1) popup.SetMessageTerm("lang/message/misc/gifts_collected", {chips, gifts});
+        else popup.SetMessageTerm("lang/message/misc/gift_collected", {chips});
+    }
+    Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

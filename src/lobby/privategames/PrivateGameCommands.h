@@ -1,0 +1,27 @@
+#pragma once
+#include "connection/server/IServer.h"
+#include "lobby/privategames/PrivateGameNotification.h"
+#include "people/PlayerInfo.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class PrivateGameRequestCommand : public Command {
+    void Execute() override {
+        const auto& message = Data<TypedArray>();
+        PrivateGameRequest request{message.Get<Int>(0), nullptr};
+        if (message.Has(1) && !message.At(1)->IsNull())
+            request.playerInfo = PlayerInfo::Read(message.Get<TypedArray>(1));
+        dispatcher->Dispatch(GamelistEvent::PRIVATE_REQUEST, std::move(request));
+    }
+};
+
+class SendPrivateGameResponseCommand : public Command {
+    void Execute() override {
+        const auto& [playerId, isAccepted] = Data<PrivateGameResponse>();
+        server->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(playerId), isAccepted});
+    }
+    Inject<IServer> server{this};
+};
+
+} // namespace pino

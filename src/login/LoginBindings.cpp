@@ -1,0 +1,139 @@
+#include "login/LoginBindings.h"
+
+#include "connection/server/ConnectionCommands.h"
+#include "core/assets/AssetIds.h"
+#include "core/popups/PopupAction.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
+#include "events/ServerEvent.h"
+#include "login/AnonymousLogin.h"
+#include "login/Claiming.h"
+#include "login/ConnectingPopup.h"
+#include "login/Consent.h"
+#include "login/Greeting.h"
+#include "login/LobbyEntry.h"
+#include "login/LoginErrors.h"
+#include "login/LoginPopups.h"
+#include "login/LoginStart.h"
+#include "login/MailLogin.h"
+#include "login/RegisterPopups.h"
+#include "login/Registration.h"
+#include "login/ServerLogin.h"
+#include "login/TipOfTheDay.h"
+#include "profile/decks/DeckCommands.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void MapLogin(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<AskForExistingProfilePopupView>().To<AskForExistingProfilePopupMediator>();
+    mediators.Bind<CmpMotivationPopupView>().To<CmpMotivationPopupMediator>();
+    mediators.Bind<ConnectingPopupView>().To<ConnectingPopupMediator>();
+    mediators.Bind<LoginPopupView>().To<LoginPopupMediator>();
+
+    // Where a login begins
+    commands.Bind(ServerEvent::VERSION_CHECKED).To<LoginCheckCommand>();
+    commands.Bind(AppEvent::RESTARTED).To<LoginCheckCommand>();
+    commands.Bind(AppEvent::RESTARTED_AUTO_LOGIN).To<AutoLoginCommand>();
+    commands.Bind(LoginEvent::LOGIN_POPUP).To<LoginPopupCommand>();
+    commands.Bind(LoginEvent::ANONYMOUS_CHECK).To<CheckAnonymousCommand>();
+    commands.Bind(LoginEvent::ANONYMOUS_REGISTER)
+        .To<CreateConnectingPopupCommand>()
+        .To<RegisterAnonymousCommand>()
+        .InSequence();
+
+    // A new account, a new password
+    context.popupBinder.Bind(LoginEvent::REGISTER_POPUP_CALLED).To(TemplateId::POPUP_REGISTER);
+    commands.Bind(AppEvent::EMAIL_INVALID).To<EmailInvalidPopupCommand>();
+    commands.Bind(LoginEvent::REGISTER_EMAIL_INVALID).To<EmailInvalidPopupCommand>();
+    commands.Bind(LoginEvent::REGISTER_PASSWORD_DIFFERENT).To<RegisterPasswordDifferentPopupCommand>();
+    commands.Bind(LoginEvent::REGISTER_BUTTON_CLICKED).To<RegisterMailRequestCommand>();
+    commands.Bind(LoginEvent::REGISTER_SUCCESS).To<RegisterSuccessPopupCommand>();
+    commands.Bind(LoginEvent::FORGOT_PASSWORD_POPUP_CALLED).To<ForgotPasswordPopupCommand>();
+    commands.Bind(LoginEvent::REQUEST_PASSWORD_CLICKED).To<ForgotPasswordCommand>();
+    commands.Bind(LoginEvent::REQUEST_PASSWORD_SUCCESS).To<ForgotPasswordSuccessPopupCommand>();
+
+    // Each way ends with STANDALONE_REQUEST_COMPLETE
+    commands.Bind(LoginEvent::MAIL_LOGIN)
+        .To<LoginTrackingCommand>()
+        .To<CreateConnectingPopupCommand>()
+        .To<SaltRequestCommand>()
+        .To<StoreLoginDataCommand>()
+        .To<MailLoginCommand>()
+        .InSequence();
+    commands.Bind(LoginEvent::ANONYMOUS_LOGIN)
+        .To<LoginTrackingCommand>()
+        .To<CreateConnectingPopupCommand>()
+        .To<StoreLoginDataCommand>()
+        .To<AnonymousLoginCommand>()
+        .InSequence();
+
+    // From a session to the lobby, or to the table that waits
+    commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE)
+        .To<WelcomeDataRequestCommand>()
+        .To<ConnectToServerCommand>()
+        .To<ServerLoginRequestCommand>()
+        .To<AddAdvertiserDataCommand>()
+        .To<CheckConsentFlowCommand>()
+        .To<FadeFromLoginCommand>()
+        .InSequence();
+    commands.Bind(ServerEvent::RECONNECT)
+        .To<StopPingerCommand>()
+        .To<CreateConnectingPopupCommand>()
+        .To<WelcomeDataRequestCommand>()
+        .To<ConnectToServerCommand>()
+        .To<ServerLoginRequestCommand>()
+        .To<EnterLobbyCommand>()
+        .InSequence();
+    commands.Bind(ServerEvent::ENTER_LOBBY).To<EnterLobbyCommand>();
+
+    commands.Bind(LoginEvent::LOGIN_SUCCESS)
+        .To<LoginSuccessTrackingCommand>()
+        .To<InitProductsCommand>()
+        .To<LoginCustomerMessagingCommand>()
+        .To<LoadDeckCommand>()
+        .To<TrackDeviceInfoCommand>()
+        .To<RequestPlayerProfileCommand>()
+        .InSequence();
+    commands.Bind(LoginEvent::RELOAD_WELCOME_DATA).To<WelcomeDataRequestCommand>();
+}
+
+void MapAccount(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    context.BindCrossContextSingleton<LeagueSession>();
+    commands.Bind(PopupAction::LOGOUT).To<StayLoggedOutCommand>();
+
+    // An account for those who play without one. By mail is the only way, so there is nothing to choose from.
+    commands.Bind(ScreenEvent::SCREEN_READY)
+        .To<FirstLoginSuccessCommand>()
+        .To<WelcomeByNameCommand>()
+        .To<CheckClaimSuggestionCommand>();
+    context.popupBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To(TemplateId::POPUP_SAVE_ACCOUNT);
+    commands.Bind(ProfileEvent::CLAIM_REQUESTED).To<ClaimAnonymousMailCommand>();
+
+    // They hang in the application's own place for popups.
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<BannedPopupView>().To<BannedPopupMediator>();
+    mediators.Bind<ForgotPasswordPopupView>().To<ForgotPasswordPopupMediator>();
+    mediators.Bind<RegisterPopupView>().To<RegisterPopupMediator>();
+    mediators.Bind<SaveProfilePopupView>().To<SaveProfilePopupMediator>();
+}
+
+void RegisterLoginTypes(ComponentTypes& types) {
+    types.Register<AskForExistingProfilePopupView>("AskForExistingProfilePopupView");
+    types.Register<BannedPopupView>("BannedPopupView");
+    types.Register<CmpMotivationPopupView>("CmpMotivationPopupView");
+    types.Register<ConnectingPopupView>("ConnectingPopupView");
+    types.Register<ForgotPasswordPopupView>("ForgotPasswordPopupView");
+    types.Register<LoginPopupView>("LoginPopupView");
+    types.Register<RegisterPopupView>("RegisterPopupView");
+    types.Register<SaveProfilePopupView>("SaveProfilePopupView");
+    types.Register<TipOfTheDayView>("TipOfTheDayView");
+}
+
+} // namespace pino

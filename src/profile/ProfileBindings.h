@@ -1,0 +1,14 @@
+#pragma once
+
+namespace pino {
+
+class BaseContext;
+class ComponentTypes;
+
+void MapProfile(BaseContext& context);  // what the player is and has, for all scenes
+void MapLevelBar(BaseContext& context); // for each context that has one
+void MapLevelUp(BaseContext& context);  // shown where the player comes to rest
+void MapLogout(BaseContext& context);   // asks first
+void RegisterProfileTypes(ComponentTypes& types);
+
+} // namespace pino

@@ -1,0 +1,42 @@
+#pragma once
+#include "connection/user/WelcomeData.h"
+#include "profile/levels/Leveling.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+// What the services tell of levels goes into the model.
+
+class ReadSelectedItemsCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override { leveling->Read(Data<WelcomeAnswer>().At("userSettings")); }
+};
+
+class ReadLevelCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override { leveling->ReadLogin(Data<TypedObject>()); }
+};
+
+// A table is over: its result ends with the experience it has brought.
+class AddProgressCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override {
+        const auto& result = Data<TypedArray>();
+        leveling->AddProgress(LevelProgress::Read(result.Get<TypedArray>(result.Size() - 1)));
+    }
+};
+
+class ResetLevelCommand : public Command {
+    Inject<Leveling> leveling{this};
+
+public:
+    void Execute() override { leveling->Reset(); }
+};
+
+} // namespace pino

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace pino {
+
+class BaseContext;
+class ComponentTypes;
+
+void MapSettings(BaseContext& context);
+void RegisterSettingsTypes(ComponentTypes& types);
+
+} // namespace pino

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace pino {
+
+class BaseContext;
+
+void MapShop(BaseContext& context);
+
+} // namespace pino

@@ -1,0 +1,83 @@
+#pragma once
+#include "core/assets/Library.h"
+#include "game/commands/ShowEvent.h"
+#include "profile/levels/Leveling.h"
+#include "table/phases/BidPopup.h"
+#include "table/phases/GameEndPopup.h"
+#include "table/phases/GameHints.h"
+#include "table/phases/MeldingPopups.h"
+#include "table/phases/PickCardsPopups.h"
+#include "wiring/BaseContext.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+// Open what a ShowEvent asks for, where the template needs to be told more. The others are bound to their templates.
+
+class ShowBidCommand : public Command {
+    void Execute() override {
+        const auto& data = Data<BidData>();
+        // One that still shows an own bid would come back when the new one is gone.
+        if (SceneObject* old = world->Find("POPUP_BID")) old->Destroy();
+        Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world).Call(data);
+    }
+    Inject<World> world{this};
+};
+
+class ShowSelectMeldingCommand : public Command {
+    void Execute() override {
+        Library::Make<SelectMeldingPopupView>(TemplateId::POPUP_SELECT_MELDING, *world).Init(melding->FindMatches());
+    }
+    Inject<Melding> melding{this};
+    Inject<World> world{this};
+};
+
+class ShowMeldsCommand : public Command {
+    void Execute() override {
+        Library::Make<ShowMeldPopupView>(TemplateId::POPUP_SHOW_MELDS, *world).Init(Data<ShownMelds>(), table->playerNum);
+    }
+    Inject<GameModel> table{this};
+    Inject<World> world{this};
+};
+
+class ShowTradingInfoCommand : public Command {
+    void Execute() override {
+        Library::Make<TradingInfoPopupView>(TemplateId::POPUP_TRADING_INFO, *world).Init(Data<bool>());
+    }
+    Inject<World> world{this};
+};
+
+class ShowGameResultCommand : public Command {
+    void Execute() override {
+        // The result may come twice.
+        if (world->Find("POPUP_GAME_END")) return;
+        Library::Make<GameEndPopupView>(TemplateId::POPUP_GAME_END, *world).Init(Data<GameResult>(), *leveling);
+    }
+    Inject<Leveling> leveling{this};
+    Inject<World> world{this};
+};
+
+// --- Hints
+
+template <class View>
+class ShowHintCommand : public Command {
+protected:
+    void Execute() override {
+        if (SceneObject* hint = Library::Instantiate(TemplateId::GAME_HINT, *world)) hint->AddComponent<View>();
+    }
+
+private:
+    Inject<World> world{this};
+};
+
+class ShowMissingPlayerCommand : public ShowHintCommand<MissingPlayerHintView> {
+    void Execute() override {
+        const SceneObject* hints = Context().GetWorld().Find("Game_Hint_Container");
+        const bool isTold = hints && hints->GetInChildren<MissingPlayerHintView>();
+        const bool isWaiting = table->IsPlayerMissing() && !table->gameEnd && table->RemainingMissingPlayerTime() >= 1;
+        if (isWaiting && !isTold) ShowHintCommand::Execute();
+    }
+    Inject<GameModel> table{this};
+};
+
+} // namespace pino

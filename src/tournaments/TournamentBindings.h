@@ -1,0 +1,9 @@
+#pragma once
+
+namespace pino {
+
+class BaseContext;
+
+void MapTournaments(BaseContext& context);
+
+} // namespace pino
