@@ -2,17 +2,20 @@
 
 #include <algorithm>
 #include <array>
-#include <fstream>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
-#include <sqlite3.h>
 #include <stdexcept>
 
 #include "base/Crypto.h"
 #include "base/Encoding.h"
-#include "practice/Animals.h"
+#include "practice/Database.h"
+#include "practice/Ledger.h"
+#include "practice/pictures/Animals.h"
 
 namespace pino {
+
+using practice::Database;
+using practice::Rows;
 
 namespace {
 
@@ -52,159 +55,43 @@ std::string MakeUpName(std::string_view language) {
            (isGerman ? animal.german : animal.english);
 }
 
-std::int64_t ToSeconds(Clock::WallTime time) {
-    return std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
+// `row` holds uid, proof_salt and the hashes that count, of the account in question. Tells which one it is.
+struct Proven {
+    int uid = 0;
+    int hash = 0;
+};
+std::optional<Proven> Prove(Rows& row, std::string_view proof, int rounds, int hashes = 1) {
+    // An unknown account takes as long as a wrong password.
+    const bool exists = row.Next();
+    const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", rounds);
+    for (int i = 0; exists && i < hashes; ++i) {
+        const std::string expected = row.Text(2 + i);
+        if (hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0)
+            return Proven{int(row.Number(0)), i};
+    }
+    return {};
 }
 
 } // namespace
 
-// --- The database
-
-class Accounts::Database {
-public:
-    explicit Database(const std::filesystem::path& file) {
-        if (!file.empty()) {
-            // The file exists, readable by its owner only, before anything is written to it.
-            std::ofstream(file, std::ios::app);
-            using std::filesystem::perms;
-            std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
-        }
-        Check(sqlite3_open(file.empty() ? ":memory:" : file.string().c_str(), &handle));
-        sqlite3_busy_timeout(handle, 2000);
-        Run("PRAGMA journal_mode = WAL");
-        Run("PRAGMA synchronous = NORMAL");
-        Run("CREATE TABLE IF NOT EXISTS secrets (name TEXT PRIMARY KEY, value TEXT NOT NULL)");
-        Run("CREATE TABLE IF NOT EXISTS accounts ("
-            "uid INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE, mail TEXT UNIQUE, "
-            "salt TEXT, proof_salt TEXT NOT NULL, proof_hash TEXT NOT NULL, "
-            "language TEXT NOT NULL, is_new INTEGER NOT NULL, chips INTEGER NOT NULL, rounds INTEGER NOT "
-            "NULL, "
-            "premium_until INTEGER NOT NULL, level INTEGER NOT NULL, experience INTEGER NOT NULL, "
-            "skill REAL NOT NULL, trust REAL NOT NULL, elo INTEGER NOT NULL, league_score INTEGER NOT NULL, "
-            "settings TEXT NOT NULL)");
-        Run("CREATE TABLE IF NOT EXISTS offered_passwords (uid INTEGER PRIMARY KEY, hash TEXT NOT NULL)");
-    }
-    ~Database() { sqlite3_close_v2(handle); }
-
-    class Statement {
-    public:
-        template <class... Args>
-        Statement(Database& aDatabase, const char* sql, const Args&... arguments) : database(aDatabase) {
-            database.Check(sqlite3_prepare_v2(database.handle, sql, -1, &statement, nullptr));
-            int index = 0;
-            (Bind(++index, arguments), ...);
-        }
-        ~Statement() { sqlite3_finalize(statement); }
-        Statement(const Statement&) = delete;
-
-        // Whether there is a (next) row.
-        bool Next() {
-            const int result = sqlite3_step(statement);
-            if (result != SQLITE_ROW && result != SQLITE_DONE) database.Check(result);
-            return result == SQLITE_ROW;
-        }
-        // False when a name or an address exists already.
-        bool TryRun() {
-            const int result = sqlite3_step(statement);
-            if ((result & 0xff) == SQLITE_CONSTRAINT) return false;
-            if (result != SQLITE_DONE) database.Check(result);
-            return true;
-        }
-        std::int64_t Number(int column) const { return sqlite3_column_int64(statement, column); }
-        double Real(int column) const { return sqlite3_column_double(statement, column); }
-        std::string Text(int column) const {
-            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
-            return text ? std::string(text, sqlite3_column_bytes(statement, column)) : "";
-        }
-
-    private:
-        void Bind(int index, std::int64_t value) {
-            database.Check(sqlite3_bind_int64(statement, index, value));
-        }
-        void Bind(int index, int value) { Bind(index, std::int64_t(value)); }
-        void Bind(int index, bool value) { Bind(index, std::int64_t(value)); }
-        void Bind(int index, double value) { database.Check(sqlite3_bind_double(statement, index, value)); }
-        void Bind(int index, std::string_view value) {
-            database.Check(
-                sqlite3_bind_text(statement, index, value.data(), int(value.size()), SQLITE_TRANSIENT));
-        }
-        void Bind(int index, std::nullptr_t) { database.Check(sqlite3_bind_null(statement, index)); }
-
-        Database& database;
-        sqlite3_stmt* statement = nullptr;
+Accounts::Accounts(Database& aDatabase, practice::Ledger& aLedger) : database(aDatabase), ledger(aLedger) {
+    database.Run("INSERT OR IGNORE INTO secrets VALUES ('salts', ?)", SecureRandom::Letters(32));
+    ledger.onChange = [this](const std::string& owner, const std::string& good, std::int64_t balance) {
+        const auto found = inUse.find(std::atoi(owner.c_str()));
+        const auto account = found == inUse.end() ? nullptr : found->second.lock();
+        if (!account) return;
+        if (good == practice::goods::CHIPS) account->chips = int(balance);
+        if (good == practice::goods::PREMIUM) account->premiumUntil = Clock::WallTime(std::chrono::seconds(balance));
     };
-
-    void Run(const char* sql) { Check(sqlite3_exec(handle, sql, nullptr, nullptr, nullptr)); }
-    void Check(int result) const {
-        if (result != SQLITE_OK) throw std::runtime_error(std::string("accounts: ") + sqlite3_errmsg(handle));
-    }
-    int ChangedRows() const { return sqlite3_changes(handle); }
-    int LastUid() const { return int(sqlite3_last_insert_rowid(handle)); }
-
-    template <class Mail>
-    std::optional<int> Insert(const Account& model, const Mail& mail, std::string_view proof,
-                              std::string_view salt) {
-        const std::string proofSalt = SecureRandom::Letters(16),
-                          hash = Hash(proof, proofSalt,
-                                      std::same_as<Mail, std::nullptr_t> ? randomRounds : passwordRounds);
-        const std::string made = MakeUpName(model.language);
-        // Names are often taken; a number makes them one's own.
-        for (int number = 1; number < 100000; ++number) {
-            const std::string name = number == 1 ? made : made + " " + std::to_string(number);
-            if (Statement(*this, "SELECT 1 FROM accounts WHERE name = ?", std::string_view(name)).Next())
-                continue;
-            Statement insert(
-                *this,
-                "INSERT INTO accounts (name, mail, salt, proof_salt, proof_hash, language, is_new, "
-                "chips, rounds, premium_until, level, experience, skill, trust, elo, league_score, "
-                "settings) VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                std::string_view(name), mail, salt, std::string_view(proofSalt), std::string_view(hash),
-                std::string_view(model.language), model.chips, model.roundsPlayed,
-                ToSeconds(model.premiumUntil), model.level, model.experience, model.skill, model.trust,
-                model.elo, model.leagueScore, std::string_view(model.settings));
-            if (!insert.TryRun()) return {};
-            return LastUid();
-        }
-        throw std::runtime_error("accounts: no names left");
-    }
-
-    // `row` holds uid, proof_salt and the hashes that count, of the account in question. Tells which one it is.
-    struct Proven {
-        int uid = 0;
-        int hash = 0;
-    };
-    static std::optional<Proven> Prove(Statement& row, std::string_view proof, int rounds, int hashes = 1) {
-        // An unknown account takes as long as a wrong password.
-        const bool exists = row.Next();
-        const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", rounds);
-        for (int i = 0; exists && i < hashes; ++i) {
-            const std::string expected = row.Text(2 + i);
-            if (hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0)
-                return Proven{int(row.Number(0)), i};
-        }
-        return {};
-    }
-
-private:
-    sqlite3* handle = nullptr;
-};
-
-// --- Accounts
-
-Accounts::Accounts(const std::filesystem::path& file) : database(std::make_unique<Database>(file)) {
-    Database::Statement(*database, "INSERT OR IGNORE INTO secrets VALUES ('salts', ?)",
-                        std::string_view(SecureRandom::Letters(32)))
-        .TryRun();
 }
 
 Accounts::~Accounts() = default;
 
 std::string Accounts::SaltOf(std::string_view mail) {
     const std::string address = Normal(mail);
-    Database::Statement known(*database, "SELECT salt FROM accounts WHERE mail = ?",
-                              std::string_view(address));
+    auto known = database.Query("SELECT salt FROM accounts WHERE mail = ?", address);
     if (known.Next()) return known.Text(0);
-    Database::Statement secret(*database, "SELECT value FROM secrets WHERE name = 'salts'");
+    auto secret = database.Query("SELECT value FROM secrets WHERE name = 'salts'");
     secret.Next();
     const std::string digest = Sha256(secret.Text(0) + address);
     std::string salt;
@@ -215,109 +102,128 @@ std::string Accounts::SaltOf(std::string_view mail) {
     return salt;
 }
 
-std::optional<int> Accounts::Register(Account model, std::string_view mail, std::string_view proof,
-                                      std::string_view salt) {
-    return database->Insert(model, std::string_view(Normal(mail)), proof, salt);
+template <class Mail>
+std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail, std::string_view proof,
+                                    std::string_view salt) {
+    const std::string proofSalt = SecureRandom::Letters(16),
+                      hash = Hash(proof, proofSalt, std::same_as<Mail, std::nullptr_t> ? randomRounds : passwordRounds);
+    const std::string made = MakeUpName(language);
+    // Names are often taken; a number makes them one's own.
+    for (int number = 1; number < 100000; ++number) {
+        const std::string name = number == 1 ? made : made + " " + std::to_string(number);
+        if (database.Query("SELECT 1 FROM accounts WHERE name = ?", name).Next()) continue;
+        const Account model;
+        try {
+            database.Run("INSERT INTO accounts (name, mail, salt, proof_salt, proof_hash, language, is_new, rounds, level, "
+                         "experience, skill, trust, elo, league_score, settings) "
+                         "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?)",
+                         name, mail, salt, proofSalt, hash, language, model.roundsPlayed, model.level, model.experience,
+                         model.skill, model.trust, model.elo, model.leagueScore, model.settings);
+        } catch (const practice::DatabaseError& error) {
+            if (error.IsTaken()) return {};
+            throw;
+        }
+        return int(database.LastId());
+    }
+    throw std::runtime_error("accounts: no names left");
 }
 
-int Accounts::RegisterAnonymous(Account model, std::string_view proof) {
-    return database->Insert(model, nullptr, proof, "").value();
+std::optional<int> Accounts::Register(std::string_view language, std::string_view mail, std::string_view proof,
+                                      std::string_view salt) {
+    return Insert(language, Normal(mail), proof, salt);
+}
+
+int Accounts::RegisterAnonymous(std::string_view language, std::string_view proof) {
+    return Insert(language, nullptr, proof, "").value();
 }
 
 bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std::string_view salt) {
-    const std::string proofSalt = SecureRandom::Letters(16);
-    Database::Statement claim(*database,
-                              "UPDATE accounts SET mail = ?, salt = ?, proof_salt = ?, proof_hash = ? "
-                              "WHERE uid = ? AND mail IS NULL",
-                              std::string_view(Normal(mail)), salt, std::string_view(proofSalt),
-                              std::string_view(Hash(proof, proofSalt, passwordRounds)), uid);
-    if (!claim.TryRun() || database->ChangedRows() == 0) return false;
-    Find(uid)->hasMail = true;
+    const std::string proofSalt = SecureRandom::Letters(16), hash = Hash(proof, proofSalt, passwordRounds);
+    try {
+        if (!database.Run("UPDATE accounts SET mail = ?, salt = ?, proof_salt = ?, proof_hash = ? "
+                          "WHERE uid = ? AND mail IS NULL",
+                          Normal(mail), salt, proofSalt, hash, uid))
+            return false;
+    } catch (const practice::DatabaseError& error) {
+        if (error.IsTaken()) return false;
+        throw;
+    }
+    database.AfterCommit([account = Find(uid)] { account->hasMail = true; });
     return true;
 }
 
 std::optional<int> Accounts::LogIn(std::string_view mail, std::string_view proof) {
-    std::optional<Database::Proven> proven;
+    std::optional<Proven> proven;
     {
-        Database::Statement row(
-            *database,
-            "SELECT accounts.uid, proof_salt, proof_hash, hash FROM accounts "
-            "LEFT JOIN offered_passwords ON offered_passwords.uid = accounts.uid WHERE mail = ?",
-            std::string_view(Normal(mail)));
-        proven = Database::Prove(row, proof, passwordRounds, 2);
+        auto row = database.Query("SELECT accounts.uid, proof_salt, proof_hash, hash FROM accounts "
+                                  "LEFT JOIN offered_passwords ON offered_passwords.uid = accounts.uid WHERE mail = ?",
+                                  Normal(mail));
+        proven = Prove(row, proof, passwordRounds, 2);
     }
     if (!proven) return {};
-    if (proven->hash == 1)
-        Database::Statement(*database,
-                            "UPDATE accounts SET proof_hash = (SELECT hash FROM offered_passwords WHERE uid = ?1) "
-                            "WHERE uid = ?1",
-                            proven->uid)
-            .TryRun();
-    Database::Statement(*database, "DELETE FROM offered_passwords WHERE uid = ?", proven->uid).TryRun();
+    database.Transact([&] {
+        if (proven->hash == 1)
+            database.Run("UPDATE accounts SET proof_hash = (SELECT hash FROM offered_passwords WHERE uid = ?1) "
+                         "WHERE uid = ?1",
+                         proven->uid);
+        database.Run("DELETE FROM offered_passwords WHERE uid = ?", proven->uid);
+    });
     return proven->uid;
 }
 
 std::optional<int> Accounts::OfferPassword(std::string_view mail, std::string_view proof) {
-    Database::Statement row(*database, "SELECT uid, proof_salt FROM accounts WHERE mail = ?",
-                            std::string_view(Normal(mail)));
+    auto row = database.Query("SELECT uid, proof_salt FROM accounts WHERE mail = ?", Normal(mail));
     // An unknown address takes as long as a known one.
     const bool exists = row.Next();
     const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", passwordRounds);
     if (!exists) return {};
     const int uid = int(row.Number(0));
-    Database::Statement(*database, "INSERT OR REPLACE INTO offered_passwords VALUES (?, ?)", uid,
-                        std::string_view(hash))
-        .TryRun();
+    database.Run("INSERT OR REPLACE INTO offered_passwords VALUES (?, ?)", uid, hash);
     return uid;
 }
 
 std::optional<int> Accounts::LogInAnonymous(int uid, std::string_view proof) {
-    Database::Statement row(
-        *database, "SELECT uid, proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NULL", uid);
-    const auto proven = Database::Prove(row, proof, randomRounds);
+    auto row =
+        database.Query("SELECT uid, proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NULL", uid);
+    const auto proven = Prove(row, proof, randomRounds);
     return proven ? std::optional(proven->uid) : std::nullopt;
 }
 
 std::shared_ptr<Account> Accounts::Find(int uid) {
     if (const auto known = inUse.find(uid); known != inUse.end())
         if (auto account = known->second.lock()) return account;
-    Database::Statement row(
-        *database,
-        "SELECT name, language, mail IS NOT NULL, is_new, chips, rounds, premium_until, level, "
-        "experience, skill, trust, elo, league_score, settings FROM accounts WHERE uid = ?",
-        uid);
+    auto row = database.Query("SELECT name, language, mail IS NOT NULL, is_new, rounds, level, experience, skill, trust, "
+                              "elo, league_score, settings FROM accounts WHERE uid = ?",
+                              uid);
     if (!row.Next()) return nullptr;
     std::erase_if(inUse, [](const auto& entry) { return entry.second.expired(); });
-    auto account = std::make_shared<Account>(
-        Account{.uid = uid,
-                .name = row.Text(0),
-                .language = row.Text(1),
-                .hasMail = row.Number(2) != 0,
-                .isNew = row.Number(3) != 0,
-                .chips = int(row.Number(4)),
-                .roundsPlayed = int(row.Number(5)),
-                .premiumUntil = Clock::WallTime(std::chrono::seconds(row.Number(6))),
-                .level = int(row.Number(7)),
-                .experience = int(row.Number(8)),
-                .skill = row.Real(9),
-                .trust = row.Real(10),
-                .elo = int(row.Number(11)),
-                .leagueScore = int(row.Number(12)),
-                .settings = row.Text(13)});
+    auto account = std::make_shared<Account>();
+    account->uid = uid;
+    account->name = row.Text(0);
+    account->language = row.Text(1);
+    account->hasMail = row.Number(2) != 0;
+    account->isNew = row.Number(3) != 0;
+    account->roundsPlayed = int(row.Number(4));
+    account->level = int(row.Number(5));
+    account->experience = int(row.Number(6));
+    account->skill = row.Real(7);
+    account->trust = row.Real(8);
+    account->elo = int(row.Number(9));
+    account->leagueScore = int(row.Number(10));
+    account->settings = row.Text(11);
+    account->chips = int(ledger.Balance(account->Uid(), practice::goods::CHIPS));
+    account->premiumUntil =
+        Clock::WallTime(std::chrono::seconds(ledger.Balance(account->Uid(), practice::goods::PREMIUM)));
+    for (const auto& complete : onUse) complete(*account);
     inUse[uid] = account;
     return account;
 }
 
 void Accounts::Save(const Account& account) {
-    Database::Statement(
-        *database,
-        "UPDATE accounts SET language = ?, is_new = ?, chips = ?, rounds = ?, premium_until = ?, "
-        "level = ?, experience = ?, skill = ?, trust = ?, elo = ?, league_score = ?, settings = ? "
-        "WHERE uid = ?",
-        std::string_view(account.language), account.isNew, account.chips, account.roundsPlayed,
-        ToSeconds(account.premiumUntil), account.level, account.experience, account.skill, account.trust,
-        account.elo, account.leagueScore, std::string_view(account.settings), account.uid)
-        .TryRun();
+    database.Run("UPDATE accounts SET language = ?, is_new = ?, rounds = ?, level = ?, experience = ?, skill = ?, "
+                 "trust = ?, elo = ?, league_score = ?, settings = ? WHERE uid = ?",
+                 account.language, account.isNew, account.roundsPlayed, account.level, account.experience, account.skill,
+                 account.trust, account.elo, account.leagueScore, account.settings, account.uid);
 }
 
 bool IsMailAddress(std::string_view text) {

@@ -1,25 +1,30 @@
 #pragma once
-#include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "base/Clock.h"
 
 namespace pino {
 
+namespace practice {
+class Database;
+class Ledger;
+class Rows;
+} // namespace practice
+
 struct Account {
-    int uid = 0;
+    int uid = 0;      // below 0 for computer players
     std::string name; // what others see; unique
     std::string language = "en";
     bool hasMail = false; // else the account lives on one device only
     bool isNew = true;    // has not been welcomed yet
 
-    int chips = 0;
     int roundsPlayed = 0;
-    Clock::WallTime premiumUntil;
     int level = 1;
     int experience = 0; // within the level
     double skill = 0;
@@ -27,24 +32,38 @@ struct Account {
     int elo = 1000;
     int leagueScore = 0;
     std::string settings = "{}"; // what the client stored last, as JSON
+
+    // What the ledger says. Only that changes them.
+    int chips = 0;
+    Clock::WallTime premiumUntil;
+
+    // Kept by their features, which fill them when the account comes into use: see Accounts::OnUse.
+    std::string picture; // its address; without one it comes from avatar_get.php
+    struct {
+        int id = 0; // 0: none
+        std::string name, tag, picture;
+    } clan;
+
+    // "17", or "bot3": as clients and the ledger name players.
+    std::string Uid() const { return uid < 0 ? "bot" + std::to_string(-uid) : std::to_string(uid); }
+    bool HasPremium(const Clock& clock) const { return premiumUntil > clock.Now(); }
 };
 
-// The people who play here, in a file that only its owner can read. What proves an account (the client sends
-// a hash, or a long random password) is worth a password itself, so only a salted, slow hash of it is kept.
+// The people who play here. What proves an account (the client sends a hash, or a long random password) is worth a
+// password itself, so only a salted, slow hash of it is kept.
 class Accounts {
 public:
-    // Without a file the accounts last as long as this object. Throws when the file cannot be used.
-    explicit Accounts(const std::filesystem::path& file = {});
+    Accounts(practice::Database& database, practice::Ledger& ledger);
     ~Accounts();
 
     // The salt that the client mixes into the password. Unknown addresses get one too, always the same, so
     // that nobody can find out who has an account.
     std::string SaltOf(std::string_view mail);
 
-    // `model` holds what a new account starts with; its name is made up here. None: the address is taken.
-    std::optional<int> Register(Account model, std::string_view mail, std::string_view proof,
+    // The name is made up here. None: the address is taken.
+    std::optional<int> Register(std::string_view language, std::string_view mail, std::string_view proof,
                                 std::string_view salt);
-    int RegisterAnonymous(Account model, std::string_view proof);
+    int RegisterAnonymous(std::string_view language, std::string_view proof);
     // Gives an anonymous account a mail address; false when the address is taken or the account has one.
     bool Claim(int uid, std::string_view mail, std::string_view proof, std::string_view salt);
 
@@ -56,12 +75,19 @@ public:
 
     // Everybody who asks for an account while somebody has it gets the same object; none for an unknown one.
     std::shared_ptr<Account> Find(int uid);
+    // Everything but name, mail, and what the ledger keeps.
     void Save(const Account& account);
+    // Completes each account that comes into use by what a feature keeps for it.
+    void OnUse(std::function<void(Account&)> complete) { onUse.push_back(std::move(complete)); }
 
 private:
-    class Database;
-    std::unique_ptr<Database> database;
+    template <class Mail>
+    std::optional<int> Insert(std::string_view language, const Mail& mail, std::string_view proof, std::string_view salt);
+
+    practice::Database& database;
+    practice::Ledger& ledger;
     std::unordered_map<int, std::weak_ptr<Account>> inUse;
+    std::vector<std::function<void(Account&)>> onUse;
 };
 
 // A plausible address; whether it exists nobody can tell.

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "practice/Features.h"
+
 namespace pino {
 
 namespace {
@@ -46,13 +48,13 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
     if (path == "/set") return {Set(service.switches, request) ? 200 : 400};
     if (path == "/log") {
         nlohmann::json lines = nlohmann::json::array();
-        for (const auto& [category, trace] : service.Web().Log())
+        for (const auto& [category, trace] : service.Features().reports.Log())
             lines.push_back({{"category", category}, {"trace", trace}});
         return {200, lines.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
     }
     if (path == "/mails") {
         std::string all;
-        for (const auto& [uid, mail] : service.Web().Mails()) all += mail + "\n";
+        for (const auto& [uid, mail] : service.House().outbox.Mails()) all += mail + "\n";
         return {200, all};
     }
     Player* player = service.FindPlayer(request.Query("user"));

@@ -1,20 +1,11 @@
 #include "practice/Player.h"
 
-#include "base/Encoding.h"
+#include "practice/People.h"
 
 namespace pino {
 
 TypedArray Player::Info(const Clock& clock) const {
-    return {EncodeBase64(Name()),
-            uid,
-            "", // the picture's own address; without one it comes from avatar_get.php
-            Int(account->skill),
-            Int(account->roundsPlayed),
-            account->trust,
-            client,
-            Short(HasPremium(clock)),
-            nullptr, // clan
-            Short(account->level)};
+    return practice::WritePlayer(*account, client, HasPremium(clock));
 }
 
 int Player::SendQueued() {

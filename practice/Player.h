@@ -15,19 +15,30 @@ struct Table;
 // For requests that this service does not offer or the player has no right to: clients show a general text.
 constexpr auto NOT_OFFERED = ServerErrorType(29);
 
+// Why a request is not granted: what the client gets instead.
+struct Refusal {
+    ServerCommandTypes command;
+    TypedArray arguments;
+
+    explicit Refusal(ServerCommandTypes aCommand, TypedArray theArguments = {})
+        : command(aCommand), arguments(std::move(theArguments)) {}
+    explicit Refusal(ServerErrorType error) : Refusal(ServerCommandTypes::ERROR, TypedArray{Short(error)}) {}
+};
+
 // Somebody who is there to play: a person, or a computer player.
 struct Player {
     int id = 0;
-    std::string uid; // computer players have "bot" in it
+    std::string uid; // "17"; computer players: "bot3"
     std::string client;
     std::shared_ptr<Account> account;
     GameSession* session = nullptr; // none for computer players
+    SocketRoom room;                // where the client is; changed by People::Move
     Table* table = nullptr;
     bool seesTableList = false;
 
     bool IsComputer() const { return !session; }
     const std::string& Name() const { return account->name; }
-    bool HasPremium(const Clock& clock) const { return account->premiumUntil > clock.Now(); }
+    bool HasPremium(const Clock& clock) const { return account->HasPremium(clock); }
     // As other clients read it.
     TypedArray Info(const Clock& clock) const;
     // Nothing for computer players. What is queued goes first.

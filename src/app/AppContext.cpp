@@ -52,7 +52,7 @@ void AppContext::BindStores() {
         preferences = std::make_unique<MemoryStore<IPreferenceStore>>();
         secrets = std::make_unique<MemoryStore<ISecretStore>>();
     } else {
-        preferences = std::make_unique<FileStore<IPreferenceStore>>(setup.userFolder / "preferences.json");
+        preferences = OpenPreferenceStore(setup.userFolder);
         secrets = OpenSecretStore(setup.userFolder);
     }
     Bind<IPreferenceStore>().ToValue(*preferences).CrossContext();

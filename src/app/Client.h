@@ -2,16 +2,13 @@
 #include <memory>
 #include <optional>
 
+#include "app/Servers.h"
 #include "core/config/ClientSetup.h"
 #include "practice/Options.h"
 #include "runtime/World.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
-
-class IGameTransport;
-class IHttpClient;
-class PracticeService;
 
 // One running client: its time, its scenes, and the services it talks to. The program feeds it from the machine;
 // a test moves it by hand:
@@ -23,7 +20,9 @@ class PracticeService;
 class Client {
 public:
     // With a practice service in the same process, or without one to reach real servers.
-    explicit Client(ClientSetup aSetup = {}, std::optional<PracticeOptions> practiceOptions = PracticeOptions());
+    explicit Client(ClientSetup aSetup = {}, const std::optional<PracticeOptions>& practice = PracticeOptions());
+    using ServerMaker = std::function<std::unique_ptr<Servers>(World&)>;
+    Client(ClientSetup aSetup, const ServerMaker& connect);
     ~Client();
 
     // Screen, sound device and language are set before.
@@ -37,23 +36,19 @@ public:
 
     BaseContext& Context() { return *root->Context(); } // the application's
     World& GetWorld() { return *world; }
-    IHttpClient& Web();
+    IHttpClient& Web() { return servers->Web(); }
     Clock& GetClock() { return clock; }
-    PracticeService* Practice(); // or none
+    PracticeService* Practice() { return servers->Practice(); } // or none
     // False once the player has quit.
     bool IsRunning() const { return isRunning; }
 
 private:
-    struct InProcess;
-
     ClientSetup setup;
     bool isRunning = true;
     Clock clock;
     std::unique_ptr<World> world;
     Ref<BaseRoot> root;
-    std::unique_ptr<InProcess> practice;
-    std::unique_ptr<IHttpClient> ownWeb;
-    std::unique_ptr<IGameTransport> ownGame;
+    std::unique_ptr<Servers> servers;
 };
 
 } // namespace pino

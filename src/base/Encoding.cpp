@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <cstdlib>
 #include <cstring>
 #include <stdexcept>
 
@@ -144,6 +145,15 @@ std::string UnescapeUrl(std::string_view text) {
         }
     }
     return plain;
+}
+
+std::string_view ReadDecimal(std::string_view text, double& number) {
+    // Not every standard library has std::from_chars for these, and strtod also takes spaces, "nan" and "0x1".
+    const std::string beginning(text.substr(0, std::min(text.find_first_not_of("0123456789+-.eE"), text.size())));
+    if (beginning.empty() || beginning.front() == '+') return text;
+    char* end = nullptr;
+    number = std::strtod(beginning.c_str(), &end);
+    return text.substr(std::size_t(end - beginning.c_str()));
 }
 
 bool IsUtf8(std::string_view text) {

@@ -20,6 +20,10 @@ std::string EscapeUrl(std::string_view text);
 // Also reads a plus sign as a space, as forms send it.
 std::string UnescapeUrl(std::string_view text);
 
+// A decimal number at the beginning of the text, such as 12 or -1.5e3. Returns what follows it; all of it when there is
+// none.
+std::string_view ReadDecimal(std::string_view text, double& number);
+
 // --- UTF-8
 // Characters are code points. Limits that the service shares with other programs count UTF-16 units, where an
 // emoji is two.

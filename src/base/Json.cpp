@@ -1,9 +1,10 @@
 #include "base/Json.h"
 
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
 
 namespace pino {
 
@@ -17,9 +18,7 @@ double ToNumber(const Json& value) {
     if (value.is_number()) return value.get<double>();
     const std::string text = ToText(value);
     double number = 0;
-    const auto end = text.data() + text.size();
-    const auto result = std::from_chars(text.data(), end, number);
-    return result.ec == std::errc() && result.ptr == end && std::isfinite(number) ? number : 0;
+    return ReadDecimal(text, number).empty() && std::isfinite(number) ? number : 0;
 }
 
 int ToInt(const Json& value) {

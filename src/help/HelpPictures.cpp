@@ -9,6 +9,7 @@
 #include "game/cards/CardNames.h"
 #include "game/table/GameConfig.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/LocalizedText.h"

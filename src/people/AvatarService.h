@@ -8,7 +8,7 @@
 #include "base/Callback.h"
 #include "people/AvatarProvider.h"
 #include "runtime/World.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 

@@ -36,6 +36,12 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+// Distances from the edges of a rectangle.
+struct Border {
+    float left = 0, bottom = 0, right = 0, top = 0;
+    friend bool operator==(const Border&, const Border&) = default;
+};
+
 // Straight (not premultiplied) colour, each part from 0 to 1.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;

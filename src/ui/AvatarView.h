@@ -1,7 +1,8 @@
 #pragma once
 #include "people/AvatarProvider.h"
 #include "runtime/Component.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/Geometry.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 

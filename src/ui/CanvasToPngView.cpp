@@ -2,6 +2,7 @@
 
 #include "runtime/World.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/draw/Sprite.h"
 
 namespace pino {
 

@@ -1,9 +1,10 @@
 #pragma once
 #include "base/Signal.h"
 #include "runtime/Component.h"
-#include "runtime/draw/Sprite.h"
 
 namespace pino {
+
+struct Pixels;
 
 // Makes a picture for sharing from its canvas, which has a pictureSize of its own and is never seen on the screen:
 //

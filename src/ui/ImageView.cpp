@@ -2,6 +2,7 @@
 
 #include "core/assets/ImageService.h"
 #include "runtime/World.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {

@@ -9,6 +9,7 @@
 #include "core/screens/ScreenModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/text/Localisation.h"
+#include "practice/Features.h"
 #include "support/ClientDriver.h"
 #include "wiring/WiringFixture.h"
 
@@ -44,11 +45,11 @@ TEST(ErrorReports, AreSentOnce) {
     ClientDriver driver;
     driver.Run(1);
     const auto count = [&](const std::string& words) {
-        return std::ranges::count_if(driver.Service().Web().Log(), [&](const auto& entry) {
+        return std::ranges::count_if(driver.Service().Features().reports.Log(), [&](const auto& entry) {
             return entry.trace.find(words) != std::string::npos;
         });
     };
-    const auto all = [&] { return driver.Service().Web().Log().size(); };
+    const auto all = [&] { return driver.Service().Features().reports.Log().size(); };
     const auto before = all();
     for (int i = 0; i < 3; ++i) log::Error("the card room is on fire, session=Xyz123");
     driver.Run(1);

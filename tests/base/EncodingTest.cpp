@@ -30,6 +30,19 @@ TEST(Encoding, Urls) {
     EXPECT_EQ(UnescapeUrl(EscapeUrl(all)), all);
 }
 
+TEST(Encoding, Decimals) {
+    const struct {
+        const char *text, *rest;
+        double number;
+    } cases[] = {{"12", "", 12}, {"-1.5e3", "", -1500}, {".5em", "em", 0.5}, {"2e", "e", 2},
+                 {"+1", "+1", 0}, {" 1", " 1", 0},      {"nan", "nan", 0},   {"0x1", "x1", 0}};
+    for (const auto& c : cases) {
+        double number = 0;
+        EXPECT_EQ(ReadDecimal(c.text, number), c.rest) << c.text;
+        EXPECT_EQ(number, c.number) << c.text;
+    }
+}
+
 TEST(Encoding, Utf8) {
     const std::string text = "aü€🂡b"; // 1, 2, 3 and 4 bytes
     EXPECT_TRUE(IsUtf8(text + "12345678" + text));

@@ -6,6 +6,7 @@
 #include "game/cards/CardDeck.h"
 #include "game/cards/CardMove.h"
 #include "game/cards/CardNames.h"
+#include "runtime/draw/Sprite.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {

@@ -23,7 +23,7 @@ struct ModelRoot : BaseRoot {
 };
 
 // A table as it travels; the last argument tells whether there is still a seat.
-TypedArray Table(int id, bool isReopened, bool isJoinable, Value rules = Utf("[]"), bool hasLimit = false) {
+TypedArray NewsOfTable(int id, bool isReopened, bool isJoinable, Value rules = Utf("[]"), bool hasLimit = false) {
     TypedArray array{Int(id), Short(12), Short(3), Short(0), Short(0), Short(0), std::move(rules),
                      Int(5), isReopened, Utf("host"), isJoinable, Short(0)};
     if (hasLimit) array.Add(Short(1000));
@@ -55,30 +55,30 @@ struct GamelistModelTest : testing::Test {
 using Ids = std::vector<int>;
 
 TEST_F(GamelistModelTest, EntriesAreReadFromTheWire) {
-    EXPECT_EQ(model->Read(Table(1, false, true))->scoreLimit, 0);
-    EXPECT_EQ(model->Read(Table(1, false, true, Utf("[]"), true))->scoreLimit, 1000);
-    const auto american = model->Read(Table(1, false, true, Utf("[1, 6]")));
+    EXPECT_EQ(model->Read(NewsOfTable(1, false, true))->scoreLimit, 0);
+    EXPECT_EQ(model->Read(NewsOfTable(1, false, true, Utf("[]"), true))->scoreLimit, 1000);
+    const auto american = model->Read(NewsOfTable(1, false, true, Utf("[1, 6]")));
     EXPECT_EQ(american->customRules, (std::vector<int>{1, 6}));
     EXPECT_EQ(american->countryRules, CountryRules::AMERICAN);
-    EXPECT_EQ(model->Read(Table(1, false, true, TypedArray{Int(3), Int(3), Int(7)}))->customRules,
+    EXPECT_EQ(model->Read(NewsOfTable(1, false, true, TypedArray{Int(3), Int(3), Int(7)}))->customRules,
               (std::vector<int>{3, 7}));
-    for (const TypedArray& wrong : {TypedArray{}, TypedArray{Int(1)}, Table(1, false, true, Utf("[x]")),
-                                    Table(1, false, true, Value())})
+    for (const TypedArray& wrong : {TypedArray{}, TypedArray{Int(1)}, NewsOfTable(1, false, true, Utf("[x]")),
+                                    NewsOfTable(1, false, true, Value())})
         EXPECT_THROW(model->Read(wrong), ProtocolError);
 }
 
 TEST_F(GamelistModelTest, OpenTablesComeFirstAndHolesAreFilled) {
-    Set({Table(5, true, false), Table(4, true, true), Table(9, false, true), Table(8, true, false), Table(2, true, true)});
+    Set({NewsOfTable(5, true, false), NewsOfTable(4, true, true), NewsOfTable(9, false, true), NewsOfTable(8, true, false), NewsOfTable(2, true, true)});
     EXPECT_EQ(Order(), (Ids{9, 2, 4, 8, 5}));
     model->visibleRows = {0, 4};
     for (const auto& entry : model->Entries()) entry->visible = true;
     model->RemoveEntry(model->Find(2));
     EXPECT_EQ(Order(), (Ids{9, -1, 4, 8, 5})); // the rows on the screen stay where they are
     clock.Step(0.4);
-    model->AddEntry(model->Read(Table(20, true, true)));
+    model->AddEntry(model->Read(NewsOfTable(20, true, true)));
     EXPECT_EQ(Order(), (Ids{9, -1, 4, 20, 8, 5}));
     clock.Step(0.2);
-    model->AddEntry(model->Read(Table(21, true, true)));
+    model->AddEntry(model->Read(NewsOfTable(21, true, true)));
     EXPECT_EQ(Order(), (Ids{9, 21, 4, 20, 8, 5}));
 }
 
@@ -88,15 +88,15 @@ TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
                           TypedArray{"", "", "", Int(0), Int(0), 1.0, "", Short(0), nullptr, Short(1)},
                           Short(0), Short(0), "[]", Int(5), true, "host", true, Short(0)};
     };
-    Set({Table(1, true, true)});
+    Set({NewsOfTable(1, true, true)});
     auto me = std::make_shared<PlayerInfo>();
     model->PlayerJoined(1, me); // the user has no name before the login: it is his
     ASSERT_TRUE(model->MyEntry());
-    Set({tableWithMe(1), Table(2, true, true)});
+    Set({tableWithMe(1), NewsOfTable(2, true, true)});
     EXPECT_EQ(model->MyEntry(), model->Find(1));
     model->PlayerJoined(1, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"}));
     EXPECT_EQ(model->MyEntry()->players.size(), 2u);
-    Set({Table(1, true, true), Table(2, true, true)});
+    Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
     EXPECT_FALSE(model->MyEntry()) << "without him it is no longer his";
 }
 

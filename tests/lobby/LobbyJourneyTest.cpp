@@ -13,6 +13,7 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "practice/lobby/Lobby.h"
 #include "support/ClientDriver.h"
 
 namespace pino {

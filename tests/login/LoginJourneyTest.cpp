@@ -16,6 +16,7 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/layout/Screen.h"
+#include "practice/Features.h"
 #include "practice/Player.h"
 #include "support/ClientDriver.h"
 
@@ -103,7 +104,7 @@ struct LoginJourney : testing::Test {
             EXPECT_EQ(content.find(text), std::string::npos) << place;
         };
         expectAbsent("log", logged);
-        for (const auto& [category, trace] : driver->Service().Web().Log()) expectAbsent("report", trace);
+        for (const auto& [category, trace] : driver->Service().Features().reports.Log()) expectAbsent("report", trace);
         for (const char* list : {"cmdline", "environ"}) {
             std::ifstream file(std::string("/proc/self/") + list);
             expectAbsent(list, std::string(std::istreambuf_iterator<char>(file), {}));
@@ -178,13 +179,13 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("Button_Lost_Password");
     driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
     driver->Click("POPUP_MESSAGE/Button_OK");
-    const std::string letter = driver->Service().Web().Mails().begin()->second;
+    const std::string letter = driver->Service().House().outbox.Mails().begin()->second;
     const std::size_t start = letter.find("password: ") + 10;
     const std::string newPassword = letter.substr(start, letter.find('\n', start) - start);
     LogIn(newPassword);
     ExpectLobby();
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
-    EXPECT_TRUE(driver->Service().Web().Mails().empty());
+    EXPECT_TRUE(driver->Service().House().outbox.Mails().empty());
     ExpectSecret(newPassword);
 }
 

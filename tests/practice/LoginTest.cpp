@@ -3,8 +3,9 @@
 
 #include "base/Crypto.h"
 #include "base/Encoding.h"
-#include "practice/Pictures.h"
+#include "practice/Ledger.h"
 #include "practice/PracticeClient.h"
+#include "practice/pictures/Pictures.h"
 
 namespace pino {
 namespace {
@@ -153,18 +154,23 @@ TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
     std::filesystem::create_directory(folder);
     const auto file = folder / "accounts.db";
     const std::string proof = Sha256("Binokel7!salt");
+    Clock clock;
     int uid = 0;
-    {
-        Accounts accounts(file);
-        uid = accounts.Register({}, "jo@example.org", proof, "salt").value();
-        const auto account = accounts.Find(uid);
-        account->chips = 77;
-        accounts.Save(*account);
+    for (const bool isNew : {true, false}) {
+        practice::Database database(file);
+        practice::Ledger ledger(database, clock);
+        Accounts accounts(database, ledger);
+        if (isNew) {
+            uid = accounts.Register("en", "jo@example.org", proof, "salt").value();
+            const auto account = accounts.Find(uid);
+            account->level = 7;
+            accounts.Save(*account);
+        }
+        EXPECT_EQ(accounts.LogIn("jo@example.org", proof), uid);
+        EXPECT_EQ(accounts.Find(uid)->level, 7);
     }
     EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
     EXPECT_EQ(ReadFile(file)->find(proof), std::string::npos);
-    EXPECT_EQ(Accounts(file).LogIn("jo@example.org", proof), uid);
-    EXPECT_EQ(Accounts(file).Find(uid)->chips, 77);
     std::filesystem::remove_all(folder);
 }
 

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "practice/PracticeClient.h"
-#include "practice/TableRoom.h"
+#include "practice/lobby/TableRoom.h"
 
 namespace pino {
 namespace {

@@ -6,7 +6,7 @@
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
 #include "game/table/GameModel.h"
-#include "practice/TableRoom.h"
+#include "practice/lobby/TableRoom.h"
 #include "runtime/layout/Screen.h"
 #include "soak/ImpatientPlayer.h"
 #include "soak/TableComparison.h"

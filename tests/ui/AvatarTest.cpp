@@ -5,6 +5,7 @@
 #include "people/AvatarService.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/templates/Templates.h"
 #include "ui/AvatarView.h"
 

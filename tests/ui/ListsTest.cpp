@@ -7,7 +7,7 @@
 namespace pino {
 namespace {
 
-enum class Group { FIRST, SECOND, UNLISTED };
+enum class Section { FIRST, SECOND, UNLISTED };
 
 struct ListsTest : GalleryTest {
     static std::vector<DataItemPtr> Players(int count) {
@@ -37,7 +37,7 @@ struct ListsTest : GalleryTest {
 };
 
 TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
-    const auto fill = [&](FoldOutPage& page, Group id, int count, bool addPlaceHolders = false) {
+    const auto fill = [&](FoldOutPage& page, Section id, int count, bool addPlaceHolders = false) {
         page.SetFoldOut(id, {.items = Players(count),
                              .term = "s" + std::to_string(int(id)),
                              .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND,
@@ -49,15 +49,15 @@ TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
         MoveOut(object, {250, 500});
         object.RemoveComponent(object.Require<FoldOutPage>()); // the gallery's has other sections
         auto& page = object.AddComponent<FoldOutPage>();
-        page.Init({Group::FIRST, Group::SECOND});
-        fill(page, Group::SECOND, 5);
-        fill(page, Group::FIRST, 0, true);
+        page.Init({Section::FIRST, Section::SECOND});
+        fill(page, Section::SECOND, 5);
+        fill(page, Section::FIRST, 0, true);
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] - [s1] a b c d e " : "[s0] -- [s1] ab cd e- ");
         ClickText("s0");
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] [s1] a b c d e " : "[s0] [s1] ab cd e- ");
         ClickText("s1");
-        fill(page, Group::SECOND, 1); // unfolds all
-        fill(page, Group::UNLISTED, 1);
+        fill(page, Section::SECOND, 1); // unfolds all
+        fill(page, Section::UNLISTED, 1);
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s2] a [s0] - [s1] a " : "[s2] a- [s0] -- [s1] a- ");
         page.useFoldouts = false;
         page.Rebuild();
@@ -82,10 +82,10 @@ TEST_F(ListsTest, PagesAddCellsAndStayWhereTheyAre) {
     object.RemoveComponent(object.Require<FoldOutPage>());
     SceneObject& noData = object.AddChild("Text_No_Data");
     auto& page = object.AddComponent<OwnCellsPage>();
-    page.Init({Group::FIRST});
+    page.Init({Section::FIRST});
     page.keepsPosition = true;
     const auto fill = [&](int count) {
-        page.SetFoldOut(Group::FIRST, {.items = Players(count), .term = "s", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+        page.SetFoldOut(Section::FIRST, {.items = Players(count), .term = "s", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
     };
     EXPECT_FALSE(noData.IsActive()); // nobody knows yet
     fill(0);

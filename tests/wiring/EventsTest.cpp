@@ -9,14 +9,14 @@ struct Plain {
     int number = 0;
 };
 
-struct Hearer : Tracked {
+struct EventHearer : Tracked {
     void OnData(const Plain& plain) { heard.push_back("data " + std::to_string(plain.number)); }
     void OnText(std::string text) { heard.push_back(text); }
     void OnEvent(const Event& event) { heard.push_back(event.Key().Name() + (event.HasData() ? "+" : "-")); }
     void OnNothing() {
         heard.push_back("nothing");
-        if (dispatcher) dispatcher->RemoveListener(TestEvent::ONE, this, &Hearer::OnNothing);
-        if (dispatcher) dispatcher->AddListener(TestEvent::ONE, this, &Hearer::OnEvent);
+        if (dispatcher) dispatcher->RemoveListener(TestEvent::ONE, this, &EventHearer::OnNothing);
+        if (dispatcher) dispatcher->AddListener(TestEvent::ONE, this, &EventHearer::OnEvent);
     }
     Log heard;
     EventDispatcher* dispatcher = nullptr;
@@ -24,28 +24,28 @@ struct Hearer : Tracked {
 
 TEST(Events, ReachListenersWithTheirPayload) {
     EventDispatcher dispatcher;
-    Hearer hearer;
-    dispatcher.AddListener(TestEvent::ONE, &hearer, &Hearer::OnData);
-    dispatcher.AddListener(TestEvent::ONE, &hearer, &Hearer::OnEvent);
-    dispatcher.AddListener(TestEvent::TWO, &hearer, &Hearer::OnText);
+    EventHearer hearer;
+    dispatcher.AddListener(TestEvent::ONE, &hearer, &EventHearer::OnData);
+    dispatcher.AddListener(TestEvent::ONE, &hearer, &EventHearer::OnEvent);
+    dispatcher.AddListener(TestEvent::TWO, &hearer, &EventHearer::OnText);
     dispatcher.Dispatch(TestEvent::ONE, Plain{7});
     dispatcher.Dispatch(TestEvent::ONE);        // the first one fails, the second hears it
     dispatcher.Dispatch(OtherEvent::SAME, 1.5); // the same number in another enumeration
     dispatcher.Dispatch(TestEvent::TWO, "text");
-    dispatcher.RemoveListener(TestEvent::ONE, &hearer, &Hearer::OnData);
+    dispatcher.RemoveListener(TestEvent::ONE, &hearer, &EventHearer::OnData);
     dispatcher.Dispatch(TestEvent::ONE, Plain{8});
     EXPECT_EQ(hearer.heard, (Log{"data 7", "TestEvent::ONE+", "TestEvent::ONE-", "text", "TestEvent::ONE+"}));
 }
 
 TEST(Events, ListenersChangeWhileAnEventIsTold) {
     EventDispatcher dispatcher;
-    Hearer first, second;
+    EventHearer first, second;
     first.dispatcher = &dispatcher;
-    dispatcher.AddListener(TestEvent::ONE, &first, &Hearer::OnNothing);
-    dispatcher.AddListener(TestEvent::ONE, &second, &Hearer::OnNothing);
+    dispatcher.AddListener(TestEvent::ONE, &first, &EventHearer::OnNothing);
+    dispatcher.AddListener(TestEvent::ONE, &second, &EventHearer::OnNothing);
     {
-        Hearer gone;
-        dispatcher.AddListener(TestEvent::ONE, &gone, &Hearer::OnNothing);
+        EventHearer gone;
+        dispatcher.AddListener(TestEvent::ONE, &gone, &EventHearer::OnNothing);
     }
     dispatcher.Dispatch(TestEvent::ONE);
     dispatcher.Dispatch(TestEvent::ONE);

@@ -47,7 +47,8 @@ private:
     const std::filesystem::path file;
 };
 
-// The desktop's keyring; a file where no keyring answers.
+// Where this platform keeps them. On desktops secrets are in the keyring, or in a file where no keyring answers.
+std::unique_ptr<IPreferenceStore> OpenPreferenceStore(const std::filesystem::path& folder);
 std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder);
 
 } // namespace pino

@@ -6,7 +6,7 @@
 #include "base/Callback.h"
 #include "core/assets/AssetIds.h"
 #include "runtime/Routine.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
 namespace pino {

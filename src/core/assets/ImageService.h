@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/Callback.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
 namespace pino {

@@ -5,7 +5,7 @@
 
 #include "core/assets/AssetIds.h"
 #include "runtime/World.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 

@@ -5,6 +5,7 @@
 #include "events/LoginEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"

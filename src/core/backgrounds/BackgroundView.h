@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 

@@ -17,7 +17,12 @@ public:
 
     int Major() const { return numbers.front(); }
     std::string ToString() const;
-    friend auto operator<=>(const Version&, const Version&) = default;
+    friend bool operator==(const Version&, const Version&) = default;
+    friend std::strong_ordering operator<=>(const Version& a, const Version& b) {
+        return a.numbers < b.numbers   ? std::strong_ordering::less
+               : b.numbers < a.numbers ? std::strong_ordering::greater
+                                       : std::strong_ordering::equal;
+    }
 
 private:
     std::vector<int> numbers;

@@ -1,5 +1,4 @@
 #pragma once
-#include "runtime/draw/Sprite.h"
 #include "runtime/input/Button.h"
 #include "wiring/BaseView.h"
 

@@ -12,11 +12,11 @@ namespace pino {
 namespace {
 
 // A sign in a colour of the theme, or a picture.
-struct Look {
+struct IconLook {
     const char *sign, *color, *picture = nullptr;
 };
 // In the order of IconType.
-constexpr Look looks[] = {
+constexpr IconLook looks[] = {
     {"check", "positive"},
     {"exclamation", "negative"},
     {"gift", "accent"},
@@ -38,7 +38,7 @@ constexpr Look looks[] = {
 
 void IconView::SetIcon(IconType type) {
     const auto index = static_cast<std::size_t>(type);
-    const Look& look = looks[index < std::size(looks) ? index : 0];
+    const IconLook& look = looks[index < std::size(looks) ? index : 0];
     if (look.picture) return SetIcon(GetWorld().System<Sprites>().Get(look.picture));
     auto& sign = RequireChild(Object(), "Icon").Require<Icon>();
     sign.SetIcon(look.sign);

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/popups/MessagePopupConfig.h"
 #include "runtime/Component.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 

@@ -7,6 +7,7 @@
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
 #include "ui/AvatarView.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/popups/BasePopupView.h"
 #include "core/popups/MessagePopupConfig.h"
+#include "runtime/draw/SpritePtr.h"
 #include "runtime/input/Keys.h"
 #include "runtime/text/Localisation.h"
 

@@ -2,7 +2,7 @@
 #include <initializer_list>
 
 #include "core/views/PopupContainer.h"
-#include "runtime/draw/Graphic.h"
+#include "runtime/draw/Layer.h"
 
 namespace pino {
 

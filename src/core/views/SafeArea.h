@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/draw/Sprite.h"
+#include "runtime/Geometry.h"
 
 namespace pino {
 

@@ -6,7 +6,7 @@
 #include "base/Signal.h"
 #include "game/cards/CardDeck.h"
 #include "runtime/World.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 

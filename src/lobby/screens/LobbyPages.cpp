@@ -9,7 +9,7 @@ namespace pino {
 
 namespace {
 
-constexpr LobbyPage pages[] = {
+constexpr LobbyPage allPages[] = {
     {AppScreen::SHOP, TemplateId::MOBILE_SHOP_SCREEN, TemplateId::DESKTOP_SHOP_SCREEN, "Button_Shop"},
     {AppScreen::COMPETITION, TemplateId::COMPETITION_SCREEN, TemplateId::DESKTOP_COMPETITION_SCREEN, "Button_Liga"},
     {AppScreen::MENU, TemplateId::MOBILE_MENU_SCREEN, TemplateId::DESKTOP_GAMELIST_SCREEN, "Button_Menu_Main"},
@@ -24,7 +24,7 @@ std::vector<LobbyPage> OfferedPages(World& world) {
     const auto& config = world.System<AppConfig>();
     auto& templates = world.System<Templates>();
     std::vector<LobbyPage> offered;
-    for (const LobbyPage& page : pages) {
+    for (const LobbyPage& page : allPages) {
         const TemplateId id = config.ForFlow(page.mobile, page.desktop);
         if (id != TemplateId{} && templates.Exists(std::string(InfoOf(id).path))) offered.push_back(page);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "runtime/Component.h"
-#include "runtime/draw/Graphic.h"
+#include "runtime/Geometry.h"
+#include "runtime/draw/Layer.h"
 
 namespace pino {
 

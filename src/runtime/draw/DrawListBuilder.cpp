@@ -7,6 +7,7 @@
 
 #include "base/Log.h"
 #include "runtime/draw/Camera.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/draw/SpriteRenderer.h"
 
 namespace pino {

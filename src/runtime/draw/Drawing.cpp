@@ -1,6 +1,7 @@
 #include "runtime/draw/Drawing.h"
 
 #include "runtime/draw/Rasterizer.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {

@@ -9,6 +9,8 @@
 
 namespace pino {
 
+struct Pixels;
+
 // Puts all graphics of the world in order: by layer, order, depth (the smaller z in front), then place in the
 // tree.
 class Drawing : public WorldSystem {

@@ -1,6 +1,7 @@
 #include "runtime/draw/Graphic.h"
 
 #include "runtime/World.h"
+#include "runtime/draw/Sprite.h"
 
 namespace pino {
 

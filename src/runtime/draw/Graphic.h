@@ -3,12 +3,11 @@
 
 #include "runtime/Component.h"
 #include "runtime/Geometry.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 
-// Groups of pictures from the back to the front. Input asks them from the front to the back.
-enum class Layer { BACKGROUND, TABLE, SCREEN, POPUP, APP_POPUP, TOOLTIP, OVERLAY, FADER };
+struct TexturePage;
 
 struct Vertex {
     Vec2 position; // in the units of the object

@@ -4,6 +4,8 @@
 #include <fstream>
 #include <pugixml.hpp>
 
+#include "runtime/draw/Sprite.h"
+
 namespace pino {
 
 namespace {

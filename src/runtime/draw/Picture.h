@@ -4,9 +4,12 @@
 #include <string>
 #include <string_view>
 
-#include "runtime/draw/Sprite.h"
+#include "runtime/Geometry.h"
+#include "runtime/draw/Pixels.h"
 
 namespace pino {
+
+struct Sprite;
 
 // --- Files. Pictures may come from anywhere: what is no picture, or claims to be too large, gives none.
 

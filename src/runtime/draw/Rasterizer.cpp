@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "runtime/draw/Sprite.h"
+
 namespace pino {
 
 namespace {

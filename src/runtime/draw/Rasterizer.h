@@ -3,6 +3,8 @@
 
 namespace pino {
 
+struct Pixels;
+
 // Draws without a graphics card, with smoothly scaled pictures.
 Pixels Rasterize(const DrawList& list);
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "runtime/draw/Rasterizer.h"
+#include "runtime/draw/Sprite.h"
 
 namespace pino {
 

@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "runtime/draw/Sprite.h"
+
 namespace pino {
 
 RoundedRect::RoundedRect(Mesh& aMesh, const Sprite& aWhite, Rect anArea, float aRadius, float aPixel)

@@ -1,24 +1,13 @@
 #pragma once
-#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "runtime/Geometry.h"
+#include "runtime/draw/Pixels.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
-
-// A picture in memory: straight RGBA, four bytes a pixel, rows from the top.
-struct Pixels {
-    int width = 0, height = 0;
-    std::vector<std::uint8_t> data;
-
-    Pixels() = default;
-    Pixels(int w, int h) : width(w), height(h), data(std::size_t(w) * h * 4) {}
-    std::uint8_t* At(int x, int y) { return &data[(std::size_t(y) * width + x) * 4]; }
-    const std::uint8_t* At(int x, int y) const { return &data[(std::size_t(y) * width + x) * 4]; }
-    bool IsEmpty() const { return width <= 0 || height <= 0; }
-};
 
 // One texture of the graphics card with its copy in memory. Many sprites and glyphs share one.
 struct TexturePage : std::enable_shared_from_this<TexturePage> {
@@ -30,12 +19,6 @@ struct TexturePage : std::enable_shared_from_this<TexturePage> {
     std::vector<Region> changes;
 };
 
-// Distances from the edges that keep their size when the sprite is stretched.
-struct Border {
-    float left = 0, bottom = 0, right = 0, top = 0;
-    friend bool operator==(const Border&, const Border&) = default;
-};
-
 // A part of a page. Owned in common by everything that shows it.
 struct Sprite {
     std::string name;
@@ -44,13 +27,12 @@ struct Sprite {
     int x = 0, y = 0, width = 0, height = 0; // on the page, from the top left
     Vec2 size;                               // what it counts as, in pixels of the design
     Vec2 pivot{0.5f, 0.5f};
-    Border border;
+    Border border;            // keeps its size when the picture is stretched
     bool hasSoftEdges = true; // transparent pixels lie around it, which smooth the edges of rotated pictures
     // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this
     // one.
     float scale = 0;
 };
-using SpritePtr = std::shared_ptr<const Sprite>;
 
 // Packs pictures into shared pages. A picture larger than half a page gets one of its own. The place of a
 // sprite that nobody holds any more is given back when its page is empty.

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/draw/Graphic.h"
+#include "runtime/draw/Layer.h"
 
 namespace pino {
 

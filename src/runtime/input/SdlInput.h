@@ -27,8 +27,10 @@ public:
     void StartTextInput(Rect area) override;
     void StopTextInput() override;
 
-private:
+protected:
     Vec2 ScreenSize() const; // in pixels; a window may count in larger units
+
+private:
     Vec2 FromWindow(float x, float y) const;
     bool HandleFinger(const SDL_Event& event);
 
@@ -37,5 +39,8 @@ private:
     std::array<SDL_Cursor*, 3> cursors{};
     std::optional<std::int64_t> finger; // the one that counts
 };
+
+// As this platform needs it.
+std::unique_ptr<SdlInput> OpenInput(Input& input, SDL_Window* window);
 
 } // namespace pino

@@ -10,6 +10,8 @@
 
 namespace pino {
 
+class Graphic;
+
 enum class Look { NORMAL, HOVER, PRESSED, DISABLED }; // HOVER: also while it is selected
 
 // Base of what the player can use: buttons, toggles, text fields. It shows by its look how it stands.

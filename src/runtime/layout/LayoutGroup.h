@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "runtime/draw/Sprite.h"
 #include "runtime/layout/LayoutAxis.h"
 #include "runtime/layout/LayoutSystem.h"
 

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "base/Signal.h"
-#include "runtime/draw/Sprite.h"
 #include "runtime/layout/ScrollArea.h"
 #include "runtime/motion/Tweens.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "base/Signal.h"
 #include "runtime/World.h"
-#include "runtime/draw/Sprite.h"
 
 namespace pino {
 

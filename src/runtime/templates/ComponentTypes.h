@@ -8,7 +8,7 @@
 #include <string_view>
 
 #include "runtime/SceneObject.h"
-#include "runtime/draw/Graphic.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 

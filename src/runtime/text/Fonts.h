@@ -7,7 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "runtime/draw/Sprite.h"
+#include "runtime/Geometry.h"
+#include "runtime/draw/Pixels.h"
 
 namespace pino {
 

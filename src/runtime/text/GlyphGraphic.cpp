@@ -1,5 +1,6 @@
 #include "runtime/text/GlyphGraphic.h"
 
+#include "runtime/draw/Sprite.h"
 #include "runtime/text/Glyphs.h"
 
 namespace pino {

@@ -1,5 +1,6 @@
 #include "runtime/text/Glyphs.h"
 
+#include "runtime/draw/Sprite.h"
 #include "runtime/draw/Sprites.h"
 
 namespace pino {

@@ -5,9 +5,12 @@
 #include <unordered_map>
 
 #include "runtime/World.h"
+#include "runtime/draw/SpritePtr.h"
 #include "runtime/text/Fonts.h"
 
 namespace pino {
+
+class SpriteAtlas;
 
 // The drawn glyphs of the world, each kept for the sizes it is shown at, on the pages that all pictures
 // share.

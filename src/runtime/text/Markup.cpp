@@ -81,11 +81,10 @@ std::optional<Tag> ReadTag(std::string_view text) {
 }
 
 std::optional<float> ReadNumber(std::string_view text, std::string_view& unit) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || !(number >= 0 && number <= 1000)) return std::nullopt;
-    unit = text.substr(end - text.data());
-    return number;
+    double number = 0;
+    unit = ReadDecimal(text, number);
+    if (unit.size() == text.size() || !(number >= 0 && number <= 1000)) return std::nullopt;
+    return float(number);
 }
 
 std::optional<Color> ReadColor(std::string_view text) {

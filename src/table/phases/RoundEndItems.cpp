@@ -16,7 +16,7 @@ RoundEndItem Label(const char* name) {
     return {.type = Type::LABEL, .term = std::string("game/popups/round_end/") + name};
 }
 
-RoundEndItem Grid(std::vector<RoundEndItem> cells) { return {.type = Type::GRID, .cells = std::move(cells)}; }
+RoundEndItem GridOf(std::vector<RoundEndItem> cells) { return {.type = Type::GRID, .cells = std::move(cells)}; }
 
 std::vector<RoundEndItem> CountCards(const RoundEndPlayerData& team) {
     using enum CardValue;
@@ -41,14 +41,14 @@ std::vector<RoundEndItem> ListRoundEndItems(const RoundEndPlayerData& team, bool
     std::vector<RoundEndItem> items;
     const auto add = [&](auto... more) { (items.push_back(std::move(more)), ...); };
     if (team.score < 0 && !rules::IsSpecialGame(team.gameType))
-        add(Label("overbid"), Grid({Number("bidValue", team.bidValue), Number("points", team.GetPointSum())}));
+        add(Label("overbid"), GridOf({Number("bidValue", team.bidValue), Number("points", team.GetPointSum())}));
     if (!team.melds.empty()) {
         std::vector<RoundEndItem> cells;
         for (const MeldingType meld : team.melds)
             cells.push_back({.type = Type::MELD, .value = team.GetMeldPoints(meld), .meld = meld});
-        add(Label("meld"), Grid(std::move(cells)));
+        add(Label("meld"), GridOf(std::move(cells)));
     }
-    if (!team.trickCards.empty()) add(Label("card"), Grid(CountCards(team)));
+    if (!team.trickCards.empty()) add(Label("card"), GridOf(CountCards(team)));
     if (team.bonus > 0) add(Label("gaveUp"), Number("bonus", team.bonus));
     if (team.isBiddingWinner && hasDabb) add(Number("dabb", team.GetDabbScore()));
     if (team.lastTrickWinner) add(Number("last_trick", rules::LAST_TRICK_POINTS));

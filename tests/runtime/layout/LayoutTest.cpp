@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/draw/Image.h"
+#include "runtime/draw/Sprite.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Groups.h"
 

@@ -1,4 +1,4 @@
-#include "practice/Pictures.h"
+#include "practice/pictures/Pictures.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

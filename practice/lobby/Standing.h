@@ -12,13 +12,17 @@ struct Outcome {
     int rounds = 0;
     int stake = 0;
     bool isWon = false;
-    int chips = 0; // won or, below 0, lost
     double opponentsElo = 1000;
 };
 
-// Enters a finished game into the account. Returns the level progress as GAME_RESULT carries it.
-TypedArray FinishGame(Account& account, const Outcome& outcome);
+struct Progress {
+    TypedArray message; // as GAME_RESULT carries it
+    int reward = 0;     // in chips, for new levels
+};
+
+// Enters a finished game into the account. What it brings or costs is the ledger's.
+Progress FinishGame(Account& account, const Outcome& outcome);
 // For whoever leaves the others alone before the game is over.
-void AbandonGame(Account& account, int stake);
+void AbandonGame(Account& account);
 
 } // namespace pino

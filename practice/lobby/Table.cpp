@@ -1,4 +1,4 @@
-#include "practice/Table.h"
+#include "practice/lobby/Table.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>

@@ -5,20 +5,14 @@
 
 #include "base/Clock.h"
 #include "base/Random.h"
-#include "practice/ComputerPlayers.h"
-#include "practice/Table.h"
+#include "practice/lobby/ComputerPlayers.h"
+#include "practice/lobby/Table.h"
 
 namespace pino {
 
-// Why a request is not granted: what the client gets instead.
-struct Refusal {
-    ServerCommandTypes command;
-    TypedArray arguments;
-
-    explicit Refusal(ServerCommandTypes aCommand, TypedArray theArguments = {})
-        : command(aCommand), arguments(std::move(theArguments)) {}
-    explicit Refusal(ServerErrorType error) : Refusal(ServerCommandTypes::ERROR, TypedArray{Short(error)}) {}
-};
+namespace practice {
+struct House;
+}
 
 // What the house keeps of the stakes, and of the pot when a bid is missed.
 inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
@@ -26,13 +20,9 @@ inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
 // All tables, and the list of the waiting ones that clients see. Whatever is not allowed throws a Refusal.
 class Lobby {
 public:
-    Lobby(const Clock& clock, Accounts& accounts, std::uint64_t seed, int computerPlayers);
+    explicit Lobby(practice::House& house);
     ~Lobby();
 
-    // Whoever is logged in, until Forget.
-    void Enter(Player& player) { people.push_back(&player); }
-    // Leaves everything; the player is gone afterwards.
-    void Forget(Player& player);
     // The room of all who do not play, and how busy the house is.
     SocketRoom MainRoom() const;
 
@@ -59,6 +49,18 @@ public:
 private:
     friend class TableRoom;
 
+    // --- What clients ask for
+
+    void OnMainLobby(Player& player, const TypedArray& arguments);
+    void OnGameList(Player& player, const TypedArray& arguments);
+    void OnUnsubscribe(Player& player, const TypedArray& arguments);
+    void OnOpen(Player& player, const TypedArray& arguments);
+    void OnJoin(Player& player, const TypedArray& arguments);
+    void OnQuickPlay(Player& player, const TypedObject& parameters);
+    void OnRequestAnswer(Player& player, const TypedArray& arguments);
+    void OnRoomLeft(Player& player, const SocketRoom& room);
+    void Forget(Player& player);
+
     Table* Find(int id);
     void CountAll();
     void SendNews();
@@ -74,12 +76,11 @@ private:
     void StepWaiting(Table& table);
     void CheckTerms(const Player& player, const TableTerms& terms) const;
 
+    practice::House& house;
     const Clock& clock;
-    Accounts& accounts;
     Random random;
     ComputerPlayers computers;
     std::vector<std::unique_ptr<Table>> tables;
-    std::vector<Player*> people;
     SocketRoom lastMainRoom;
     double nextCount = 0;
     std::size_t nextToHear = 0;

@@ -1,8 +1,8 @@
-#include "practice/LegalPages.h"
+#include "practice/legal/Legal.h"
 
-#include <utility>
+#include "practice/House.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -53,10 +53,12 @@ Whoever runs this practice service is responsible for it.
 
 } // namespace
 
-std::string_view LegalPage(std::string_view path) {
-    for (const auto& [name, page] : pages)
-        if (name == path) return page;
-    return {};
+Legal::Legal(House& house) {
+    for (const auto& [path, page] : pages) house.desk.OnAddress(std::string(path), this, &Legal::Answer);
 }
 
-} // namespace pino
+Desk::Http Legal::Answer(const HttpRequest& request) {
+    return HttpResponse{200, std::string(std::ranges::find(pages, request.Path(), [](const auto& one) { return one.first; })->second)};
+}
+
+} // namespace pino::practice

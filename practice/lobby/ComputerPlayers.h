@@ -4,7 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Random.h"
-#include "practice/Player.h"
+#include "practice/People.h"
 
 namespace pino {
 
@@ -16,7 +16,7 @@ struct TableTerms;
 // faster than people would.
 class ComputerPlayers {
 public:
-    ComputerPlayers(const Clock& clock, Random& random, int count);
+    ComputerPlayers(practice::People& people, const Clock& clock, Random& random, int count);
 
     void Step(Lobby& lobby);
     // Does at once what would take some minutes.
@@ -30,6 +30,7 @@ private:
     void Move(Lobby& lobby);
     TableTerms ThinkUpTerms();
 
+    practice::People& people;
     const Clock& clock;
     Random& random;
     std::vector<std::unique_ptr<Player>> players;

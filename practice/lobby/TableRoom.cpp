@@ -1,9 +1,10 @@
-#include "practice/TableRoom.h"
+#include "practice/lobby/TableRoom.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "practice/Standing.h"
+#include "practice/House.h"
+#include "practice/lobby/Standing.h"
 
 namespace pino {
 
@@ -14,13 +15,14 @@ constexpr double banSeconds = 120;
 // How long the others see that somebody is missing.
 constexpr Int missingPlayerTime = 60000;
 
-SocketRoom RoomOf(const Table& table) {
+} // namespace
+
+SocketRoom TableRoom::RoomOf(const Table& table) {
     return {firstRoomId + table.id, fmt::format("pino_{}", table.id), {}};
 }
 
-} // namespace
-
-TableRoom::TableRoom(Lobby& aLobby, Table& aTable) : lobby(aLobby), table(aTable) {
+TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
+    : lobby(aLobby), table(aTable), gameKey(practice::Ledger::NewKey("game")) {
     using enum ServerCommandTypes;
     const TableTerms& terms = table.terms;
     TableOptions options{
@@ -30,7 +32,7 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable) : lobby(aLobby), table(aTable
         Player& player = *table.players[std::size_t(seat)];
         options.isComputer[std::size_t(seat)] = player.IsComputer();
         setup.Add(player.Info(lobby.clock));
-        player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = RoomOf(table)});
+        lobby.house.people.Move(player, RoomOf(table));
     }
     setup.Add(Short(terms.rounds)).Add(terms.RulesText()).Add(Int(terms.stake));
 
@@ -89,8 +91,10 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     successor.table = &table;
     player.table = nullptr;
     if (!isGameOver) {
-        AbandonGame(*player.account, table.terms.stake);
-        lobby.accounts.Save(*player.account);
+        AbandonGame(*player.account);
+        lobby.house.accounts.Save(*player.account);
+        lobby.house.ledger.Settle(fmt::format("{} left by {}", gameKey, player.uid),
+                                  {{player.uid, practice::goods::CHIPS, -table.terms.stake}});
         // Nobody is wronged when only computer players stay behind.
         if (isOnPurpose && table.HasPeople())
             lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
@@ -107,7 +111,7 @@ void TableRoom::OnTimeExpired(int seat) {
     Player& player = *table.players.at(std::size_t(seat));
     Send(-1, ServerCommandTypes::PLAYER_TIME_EXPIRED, TypedArray{player.Name()});
     Leave(player, false);
-    player.Send(SocketEvent::ROOM_JOIN, SocketEventData{.room = lobby.MainRoom()});
+    lobby.house.people.Move(player, lobby.MainRoom());
 }
 
 // --- The end of a game
@@ -123,19 +127,24 @@ void TableRoom::OnGameOver(const TableResult& result) {
 
     TypedArray names{false};
     std::vector<TypedArray> progress;
+    std::vector<practice::Booking> bookings;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         Player& player = *table.players[seat];
         const bool isWon = result.points[seat] == best;
         const int chips = (isWon ? share : 0) - terms.stake;
         names.Add(player.Name()).Add(Int(chips));
-        progress.push_back(
-            FinishGame(*player.account, {.rounds = terms.rounds,
-                                         .stake = terms.stake,
-                                         .isWon = isWon,
-                                         .chips = chips,
-                                         .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)}));
-        if (!player.IsComputer()) lobby.accounts.Save(*player.account);
+        const Progress after = FinishGame(*player.account, {.rounds = terms.rounds,
+                                                            .stake = terms.stake,
+                                                            .isWon = isWon,
+                                                            .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
+        progress.push_back(after.message);
+        bookings.push_back({player.uid, practice::goods::CHIPS, chips + after.reward});
     }
+    lobby.house.database.Transact([&] {
+        lobby.house.ledger.Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), bookings);
+        for (const Player* player : table.players)
+            if (!player->IsComputer()) lobby.house.accounts.Save(*player->account);
+    });
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
         message.Add(progress[seat]);

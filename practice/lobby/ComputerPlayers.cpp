@@ -1,10 +1,10 @@
-#include "practice/ComputerPlayers.h"
+#include "practice/lobby/ComputerPlayers.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "practice/Lobby.h"
-#include "practice/Standing.h"
+#include "practice/lobby/Lobby.h"
+#include "practice/lobby/Standing.h"
 
 namespace pino {
 
@@ -27,8 +27,8 @@ constexpr int reserve = 6;
 
 } // namespace
 
-ComputerPlayers::ComputerPlayers(const Clock& aClock, Random& aRandom, int count)
-    : clock(aClock), random(aRandom) {
+ComputerPlayers::ComputerPlayers(practice::People& thePeople, const Clock& aClock, Random& aRandom, int count)
+    : people(thePeople), clock(aClock), random(aRandom) {
     for (int i = 0; i < count; ++i) Add(45 * random.Unit() * random.Unit());
 }
 
@@ -36,11 +36,11 @@ Player& ComputerPlayers::Add(double skill) {
     const int number = int(players.size()) + 1, repeated = (number - 1) / int(std::size(names));
     Player& player = *players.emplace_back(std::make_unique<Player>());
     player.id = -number;
-    player.uid = fmt::format("bot{}", number);
     player.client = clients[random.Below(int(std::size(clients)))];
     player.account = std::make_shared<Account>();
     Account& account = *player.account;
     account.uid = -number;
+    player.uid = account.Uid();
     account.name = names[(number - 1) % int(std::size(names))];
     if (repeated > 0) account.name += fmt::format(" {}", repeated + 1);
     account.skill = skill;
@@ -50,6 +50,7 @@ Player& ComputerPlayers::Add(double skill) {
     account.elo = 850 + int(skill * 12) + random.Below(100);
     account.chips = 500 + random.Below(20) * random.Below(20) * 100;
     if (random.Below(3) == 0) account.premiumUntil = Clock::WallTime::max();
+    people.Enter(player);
     return player;
 }
 

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "base/AssetFiles.h"
-#include "practice/Animals.h"
-#include "practice/Pictures.h"
+#include "practice/pictures/Animals.h"
+#include "practice/pictures/Pictures.h"
 #include "runtime/draw/Picture.h"
 
 namespace pino::pictures {

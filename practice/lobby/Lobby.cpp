@@ -1,8 +1,11 @@
-#include "practice/Lobby.h"
+#include "practice/lobby/Lobby.h"
 
 #include <algorithm>
+#include <sstream>
 
-#include "practice/TableRoom.h"
+#include "practice/House.h"
+#include "practice/lobby/TableRoom.h"
+#include "protocol/TableRecords.h"
 
 namespace pino {
 
@@ -17,14 +20,92 @@ constexpr int maxStake = 10000;
 // What a table opened by quick play may cost.
 constexpr int quickStakes[]{10, 5, 3};
 
+bool IsPlaying(const Player& player) {
+    return player.table && player.table->isPlaying;
+}
+
 } // namespace
 
-Lobby::Lobby(const Clock& aClock, Accounts& theAccounts, std::uint64_t seed, int computerPlayers)
-    : clock(aClock), accounts(theAccounts), random(seed), computers(clock, random, computerPlayers) {
+Lobby::Lobby(practice::House& aHouse)
+    : house(aHouse),
+      clock(house.clock),
+      random(house.options.seed),
+      computers(house.people, clock, random, house.options.computerPlayers) {
+    using enum ServerCommandTypes;
+    practice::Desk& desk = house.desk;
+    desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);
+    desk.OnMessage(GAMELIST, this, &Lobby::OnGameList);
+    desk.OnMessage(GAMELIST_UNSUBSCRIBE, this, &Lobby::OnUnsubscribe);
+    desk.OnMessage(GAME_LIST_ADD, this, &Lobby::OnOpen);
+    desk.OnMessage(JOIN_GAME, this, &Lobby::OnJoin);
+    desk.OnMessage(QUICK_PLAY_C_JOIN, this, &Lobby::OnQuickPlay);
+    desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
+    for (const ServerCommandTypes command : TableRoom::REQUESTS)
+        desk.OnMessage(command, [=](Player& player, const TypedObject& parameters) {
+            if (!IsPlaying(player)) throw Refusal(ServerErrorType::GAME_ENDED);
+            player.table->room->OnRequest(player, command, parameters.GetOr<TypedArray>(params::ARGUMENTS, {}));
+        });
+    desk.OnStep(this, &Lobby::Step);
+    desk.OnRoomLeft(this, &Lobby::OnRoomLeft);
+    desk.OnLeave(this, &Lobby::Forget);
     computers.Populate(*this);
 }
 
 Lobby::~Lobby() = default;
+
+// --- What clients ask for
+
+void Lobby::OnMainLobby(Player& player, const TypedArray&) {
+    if (IsPlaying(player)) Leave(player);
+    house.people.Move(player, MainRoom());
+}
+
+void Lobby::OnGameList(Player& player, const TypedArray&) {
+    Subscribe(player);
+}
+
+void Lobby::OnUnsubscribe(Player& player, const TypedArray&) {
+    Unsubscribe(player);
+}
+
+void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
+    TableTerms terms;
+    terms.rounds = arguments.Get<Short>(0);
+    terms.requiredSkill = arguments.Get<Short>(1);
+    terms.requiredTrust = arguments.Get<Short>(2);
+    // "1,6"
+    std::istringstream rules(arguments.Get<Utf>(3));
+    for (std::string rule; std::getline(rules, rule, ',');) {
+        if (rule.size() != 1 || rule[0] < '0' || rule[0] > '9') throw ProtocolError("a rule that is none");
+        terms.rules.push_back(rule[0] - '0');
+    }
+    terms.stake = arguments.Get<Int>(4);
+    terms.privacy = TablePrivacy(arguments.Get<Short>(5));
+    terms.seats = arguments.Get<Short>(6);
+    Open(player, std::move(terms));
+}
+
+void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
+    // -1 leaves a table that still waits; clients also send it to be sure.
+    if (arguments.Get<Int>(0) != -1)
+        Join(player, arguments.Get<Int>(0));
+    else if (!IsPlaying(player))
+        Leave(player);
+}
+
+void Lobby::OnQuickPlay(Player& player, const TypedObject& parameters) {
+    const auto wish = ReadRecord<QuickPlayRequestData>(parameters.Get<Record>(params::RECORD));
+    QuickPlay(player, wish.quickPlayMaxBet, wish.quickPlayPlayers, wish.quickPlayAllowCustomRules);
+}
+
+void Lobby::OnRequestAnswer(Player& player, const TypedArray& arguments) {
+    AnswerRequest(player, arguments.Get<Int>(0), arguments.Get<bool>(1));
+}
+
+// Other features may take a player away from a game.
+void Lobby::OnRoomLeft(Player& player, const SocketRoom& room) {
+    if (IsPlaying(player) && room == TableRoom::RoomOf(*player.table)) Leave(player);
+}
 
 // --- The list
 
@@ -50,11 +131,12 @@ bool Lobby::Suits(const Player& player, const TableTerms& terms) {
 
 void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
     const auto news = Player::MakeNews(command, arguments);
-    for (Player* player : people)
+    for (Player* player : house.people.Online())
         if (player->seesTableList || player->table == &table) player->Queue(news);
 }
 
 void Lobby::SendNews() {
+    const std::vector<Player*>& people = house.people.Online();
     int left = newsPerStep;
     for (std::size_t i = 0; i < people.size() && left > 0; ++i) {
         nextToHear = (nextToHear + 1) % people.size();
@@ -123,7 +205,7 @@ void Lobby::Open(Player& player, TableTerms terms) {
     const auto forMost = Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
     const auto forOthers =
         Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, false))});
-    for (Player* other : people)
+    for (Player* other : house.people.Online())
         if (other->seesTableList) other->Queue(Suits(*other, table.terms) ? forMost : forOthers);
     Seat(table, player);
 }
@@ -232,7 +314,6 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 
 void Lobby::Forget(Player& player) {
     Leave(player, false);
-    std::erase(people, &player);
 }
 
 void Lobby::Unlist(Table& table) {
@@ -277,7 +358,7 @@ void Lobby::StepWaiting(Table& table) {
 SocketRoom Lobby::MainRoom() const {
     return {1,
             "lobby",
-            {{"usercount", Int(people.size() + computers.Count())}, {"tablecount", Int(tables.size())}}};
+            {{"usercount", Int(house.people.Online().size() + computers.Count())}, {"tablecount", Int(tables.size())}}};
 }
 
 void Lobby::CountAll() {
@@ -287,7 +368,7 @@ void Lobby::CountAll() {
     if (room.variables == lastMainRoom.variables) return;
     lastMainRoom = room;
     const auto news = Player::MakeNews(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
-    for (Player* player : people)
+    for (Player* player : house.people.Online())
         if (!player->table || !player->table->isPlaying) player->Queue(news);
 }
 

@@ -1,4 +1,4 @@
-#include "practice/Standing.h"
+#include "practice/lobby/Standing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,9 +16,8 @@ int ExperienceFor(int level) {
     return 100 + 50 * (level - 1);
 }
 
-TypedArray FinishGame(Account& account, const Outcome& outcome) {
+Progress FinishGame(Account& account, const Outcome& outcome) {
     account.roundsPlayed += outcome.rounds;
-    account.chips = std::max(0, account.chips + outcome.chips);
     account.leagueScore += outcome.isWon ? 3 : 1;
     account.trust += 0.1 * (1 - account.trust);
     const double expected = 1 / (1 + std::pow(10, (outcome.opponentsElo - account.elo) / 400));
@@ -29,26 +28,21 @@ TypedArray FinishGame(Account& account, const Outcome& outcome) {
     const int base = experiencePerRound * outcome.rounds;
     const int victory = outcome.isWon ? experienceForVictory : 0;
     TypedArray levelUps;
+    int rewards = 0;
     if (account.level < MAX_LEVEL) account.experience += base + victory;
     while (account.level < MAX_LEVEL && account.experience >= ExperienceFor(account.level)) {
         account.experience -= ExperienceFor(account.level++);
         const int reward = chipsPerLevel * account.level;
-        account.chips += reward;
+        rewards += reward;
         levelUps.Add(
             TypedArray{Short(account.level), Int(ExperienceFor(account.level)), Int(reward), TypedArray()});
     }
-    return {Int(base),
-            Int(victory),
-            Short(wholeGame),
-            Int(base + victory),
-            Short(account.level),
-            Int(account.experience),
-            Int(outcome.stake),
-            levelUps};
+    return {{Int(base), Int(victory), Short(wholeGame), Int(base + victory), Short(account.level),
+             Int(account.experience), Int(outcome.stake), levelUps},
+            rewards};
 }
 
-void AbandonGame(Account& account, int stake) {
-    account.chips = std::max(0, account.chips - stake);
+void AbandonGame(Account& account) {
     account.trust *= 0.9;
 }
 

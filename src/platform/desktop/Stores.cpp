@@ -75,6 +75,10 @@ private:
 
 } // namespace
 
+std::unique_ptr<IPreferenceStore> OpenPreferenceStore(const std::filesystem::path& folder) {
+    return std::make_unique<FileStore<IPreferenceStore>>(folder / "preferences.json");
+}
+
 std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder) {
     auto keyring = std::make_unique<Keyring>();
     const auto problem = keyring->Load();

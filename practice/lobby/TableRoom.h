@@ -1,5 +1,5 @@
 #pragma once
-#include "practice/Lobby.h"
+#include "practice/lobby/Lobby.h"
 #include "practice/table/GameTable.h"
 
 namespace pino {
@@ -9,6 +9,16 @@ class TableRoom : public ITableHost {
 public:
     TableRoom(Lobby& lobby, Table& table);
     ~TableRoom() override;
+
+    // All that clients at a table may ask for.
+    static constexpr std::array REQUESTS{
+        ServerCommandTypes::PINO_BID,          ServerCommandTypes::PINO_PASS,         ServerCommandTypes::PINO_REQUEST_DAPP,
+        ServerCommandTypes::PINO_SEND_DAPP,    ServerCommandTypes::PINO_CALLING,      ServerCommandTypes::PINO_CALLING_TRADE,
+        ServerCommandTypes::PINO_ANNOUNCEMENT, ServerCommandTypes::PINO_TRADING,      ServerCommandTypes::PINO_MELD,
+        ServerCommandTypes::PINO_MELD_SEEN,    ServerCommandTypes::PINO_GIVE_UP,      ServerCommandTypes::PLAY_CARD,
+        ServerCommandTypes::CHECK_LAST_TRICK,  ServerCommandTypes::COMMON_C_PAUSE,    ServerCommandTypes::COMMON_C_CONTINUE,
+        ServerCommandTypes::COMMON_C_VOTE_YES, ServerCommandTypes::COMMON_C_VOTE_NO};
+    static SocketRoom RoomOf(const Table& table);
 
     void OnRequest(Player& player, ServerCommandTypes command, const TypedArray& arguments);
     // A computer player takes the seat.
@@ -30,6 +40,7 @@ private:
     Lobby& lobby;
     Table& table;
     std::unique_ptr<GameTable> game;
+    std::string gameKey; // of the ledger
     bool isGameOver = false; // leaving is free
     bool isClosed = false;
 };

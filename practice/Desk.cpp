@@ -1,0 +1,111 @@
+#include "practice/Desk.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "base/Log.h"
+
+namespace pino::practice {
+
+namespace {
+
+template <class Map, class Value>
+void AddOnce(Map& map, const typename Map::key_type& key, Value value, const std::string& what) {
+    if (!map.emplace(key, std::move(value)).second) throw std::logic_error("two features answer " + what);
+}
+
+} // namespace
+
+std::string GatewayRequest::Text(const char* name, std::size_t maxSize) const {
+    const auto found = json.find(name);
+    if (found == json.end() || !found->is_string()) return "";
+    const auto& text = found->get_ref<const std::string&>();
+    return text.size() <= maxSize ? text : "";
+}
+
+std::optional<int> GatewayRequest::Number(const char* name) const {
+    const auto found = json.find(name);
+    if (found == json.end()) return {};
+    std::string text = found->is_number_integer() ? found->dump() : Text(name, 12);
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+HttpResponse ToResponse(const nlohmann::json& answer) {
+    return {200, answer.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
+}
+
+// --- Registering
+
+void Desk::AddAction(const std::string& name, Action action) {
+    AddOnce(actions, name, std::move(action), name);
+}
+void Desk::OnMessage(ServerCommandTypes command, Message answer) {
+    AddOnce(messages, command, std::move(answer), "message " + std::to_string(int(command)));
+}
+void Desk::AddRoomMessage(std::function<void(Player&, const std::string&)> hear) {
+    if (roomMessage) throw std::logic_error("two features answer messages to a room");
+    roomMessage = std::move(hear);
+}
+void Desk::AddAddress(const std::string& path, std::function<Http(const HttpRequest&)> answer) {
+    AddOnce(addresses, path, std::move(answer), path);
+}
+
+// --- Answering
+
+const Desk::Action* Desk::FindAction(const std::string& name) const {
+    const auto found = actions.find(name);
+    return found == actions.end() ? nullptr : &found->second;
+}
+
+Desk::Http Desk::Answer(const HttpRequest& request) const {
+    const std::string path = request.Path();
+    if (const auto found = addresses.find(path); found != addresses.end()) return found->second(request);
+    for (auto end = path.rfind('/'); end != path.npos && end > 0; end = path.rfind('/', end - 1))
+        if (const auto found = addresses.find(path.substr(0, end + 1)); found != addresses.end())
+            return found->second(request);
+    return HttpResponse{404};
+}
+
+void Desk::Hear(Player& player, ServerCommandTypes command, const TypedObject& parameters) const {
+    const auto found = messages.find(command);
+    if (found == messages.end()) throw Refusal(NOT_OFFERED);
+    found->second(player, parameters);
+}
+
+void Desk::Hear(Player& player, const std::string& text) const {
+    if (!roomMessage) throw Refusal(NOT_OFFERED);
+    roomMessage(player, text);
+}
+
+// A feature that fails is left out: the others' share is enough to play.
+void Desk::Welcome(const Account& account, Json& answer) const {
+    for (const auto& add : welcomes) {
+        Json more = answer;
+        if (Guarded("welcome", [&] { add(account, more); })) answer = std::move(more);
+    }
+}
+
+TypedObject Desk::Login(Player& player) const {
+    TypedObject answer;
+    for (const auto& add : logins) {
+        TypedObject more = answer;
+        if (Guarded("game login", [&] { add(player, more); })) answer = std::move(more);
+    }
+    return answer;
+}
+
+void Desk::Step() const {
+    for (const auto& step : steps) Guarded("service", step);
+}
+
+void Desk::Leave(Player& player) const {
+    for (const auto& leave : leaves) Guarded("player left", [&] { leave(player); });
+}
+
+void Desk::RoomLeft(Player& player, const SocketRoom& room) const {
+    for (const auto& leave : roomsLeft) Guarded("room left", [&] { leave(player, room); });
+}
+
+} // namespace pino::practice

@@ -1,0 +1,30 @@
+#pragma once
+#include "practice/Gateway.h"
+#include "practice/House.h"
+#include "practice/legal/Legal.h"
+#include "practice/lobby/Lobby.h"
+#include "practice/login/Login.h"
+#include "practice/pictures/PictureServer.h"
+#include "practice/profile/Profile.h"
+#include "practice/reports/Reports.h"
+#include "practice/settings/Settings.h"
+#include "practice/start/Start.h"
+
+namespace pino::practice {
+
+// All that the service offers, a line for each. Who needs another feature gets it after the house.
+struct Features {
+    House& house;
+
+    Gateway gateway{house};
+    Start start{house};
+    Login login{house};
+    Profile profile{house};
+    Settings settings{house};
+    Reports reports{house};
+    PictureServer pictures{house};
+    Legal legal{house};
+    Lobby lobby{house};
+};
+
+} // namespace pino::practice

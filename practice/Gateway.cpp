@@ -1,0 +1,41 @@
+#include "practice/Gateway.h"
+
+#include <nlohmann/json.hpp>
+
+#include "practice/House.h"
+
+namespace pino::practice {
+
+using Json = nlohmann::json;
+
+Gateway::Gateway(House& aHouse) : house(aHouse) {
+    house.desk.OnAddress("/gateway_js.php", this, &Gateway::Answer);
+    house.desk.OnAction("welcome", this, &Gateway::Welcome);
+}
+
+Desk::Http Gateway::Answer(const HttpRequest& request) {
+    if (std::exchange(house.switches.hasHtmlAnswer, false))
+        return HttpResponse{200, "<html><body>Bad gateway</body></html>"};
+    Json answer{{"error", "0"}};
+    try {
+        if (const int error = std::exchange(house.switches.nextBackendError, 0)) throw BackendErrorType(error);
+        const std::string text = request.Form("json");
+        const Json json = Json::parse(text, nullptr, false);
+        if (!json.is_object()) return HttpResponse{200, "No request arguments"};
+        GatewayRequest question{json, nullptr};
+        const Desk::Action* action = house.desk.FindAction(question.Text("action"));
+        if (!action || text.size() > action->rules.maxSize) throw BackendErrorType::ERROR_UNKNOWN;
+        if (const auto uid = house.sessions.Find(question.Text("session"))) question.account = house.accounts.Find(*uid);
+        if (action->rules.needsLogin && !question.account) throw BackendErrorType::ERROR_LOGIN_REQUIRED;
+        action->answer(question, answer);
+    } catch (const BackendErrorType error) {
+        answer = {{"error", std::to_string(int(error))}};
+    }
+    return ToResponse(answer);
+}
+
+void Gateway::Welcome(const GatewayRequest& request, Json& answer) {
+    house.desk.Welcome(*request.account, answer);
+}
+
+} // namespace pino::practice

@@ -1,0 +1,20 @@
+#pragma once
+#include "practice/Desk.h"
+
+namespace pino::practice {
+
+struct House;
+
+// "gateway_js.php" answers everything that names an "action" in its form field "json". The features register these.
+class Gateway {
+public:
+    explicit Gateway(House& house);
+
+private:
+    Desk::Http Answer(const HttpRequest& request);
+    void Welcome(const GatewayRequest& request, nlohmann::json& answer);
+
+    House& house;
+};
+
+} // namespace pino::practice

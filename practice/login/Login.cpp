@@ -1,0 +1,132 @@
+#include "practice/login/Login.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Crypto.h"
+#include "practice/House.h"
+
+namespace pino::practice {
+
+using enum BackendErrorType;
+
+namespace {
+
+// What proves an account with a mail address, as clients send it.
+struct Proof {
+    std::string mail, hash, salt;
+
+    explicit Proof(const GatewayRequest& request)
+        : mail(request.Text("mail")), hash(request.Text("pw")), salt(request.Text("salt")) {
+        if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
+        if (hash.size() != 64 || hash.find_first_not_of("0123456789abcdef") != hash.npos || salt.empty())
+            throw ERROR_UNKNOWN;
+    }
+};
+
+std::string LanguageOf(const GatewayRequest& request) {
+    const std::string language = request.Text("lang", 8);
+    return language.empty() ? "en" : language;
+}
+
+} // namespace
+
+Login::Login(House& aHouse) : house(aHouse) {
+    constexpr ActionRules forAll{.needsLogin = false, .maxSize = 4096};
+    Desk& desk = house.desk;
+    desk.OnAction("standalone/get_salt", this, &Login::GetSalt, forAll);
+    desk.OnAction("session/create_standalone", this, &Login::LogIn, forAll);
+    desk.OnAction("session/create_anonymous", this, &Login::LogInAnonymous, forAll);
+    desk.OnAction("standalone/register", this, &Login::Register, forAll);
+    desk.OnAction("standalone/register_anonymous", this, &Login::RegisterAnonymous, forAll);
+    desk.OnAction("standalone/forgot_password", this, &Login::ForgotPassword, forAll);
+    desk.OnAction("standalone/claim_anonymous", this, &Login::Claim);
+    desk.OnAction("account/is_verified", this, &Login::IsVerified);
+    desk.OnWelcome(this, &Login::Welcome);
+}
+
+void Login::GetSalt(const GatewayRequest& request, Json& answer) {
+    answer["salt"] = house.accounts.SaltOf(request.Text("mail"));
+}
+
+void Login::LogIn(const GatewayRequest& request, Json& answer) {
+    const auto uid = house.accounts.LogIn(request.Text("mail"), request.Text("pw"));
+    if (!uid) throw ERROR_LOGIN_FAILED;
+    house.outbox.Remove(*uid);
+    OpenSession(*uid, answer);
+}
+
+void Login::LogInAnonymous(const GatewayRequest& request, Json& answer) {
+    const auto uid = request.Number("uid");
+    if (!uid || !house.accounts.LogInAnonymous(*uid, request.Text("pw"))) throw ERROR_LOGIN_FAILED;
+    OpenSession(*uid, answer);
+}
+
+void Login::OpenSession(int uid, Json& answer) {
+    const auto account = house.accounts.Find(uid);
+    answer["sessionId"] = house.sessions.Open(uid);
+    answer["firstGameLogin"] = int(account->isNew);
+    if (std::exchange(account->isNew, false)) house.accounts.Save(*account);
+}
+
+void Login::Register(const GatewayRequest& request, Json& answer) {
+    const Proof proof(request);
+    std::optional<int> uid;
+    house.database.Transact([&] {
+        uid = house.accounts.Register(LanguageOf(request), proof.mail, proof.hash, proof.salt);
+        if (uid) Endow(*uid);
+    });
+    if (!uid) throw ERROR_MAIL_TAKEN;
+    house.outbox.Send(*uid, proof.mail,
+                      "Welcome! There is nothing to confirm: the practice service trusts your address.");
+    answer["verify"] = 0;
+}
+
+void Login::RegisterAnonymous(const GatewayRequest& request, Json& answer) {
+    const std::string password = request.Text("pw");
+    if (password.size() < 20) throw ERROR_UNKNOWN; // nothing else protects such an account
+    house.database.Transact([&] {
+        const int uid = house.accounts.RegisterAnonymous(LanguageOf(request), password);
+        Endow(uid);
+        answer["uid"] = std::to_string(uid);
+    });
+}
+
+void Login::Endow(int uid) {
+    const std::string owner = std::to_string(uid);
+    house.ledger.Settle("registration " + owner,
+                        {{owner, goods::CHIPS, house.options.chips},
+                         {owner, goods::PREMIUM, std::int64_t(house.options.premiumDays) * 24 * 60 * 60}});
+}
+
+void Login::Claim(const GatewayRequest& request, Json& answer) {
+    const Account& account = *request.account;
+    if (account.hasMail) throw ERROR_CLAIM_ID_ALREADY_REGISTERED;
+    const Proof proof(request);
+    house.database.Transact([&] {
+        if (!house.accounts.Claim(account.uid, proof.mail, proof.hash, proof.salt)) throw ERROR_MAIL_TAKEN;
+        house.ledger.Settle("claim " + account.Uid(), {{account.Uid(), goods::CHIPS, house.options.claimReward}});
+    });
+    house.outbox.Send(account.uid, proof.mail, "Your account has this address now. There is nothing to confirm.");
+    answer["verify"] = 0;
+}
+
+// The answer is the same for everybody: nobody finds out who has an account.
+void Login::ForgotPassword(const GatewayRequest& request, Json&) {
+    const std::string mail = request.Text("mail"), password = SecureRandom::Letters(12);
+    if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
+    if (const auto uid = house.accounts.OfferPassword(mail, Sha256(password + house.accounts.SaltOf(mail))))
+        house.outbox.Send(*uid, mail, "Your new password: " + password + "\nThe old one works until you use it.");
+}
+
+void Login::IsVerified(const GatewayRequest& request, Json& answer) {
+    // No mails are sent, so an address that was given counts.
+    answer["verified"] = int(request.account->hasMail);
+}
+
+void Login::Welcome(const Account& account, Json& answer) {
+    answer["verified"] = int(account.hasMail);
+    answer["config"]["chips"]["reward_claim_anonymous"] = house.options.claimReward;
+    answer["config"]["chips"]["reward_verification"] = 0;
+}
+
+} // namespace pino::practice

@@ -1,0 +1,111 @@
+#include "practice/pictures/PictureServer.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "base/AssetFiles.h"
+#include "practice/House.h"
+#include "practice/pictures/Pictures.h"
+
+namespace pino::practice {
+
+namespace {
+
+// There are two sets of cards; each deck uses the one with its suits.
+constexpr std::pair<const char*, const char*> deckPacks[]{
+    {"qv_pinochle", "german"},        {"qv_german", "german"},          {"qv_bavarian", "german"},
+    {"ass_german", "german"},         {"ass_bavarian", "german"},       {"ass_franconian", "german"},
+    {"qv_french_de", "french_de"},       {"qv_french_en", "french"},       {"qv_french_fr", "french"},
+    {"qv_french_ru", "french"},       {"qv_tournament_de", "french_de"},   {"qv_tournament_en", "french"},
+    {"qv_tournament_fr", "french"},   {"qv_tournament_ru", "french"},   {"ass_french_de", "french_de"},
+    {"ass_tournament_de", "french_de"},  {"american_de", "french"},        {"american_poker", "french"}};
+
+constexpr std::size_t maxPictures = 1000;
+
+// 0 for everything else.
+int ToNumber(std::string_view text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+// "french_de" has the cards of "french", and its own where the letters differ.
+std::string PackDeck(const std::string& name) {
+    nlohmann::json pack = nlohmann::json::object();
+    for (const std::string& folder : {name.substr(0, name.find('_')), name}) {
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(AssetPath("decks") / folder, none))
+            pack[entry.path().stem().string()] = ReadFile(entry.path()).value_or("");
+    }
+    return pack.dump();
+}
+
+} // namespace
+
+PictureServer::PictureServer(House& aHouse) : house(aHouse) {
+    house.desk.OnAddress("/avatar_get.php", this, &PictureServer::Avatar);
+    house.desk.OnAddress("/media/", this, &PictureServer::Media);
+    house.desk.OnAddress("/asset-bundles/v4/", this, &PictureServer::Content);
+}
+
+const std::string& PictureServer::Picture(const std::string& key, const std::function<std::string()>& draw) {
+    if (const auto found = drawn.find(key); found != drawn.end()) return found->second;
+    if (drawn.size() >= maxPictures) drawn.clear();
+    return drawn[key] = draw();
+}
+
+Desk::Http PictureServer::Avatar(const HttpRequest& request) {
+    const int uid = ToNumber(request.Query("uid"));
+    if (uid <= 0) return HttpResponse{404};
+    const bool isComputer = request.Query("isNpc") == "1", hasPremium = request.Query("status") == "1";
+    // Computer players have the first numbers.
+    const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
+    const auto account = isComputer ? nullptr : house.accounts.Find(uid);
+    const std::string name = account ? account->name : "";
+    return HttpResponse{200, Picture(fmt::format("avatar {} {} {}", number, hasPremium, name),
+                         [&] { return pictures::Avatar(number, name, hasPremium); })};
+}
+
+Desk::Http PictureServer::Media(const HttpRequest& request) {
+    if (!house.switches.hasAssets) return HttpResponse{404};
+    const std::string path = request.Path().substr(std::size("/media/") - 1);
+    if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) {
+        nlohmann::json catalogue;
+        for (const auto& [deck, pack] : deckPacks)
+            catalogue[std::string("deck_") + deck] = {fmt::format("decks/{}.json", pack)};
+        return ToResponse(catalogue);
+    }
+    if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
+        nlohmann::json items = nlohmann::json::array();
+        for (int i = 1; i <= pictures::COUNT; ++i) items.push_back(fmt::format("items/cb_{}.png", i));
+        return ToResponse({{"level_items", items}});
+    }
+    int number = 0;
+    for (int i = 1; i <= pictures::COUNT; ++i)
+        if (path == fmt::format("items/cb_{}.png", i)) number = i;
+    if (number) return Draw(fmt::format("cardBacks/127x204/cb_{}.png", number));
+    for (const std::string name : {"german", "french", "french_de"})
+        if (path == "decks/" + name + ".json")
+            return HttpResponse{200, Picture(path, [&] { return PackDeck(name); })};
+    return HttpResponse{404};
+}
+
+Desk::Http PictureServer::Content(const HttpRequest& request) {
+    if (!house.switches.hasAssets) return HttpResponse{404};
+    return Draw(request.Path().substr(std::size("/asset-bundles/v4/") - 1));
+}
+
+HttpResponse PictureServer::Draw(const std::string& path) {
+    for (int i = 1; i <= pictures::COUNT; ++i) {
+        if (path == fmt::format("tables/tbl_{}.jpg", i))
+            return {200, Picture(path, [&] { return pictures::TableCloth(i); })};
+        for (const int width : {127, 232, 254, 268, 288}) {
+            const int height = width == 127 ? 204 : 408;
+            if (path == fmt::format("cardBacks/{}x{}/cb_{}.png", width, height, i))
+                return {200, Picture(path, [&] { return pictures::CardBack(i, width, height); })};
+        }
+    }
+    return {404};
+}
+
+} // namespace pino::practice

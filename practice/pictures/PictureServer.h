@@ -1,0 +1,32 @@
+#pragma once
+#include "practice/Desk.h"
+
+namespace pino::practice {
+
+struct House;
+
+// Players' pictures, card decks, card backs and table cloths.
+//
+//     avatar_get.php                    a player's picture
+//     media/<platform>/<bundle>/<version>/catalog_<version>.json
+//                                       {"deck_qv_pinochle": ["decks/german.json"], ...}: the files of each
+//                                       set of pictures, below media/
+//     media/decks/german.json           {"hearts_01": "<svg ...", ...}: a whole deck
+//     asset-bundles/v4/                 cardBacks/254x408/cb_1.png, tables/tbl_2.jpg
+class PictureServer {
+public:
+    explicit PictureServer(House& house);
+
+private:
+    Desk::Http Avatar(const HttpRequest& request);
+    Desk::Http Media(const HttpRequest& request);
+    Desk::Http Content(const HttpRequest& request);
+    HttpResponse Draw(const std::string& path);
+    // Draws a picture once.
+    const std::string& Picture(const std::string& key, const std::function<std::string()>& draw);
+
+    House& house;
+    std::map<std::string, std::string> drawn;
+};
+
+} // namespace pino::practice

@@ -1,0 +1,55 @@
+#include "practice/start/Start.h"
+
+#include <nlohmann/json.hpp>
+
+#include "practice/House.h"
+
+namespace pino::practice {
+
+using Json = nlohmann::json;
+
+Start::Start(House& aHouse) : house(aHouse) {
+    house.desk.OnAddress("/entry_points/version.php", this, &Start::Version);
+    house.desk.OnWelcome(this, &Start::Welcome);
+    house.desk.OnMessage(ServerCommandTypes::PING, this, &Start::Ping);
+    house.desk.OnMessage(ServerCommandTypes::TOURNAMENT_LIST_UPCOMING, this, &Start::ListTournaments);
+}
+
+Desk::Http Start::Version(const HttpRequest&) {
+    const auto version = house.switches.version;
+    if (version == PracticeSwitches::SILENT) return {};
+    if (version == PracticeSwitches::FAILING) return HttpResponse{500};
+    if (version == PracticeSwitches::BROKEN) return HttpResponse{200, "<html>Sign in to this network</html>"};
+    const std::string& required = house.options.requiredVersion;
+    Json answer{{"version", version == PracticeSwitches::MAINTENANCE ? "-1" : required}};
+    for (const char* client : {"gp", "amazon", "ios", "desktop", "winstore", "hw"}) {
+        answer[std::string("version_") + client] = version == PracticeSwitches::OUTDATED ? "99.0.0" : required;
+        answer[std::string("download_") + client] = house.options.webAddress;
+    }
+    return ToResponse(answer);
+}
+
+void Start::Welcome(const Account&, Json& answer) {
+    const PracticeOptions& options = house.options;
+    answer["servers"] = {
+        {{"ip", options.gameHost}, {"port", std::to_string(options.gamePort)}, {"bbport", "0"}}};
+    answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", ""}};
+    // Clients expect them, also while no feature fills them.
+    for (const char* list :
+         {"inventory", "postbox", "clan_donation_requests", "clan_invitations", "tournaments"})
+        answer[list] = Json::array();
+    answer["gifts"] = 0;
+    answer["gifts_total_value"] = 0;
+    answer["ads"] = Json::object();
+    answer["skip_trading_phase"] = 0;
+}
+
+void Start::Ping(Player& player, const TypedArray&) {
+    if (house.switches.answersPings) player.Send(ServerCommandTypes::PING);
+}
+
+void Start::ListTournaments(Player& player, const TypedArray&) {
+    player.Send(ServerCommandTypes::TOURNAMENT_LIST_UPCOMING, TypedArray()); // there are none
+}
+
+} // namespace pino::practice

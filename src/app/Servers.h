@@ -1,0 +1,23 @@
+#pragma once
+#include <memory>
+
+namespace pino {
+
+class IGameTransport;
+class IHttpClient;
+class PracticeService;
+class World;
+
+// What a client talks to: servers on the network, or a practice service in the same process.
+class Servers {
+public:
+    virtual ~Servers() = default;
+    virtual IHttpClient& Web() = 0;
+    virtual IGameTransport& Game() = 0;
+    virtual void Step() {}
+    virtual PracticeService* Practice() { return nullptr; }
+};
+
+std::unique_ptr<Servers> ConnectToNetwork(World& world);
+
+} // namespace pino

@@ -1,0 +1,56 @@
+#include "app/WindowLoop.h"
+
+#include <SDL.h>
+
+#include "app/Client.h"
+#include "core/links/WebService.h"
+#include "runtime/draw/Window.h"
+#include "runtime/input/SdlInput.h"
+#include "runtime/sound/SoundPlayer.h"
+
+namespace pino {
+
+WindowLoop::WindowLoop(Client& aClient, Vec2 size)
+    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)) {
+    World& world = client.GetWorld();
+    auto& input = world.System<Input>();
+    auto device = OpenInput(input, window->Handle());
+    events = device.get();
+    input.SetDevice(std::move(device));
+    world.System<SoundPlayer>().SetDevice(OpenSoundDevice());
+    world.System<WebService>().onOpen = OpenInSystem;
+    window->TellScreen();
+    client.Start();
+}
+
+WindowLoop::~WindowLoop() {
+    World& world = client.GetWorld();
+    world.System<Input>().SetDevice(std::make_unique<InputDevice>()); // the old one ends with the window
+    world.System<SoundPlayer>().SetDevice(nullptr);
+}
+
+bool WindowLoop::IsRunning() const {
+    return client.IsRunning() && !isClosed;
+}
+
+void WindowLoop::StepTime() {
+    const auto now = std::chrono::steady_clock::now();
+    const double seconds = std::chrono::duration<double>(now - last).count();
+    last = now;
+    // After a pause of the machine nothing jumps.
+    client.GetClock().Step(std::min(seconds, 0.1), seconds, std::chrono::system_clock::now());
+}
+
+bool WindowLoop::Step() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) isClosed = true;
+        events->Handle(event);
+    }
+    window->TellScreen();
+    StepTime();
+    client.RunFrame();
+    return window->Draw();
+}
+
+} // namespace pino

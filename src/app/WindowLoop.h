@@ -1,0 +1,35 @@
+#pragma once
+#include <chrono>
+#include <memory>
+
+#include "runtime/Geometry.h"
+
+namespace pino {
+
+class Client;
+class SdlInput;
+class Window;
+
+// Feeds a client from the machine: a window, input, sound and the time. Whoever owns it calls Step for each frame.
+class WindowLoop {
+public:
+    // Starts the client. Throws, and nothing has happened, when there is no display.
+    WindowLoop(Client& aClient, Vec2 size);
+    ~WindowLoop();
+
+    // False when the screen looks as before: then it has not waited for it.
+    bool Step();
+    // False once the player has quit or closed the window.
+    bool IsRunning() const;
+
+private:
+    void StepTime();
+
+    Client& client;
+    std::unique_ptr<Window> window;
+    SdlInput* events = nullptr;
+    bool isClosed = false;
+    std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+};
+
+} // namespace pino
