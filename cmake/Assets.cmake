@@ -18,4 +18,6 @@ add_custom_target(assets ALL
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets ${CMAKE_BINARY_DIR}/assets
     COMMAND ${CMAKE_COMMAND} -E copy_if_different ${INTER_REGULAR} ${INTER_SEMIBOLD} ${FONT_AWESOME} ${NOTO_SYMBOLS}
             ${CMAKE_BINARY_DIR}/assets/fonts
+    COMMAND sh -c "git -C '${CMAKE_SOURCE_DIR}' rev-parse --short HEAD 2>/dev/null | tr -d '\\n' > assets/revision.txt"
+    WORKING_DIRECTORY ${CMAKE_BINARY_DIR}
     DEPENDS ${CMAKE_BINARY_DIR}/sounds.stamp COMMENT "" VERBATIM)

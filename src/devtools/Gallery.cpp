@@ -10,9 +10,11 @@
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
+#include "ui/pickers/ConfigurableValueView.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
 #include "ui/players/SkillRatingView.h"
+#include "ui/players/SkillSelectorView.h"
 #include "ui/scrolling/DragSnapper.h"
 
 namespace pino::devtools {
@@ -62,6 +64,11 @@ void Gallery::FillPickers() {
     auto& bet = RequireChild(Object(), "Stepper_Bet").Require<StepperView>();
     bet.SetValues({0, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000});
     bet.SetValue(1000);
+    auto& trust = RequireChild(Object(), "Number_Trust").Require<ConfigurableValueView>();
+    trust.valueToString = [](int percent) { return std::to_string(percent) + " %"; };
+    trust.SetValues({0, 25, 50, 75, 100});
+    trust.SetValue(50);
+    RequireChild(Object(), "Skill_Selector").Require<SkillSelectorView>().SetValue(2);
     RequireChild(Object(), "Dropdown_Country")
         .Require<KavrinDropDown>()
         .SetOptions({"Argentina", "Australia", "Austria", "Belgium", "Brazil", "Canada", "Denmark", "Finland", "France",

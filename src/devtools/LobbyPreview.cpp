@@ -25,6 +25,8 @@ void LobbyPreview::OnFirstShown() {
             auto player = std::make_shared<PlayerInfo>();
             player->name = names[(i * 3 + seat * 5) % 12];
             player->uid = i == 2 && seat == 0 ? "7" : "bot" + std::to_string(i * 3 + seat);
+            if (seat == 0) player->status = PlayerStatusType::PREMIUM;
+            if ((i + seat) % 3 == 0) player->clan = std::make_shared<ClanInfo>(ClanInfo{.cid = 1, .tag = "TRMPF"});
             entry->players.push_back(std::move(player));
         }
         entries.push_back(std::move(entry));

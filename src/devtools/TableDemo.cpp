@@ -104,6 +104,8 @@ void DemoRoot::SeatPlayers() {
         info->uid = i == 0 ? "7" : "bot" + std::to_string(i);
         info->name = names[i];
         info->level = 7 + i;
+        if (i % 2 == 1) info->clan = std::make_shared<ClanInfo>(ClanInfo{.cid = 1, .tag = "TRMPF"});
+        if (i > 1) info->status = PlayerStatusType::PREMIUM;
         auto player = std::make_shared<CardPlayer>(info, i);
         player->isMe = i == 0;
         player->team = demo.players == 4 ? i % 2 : i;

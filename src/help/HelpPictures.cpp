@@ -3,11 +3,13 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/AssetFiles.h"
 #include "core/assets/Library.h"
 #include "core/config/AppVersions.h"
 #include "game/cards/CardAtlas.h"
 #include "game/cards/CardNames.h"
 #include "game/table/GameConfig.h"
+#include "game/table/ShowRule.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprite.h"
 #include "runtime/layout/LayoutElement.h"
@@ -94,8 +96,8 @@ void HelpSpecialRulesView::OnInstantiate() {
     for (const PinoRule rule : GameConfig().ruleOrder) {
         SceneObject* cell = Library::Instantiate(TemplateId::SUBCELL_SPECIAL_RULE, Object());
         if (!cell) return;
-        SetLabelTerm(*cell, "Headline", RuleLabel(rule));
-        SetLabelTerm(*cell, "Content", RuleHelpDescription(rule));
+        ShowRule(*cell, rule);
+        SetLabelTerm(*cell, "Text_Description", RuleHelpDescription(rule)); // tells more
     }
 }
 
@@ -108,7 +110,9 @@ void HelpLinks::OnInstantiate() {
 }
 
 void HelpCellGit::OnInstantiate() {
-    SetLabelTerm(Object(), "Text_Version", "lang/help/about/version", {Version::OfThisProgram().ToString()});
+    std::string version = Version::OfThisProgram().ToString();
+    if (const auto revision = ReadFile(AssetPath("revision.txt")); revision && !revision->empty()) version += " " + *revision;
+    SetLabelTerm(Object(), "Text_Version", "lang/help/about/version", {version});
 }
 
 } // namespace pino

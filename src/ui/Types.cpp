@@ -26,11 +26,13 @@
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
+#include "ui/pickers/ConfigurableValueView.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
 #include "ui/players/SkillRatingView.h"
+#include "ui/players/SkillSelectorView.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
 
@@ -44,6 +46,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
     types.Register<SkillRatingView>("SkillRatingView");
+    types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)
         .Attribute("margin", &DialogFitter::SetMargin);
@@ -55,7 +58,9 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<OpenLinks>("OpenLinks").Attribute("changesColor", &OpenLinks::changesColor);
     types.Register<TooltipCreatorView>("Tooltip")
         .Attribute("header", &TooltipCreatorView::SetHeaderTerm)
-        .Attribute("content", &TooltipCreatorView::SetContentTerm);
+        .Attribute("content", &TooltipCreatorView::SetContentTerm)
+        .Attribute("template", &TooltipCreatorView::SetTemplate);
+    types.Register<TooltipTriggerView>("TooltipTrigger");
     types.Register<TooltipView>("TooltipView").Attribute("mostWidth", &TooltipView::SetMostWidth);
     types.Register<SafeRoom>("SafeRoom");
     types.Register<ScreenCaptureView>("ScreenCaptureView");
@@ -79,6 +84,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");
+    types.Register<ConfigurableValueView>("ConfigurableValueView");
     types.Register<CycleSelectorView>("CycleSelectorView")
         .Attribute("seconds", &CycleSelectorView::animationTime)
         .Attribute("selectionSlot", &CycleSelectorView::selectionSlot);

@@ -1,10 +1,14 @@
+#include "runtime/draw/Graphic.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
 #include "ui/GalleryFixture.h"
+#include "runtime/templates/Theme.h"
+#include "ui/pickers/ConfigurableValueView.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/SkillSelectorView.h"
 
 namespace pino {
 namespace {
@@ -116,6 +120,50 @@ TEST_F(PickersTest, ASpinnerIsRolledOrClicked) {
         driver.Run(0.1);
         EXPECT_FALSE(driver.FindShown("SUBPOPUP_SPINNER"));
     }
+}
+
+TEST_F(PickersTest, NumbersArePickedAsSuitsTheDevice) {
+    for (const bool isMobile : {false, true}) {
+        Show(1, isMobile);
+        auto& number = Get<ConfigurableValueView>("Number_Trust");
+        std::vector<int> told;
+        number.onValueChanged.AddListener(&number, [&](int value) { told.push_back(value); });
+        if (isMobile) {
+            driver.Click("Button_Spinner_Trigger");
+            driver.Run(0.1);
+            driver.Press(Key::DOWN);
+            driver.Run(0.5);
+            driver.Click("Button_Okay");
+            EXPECT_EQ(TextIn("Button_Spinner_Trigger"), "75 %");
+        } else {
+            driver.Click("Number_Trust/Button_Up");
+        }
+        EXPECT_EQ(number.Value(), 75);
+        number.SetValue(25);
+        EXPECT_EQ(told, std::vector{75}); // only what the player did
+        driver.Run(0.1);
+        EXPECT_FALSE(driver.FindShown("SUBPOPUP_SPINNER"));
+    }
+}
+
+TEST_F(PickersTest, AClickOnAStarChoosesAllUpToIt) {
+    Show(1);
+    auto& stars = Get<SkillSelectorView>("Skill_Selector");
+    const Color bright = world.System<Theme>().GetColor("accent");
+    const auto shown = [&] {
+        driver.Run(0.5);
+        return std::ranges::count_if(stars.Object().GetAllInChildren<Graphic>(), [&](Graphic* star) { return star->Tint() == bright; });
+    };
+    const auto place = [&](int star) { return world.System<Input>().PlaceOnScreen(*stars.Object().Children()[std::size_t(star - 1)]); };
+    EXPECT_EQ(shown(), 2);
+    driver.MoveTo(place(4));
+    EXPECT_EQ(shown(), 4); // what a click would do
+    driver.MoveTo({1, 1});
+    EXPECT_EQ(shown(), 2);
+    driver.ClickAt(place(3));
+    EXPECT_EQ(stars.Value(), 3);
+    driver.MoveTo({1, 1});
+    EXPECT_EQ(shown(), 3);
 }
 
 TEST_F(PickersTest, TheCarouselGoesRound) {

@@ -19,7 +19,7 @@ struct JsonText {
     std::string text;
 };
 
-// What goes to the backend. Made from one of the records in Requests.h:
+// What goes to the backend. Made from a record of the feature that asks, such as in shop/ShopRequests.h:
 //
 //     backend->Send(ClanCreationParameters{.clanname = name, .tag = tag});
 class BackendRequest {

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/IBackend.h"
 #include "wiring/Command.h"

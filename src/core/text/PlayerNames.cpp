@@ -18,8 +18,9 @@ Markup DisplayName(const PlayerInfo& player, const AppConfig& config) {
 }
 
 void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
-    if (withClan)
-        label.SetText(DisplayName(player, label.GetWorld().System<AppConfig>()));
+    const auto& config = label.GetWorld().System<AppConfig>();
+    if (withClan && player.clan && config.hasClans)
+        label.SetText(DisplayName(player, config), player.name);
     else
         label.SetText(player.name);
     ShowPremium(label, player.status == PlayerStatusType::PREMIUM);

@@ -13,7 +13,7 @@ Markup ClanTag(const ClanInfo& clan);
 // With the tag of his clan. Other people's names never bring tags of their own.
 Markup DisplayName(const PlayerInfo& player, const AppConfig& config);
 
-// The way to show a player's name: premium players shine.
+// The way to show a player's name: premium players shine, and where there is little room the clan's tag is left out.
 void ShowName(Text& label, const PlayerInfo& player, bool withClan = true);
 // For other labels about a player. Also takes the shine away, when a list cell shows somebody else.
 void ShowPremium(Text& label, bool isPremium);

@@ -9,22 +9,23 @@
 #include "game/table/TableSurroundings.h"
 #include "runtime/input/Toggle.h"
 #include "ui/Labels.h"
-#include "ui/pickers/StepperView.h"
+#include "ui/pickers/ConfigurableValueView.h"
+#include "ui/players/SkillSelectorView.h"
 
 namespace pino {
 
 void PinoCreateTablePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
-    const auto stepper = [&](const char* name, void (TableCreationModel::*set)(int)) {
-        auto& found = RequireChild(Object(), name).Require<StepperView>();
-        found.onValueChanged.AddListener(this, [this, set](int value) { Change([&] { (model.*set)(value); }); });
-        return &found;
+    const auto picker = [&]<class T>(T*& found, const char* name, void (TableCreationModel::*set)(int)) {
+        found = &RequireChild(Object(), name).Require<T>();
+        found->onValueChanged.AddListener(this, [this, set](int value) { Change([&] { (model.*set)(value); }); });
     };
-    rounds = stepper("Container_Rounds", &TableCreationModel::SetRounds);
-    input = stepper("Container_Input", &TableCreationModel::SetInput);
-    trust = stepper("Container_Trust", &TableCreationModel::SetTrust);
-    stars = stepper("Skill_Selector", &TableCreationModel::SetStars);
+    picker(rounds, "Container_Rounds", &TableCreationModel::SetRounds);
+    picker(input, "Container_Input", &TableCreationModel::SetInput);
+    picker(trust, "Container_Trust", &TableCreationModel::SetTrust);
+    picker(stars, "Skill_Selector", &TableCreationModel::SetStars);
+    input->SetIcon(TextIcon::CHIP);
     const auto toggle = [&](const std::string& name, auto change) {
         auto& found = RequireChild(Object(), name).Require<Toggle>();
         found.onClick.AddListener(this, [this, &found, change] { Change([&] { change(found.IsOn()); }); });
@@ -64,16 +65,16 @@ void PinoCreateTablePopupView::Change(const std::function<void()>& change) {
 
 void PinoCreateTablePopupView::Refresh() {
     const TableData& data = model.Data();
-    const auto show = [](StepperView& stepper, std::vector<int> values, int value) {
-        stepper.SetValues(std::move(values));
-        stepper.SetValue(value);
+    const auto show = [](ConfigurableValueView& picker, std::vector<int> values, int value) {
+        picker.SetValues(std::move(values));
+        picker.SetValue(value);
     };
     std::vector<int> stakes = model.InputValues();
     std::erase_if(stakes, [&](int stake) { return stake > mostStake; });
     show(*rounds, model.RoundsValues(), data.rounds);
     show(*input, std::move(stakes), data.input);
     show(*trust, TableCreationModel::TrustValues(), data.requiredTrust);
-    show(*stars, {1, 2, 3, 4, 5}, StarsOf(data.requiredExp));
+    stars->SetValue(StarsOf(data.requiredExp));
     three->SetOnSilently(data.playerNum == 3);
     four->SetOnSilently(data.playerNum == 4);
     isPrivate->SetOnSilently(data.privacy == GamePrivacy::PRIVATE);

@@ -4,10 +4,11 @@
 
 namespace pino {
 
+class ConfigurableValueView;
 class IPreferenceStore;
 class ITableSurroundings;
 class KavrinUser;
-class StepperView;
+class SkillSelectorView;
 class Toggle;
 
 // Where a player opens a table of his own: TemplateId::PINO_POPUP_CREATE_TABLE.
@@ -28,7 +29,8 @@ private:
     float tribute = 0;
     int mostStake = 0;
     bool hasPremium = false, isChanging = false;
-    StepperView *rounds = nullptr, *input = nullptr, *trust = nullptr, *stars = nullptr;
+    ConfigurableValueView *rounds = nullptr, *input = nullptr, *trust = nullptr;
+    SkillSelectorView* stars = nullptr;
     Toggle *three = nullptr, *four = nullptr, *isPrivate = nullptr;
     std::vector<std::pair<PinoRule, Toggle*>> ruleToggles;
 };

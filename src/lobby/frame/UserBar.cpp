@@ -59,6 +59,12 @@ void PremiumMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, UserEvent::SUBSCRIPTION_CHANGED, view, &PremiumView::UpdatePremium);
 }
 
+Routine PremiumTooltipView::KeepCounting(const KavrinUser* user) {
+    for (double left; (left = user->PremiumLeft()) > 0; co_await Seconds(1))
+        SetLabelText(Object(), "Text_Content", WriteSpan(left, SpanFormat::ALL));
+    Object().Destroy(); // it is over, or has no end
+}
+
 // --- Company
 
 void RoomVariablesView::OnFrame() {

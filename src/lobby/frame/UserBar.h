@@ -45,6 +45,23 @@ private:
     Inject<KavrinUser> user{this};
 };
 
+// While the mouse rests on it: to the second. TemplateId::PREMIUM_TOOLTIP.
+class PremiumTooltipView : public BaseView {
+public:
+    void Init(const KavrinUser& user) { StartRoutine(KeepCounting(&user)); }
+
+private:
+    Routine KeepCounting(const KavrinUser* user);
+};
+
+class PremiumTooltipMediator : public BaseMediator<PremiumTooltipView> {
+public:
+    void OnRegister() override { view->Init(*user); }
+
+private:
+    Inject<KavrinUser> user{this};
+};
+
 // How many people are there, and how many tables. Counted by the lobby's room on the server.
 class RoomVariablesView : public BaseView {
 public:

@@ -9,7 +9,7 @@ namespace pino {
 // --- Settings
 
 void Text::Invalidate(Change change) {
-    if (change == Change::GLYPHS) shaped.reset();
+    if (change == Change::GLYPHS) shaped.reset(), shapedShorter.reset();
     if (change != Change::COLORS) {
         layout.reset();
         measured.reset();
@@ -25,9 +25,10 @@ void Text::Set(T& field, T value, Change change) {
     Invalidate(change);
 }
 
-void Text::Read(std::string newSource, bool hasTags) {
-    if (source == newSource && isMarkup == hasTags) return;
+void Text::Read(std::string newSource, bool hasTags, std::string newShorter) {
+    if (source == newSource && isMarkup == hasTags && shorter == newShorter) return;
     source = std::move(newSource);
+    shorter = std::move(newShorter);
     isMarkup = hasTags;
     linkColors.clear();
     Invalidate(Change::GLYPHS);
@@ -78,14 +79,14 @@ void Text::SetEvenDigits(bool areEven) {
 
 // --- Layout
 
+ShapedText Text::Shape(RichText text) const {
+    Glyphs& glyphs = GetWorld().System<Glyphs>();
+    ++glyphs.shapedTexts;
+    return ShapedText::Make(glyphs.GetFonts(), std::move(text), weight == TextWeight::SEMIBOLD, hasEvenDigits);
+}
+
 const ShapedText& Text::Shaped() {
-    if (!shaped) {
-        Glyphs& glyphs = GetWorld().System<Glyphs>();
-        shaped = ShapedText::Make(
-            glyphs.GetFonts(), isMarkup ? RichText::FromMarkup(Markup(source)) : RichText::FromPlain(source),
-            weight == TextWeight::SEMIBOLD, hasEvenDigits);
-        ++glyphs.shapedTexts;
-    }
+    if (!shaped) shaped = Shape(isMarkup ? RichText::FromMarkup(Markup(source)) : RichText::FromPlain(source));
     return *shaped;
 }
 
@@ -95,9 +96,16 @@ const TextLayout& Text::Layout() {
         settings.size = fontSize;
         settings.width = std::max(0.0f, size.x);
         settings.height = std::max(0.0f, size.y);
+        constexpr float readable = 0.8f; // of the size that the text was meant to have
+        const bool isShorter = !shorter.empty() && size.x > 0 && PreferredSize().x * readable > size.x;
+        if (!isShorter)
+            shapedShorter.reset();
+        else if (!shapedShorter)
+            shapedShorter = Shape(RichText::FromPlain(shorter));
+        Shaped();
         layout = leastFontSize > 0 && leastFontSize < fontSize
-                     ? TextLayout::MakeFitting(Shaped(), settings, leastFontSize)
-                     : TextLayout::Make(Shaped(), settings);
+                     ? TextLayout::MakeFitting(Shown(), settings, leastFontSize)
+                     : TextLayout::Make(Shown(), settings);
         layoutSize = size;
     }
     return *layout;
@@ -182,7 +190,7 @@ int Text::LinkAt(Vec2 point) {
             const auto& placed = shown.glyphs[i];
             const float x = place.x - line.left - placed.x;
             if (x >= 0 && x < (placed.glyph->advance + settings.spacing) * placed.size)
-                return Shaped().text.styles[placed.glyph->style].link;
+                return Shown().text.styles[placed.glyph->style].link;
         }
     }
     return -1;
@@ -218,10 +226,10 @@ void Text::BuildGlyphs(Mesh& made) {
         for (std::size_t i = line.begin; i < line.end; ++i) {
             const auto& [glyph, x, size] = shown.glyphs[i];
             if (glyph->kind == ShapedText::Kind::BLANK || glyph->kind == ShapedText::Kind::LINE_END) continue;
-            const CharacterStyle& style = shaped->text.styles[glyph->style];
+            const CharacterStyle& style = Shown().text.styles[glyph->style];
             const Vec2 place = pen + (Vec2{x, 0} + glyph->offset * size) * scale;
             if (glyph->kind == ShapedText::Kind::ICON && glyph->font != FontId::ICONS) {
-                AddPicture(made, shaped->text.icons[style.icon], place, glyph->advance * size);
+                AddPicture(made, Shown().text.icons[style.icon], place, glyph->advance * size);
                 continue;
             }
             AddGlyph(made, glyph->font, glyph->glyph, size, place, ColorsOf(style), style.isItalic);
@@ -244,7 +252,7 @@ void Text::AddPicture(Mesh& made, const std::string& name, Vec2 pen, float size)
 }
 
 void Text::AddUnderlines(Mesh& made, const TextLayout::Line& line, Vec2 pen) {
-    const auto& styles = shaped->text.styles;
+    const auto& styles = Shown().text.styles;
     const float scale = PixelsPerUnit(), unit = 1 / scale;
     const auto isUnderlined = [&](std::size_t i) {
         const auto& glyph = *layout->glyphs[i].glyph;

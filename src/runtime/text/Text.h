@@ -23,7 +23,8 @@ class Text : public GlyphGraphic, public ILayoutElement {
 public:
     void SetText(std::string plain) { Read(std::move(plain), false); }
     void SetText(const char* plain) { Read(plain, false); }
-    void SetText(const Markup& markup) { Read(markup.Code(), true); }
+    // `ifNarrow` are the characters that matter most: they stand alone where the whole text would become much smaller.
+    void SetText(const Markup& markup, std::string ifNarrow = {}) { Read(markup.Code(), true, std::move(ifNarrow)); }
     // What a reader sees, without tags and icons.
     std::string GetText() const { return isMarkup ? Markup(source).Plain() : source; }
 
@@ -82,16 +83,18 @@ private:
     template <class T>
     void Set(T& field, T value, Change change);
     void Invalidate(Change change);
-    void Read(std::string newSource, bool hasTags);
+    void Read(std::string newSource, bool hasTags, std::string newShorter = {});
 
+    ShapedText Shape(RichText text) const;
     const ShapedText& Shaped();
+    const ShapedText& Shown() const { return shapedShorter ? *shapedShorter : *shaped; } // by the layout
     const TextLayout& Layout();
     Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text
     TextGradient ColorsOf(const CharacterStyle& style) const;
     void AddPicture(Mesh& mesh, const std::string& name, Vec2 pen, float size);
     void AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen);
 
-    std::string source;
+    std::string source, shorter;
     bool isMarkup = false, hasEvenDigits = false;
     TextWeight weight = TextWeight::REGULAR;
     float fontSize = 14, leastFontSize = 0;
@@ -101,7 +104,7 @@ private:
     std::optional<TextGradient> gradient;
     std::vector<std::optional<Color>> linkColors;
 
-    std::optional<ShapedText> shaped;
+    std::optional<ShapedText> shaped, shapedShorter;
     std::optional<TextLayout> layout;
     Vec2 layoutSize;
     std::optional<std::pair<float, Vec2>> measured; // the last answer of PreferredSize

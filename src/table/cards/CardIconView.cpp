@@ -17,6 +17,7 @@ void CardIconView::Init(CardSuit newSuit) {
 }
 
 void CardIconView::Draw() {
+    Object().SetActive(suit != CardSuit::BLANK);
     if (suit != CardSuit::BLANK) Object().Require<Image>().SetSprite(GetWorld().System<CardAtlas>().GetIcon(suit));
 }
 

@@ -2,7 +2,8 @@
 
 #include "core/assets/Library.h"
 #include "events/HelpSection.h"
-#include "game/table/GameConfig.h"
+#include "game/table/GameModel.h"
+#include "game/table/ShowRule.h"
 #include "protocol/ServerCommandTypes.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
@@ -39,8 +40,7 @@ void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
     for (const int rule : rules) {
         SceneObject* row = Library::Instantiate(TemplateId::GAME_RULE_MINI, list);
         if (!row) return;
-        SetLabelTerm(*row, "Text_Label", RuleLabel(PinoRule(rule)));
-        SetLabelTerm(*row, "Text_Description", RuleDescription(PinoRule(rule)));
+        ShowRule(*row, PinoRule(rule));
     }
     RequireChild(Object(), "Text_No_Special_Rules").SetActive(rules.empty());
     RequireChild(Object(), "Text_Special_Rules").SetActive(!rules.empty());

@@ -7,6 +7,7 @@ namespace pino {
 class SkillRatingView : public Component {
 public:
     void SetStars(int count);
+    void OnInstantiate() override { SetStars(0); } // nobody shines before it is known
 };
 
 } // namespace pino

@@ -42,6 +42,16 @@ void TooltipCreatorView::Remove() {
     tooltip = nullptr;
 }
 
+void TooltipTriggerView::OnPointerEnter(const PointerEvent& event) {
+    if (event.isTouch || GetWorld().System<Screen>().IsMobile()) return;
+    isPointerOver = true;
+    onEnter.Dispatch();
+}
+
+void TooltipTriggerView::Leave() {
+    if (std::exchange(isPointerOver, false)) onExit.Dispatch();
+}
+
 // --- The tooltip
 
 void TooltipView::OnInstantiate() {

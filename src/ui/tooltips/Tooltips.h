@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Signal.h"
 #include "core/assets/AssetIds.h"
 #include "runtime/Component.h"
 #include "runtime/input/PointerEvents.h"
@@ -14,6 +15,7 @@ public:
     void Init(std::string header, std::string content, TemplateId newTemplate = TemplateId::GENERIC_TOOLTIP);
     void SetHeaderTerm(Term term) { headerTerm = std::move(term.key); }
     void SetContentTerm(Term term) { contentTerm = std::move(term.key); }
+    void SetTemplate(const std::string& name) { tooltipTemplate = FindTemplateId(name); }
 
     void OnInstantiate() override;
     void OnPointerEnter(const PointerEvent& event) override;
@@ -29,6 +31,20 @@ private:
     TemplateId tooltipTemplate = TemplateId::GENERIC_TOOLTIP;
     std::string headerTerm, contentTerm;
     Ref<SceneObject> tooltip;
+};
+
+// Tells when the mouse comes and goes, for what shows more of itself then. Never on phones.
+class TooltipTriggerView : public Component, public IPointerEnter, public IPointerExit {
+public:
+    Signal<> onEnter, onExit;
+
+    void OnPointerEnter(const PointerEvent& event) override;
+    void OnPointerExit(const PointerEvent&) override { Leave(); }
+    void OnHidden() override { Leave(); }
+
+private:
+    void Leave();
+    bool isPointerOver = false;
 };
 
 // The root of a tooltip's template, with "Text_Header" and "Text_Content". Follows the mouse and opens towards the

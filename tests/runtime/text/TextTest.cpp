@@ -107,6 +107,19 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     EXPECT_TRUE(text.IsCut());
 }
 
+TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
+    Text& text = Add();
+    text.SetWrap(false);
+    text.SetLeastFontSize(2);
+    text.SetText(Markup("<b>[CLAN]</b> Katharina"), "Katharina");
+    const float whole = text.PreferredSize().x;
+    for (const auto& [share, drawn] : {std::pair{1.0f, 15u}, {0.85f, 15u}, {0.7f, 9u}, {0.3f, 9u}, {1.0f, 15u}}) {
+        text.Object().SetSize({whole * share, 20});
+        EXPECT_EQ(Drawn(text), drawn) << share;
+        EXPECT_EQ(text.PreferredSize().x, whole); // it goes on asking for all
+    }
+}
+
 TEST_F(TextTest, CaretsAndPointsAgree) {
     Text& text = Add({50, 60});
     const std::string content = "AVÄ\u0301 wrapped text\nend\n";

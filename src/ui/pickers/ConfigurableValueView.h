@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "base/Signal.h"
+#include "core/text/Icons.h"
+#include "runtime/Component.h"
+
+namespace pino {
+
+class KavrinButton;
+class StepperView;
+
+// A number to choose from several, as suits the device: with a stepper, or on phones with a button that opens a wheel.
+// The element `number`.
+class ConfigurableValueView : public Component {
+public:
+    Signal<int> onValueChanged; // by the player
+
+    std::function<std::string(int)> valueToString; // on phones; grouped digits unless set
+    void SetIcon(TextIcon newIcon) { icon = newIcon; } // the same, behind the number
+
+    void SetValues(std::vector<int> allowed);
+    void SetValue(int newValue);
+    int Value() const { return value; }
+    void SetInteractable(bool interactable);
+
+    void OnInstantiate() override;
+    void OnHidden() override; // the wheel goes with it
+
+private:
+    std::string Write(int number) const;
+    void ShowValue();
+    void Choose(int newValue);
+    void OpenSpinner();
+
+    std::vector<int> values;
+    int value = 0;
+    std::optional<TextIcon> icon;
+    StepperView* stepper = nullptr;
+    KavrinButton* button = nullptr;
+    Ref<SceneObject> spinner;
+};
+
+} // namespace pino
