@@ -36,6 +36,7 @@ struct HttpResponse {
     // Why no whole answer came: "Cannot connect to destination host", "Request aborted" and others. Empty for
     // every answer, whatever its status.
     std::string error = {};
+    std::string contentType = {}; // of what a service answers to browsers
 
     bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
 };

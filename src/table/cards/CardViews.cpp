@@ -1,6 +1,7 @@
 #include "table/cards/CardViews.h"
 
 #include "game/cards/CardAtlas.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"

@@ -1,6 +1,7 @@
 #include "table/phases/TableDialog.h"
 
 #include "core/views/SafeArea.h"
+#include "runtime/layout/AlignmentNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Drawing.h"

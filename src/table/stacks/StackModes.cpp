@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "game/cards/CardAtlas.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/layout/Screen.h"
