@@ -11,7 +11,7 @@ find "$files/assets/sounds" -name '*.wav' -print0 | while IFS= read -rd '' sound
     oggenc --quiet --quality 2 --output "$sound.ogg" "$sound"
     mv "$sound.ogg" "$sound"
 done
-cp "$libraries"/icudt*.dat "$files/assets/"
+cp "$libraries"/icudt*.dat "$files/assets/cultures.dat"
 mkdir -p "$page"
 # Without times and names, so that the same files make the same archive, which browsers then need not load again.
 tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c assets | gzip -9n > "$page/assets.tar.gz"

@@ -26,18 +26,24 @@ std::optional<Beginner::Wish> Beginner::Next() {
     return driver.FindShown("Hand_0") ? PlayCard() : JoinTable();
 }
 
-// The first open table that a newcomer may join.
+// The shortest of the games that a newcomer may join.
 std::optional<Beginner::Wish> Beginner::JoinTable() const {
     if (driver.FindShown("Waiting")) return {};
     const SceneObject* list = driver.FindShown("List");
     if (!list) return Press("TABLES", driver.FindShown("Button_Gamelist")); // phones have a page for it
+    std::optional<Wish> best;
+    int fewestRounds = 0;
     for (const GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {
         const auto& entry = view->Entry();
-        if (entry && entry->IsJoinable() && !entry->closed && entry->chips <= 5 && !entry->requiredExperience &&
-            entry->privacy == GamePrivacy::PUBLIC)
-            return Press("JOIN", &view->Object());
+        if (!entry || !entry->IsJoinable() || entry->closed || entry->chips > 5 || entry->requiredExperience ||
+            entry->privacy != GamePrivacy::PUBLIC || (best && entry->rounds >= fewestRounds))
+            continue;
+        if (const auto wish = Press("JOIN", &view->Object())) {
+            best = wish;
+            fewestRounds = entry->rounds;
+        }
     }
-    return {};
+    return best;
 }
 
 // Takes what is suggested, and the first legal card.

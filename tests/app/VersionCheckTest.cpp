@@ -65,6 +65,12 @@ TEST_F(VersionCheck, AnOldClientIsSentToTheStoreAndStaysThere) {
     EXPECT_FALSE(IsAtLogin());
 }
 
+TEST(VersionCheckOfAPage, GoesOnWhateverTheVersion) {
+    ClientDriver driver{{.language = "en", .isAlwaysNew = true}};
+    driver.Service().switches.version = PracticeSwitches::OUTDATED;
+    driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
+}
+
 TEST(AppVersions, OlderIsWhoHasLessOrLacksANumber) {
     const auto version = [](const char* text) { return Version::Parse(text).value(); };
     EXPECT_LT(version("3.2"), version("3.2.0"));

@@ -23,7 +23,7 @@ cd "$work/packages"
     libvorbis llvm-toolchain-16 pugixml spdlog
 for package in *.dsc; do
     name=${package%%_*}
-    [ "$name" = llvm-toolchain-16 ] || dpkg-source --no-copy -x "$package" "$work/sources/$name" >/dev/null &
+    [ "$name" = llvm-toolchain-16 ] || dpkg-source --no-check --no-copy -x "$package" "$work/sources/$name" >/dev/null &
 done
 tar -xf llvm-toolchain-16_*.orig.tar.* -C "$work/sources" --strip-components=1 --wildcards '*/libcxx/src' '*/libcxx/include'
 wait

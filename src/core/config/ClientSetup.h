@@ -20,6 +20,7 @@ struct ClientSetup {
     std::string deviceLanguage = {}; // "de-AT"
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
     bool isDeveloper = false;                          // consoles and cheats exist
+    bool isAlwaysNew = false;                          // a page: whoever opens it has the newest client there is
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
     std::function<void()> quit = {};                              // ends the program after this frame

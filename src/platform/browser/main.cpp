@@ -1,4 +1,4 @@
-#include <unicode/putil.h>
+#include <unicode/udata.h>
 
 #include "app/Client.h"
 #include "app/WindowLoop.h"
@@ -28,14 +28,23 @@ std::unique_ptr<Page> page;
 
 std::string Setting(const char* name) { return TakeText(page_setting(name)); }
 
+// ICU's data, which is part of the machine elsewhere.
+void LoadCultures() {
+    static const std::string data = ReadFile(AssetPath("cultures.dat")).value();
+    UErrorCode error = U_ZERO_ERROR;
+    udata_setCommonData(data.data(), &error);
+    if (U_FAILURE(error)) throw std::runtime_error(u_errorName(error));
+}
+
 void Start() {
-    u_setDataDirectory(AssetPath("").c_str());
+    LoadCultures();
     const auto launch = LaunchParameters::Read(Setting("launch")).value_or(LaunchParameters());
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = Setting("service");
     setup.language = Setting("language");
     setup.deviceLanguage = launch.language.empty() ? Setting("deviceLanguage") : launch.language;
+    setup.isAlwaysNew = true;
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
     page = std::make_unique<Page>(setup);

@@ -15,7 +15,7 @@ void OptionsPopupView::OnInstantiate() {
     Connect("Button_Leave", onLeave);
 }
 
-void OptionsPopupView::SetPaused(bool isPaused, int pausesLeft) {
+void OptionsPopupView::ShowPauses(bool isPaused, int pausesLeft) {
     SceneObject& pause = RequireChild(Object(), "Button_Pause");
     pause.SetActive(!isPaused);
     pause.Require<Button>().SetInteractable(pausesLeft > 0);

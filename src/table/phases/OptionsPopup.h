@@ -11,7 +11,7 @@ public:
     Signal<> onInfo, onHelp, onSettings, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
-    void SetPaused(bool isPaused, int pausesLeft);
+    void ShowPauses(bool isPaused, int pausesLeft);
 };
 
 class OptionsPopupMediator : public TablePopupMediator<OptionsPopupView> {
@@ -21,7 +21,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void Refresh() { view->SetPaused(table->paused, table->pausesLeft); }
+    void Refresh() { view->ShowPauses(table->paused, table->pausesLeft); }
     void Choose(EnumValue event);
     void OnInfo() { Choose(GameEvent::INFO); }
     void OnHelp() { Choose(GameEvent::HELP_RULE); }
