@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <openssl/crypto.h>
-#include <openssl/evp.h>
 #include <stdexcept>
 
 #include "base/Crypto.h"
-#include "base/Encoding.h"
 #include "practice/Database.h"
 #include "practice/Ledger.h"
+#include "practice/login/Hasher.h"
 #include "practice/pictures/Animals.h"
 
 namespace pino {
@@ -19,17 +18,10 @@ using practice::Rows;
 
 namespace {
 
-// Slow, since what people choose can be guessed. The long random text of an anonymous account cannot.
-constexpr int passwordRounds = 20000, randomRounds = 1;
+using practice::Hasher;
 
-std::string Hash(std::string_view proof, std::string_view salt, int rounds) {
-    std::array<unsigned char, 32> hash;
-    if (PKCS5_PBKDF2_HMAC(proof.data(), int(proof.size()),
-                          reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), rounds,
-                          EVP_sha256(), int(hash.size()), hash.data()) != 1) {
-        throw std::runtime_error("this system cannot hash passwords");
-    }
-    return ToHex({reinterpret_cast<const char*>(hash.data()), hash.size()});
+bool IsSame(const std::string& hash, const std::string& expected) {
+    return hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0;
 }
 
 std::string Normal(std::string_view mail) {
@@ -55,26 +47,10 @@ std::string MakeUpName(std::string_view language) {
            (isGerman ? animal.german : animal.english);
 }
 
-// `row` holds uid, proof_salt and the hashes that count, of the account in question. Tells which one it is.
-struct Proven {
-    int uid = 0;
-    int hash = 0;
-};
-std::optional<Proven> Prove(Rows& row, std::string_view proof, int rounds, int hashes = 1) {
-    // An unknown account takes as long as a wrong password.
-    const bool exists = row.Next();
-    const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", rounds);
-    for (int i = 0; exists && i < hashes; ++i) {
-        const std::string expected = row.Text(2 + i);
-        if (hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0)
-            return Proven{int(row.Number(0)), i};
-    }
-    return {};
-}
-
 } // namespace
 
-Accounts::Accounts(Database& aDatabase, practice::Ledger& aLedger) : database(aDatabase), ledger(aLedger) {
+Accounts::Accounts(Database& aDatabase, practice::Ledger& aLedger, Hasher& aHasher)
+    : database(aDatabase), ledger(aLedger), hasher(aHasher) {
     database.Run("INSERT OR IGNORE INTO secrets VALUES ('salts', ?)", SecureRandom::Letters(32));
     ledger.onChange = [this](const std::string& owner, const std::string& good, std::int64_t balance) {
         const auto found = inUse.find(std::atoi(owner.c_str()));
@@ -91,22 +67,24 @@ std::string Accounts::SaltOf(std::string_view mail) {
     const std::string address = Normal(mail);
     auto known = database.Query("SELECT salt FROM accounts WHERE mail = ?", address);
     if (known.Next()) return known.Text(0);
+    return LettersFor(address);
+}
+
+std::string Accounts::LettersFor(const std::string& text) {
     auto secret = database.Query("SELECT value FROM secrets WHERE name = 'salts'");
     secret.Next();
-    const std::string digest = Sha256(secret.Text(0) + address);
-    std::string salt;
+    const std::string digest = Sha256(secret.Text(0) + text);
+    std::string letters;
     for (std::size_t i = 0; i < 16; ++i) {
         const int number = std::stoi(digest.substr(4 * i, 4), nullptr, 16) % 52;
-        salt += char(number < 26 ? 'a' + number : 'A' + number - 26);
+        letters += char(number < 26 ? 'a' + number : 'A' + number - 26);
     }
-    return salt;
+    return letters;
 }
 
 template <class Mail>
-std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail, std::string_view proof,
+std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail, const Proof& proof,
                                     std::string_view salt) {
-    const std::string proofSalt = SecureRandom::Letters(16),
-                      hash = Hash(proof, proofSalt, std::same_as<Mail, std::nullptr_t> ? randomRounds : passwordRounds);
     const std::string made = MakeUpName(language);
     // Names are often taken; a number makes them one's own.
     for (int number = 1; number < 100000; ++number) {
@@ -117,7 +95,7 @@ std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail,
             database.Run("INSERT INTO accounts (name, mail, salt, proof_salt, proof_hash, language, is_new, rounds, level, "
                          "experience, skill, trust, elo, league_score, settings) "
                          "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?)",
-                         name, mail, salt, proofSalt, hash, language, model.roundsPlayed, model.level, model.experience,
+                         name, mail, salt, proof.salt, proof.hash, language, model.roundsPlayed, model.level, model.experience,
                          model.skill, model.trust, model.elo, model.leagueScore, model.settings);
         } catch (const practice::DatabaseError& error) {
             if (error.IsTaken()) return {};
@@ -130,15 +108,22 @@ std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail,
 
 std::optional<int> Accounts::Register(std::string_view language, std::string_view mail, std::string_view proof,
                                       std::string_view salt) {
-    return Insert(language, Normal(mail), proof, salt);
+    return Insert(language, Normal(mail), MakeProof(mail, proof), salt);
 }
 
 int Accounts::RegisterAnonymous(std::string_view language, std::string_view proof) {
-    return Insert(language, nullptr, proof, "").value();
+    const std::string salt = SecureRandom::Letters(16);
+    return Insert(language, nullptr, Proof{salt, Hasher::HashRandom(proof, salt)}, "").value();
+}
+
+// The salt is the same when the request is looked at again, once the hash is ready.
+Accounts::Proof Accounts::MakeProof(std::string_view mail, std::string_view proof) {
+    const std::string salt = LettersFor("proof of " + Normal(mail));
+    return {salt, hasher.HashPassword(proof, salt)};
 }
 
 bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std::string_view salt) {
-    const std::string proofSalt = SecureRandom::Letters(16), hash = Hash(proof, proofSalt, passwordRounds);
+    const auto [proofSalt, hash] = MakeProof(mail, proof);
     try {
         if (!database.Run("UPDATE accounts SET mail = ?, salt = ?, proof_salt = ?, proof_hash = ? "
                           "WHERE uid = ? AND mail IS NULL",
@@ -153,40 +138,38 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
 }
 
 std::optional<int> Accounts::LogIn(std::string_view mail, std::string_view proof) {
-    std::optional<Proven> proven;
-    {
-        auto row = database.Query("SELECT accounts.uid, proof_salt, proof_hash, hash FROM accounts "
+    int uid = 0;
+    std::string salt = "unknown", expected, offered;
+    if (auto row = database.Query("SELECT accounts.uid, proof_salt, proof_hash, hash FROM accounts "
                                   "LEFT JOIN offered_passwords ON offered_passwords.uid = accounts.uid WHERE mail = ?",
                                   Normal(mail));
-        proven = Prove(row, proof, passwordRounds, 2);
-    }
-    if (!proven) return {};
-    database.Transact([&] {
-        if (proven->hash == 1)
-            database.Run("UPDATE accounts SET proof_hash = (SELECT hash FROM offered_passwords WHERE uid = ?1) "
-                         "WHERE uid = ?1",
-                         proven->uid);
-        database.Run("DELETE FROM offered_passwords WHERE uid = ?", proven->uid);
-    });
-    return proven->uid;
+        row.Next())
+        uid = int(row.Number(0)), salt = row.Text(1), expected = row.Text(2), offered = row.Text(3);
+    // An unknown account takes as long as a wrong password.
+    const std::string hash = hasher.HashPassword(proof, salt);
+    // Offers of the first version were hashed like passwords.
+    const bool isOffered = IsSame(Hasher::HashRandom(proof, salt), offered) || IsSame(hash, offered);
+    if (!uid || (!isOffered && !IsSame(hash, expected))) return {};
+    if (!offered.empty())
+        database.Keep([=, this] {
+            if (isOffered) database.Run("UPDATE accounts SET proof_hash = ? WHERE uid = ?", hash, uid);
+            database.Run("DELETE FROM offered_passwords WHERE uid = ?", uid);
+        });
+    return uid;
 }
 
 std::optional<int> Accounts::OfferPassword(std::string_view mail, std::string_view proof) {
     auto row = database.Query("SELECT uid, proof_salt FROM accounts WHERE mail = ?", Normal(mail));
-    // An unknown address takes as long as a known one.
-    const bool exists = row.Next();
-    const std::string hash = Hash(proof, exists ? row.Text(1) : "unknown", passwordRounds);
-    if (!exists) return {};
+    if (!row.Next()) return {};
     const int uid = int(row.Number(0));
-    database.Run("INSERT OR REPLACE INTO offered_passwords VALUES (?, ?)", uid, hash);
+    database.Run("INSERT OR REPLACE INTO offered_passwords VALUES (?, ?)", uid, Hasher::HashRandom(proof, row.Text(1)));
     return uid;
 }
 
 std::optional<int> Accounts::LogInAnonymous(int uid, std::string_view proof) {
-    auto row =
-        database.Query("SELECT uid, proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NULL", uid);
-    const auto proven = Prove(row, proof, randomRounds);
-    return proven ? std::optional(proven->uid) : std::nullopt;
+    auto row = database.Query("SELECT proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NULL", uid);
+    if (!row.Next() || !IsSame(Hasher::HashRandom(proof, row.Text(0)), row.Text(1))) return {};
+    return uid;
 }
 
 std::shared_ptr<Account> Accounts::Find(int uid) {
@@ -219,11 +202,14 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
     return account;
 }
 
-void Accounts::Save(const Account& account) {
-    database.Run("UPDATE accounts SET language = ?, is_new = ?, rounds = ?, level = ?, experience = ?, skill = ?, "
+void Accounts::Save(const Account& changed) {
+    database.Keep([this, kept = Find(changed.uid)] {
+        const Account& account = *kept;
+        database.Run("UPDATE accounts SET language = ?, is_new = ?, rounds = ?, level = ?, experience = ?, skill = ?, "
                  "trust = ?, elo = ?, league_score = ?, settings = ? WHERE uid = ?",
                  account.language, account.isNew, account.roundsPlayed, account.level, account.experience, account.skill,
                  account.trust, account.elo, account.leagueScore, account.settings, account.uid);
+    });
 }
 
 bool IsMailAddress(std::string_view text) {

@@ -13,6 +13,7 @@ namespace pino {
 
 namespace practice {
 class Database;
+class Hasher;
 class Ledger;
 class Rows;
 } // namespace practice
@@ -53,7 +54,7 @@ struct Account {
 // password itself, so only a salted, slow hash of it is kept.
 class Accounts {
 public:
-    Accounts(practice::Database& database, practice::Ledger& ledger);
+    Accounts(practice::Database& database, practice::Ledger& ledger, practice::Hasher& hasher);
     ~Accounts();
 
     // The salt that the client mixes into the password. Unknown addresses get one too, always the same, so
@@ -68,24 +69,32 @@ public:
     bool Claim(int uid, std::string_view mail, std::string_view proof, std::string_view salt);
 
     std::optional<int> LogIn(std::string_view mail, std::string_view proof);
-    // Another password for this address. The old one stays until one of the two is used: else anybody could lock
-    // others out. None: nobody has this address.
+    // Another password, of random letters, for this address. The old one stays until one of the two is used: else
+    // anybody could lock others out. None: nobody has this address.
     std::optional<int> OfferPassword(std::string_view mail, std::string_view proof);
     std::optional<int> LogInAnonymous(int uid, std::string_view proof);
 
     // Everybody who asks for an account while somebody has it gets the same object; none for an unknown one.
     std::shared_ptr<Account> Find(int uid);
-    // Everything but name, mail, and what the ledger keeps.
+    // Everything but name, mail, and what the ledger keeps. Never lost: see Database::Keep.
     void Save(const Account& account);
     // Completes each account that comes into use by what a feature keeps for it.
     void OnUse(std::function<void(Account&)> complete) { onUse.push_back(std::move(complete)); }
 
 private:
+    struct Proof {
+        std::string salt, hash;
+    };
     template <class Mail>
-    std::optional<int> Insert(std::string_view language, const Mail& mail, std::string_view proof, std::string_view salt);
+    std::optional<int> Insert(std::string_view language, const Mail& mail, const Proof& proof, std::string_view salt);
+    Proof MakeProof(std::string_view mail, std::string_view proof);
+
+    // 16 letters, always the same for the same text; nobody else can tell them.
+    std::string LettersFor(const std::string& text);
 
     practice::Database& database;
     practice::Ledger& ledger;
+    practice::Hasher& hasher;
     std::unordered_map<int, std::weak_ptr<Account>> inUse;
     std::vector<std::function<void(Account&)>> onUse;
 };

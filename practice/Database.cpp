@@ -3,6 +3,8 @@
 #include <fstream>
 #include <sqlite3.h>
 
+#include "base/Log.h"
+
 namespace pino::practice {
 
 namespace {
@@ -35,6 +37,23 @@ constexpr const char* steps[]{
 bool DatabaseError::IsTaken() const {
     return (code & 0xff) == SQLITE_CONSTRAINT;
 }
+bool DatabaseError::IsPassing() const {
+    switch (code & 0xff) {
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED:
+        case SQLITE_FULL:
+        case SQLITE_IOERR:
+        case SQLITE_READONLY:
+        case SQLITE_CANTOPEN:
+        case SQLITE_PERM:
+        case SQLITE_NOMEM:
+            return true;
+    }
+    return false;
+}
+bool DatabaseError::IsDamage() const {
+    return (code & 0xff) == SQLITE_CORRUPT || (code & 0xff) == SQLITE_NOTADB;
+}
 
 // --- Rows
 
@@ -56,6 +75,7 @@ void Rows::AddText(std::string_view text) {
     database.Check(sqlite3_bind_text(statement, ++added, start, int(text.size()), SQLITE_TRANSIENT));
 }
 bool Rows::Next() {
+    if (database.beforeWrite && !sqlite3_stmt_readonly(statement)) database.beforeWrite();
     const int result = sqlite3_step(statement);
     if (result != SQLITE_ROW && result != SQLITE_DONE) database.Check(result);
     return result == SQLITE_ROW;
@@ -73,17 +93,52 @@ std::string Rows::Text(int column) const {
 
 // --- The file
 
+namespace {
+
+// With what SQLite keeps beside it.
+std::filesystem::path MoveAside(const std::filesystem::path& file) {
+    std::filesystem::path target = file;
+    target += ".damaged";
+    for (int i = 2; std::filesystem::exists(target); ++i) (target = file) += ".damaged" + std::to_string(i);
+    std::filesystem::rename(file, target);
+    for (const char* part : {"-wal", "-shm"}) {
+        std::filesystem::path from = file, to = target;
+        std::error_code none;
+        std::filesystem::rename(from += part, to += part, none);
+    }
+    log::Error("the accounts in {} are damaged: set aside as {}", file.filename().string(), target.filename().string());
+    return target;
+}
+
+} // namespace
+
 Database::Database(const std::filesystem::path& file) {
+    if (std::filesystem::is_directory(file)) setAside = MoveAside(file);
     try {
         Open(file);
+    } catch (const DatabaseError& error) {
+        Close();
+        if (file.empty() || !error.IsDamage()) throw;
+        setAside = MoveAside(file);
+        try {
+            Open(file);
+        } catch (...) {
+            Close();
+            throw;
+        }
     } catch (...) {
-        sqlite3_close_v2(handle);
+        Close();
         throw;
     }
 }
 
 Database::~Database() {
-    sqlite3_close_v2(handle);
+    if (!WriteWaiting()) log::Error("{} changes of accounts are lost: they could not be written", waiting.size());
+    Close();
+}
+
+void Database::Close() {
+    sqlite3_close_v2(std::exchange(handle, nullptr));
 }
 
 void Database::Open(const std::filesystem::path& file) {
@@ -95,10 +150,15 @@ void Database::Open(const std::filesystem::path& file) {
     }
     Check(sqlite3_open(file.empty() ? ":memory:" : file.string().c_str(), &handle));
     sqlite3_busy_timeout(handle, 2000);
+    // Of a database that is damaged anywhere, more may be lost with each change.
+    for (auto row = Query("PRAGMA quick_check(1)"); row.Next();)
+        if (row.Text(0) != "ok") throw DatabaseError(SQLITE_CORRUPT, row.Text(0));
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
     Update();
     Run("CREATE TABLE IF NOT EXISTS features (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
+    // From now on games are going on, and would stand still while another program has locked the file.
+    sqlite3_busy_timeout(handle, 100);
 }
 
 void Database::Update() {
@@ -140,12 +200,45 @@ std::int64_t Database::LastId() const {
 
 // --- Transactions
 
+void Database::Keep(std::function<void()> write) {
+    if (depth > 0) return write();
+    waiting.push_back(std::move(write));
+    WriteWaiting();
+}
+
+bool Database::WriteWaiting() {
+    if (waiting.empty() || isCatchingUp) return true;
+    isCatchingUp = true;
+    std::string error;
+    try {
+        Transact([&] {
+            for (const auto& write : waiting) {
+                try {
+                    Transact(write);
+                } catch (const DatabaseError& failure) {
+                    if (failure.IsPassing()) throw;
+                    log::Error("a change of accounts is left out: {}", failure.what()); // it would fail for ever
+                }
+            }
+        });
+        waiting.clear();
+    } catch (const std::exception& failure) {
+        error = failure.what();
+    }
+    isCatchingUp = false;
+    if (error != lastError && !error.empty()) log::Error("accounts cannot be written now: {}", error);
+    lastError = error;
+    return error.empty();
+}
+
 void Database::Transact(const std::function<void()>& work) {
+    if (depth == 0 && !WriteWaiting()) throw DatabaseError(SQLITE_BUSY, "earlier changes wait");
     const std::size_t before = afterCommit.size();
     Run(depth == 0 ? "BEGIN IMMEDIATE" : "SAVEPOINT inner");
     ++depth;
     try {
         work();
+        if (depth == 1 && beforeWrite) beforeWrite();
         Run(depth == 1 ? "COMMIT" : "RELEASE inner");
         --depth;
     } catch (...) {
@@ -157,7 +250,7 @@ void Database::Transact(const std::function<void()>& work) {
         throw;
     }
     if (depth > 0) return;
-    for (const auto& action : std::exchange(afterCommit, {})) action();
+    for (const auto& action : std::exchange(afterCommit, {})) Guarded("accounts", action);
 }
 
 void Database::AfterCommit(std::function<void()> action) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <concepts>
 #include <cstdint>
+#include <deque>
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
@@ -20,7 +21,9 @@ class Database;
 struct DatabaseError : std::runtime_error {
     DatabaseError(int aCode, const std::string& text) : std::runtime_error("database: " + text), code(aCode) {}
     const int code; // SQLite's
-    bool IsTaken() const; // a name or a key exists already
+    bool IsTaken() const;   // a name or a key exists already
+    bool IsPassing() const; // a full disk, or another program that has locked the file: later it may work
+    bool IsDamage() const;
 };
 
 // The answer to a question, row by row:
@@ -60,7 +63,8 @@ private:
 // tables change by steps that are added at the end of their list, and never by changing a step.
 class Database {
 public:
-    // Without a file it lasts as long as this object. Throws when the file cannot be used.
+    // Without a file it lasts as long as this object. What is no database of ours is set aside, for whoever can mend it,
+    // and a new file takes its place. Throws when nothing can be written.
     explicit Database(const std::filesystem::path& file = {});
     ~Database();
     Database(const Database&) = delete;
@@ -83,14 +87,27 @@ public:
     }
     std::int64_t LastId() const; // of the last row that was inserted
 
+    // For what has happened already and must not get lost, such as the result of a game: written now or, while that is
+    // impossible, as soon as it can be. Takes what it writes with it by value; happens completely or not at all. Inside
+    // Transact it is a part of that.
+    void Keep(std::function<void()> write);
+    // What waits goes first: nobody spends what an earlier change has taken.
+    bool WriteWaiting();
+
     // All of it or, when something is thrown, nothing. May stand inside another.
     void Transact(const std::function<void()>& work);
     // For copies in memory: they change once the transaction around is complete, and not when it fails.
     void AfterCommit(std::function<void()> action);
 
+    // Where a damaged file went; empty when there was none.
+    const std::filesystem::path& SetAside() const { return setAside; }
+    // For tests: comes before each write, and what it throws is as if the file had failed.
+    std::function<void()> beforeWrite;
+
 private:
     friend class Rows;
     void Open(const std::filesystem::path& file);
+    void Close();
     void Update();
     void Check(int result) const;
     int ChangedRows() const;
@@ -98,6 +115,10 @@ private:
     sqlite3* handle = nullptr;
     int depth = 0;
     std::vector<std::function<void()>> afterCommit;
+    std::deque<std::function<void()>> waiting;
+    bool isCatchingUp = false;
+    std::string lastError;
+    std::filesystem::path setAside;
 };
 
 } // namespace pino::practice

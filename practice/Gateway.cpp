@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Json.h"
+#include "base/Log.h"
 #include "practice/House.h"
 
 namespace pino::practice {
@@ -20,7 +22,7 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
     try {
         if (const int error = std::exchange(house.switches.nextBackendError, 0)) throw BackendErrorType(error);
         const std::string text = request.Form("json");
-        const Json json = Json::parse(text, nullptr, false);
+        const Json json = ParseJson(text);
         if (!json.is_object()) return HttpResponse{200, "No request arguments"};
         GatewayRequest question{json, nullptr};
         const Desk::Action* action = house.desk.FindAction(question.Text("action"));
@@ -30,6 +32,11 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         action->answer(question, answer);
     } catch (const BackendErrorType error) {
         answer = {{"error", std::to_string(int(error))}};
+    } catch (NotReady) {
+        return HttpResponse{HttpResponse::ASK_AGAIN};
+    } catch (const DatabaseError& error) {
+        log::Error("gateway: {}", error.what());
+        answer = {{"error", std::to_string(int(BackendErrorType::ERROR_DATABASE))}};
     }
     return ToResponse(answer);
 }

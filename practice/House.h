@@ -7,6 +7,7 @@
 #include "practice/Outbox.h"
 #include "practice/People.h"
 #include "practice/Sessions.h"
+#include "practice/login/Hasher.h"
 
 namespace pino::practice {
 
@@ -20,7 +21,8 @@ struct House {
 
     Database database{options.accounts};
     Ledger ledger{database, clock};
-    Accounts accounts{database, ledger};
+    Hasher hasher{options.hashesAside};
+    Accounts accounts{database, ledger, hasher};
     Sessions sessions{clock};
     Outbox outbox{options.accounts.empty() ? std::filesystem::path() : options.accounts.parent_path() / "mails"};
     Desk desk;

@@ -34,7 +34,7 @@ bool Ledger::Book(const std::string& key, const std::vector<Booking>& bookings) 
 }
 
 void Ledger::Settle(const std::string& key, const std::vector<Booking>& bookings) {
-    Write(key, bookings, true);
+    database.Keep([=, this] { Write(key, bookings, true); });
 }
 
 void Ledger::Write(const std::string& key, const std::vector<Booking>& bookings, bool isForced) {

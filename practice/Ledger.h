@@ -37,6 +37,7 @@ public:
     // Throws when it cannot be written. Stands in one Transact with what the feature writes for it.
     [[nodiscard]] bool Book(const std::string& key, const std::vector<Booking>& bookings);
     // For what has happened and can no longer be refused, such as a game's result: who owns too little has nothing left.
+    // Never lost: see Database::Keep.
     void Settle(const std::string& key, const std::vector<Booking>& bookings);
     static std::string NewKey(std::string_view purpose);
 

@@ -17,6 +17,8 @@ struct PracticeOptions {
     std::string webAddress = "http://127.0.0.1:8080/";
     // The oldest client that may log in.
     std::string requiredVersion = "1.0.0";
+    // For a service with many clients, whose passwords shall not hold one another up.
+    bool hashesAside = false;
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;

@@ -9,10 +9,10 @@ TypedArray Player::Info(const Clock& clock) const {
 }
 
 int Player::SendQueued() {
-    for (const News& news : queued) (*news)(*session);
-    const int count = int(queued.size());
-    queued.clear();
-    return count;
+    const std::vector<News> sent = std::exchange(queued, {});
+    for (const News& news : sent)
+        if (session) Guarded("news for a player", [&] { (*news)(*session); });
+    return int(sent.size());
 }
 
 } // namespace pino

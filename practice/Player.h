@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Log.h"
 #include "net/GameSession.h"
 #include "practice/Accounts.h"
 #include "protocol/ServerErrors.h"
@@ -31,21 +32,23 @@ struct Player {
     std::string uid; // "17"; computer players: "bot3"
     std::string client;
     std::shared_ptr<Account> account;
-    GameSession* session = nullptr; // none for computer players
+    GameSession* session = nullptr; // none for computer players, and for those who are leaving
     SocketRoom room;                // where the client is; changed by People::Move
     Table* table = nullptr;
     bool seesTableList = false;
+    bool hasArrived = false; // asked for the lobby since the login
 
-    bool IsComputer() const { return !session; }
+    bool IsComputer() const { return account->uid < 0; }
     const std::string& Name() const { return account->name; }
     bool HasPremium(const Clock& clock) const { return account->HasPremium(clock); }
     // As other clients read it.
     TypedArray Info(const Clock& clock) const;
-    // Nothing for computer players. What is queued goes first.
+    // Nothing for computer players. What is queued goes first. Whoever tells many is not held up by one who cannot be
+    // told: a message that fails is logged and left out.
     template <class... Args>
     void Send(Args&&... args) {
         SendQueued();
-        if (session) session->Send(std::forward<Args>(args)...);
+        if (session) Guarded("message to a player", [&] { session->Send(std::forward<Args>(args)...); });
     }
     void SendError(ServerErrorType error) { Send(ServerCommandTypes::ERROR, TypedArray{Short(error)}); }
 

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "base/Encoding.h"
+#include "base/Log.h"
 #include "practice/Features.h"
 
 namespace pino {
@@ -36,11 +37,18 @@ PracticeService::~PracticeService() = default;
 
 void PracticeService::Step() {
     house->desk.Step();
+    // What could not be written before.
+    if (house->clock.RealTime() >= nextCatchUp) {
+        nextCatchUp = house->clock.RealTime() + 1;
+        house->database.WriteWaiting();
+    }
 }
 
 std::optional<HttpResponse> PracticeService::OnHttp(const HttpRequest& request) {
     if (switches.isBackendSilent && request.Path() != "/entry_points/version.php") return {};
-    return house->desk.Answer(request);
+    std::optional<HttpResponse> answer;
+    if (!Guarded("web request", [&] { answer = house->desk.Answer(request); })) answer = HttpResponse{500};
+    return answer;
 }
 
 // --- Connections
@@ -50,30 +58,44 @@ void PracticeService::OnConnected(GameSession& session) {
 }
 
 void PracticeService::OnDisconnected(GameSession& session) {
-    Forget(people[&session]);
-    people.erase(&session);
+    const auto ended = people.extract(&session);
+    if (ended) Forget(std::move(ended.mapped()));
 }
 
-void PracticeService::Forget(std::unique_ptr<Player>& player) {
+// First he is gone, then everybody hears of it.
+void PracticeService::Forget(std::unique_ptr<Player> player) {
     if (!player) return;
+    player->session = nullptr;
     house->people.Leave(*player);
     house->desk.Leave(*player);
-    player = nullptr;
 }
 
 void PracticeService::OnRequest(GameSession& session, const GameRequest& request) {
     if (switches.isGameSilent) return;
     if (const auto* login = std::get_if<LoginRequest>(&request)) return LogIn(session, *login);
-    Player* player = people[&session].get();
-    if (!player) return session.Close("login required");
+    const auto found = people.find(&session);
+    if (found == people.end() || !found->second) return session.Close("login required");
+    Player& player = *found->second;
     try {
-        if (const auto* extension = std::get_if<ExtensionRequest>(&request))
-            house->desk.Hear(*player, ToCommand(extension->command), extension->parameters);
-        else
-            house->desk.Hear(*player, std::get<PublicMessageRequest>(request).message);
+        Hear(player, request);
     } catch (const Refusal& refusal) {
-        player->Send(refusal.command, refusal.arguments);
+        player.Send(refusal.command, refusal.arguments);
+    } catch (const practice::DatabaseError& error) {
+        log::Error("game request: {}", error.what());
+        player.SendError(NOT_OFFERED);
+    } catch (const ProtocolError&) {
+        throw; // the client's fault, and nothing has been done
+    } catch (const std::exception& error) {
+        log::Write(LogLevel::EXCEPTION, fmt::format("game request: {}; client disconnected", error.what()));
+        session.Close("error"); // the client returns, and starts from what is true
     }
+}
+
+void PracticeService::Hear(Player& player, const GameRequest& request) {
+    if (const auto* extension = std::get_if<ExtensionRequest>(&request))
+        house->desk.Hear(player, ToCommand(extension->command), extension->parameters);
+    else
+        house->desk.Hear(player, std::get<PublicMessageRequest>(request).message);
 }
 
 void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
@@ -86,12 +108,13 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
     const auto uid = house->sessions.Find(request.user);
     if (!uid) return refuse(refusals::UNKNOWN_SESSION);
     const auto account = house->accounts.Find(*uid);
-    if (!account || people[&session]) return refuse(refusals::NO_USER_DATA);
+    const auto place = people.find(&session);
+    if (!account || place == people.end() || place->second) return refuse(refusals::NO_USER_DATA);
 
     // Who logs in a second time takes the place of the first.
     for (auto& [other, player] : people) {
         if (!player || player->account != account) continue;
-        Forget(player);
+        Forget(std::move(player));
         other->Close("kick");
     }
 
@@ -101,12 +124,12 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
     player->client = FirstCharacters(request.parameters.GetOr<Utf>("client", ""), 16);
     player->account = account;
     player->session = &session;
-    session.Send(SocketEvent::LOGIN, {.user = {account->uid, account->name},
-                                      .zone = zone,
-                                      .roomCount = Int(Lobby().Tables().size()),
-                                      .data = house->desk.Login(*player)});
     house->people.Enter(*player);
-    people[&session] = std::move(player);
+    place->second = std::move(player);
+    place->second->Send(SocketEvent::LOGIN, SocketEventData{.user = {account->uid, account->name},
+                                                            .zone = zone,
+                                                            .roomCount = Int(Lobby().Tables().size()),
+                                                            .data = house->desk.Login(*place->second)});
 }
 
 // --- For operators and tests

@@ -58,10 +58,12 @@ public:
 
 private:
     void LogIn(GameSession& session, const LoginRequest& request);
-    void Forget(std::unique_ptr<Player>& player);
+    void Hear(Player& player, const GameRequest& request);
+    void Forget(std::unique_ptr<Player> player);
 
     // By connection; none before the login.
     std::unordered_map<GameSession*, std::unique_ptr<Player>> people;
+    double nextCatchUp = 0;
 };
 
 } // namespace pino

@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "net/SocketServer.h"
 #include "practice/Control.h"
+#include "practice/WebFolder.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
   --web-port PORT      8080 unless given
   --certificate FILE   with --key: encrypts; clients on other machines demand it
   --key FILE
+  --page FOLDER        also serves the browser edition, which tools/web builds
   --control-port PORT  lets an operator on this machine in; practice/Control.h tells what can be asked
   --computers COUNT    computer players, 40 unless given
 )";
@@ -36,6 +38,7 @@ int Serve(int argc, char** argv) {
     pino::SocketServer::Encryption encryption;
     std::string address = "127.0.0.1", host;
     int webPort = 8080, controlPort = 0;
+    std::optional<pino::WebFolder> page;
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i];
         if (i + 1 == argc) return std::fputs(usage, stderr), 2;
@@ -56,6 +59,8 @@ int Serve(int argc, char** argv) {
             encryption.certificateChain = value;
         else if (name == "--key")
             encryption.privateKey = value;
+        else if (name == "--page")
+            page.emplace(value);
         else if (name == "--computers")
             options.computerPlayers = ToPort(value);
         else
@@ -66,14 +71,17 @@ int Serve(int argc, char** argv) {
     options.gameHost = host.empty() ? address : host;
     options.webAddress =
         fmt::format("{}://{}:{}/", isEncrypted ? "https" : "http", options.gameHost, webPort);
+    options.hashesAside = true;
     options.seed = std::uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
 
     pino::Clock clock;
     clock.SetNow(std::chrono::system_clock::now());
     pino::PracticeService service(clock, options);
     server.ListenGame(address, options.gamePort, service);
-    server.ListenHttp(address, webPort,
-                      [&](const pino::HttpRequest& request) { return service.OnHttp(request); });
+    server.ListenHttp(address, webPort, [&](const pino::HttpRequest& request) {
+        const auto file = page ? page->Find(request) : std::nullopt;
+        return file ? file : service.OnHttp(request);
+    });
     // Never encrypted, so a server of its own.
     pino::SocketServer control;
     if (controlPort)

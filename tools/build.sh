@@ -3,10 +3,10 @@
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
-install_packages() {
+install_packages() { # those that a file lists; without one, all that the desktop needs
     command -v dpkg-query >/dev/null || return 0    # another distribution: its owner installs the libraries
     local wanted missing
-    wanted=$(grep -v '^#' "$root/tools/packages.txt")
+    wanted=$(grep -hv '^#' "${@:-$root/tools/packages.txt}")
     missing=$(comm -23 <(sort <<<"$wanted") \
         <(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null | sed -n 's/^ii *//p' | sort -u))
     [ -n "$missing" ] || return 0

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "base/Log.h"
 #include "practice/House.h"
 #include "practice/lobby/TableRoom.h"
 #include "protocol/TableRecords.h"
@@ -20,6 +21,14 @@ constexpr int maxStake = 10000;
 // What a table opened by quick play may cost.
 constexpr int quickStakes[]{10, 5, 3};
 
+bool HasTrust(const Player& player, const TableTerms& terms) {
+    return std::nearbyint(player.account->trust * 100) >= terms.requiredTrust;
+}
+// Beginners play for little.
+bool IsTooDear(const Player& player, const TableTerms& terms) {
+    return player.account->roundsPlayed < beginnersRounds && terms.stake > beginnersStake;
+}
+
 bool IsPlaying(const Player& player) {
     return player.table && player.table->isPlaying;
 }
@@ -34,6 +43,7 @@ Lobby::Lobby(practice::House& aHouse)
     using enum ServerCommandTypes;
     practice::Desk& desk = house.desk;
     desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);
+    desk.OnMessage(REQUEST_AUTO_RECONNECT, this, &Lobby::OnAutoReconnect);
     desk.OnMessage(GAMELIST, this, &Lobby::OnGameList);
     desk.OnMessage(GAMELIST_UNSUBSCRIBE, this, &Lobby::OnUnsubscribe);
     desk.OnMessage(GAME_LIST_ADD, this, &Lobby::OnOpen);
@@ -41,9 +51,18 @@ Lobby::Lobby(practice::House& aHouse)
     desk.OnMessage(QUICK_PLAY_C_JOIN, this, &Lobby::OnQuickPlay);
     desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
     for (const ServerCommandTypes command : TableRoom::REQUESTS)
-        desk.OnMessage(command, [=](Player& player, const TypedObject& parameters) {
+        desk.OnMessage(command, [=, this](Player& player, const TypedObject& parameters) {
             if (!IsPlaying(player)) throw Refusal(ServerErrorType::GAME_ENDED);
-            player.table->room->OnRequest(player, command, parameters.GetOr<TypedArray>(params::ARGUMENTS, {}));
+            const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
+            Table& table = *player.table;
+            try {
+                table.room->OnRequest(player, command, arguments);
+            } catch (const ProtocolError&) {
+                throw; // before anything happened
+            } catch (const std::exception& error) {
+                log::Write(LogLevel::EXCEPTION, fmt::format("table {}: {}", table.id, error.what()));
+                Abort(table);
+            }
         });
     desk.OnStep(this, &Lobby::Step);
     desk.OnRoomLeft(this, &Lobby::OnRoomLeft);
@@ -57,7 +76,24 @@ Lobby::~Lobby() = default;
 
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
     if (IsPlaying(player)) Leave(player);
+    // Whoever has just logged in goes back to the running game.
+    if (!std::exchange(player.hasArrived, true) && ReturnToTable(player)) return;
     house.people.Move(player, MainRoom());
+}
+
+bool Lobby::ReturnToTable(Player& player) {
+    return std::ranges::any_of(tables, [&](const auto& table) { return table->room && table->room->Return(player); });
+}
+
+void Lobby::OnAutoReconnect(Player& player, const TypedArray& arguments) {
+    if (IsPlaying(player)) return;
+    if (!arguments.Get<bool>(0)) {
+        for (const auto& table : tables)
+            if (table->room) table->room->GiveUpSeat(player);
+        return;
+    }
+    Leave(player); // a table that waits
+    if (!ReturnToTable(player)) throw Refusal(ServerErrorType::GAME_ENDED);
 }
 
 void Lobby::OnGameList(Player& player, const TypedArray&) {
@@ -117,7 +153,7 @@ TypedArray Lobby::Entry(const Table& table, bool canEverJoin) const {
         .Add(Short(terms.requiredTrust))
         .Add(terms.RulesText())
         .Add(Int(terms.stake))
-        .Add(false) // not reopened
+        .Add(true) // players opened it: clients list first where one may sit down
         .Add(table.players.empty() ? Utf() : table.Host().uid)
         .Add(canEverJoin)
         .Add(Short(terms.privacy));
@@ -126,7 +162,7 @@ TypedArray Lobby::Entry(const Table& table, bool canEverJoin) const {
 
 // What no waiting and no chips can change soon.
 bool Lobby::Suits(const Player& player, const TableTerms& terms) {
-    return player.account->skill >= terms.requiredSkill && player.account->trust * 100 >= terms.requiredTrust;
+    return player.account->skill >= terms.requiredSkill && HasTrust(player, terms) && !IsTooDear(player, terms);
 }
 
 void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
@@ -164,10 +200,10 @@ std::optional<Refusal> Lobby::FindRefusal(const Player& player, const TableTerms
     const Account& account = *player.account;
     if (const auto ban = bans.find(account.uid); ban != bans.end() && ban->second > clock.RealTime())
         return Refusal(BANNED_FROM_NEW_GAME, {Int(ban->second - clock.RealTime() + 1)});
-    if (account.roundsPlayed < beginnersRounds && terms.stake > beginnersStake)
+    if (IsTooDear(player, terms))
         return Refusal(ServerErrorType::SERVER_ROUNDS_LIMITED);
     if (account.skill < terms.requiredSkill) return Refusal(NOT_ENOUGH_EXPERIENCE);
-    if (std::nearbyint(account.trust * 100) < terms.requiredTrust) return Refusal(NOT_ENOUGH_TRUST);
+    if (!HasTrust(player, terms)) return Refusal(NOT_ENOUGH_TRUST);
     if (account.chips < terms.stake) return Refusal(NOT_ENOUGH_CHIPS);
     return {};
 }
@@ -197,6 +233,7 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
 
 void Lobby::Open(Player& player, TableTerms terms) {
     if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (terms.RuleSet().Has(PinoRule::PLAY_FOR_LOVE)) terms.stake = 0;
     CheckTerms(player, terms);
     Leave(player);
     Table& table = *tables.emplace_back(std::make_unique<Table>());
@@ -313,7 +350,32 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 }
 
 void Lobby::Forget(Player& player) {
-    Leave(player, false);
+    const bool isGone = Guarded("leaving a table", [&] {
+        const bool isMissed = IsPlaying(player) && player.table->room && !player.table->room->IsGameOver();
+        isMissed ? player.table->room->KeepSeat(player) : Leave(player, false);
+    });
+    if (!isGone && player.table) Abort(*player.table);
+    // Nobody may find him any more, whatever went wrong.
+    for (const auto& table : tables)
+        std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; });
+}
+
+void Lobby::Abort(Table& table) {
+    const auto found = std::ranges::find(tables, &table, &std::unique_ptr<Table>::get);
+    if (found == tables.end()) return;
+    const std::unique_ptr<Table> ended = std::move(*found);
+    tables.erase(found);
+    for (Player* player : ended->players)
+        if (player->table == &table) player->table = nullptr;
+
+    if (!ended->isPlaying) Unlist(table);
+    for (const Table::Request& request : ended->requests)
+        request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
+    for (Player* player : ended->players) {
+        if (player->IsComputer()) continue;
+        if (ended->isPlaying) house.people.Move(*player, MainRoom());
+        player->SendError(ServerErrorType::GAME_ENDED);
+    }
 }
 
 void Lobby::Unlist(Table& table) {
@@ -375,13 +437,23 @@ void Lobby::CountAll() {
 void Lobby::Step() {
     CountAll();
     SendNews();
+    std::vector<Table*> failed;
     for (std::size_t i = 0; i < tables.size(); ++i) {
         Table& table = *tables[i];
-        if (!table.isPlaying)
-            StepWaiting(table);
-        else if (table.room)
-            table.room->Step();
+        const bool isWell = Guarded("table", [&] {
+            if (!table.isPlaying)
+                StepWaiting(table);
+            else if (table.room)
+                table.room->Step();
+        });
+        if (!isWell) failed.push_back(&table);
     }
+    for (Table* table : failed) Abort(*table);
+    RemoveEnded();
+    computers.Step(*this);
+}
+
+void Lobby::RemoveEnded() {
     std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
         const bool isOver =
             table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
@@ -389,7 +461,6 @@ void Lobby::Step() {
             for (Player* player : table->players) player->table = nullptr;
         return isOver;
     });
-    computers.Step(*this);
 }
 
 } // namespace pino

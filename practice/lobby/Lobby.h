@@ -52,6 +52,8 @@ private:
     // --- What clients ask for
 
     void OnMainLobby(Player& player, const TypedArray& arguments);
+    void OnAutoReconnect(Player& player, const TypedArray& arguments);
+    bool ReturnToTable(Player& player);
     void OnGameList(Player& player, const TypedArray& arguments);
     void OnUnsubscribe(Player& player, const TypedArray& arguments);
     void OnOpen(Player& player, const TypedArray& arguments);
@@ -72,8 +74,11 @@ private:
     void Withdraw(Player& player);
     void Answer(Table& table, Player& asker, bool isAccepted);
     void Unlist(Table& table);
+    // For a table at which something went wrong: it ends, and its people return to the lobby.
+    void Abort(Table& table);
     void Start(Table& table);
     void StepWaiting(Table& table);
+    void RemoveEnded();
     void CheckTerms(const Player& player, const TableTerms& terms) const;
 
     practice::House& house;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <fmt/ranges.h>
 
+#include "practice/lobby/TableRoom.h"
+
 namespace pino {
 
 std::string TableTerms::RulesText() const {
@@ -10,7 +12,8 @@ std::string TableTerms::RulesText() const {
 }
 
 bool Table::HasPeople() const {
-    return std::ranges::any_of(players, [](const Player* player) { return !player->IsComputer(); });
+    return (room && room->IsAwaited()) ||
+           std::ranges::any_of(players, [](const Player* player) { return !player->IsComputer(); });
 }
 
 } // namespace pino

@@ -27,22 +27,29 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
     const TableTerms& terms = table.terms;
     TableOptions options{
         .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
-    TypedArray setup{Short(terms.seats)};
     for (int seat = 0; seat < terms.seats; ++seat) {
         Player& player = *table.players[std::size_t(seat)];
         options.isComputer[std::size_t(seat)] = player.IsComputer();
-        setup.Add(player.Info(lobby.clock));
         lobby.house.people.Move(player, RoomOf(table));
     }
-    setup.Add(Short(terms.rounds)).Add(terms.RulesText()).Add(Int(terms.stake));
-
-    Send(-1, GAME_PRE_SETUP,
-         TypedArray()
-             .Add(TypedArray{Byte(terms.privacy), false, Short(GameTable::PAUSES), missingPlayerTime, "tbl_2", "cb_1"})
-             .Add(TypedArray{Short(terms.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}));
-    Send(-1, GAME_SETUP, std::move(setup));
-    if (terms.stake > 0) Send(-1, START_CHIPS_GAME, TypedArray{Int(terms.stake)});
     game = std::make_unique<GameTable>(*this, options, lobby.random.Engine()(), lobby.clock);
+    Send(-1, GAME_PRE_SETUP, PreSetup());
+    Send(-1, GAME_SETUP, Setup());
+    if (terms.stake > 0) Send(-1, START_CHIPS_GAME, TypedArray{Int(terms.stake)});
+}
+
+TypedArray TableRoom::PreSetup() const {
+    return TypedArray()
+        .Add(TypedArray{Byte(table.terms.privacy), game->IsPaused(), Short(game->PausesLeft()), missingPlayerTime, "tbl_2",
+                        "cb_1"})
+        .Add(TypedArray{Short(table.terms.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)});
+}
+
+TypedArray TableRoom::Setup() const {
+    TypedArray setup{Short(table.terms.seats)};
+    for (const Player* player : table.players) setup.Add(player->Info(lobby.clock));
+    setup.Add(Short(game->RoundsLeft())).Add(table.terms.RulesText()).Add(Int(table.terms.stake));
+    return setup;
 }
 
 TableRoom::~TableRoom() = default;
@@ -85,39 +92,125 @@ void TableRoom::Send(int seat, ServerCommandTypes command, TypedObject parameter
 
 void TableRoom::Leave(Player& player, bool isOnPurpose) {
     const int seat = SeatOf(player);
+    player.table = nullptr;
+    TakeOver(seat);
+    if (isGameOver) return;
+    Charge(player.account);
+    // Nobody is wronged when only computer players stay behind.
+    if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
+}
+
+// For a game that was not played to its end.
+void TableRoom::Charge(const std::shared_ptr<Account>& account) {
+    AbandonGame(*account);
+    Settle(fmt::format("{} left by {}", gameKey, account->Uid()), {{account, -table.terms.stake}});
+}
+
+void TableRoom::TakeOver(int seat) {
+    const Player& gone = *table.players[std::size_t(seat)];
     Player& successor = lobby.computers.Find(lobby, table.terms);
     lobby.Withdraw(successor);
     table.players[std::size_t(seat)] = &successor;
     successor.table = &table;
-    player.table = nullptr;
-    if (!isGameOver) {
-        AbandonGame(*player.account);
-        lobby.house.accounts.Save(*player.account);
-        lobby.house.ledger.Settle(fmt::format("{} left by {}", gameKey, player.uid),
-                                  {{player.uid, practice::goods::CHIPS, -table.terms.stake}});
-        // Nobody is wronged when only computer players stay behind.
-        if (isOnPurpose && table.HasPeople())
-            lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
-    }
     if (!table.HasPeople()) return; // the lobby takes the table away
     if (!isClosed) game->OnLeave(seat);
+    TellLeft(gone);
+    TellJoined(seat);
+}
+
+void TableRoom::TellLeft(const Player& player) {
     const SocketEventData exit{.user = {player.account->uid, player.Name()}, .room = RoomOf(table)};
     for (Player* other : table.players) other->Send(SocketEvent::USER_EXIT_ROOM, exit);
-    Send(-1, ServerCommandTypes::PLAYER_JOINED_LATELY,
-         TypedArray{Short(seat), successor.Info(lobby.clock), Int(game->Points(seat))});
+}
+
+void TableRoom::TellJoined(int seat) {
+    const Player& joined = *table.players[std::size_t(seat)];
+    const TypedArray news{Short(seat), joined.Info(lobby.clock), Int(game->Points(seat))};
+    for (Player* other : table.players)
+        if (other != &joined) other->Send(ServerCommandTypes::PLAYER_JOINED_LATELY, news);
+}
+
+// Chips and standing change together, or not yet.
+void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes) {
+    std::vector<practice::Booking> bookings;
+    std::vector<std::shared_ptr<Account>> accounts;
+    for (const auto& [account, chips] : changes) {
+        if (account->uid < 0) continue; // a computer player
+        bookings.push_back({account->Uid(), practice::goods::CHIPS, chips});
+        accounts.push_back(account);
+    }
+    lobby.house.database.Keep([=, &house = lobby.house] {
+        house.ledger.Settle(key, bookings);
+        for (const auto& account : accounts) house.accounts.Save(*account);
+    });
 }
 
 void TableRoom::OnTimeExpired(int seat) {
     Player& player = *table.players.at(std::size_t(seat));
     Send(-1, ServerCommandTypes::PLAYER_TIME_EXPIRED, TypedArray{player.Name()});
-    Leave(player, false);
+    if (const auto away = FindAbsent(player); away != absent.end()) {
+        TakeOver(seat);
+        away->standIn = nullptr;
+        return;
+    }
+    player.table = nullptr;
+    absent.push_back({player.account, seat, nullptr});
+    TakeOver(seat);
     lobby.house.people.Move(player, lobby.MainRoom());
+}
+
+// --- Coming back
+
+std::vector<TableRoom::Absent>::iterator TableRoom::FindAbsent(const Player& player) {
+    return std::ranges::find(absent, player.account, &Absent::account);
+}
+
+void TableRoom::KeepSeat(Player& player) {
+    const int seat = SeatOf(player);
+    auto standIn = std::make_unique<Player>(player);
+    standIn->session = nullptr;
+    table.players[std::size_t(seat)] = standIn.get();
+    player.table = nullptr;
+    absent.push_back({player.account, seat, std::move(standIn)});
+    TellLeft(player);
+}
+
+bool TableRoom::Return(Player& player) {
+    using enum ServerCommandTypes;
+    const auto found = FindAbsent(player);
+    if (found == absent.end()) return false;
+    const int seat = found->seat;
+    table.players[std::size_t(seat)]->table = nullptr;
+    table.players[std::size_t(seat)] = &player;
+    player.table = &table;
+    absent.erase(found);
+    game->OnReturn(seat);
+
+    lobby.Unsubscribe(player);
+    lobby.house.people.Move(player, RoomOf(table));
+    player.Send(GAME_PRE_SETUP, PreSetup());
+    TypedArray state = Setup();
+    game->WriteState(state, seat);
+    player.Send(SYNCHRONIZE, std::move(state));
+    if (table.terms.stake > 0) player.Send(START_CHIPS_GAME, TypedArray{Int(table.terms.stake)});
+    game->RepeatQuestion(seat);
+    TellJoined(seat);
+    return true;
+}
+
+void TableRoom::GiveUpSeat(const Player& player) {
+    const auto found = FindAbsent(player);
+    if (found == absent.end()) return;
+    Charge(found->account);
+    absent.erase(found);
 }
 
 // --- The end of a game
 
 void TableRoom::OnGameOver(const TableResult& result) {
     isGameOver = true;
+    for (const Absent& each : absent)
+        if (!each.standIn) Charge(each.account);
     const TableTerms& terms = table.terms;
     const int best = *std::ranges::max_element(result.points);
     const int winners = int(std::ranges::count(result.points, best));
@@ -127,7 +220,7 @@ void TableRoom::OnGameOver(const TableResult& result) {
 
     TypedArray names{false};
     std::vector<TypedArray> progress;
-    std::vector<practice::Booking> bookings;
+    std::vector<Change> changes;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         Player& player = *table.players[seat];
         const bool isWon = result.points[seat] == best;
@@ -138,18 +231,17 @@ void TableRoom::OnGameOver(const TableResult& result) {
                                                             .isWon = isWon,
                                                             .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
         progress.push_back(after.message);
-        bookings.push_back({player.uid, practice::goods::CHIPS, chips + after.reward});
+        changes.push_back({player.account, chips + after.reward});
     }
-    lobby.house.database.Transact([&] {
-        lobby.house.ledger.Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), bookings);
-        for (const Player* player : table.players)
-            if (!player->IsComputer()) lobby.house.accounts.Save(*player->account);
-    });
+    Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes);
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
         message.Add(progress[seat]);
         Send(int(seat), ServerCommandTypes::GAME_RESULT, std::move(message));
     }
+    // Who is still away finds the lobby.
+    for (Absent& each : std::exchange(absent, {}))
+        if (each.standIn) TakeOver(each.seat);
 }
 
 } // namespace pino

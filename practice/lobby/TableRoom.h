@@ -23,6 +23,14 @@ public:
     void OnRequest(Player& player, ServerCommandTypes command, const TypedArray& arguments);
     // A computer player takes the seat.
     void Leave(Player& player, bool isOnPurpose);
+
+    // Whoever loses the connection, or lets the time run out, can come back until the game is over.
+    void KeepSeat(Player& player);
+    bool Return(Player& player); // false: there is no seat for this player
+    void GiveUpSeat(const Player& player);
+    bool IsAwaited() const { return !absent.empty(); }
+    bool IsGameOver() const { return isGameOver; }
+
     void Step();
     int SeatOf(const Player& player) const;
     const GameTable& Game() const { return *game; }
@@ -34,6 +42,24 @@ public:
     void OnClosed() override { isClosed = true; }
 
 private:
+    struct Absent {
+        std::shared_ptr<Account> account;
+        int seat;
+        std::unique_ptr<Player> standIn; // none once a computer player has taken over
+    };
+
+    std::vector<Absent>::iterator FindAbsent(const Player& player);
+    TypedArray PreSetup() const;
+    TypedArray Setup() const;
+    void TakeOver(int seat);
+    void TellLeft(const Player& player);
+    void TellJoined(int seat); // all others
+    void Charge(const std::shared_ptr<Account>& account);
+    struct Change {
+        std::shared_ptr<Account> account;
+        int chips;
+    };
+    void Settle(const std::string& key, const std::vector<Change>& changes);
     template <class T>
     void SendTo(int seat, ServerCommandTypes command, const T& content);
 
@@ -41,6 +67,7 @@ private:
     Table& table;
     std::unique_ptr<GameTable> game;
     std::string gameKey; // of the ledger
+    std::vector<Absent> absent;
     bool isGameOver = false; // leaving is free
     bool isClosed = false;
 };

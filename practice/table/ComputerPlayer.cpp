@@ -8,6 +8,8 @@ namespace pino {
 
 namespace {
 
+constexpr double POINTS_THAT_NOBODY_MISSES = 1;
+
 PinoGameType GameIn(CardSuit trump) {
     return static_cast<PinoGameType>(SuitIndex(trump));
 }
@@ -250,6 +252,11 @@ CardFace ComputerPlayer::Play(const SeatView& view) {
     CardKind best = legal.First();
     for (const CardKind card : legal)
         if (worth[card] > worth[best]) best = card;
+    // Guesses differ a little, and not at all once a round is decided: nobody gives away an ace where a jack does as well.
+    const double enough = worth[best] - worlds * POINTS_THAT_NOBODY_MISSES;
+    if (start.IsLostTrick(best))
+        for (const CardKind card : legal)
+            if (worth[card] >= enough && start.IsLostTrick(card) && RankIndex(card) < RankIndex(best)) best = card;
     return FaceOf(best, isAmerican);
 }
 

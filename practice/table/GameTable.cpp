@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "game/cards/CardCodes.h"
 #include "practice/table/ComputerPlayer.h"
+#include "practice/table/RunningRound.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
@@ -17,6 +18,8 @@ namespace {
 // earlier overtakes them.
 constexpr double DEALING = 3, SHOWING_DABB = 7, CALLING = 10, ASKING_PLAYER = 2, GIVING_BACK = 5;
 constexpr double SHOWING_TRICK = 2, SHOWING_RESULT = 13, SHOWING_LAID_AWAY = 7, SHOWING_VOTE = 3;
+// People read the result for so much longer.
+constexpr double READING_RESULT = 11;
 // Nobody waits longer for somebody who only has to press a button.
 constexpr double LONGEST_CONFIRMATION = 15, LONGEST_VOTE = 120, LONGEST_PAUSE = 300;
 
@@ -101,7 +104,11 @@ struct GameTable::Implementation {
 
     // --- Time
 
-    double ThinkingTime() { return 0.8 + 1.7 * random.Unit(); }
+    // Over their cards; what everybody does soon takes less.
+    double ThinkingTime() {
+        const bool isQuick = round && (Open().step == RoundStep::BID || Open().step == RoundStep::MELD);
+        return isQuick ? 0.4 + 0.5 * random.Unit() : 0.8 + 1.7 * random.Unit();
+    }
 
     // The next turn begins when the clients have shown what happened.
     void Wait(double seconds) {
@@ -169,6 +176,21 @@ struct GameTable::Implementation {
         actsAt = std::max(actsAt, now + ThinkingTime());
         if (pausedBy == seat || (pausedBy >= 0 && People() == 0)) Continue(pausedBy);
         if (stage == Stage::VOTE) CountVotes();
+    }
+
+    void OnReturn(int seat) {
+        seats[seat].isComputer = false;
+        // Time to look around.
+        if (stage == Stage::ROUND && Open().turn == seat) Wait(0);
+    }
+    int UsedTime() const {
+        const int whole = Open().step == RoundStep::PLAY ? SHORT_TURN : LONG_TURN;
+        return std::clamp(whole - static_cast<int>((deadline - now) * 1000), 0, whole);
+    }
+    void RepeatQuestion(int seat) const {
+        if (stage != Stage::ROUND) return;
+        if (Open().step == RoundStep::CONFIRM) host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});
+        if (Open().step == RoundStep::GIVE_UP) host.Send(seat, PINO_GIVE_UP, {true});
     }
 
     // --- The steps of a round, whoever takes them: what the rules forbid is ignored
@@ -243,7 +265,7 @@ struct GameTable::Implementation {
         if (!round->Meld(seat, types)) return;
         Broadcast(PINO_MELD, {WriteMelds(Open().melds[seat])});
         for (Seat& each : seats)
-            each.confirmsAt = now + (each.isComputer ? 1 + 2 * random.Unit() : LONGEST_CONFIRMATION);
+            each.confirmsAt = now + (!each.isComputer ? LONGEST_CONFIRMATION : types.empty() ? 0 : 1 + random.Unit());
         ConfirmMelds(seat); // the clients count the melder, who has nothing to confirm
     }
     void ConfirmMelds(int seat) {
@@ -292,7 +314,7 @@ struct GameTable::Implementation {
         Broadcast(END_ROUND, std::move(result));
 
         stage = Stage::BETWEEN_ROUNDS;
-        actsAt = now + SHOWING_RESULT + (open.dabb.empty() ? 0 : SHOWING_LAID_AWAY);
+        actsAt = now + SHOWING_RESULT + (People() > 0 ? READING_RESULT : 0) + (open.dabb.empty() ? 0 : SHOWING_LAID_AWAY);
         if (roundsLeft == 0) EndGame();
     }
 
@@ -426,8 +448,26 @@ void GameTable::OnRequest(int seat, ServerCommandTypes command, const TypedArray
 void GameTable::OnLeave(int seat) {
     implementation->OnLeave(seat);
 }
+void GameTable::OnReturn(int seat) {
+    implementation->OnReturn(seat);
+}
 void GameTable::Step() {
     implementation->Step();
+}
+void GameTable::WriteState(TypedArray& message, int seat) const {
+    std::vector<int> points;
+    for (const auto& each : implementation->seats) points.push_back(each.points);
+    const bool isRunning = implementation->stage == Implementation::Stage::ROUND;
+    WriteRunningRound(message, isRunning ? Round() : nullptr, points, seat, isRunning ? implementation->UsedTime() : 0);
+}
+void GameTable::RepeatQuestion(int seat) const {
+    implementation->RepeatQuestion(seat);
+}
+bool GameTable::IsPaused() const {
+    return implementation->pausedBy >= 0;
+}
+int GameTable::PausesLeft() const {
+    return implementation->pausesLeft;
 }
 int GameTable::Points(int seat) const {
     return implementation->seats.at(seat).points;

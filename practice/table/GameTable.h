@@ -59,7 +59,15 @@ public:
     void OnRequest(int seat, ServerCommandTypes command, const TypedArray& arguments);
     // A computer player takes over.
     void OnLeave(int seat);
+    // The player takes the seat again.
+    void OnReturn(int seat);
     void Step();
+
+    // For SYNCHRONIZE, after the set-up; what is not in it follows by its own message.
+    void WriteState(TypedArray& message, int seat) const;
+    void RepeatQuestion(int seat) const;
+    bool IsPaused() const;
+    int PausesLeft() const;
 
     // For PLAYER_JOINED_LATELY and the table list.
     int Points(int seat) const;

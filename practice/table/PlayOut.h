@@ -15,6 +15,10 @@ public:
     int Turn() const { return turn; }
     KindSet Legal() const;
     void Play(CardKind card);
+    // Whether the enemies get the trick that this card completes.
+    bool IsLostTrick(CardKind card) const {
+        return count == form.players - 1 && !Beats(card, best) && !IsAlly(bestSeat, turn);
+    }
     // Also ends when a game of every or of no trick is lost.
     bool IsOver() const { return isOver; }
     void Finish() {

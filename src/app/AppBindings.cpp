@@ -18,12 +18,14 @@
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "login/TipOfTheDay.h"
+#include "profile/decks/DeckCommands.h"
 #include "protocol/GameMessages.h"
 #include "wiring/TellCommand.h"
 
 namespace pino {
 
-// Each step waits for the one before. The login scene goes on at VERSION_CHECKED.
+// Each step waits for the one before, and none keeps the player from the login. The login scene goes on at
+// VERSION_CHECKED.
 void MapStart(BaseContext& context) {
     context.BindCrossContextSingleton<AppVersions>();
     context.Bind<ExceptionService>().ToSingleton();
@@ -39,7 +41,9 @@ void MapStart(BaseContext& context) {
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
-        .InSequence();
+        .To<ShowFirstDeckCommand>()
+        .InSequence(OnFailure::GO_ON);
+    context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();
 }
 
 void MapVersionCheck(BaseContext& context) {

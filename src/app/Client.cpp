@@ -1,6 +1,7 @@
 #include "app/Client.h"
 
 #include "app/AppContext.h"
+#include "app/Guide.h"
 #include "app/ViewTypes.h"
 #include "runtime/templates/Templates.h"
 
@@ -12,6 +13,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     world = std::make_unique<World>(clock, setup.seed);
     RegisterViewTypes(world->System<Templates>().Types());
     servers = connect(*world);
+    setup.isTemporary |= servers->IsTemporary();
 }
 
 Client::~Client() {
@@ -25,6 +27,7 @@ Client::~Client() {
 void Client::Start() {
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();
     StartContext<AppContext>(*root, setup, servers->Web(), servers->Game());
+    root->Object().AddComponent<Guide>();
 }
 
 } // namespace pino

@@ -5,15 +5,14 @@
 #include <stdexcept>
 
 #include "app/Client.h"
-#include "app/scenes/SceneContexts.h"
 #include "app/PictureTool.h"
 #include "base/Log.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
+#include "devtools/Beginner.h"
 #include "devtools/Driver.h"
-#include "game/round/Playing.h"
 #include "game/table/GameModel.h"
-#include "lobby/tables/GamelistView.h"
-#include "table/cards/CardViews.h"
 
 namespace pino {
 
@@ -23,7 +22,7 @@ class Journey {
 public:
     Journey(Client& aClient, const std::filesystem::path& aFolder, std::function<void(double)> step)
         : client(aClient), folder(aFolder), driver(client.GetWorld(), std::move(step)),
-          rooms(*client.Context().GetInstance<RoomModel>()) {}
+          rooms(*client.Context().GetInstance<RoomModel>()), popups(*client.Context().GetInstance<PopupModel>()) {}
 
     std::string Run() {
         driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
@@ -32,17 +31,29 @@ public:
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
-        Expect("a table to join", 120, [&] { return JoinTable(); });
+        Take("menu");
+        for (const char* button : menuDialogs) LookAt(button);
+        OpenTables();
+        Take("tables");
+        for (const char* button : tablesDialogs) LookAt(button);
+        if (driver.FindShown("Button_Menu_Main")) driver.Click("Button_Menu_Main");
+        driver.Run(1);
+        LookAt("Button_Quickjoin");
+        // The table that was found at once may begin in spite of a late "cancel".
+        Expect("a table to join", 120, [&] { return rooms.currentRoom == RoomType::GAME || JoinTable(); });
         Take("joined");
         Expect("the game", 120, [&] { return rooms.currentRoom == RoomType::GAME; });
         Expect("the result", 6000, [&] { return Play(); });
-        driver.Run(1);
+        driver.Run(4);
         Take("result");
         const std::string result = fmt::format("place {}, {} points", Game().myPlayer->rank, Game().myPlayer->points);
         driver.Click("POPUP_GAME_END/Button_Continue");
         driver.Run(4);
         Take("experience");
         driver.Click("POPUP_GAME_END/Button_Continue");
+        driver.Run(0.5);
+        Take("another_game");
+        driver.Click("POPUP_RESTART_TABLE/Button_No");
         Expect("the way back to the lobby", 60,
                [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
@@ -51,6 +62,51 @@ public:
     }
 
 private:
+    // Buttons that open a dialog: whoever adds one adds its button here. Some belong to phones or desktops only.
+    static constexpr const char* menuDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help", "Button_Logout",
+                                                  "My_Picture"};
+    static constexpr const char* tablesDialogs[] = {"Button_Create_Table", "Container_Elements"};
+    static constexpr const char* tableDialogs[] = {"Button_Info", "Button_Help", "Button_Settings", "Button_Leave"};
+
+    void LookAt(const std::string& button) {
+        if (!driver.FindShown(button)) return;
+        // By name: a new popup may lie where the old one was in memory.
+        const auto top = [&] { return popups.Top() ? popups.Top()->Go().Name() : std::string(); };
+        const std::string before = top();
+        driver.Click(button);
+        Expect(button.c_str(), 5, [&] { return !top().empty() && top() != before; });
+        driver.Run(1);
+        const std::string name = popups.Top()->Go().Name();
+        Take(name);
+        for (const char* way : {"/Button_Close", "/Button_Cancel", "/Button_NO", "/Button_Back"}) {
+            if (!driver.FindShown(name + way)) continue;
+            driver.Click(name + way);
+            driver.WaitUntilGone(name);
+            return driver.Run(1);
+        }
+        throw std::runtime_error(name + " has no way back");
+    }
+
+    // Once, in the player's own time.
+    void LookAround() {
+        driver.Click("Button_Options");
+        driver.Run(0.5);
+        Take("table_menu");
+        driver.Click("POPUP_OPTIONS/Button_Close");
+        for (const char* entry : tableDialogs) {
+            driver.Click("Button_Options");
+            LookAt(std::string("POPUP_OPTIONS/") + entry);
+        }
+        driver.Click("Button_Options");
+        driver.Click("POPUP_OPTIONS/Button_Pause");
+        driver.Click("POPUP_MESSAGE_PAUSE/Button_OK");
+        driver.Run(1);
+        Take("paused");
+        driver.Click("Button_Options");
+        driver.Click("POPUP_OPTIONS/Button_Continue");
+        Expect("the end of the pause", 5, [&] { return !Game().paused; });
+    }
+
     void Expect(const char* what, double seconds, const std::function<bool()>& isThere) {
         if (!driver.RunUntil(isThere, seconds)) throw std::runtime_error(fmt::format("{} did not come", what));
     }
@@ -58,69 +114,41 @@ private:
     // Exists once the table's scene is loaded.
     GameModel& Game() const { return *client.Context().GetInstance<GameModel>(); }
 
-    // The first open table that a newcomer may join.
+    // Phones have a page for them.
+    void OpenTables() {
+        if (!driver.FindShown("List")) driver.Click("Button_Gamelist");
+        driver.Run(1);
+    }
+
     bool JoinTable() {
-        if (!driver.FindShown("List")) driver.Click("Button_Gamelist"); // phones have a page for it
-        SceneObject* list = driver.FindShown("List");
-        if (!list) return false;
-        for (GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {
-            const auto& entry = view->Entry();
-            if (!entry || !entry->IsJoinable() || entry->closed || entry->chips > 5 || entry->requiredExperience ||
-                entry->privacy != GamePrivacy::PUBLIC)
-                continue;
-            if (lastStep != "lobby") Take(lastStep = "lobby");
-            const SceneObject& row = view->Object();
-            driver.ClickAt(row.ToWorld().Point(row.LocalRect().Center()).XY());
-            driver.Run(1);
-            return driver.FindShown("Waiting") != nullptr || rooms.currentRoom == RoomType::GAME;
-        }
-        return false;
+        const auto wish = beginner.Next();
+        if (!wish) return false;
+        if (wish->what == "JOIN") TakeFirst("lobby");
+        driver.ClickAt(wish->place);
+        driver.Run(1);
+        return driver.FindShown("Waiting") != nullptr || rooms.currentRoom == RoomType::GAME;
     }
 
-    // As a beginner would: bids until a game was his, then passes; takes what is suggested, and the first legal card.
-    // True at the end.
+    // One step, with a picture of each kind and a look around in the first trick. True at the end.
     bool Play() {
-        for (const std::string button :
-             {hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK", "POPUP_SELECT_MELDING/Button_Ok",
-              "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_ROUND_END/Button_Continue"}) {
-            if (!driver.FindShown(button)) continue;
-            driver.Run(0.3);
-            if (!driver.FindShown(button)) continue;
-            TakeFirst(button.substr(6, button.find('/') - 6));
-            driver.Click(button);
-            driver.Run(0.3);
-        }
-        if (Game().Phase() == GamePhase::PLAYING && Game().activePlayer->isMe) {
+        if (driver.FindShown("POPUP_GAME_END")) return true;
+        if (!beginner.Next()) return false;
+        driver.Run(0.3); // what has just come stands still
+        const auto wish = beginner.Next();
+        if (!wish) return false;
+        if (wish->what == "CARD" && Game().Phase() == GamePhase::PLAYING) {
+            if (std::ranges::find(taken, "play") == taken.end()) LookAround();
             TakeFirst("play");
-            ClickCard([this](const CardPtr& card) { return Round<Playing>().IsLegalCard(card); });
-        } else if (driver.FindShown("POPUP_DABB")) {
-            hasDeclared = true;
-            if (static_cast<int>(Game().invisible.Size()) < Game().dabbSize) {
-                ClickCard([](const CardPtr& card) { return card->Value() != CardValue::ACE; });
-            } else {
-                TakeFirst("dabb");
-                driver.Click("POPUP_DABB/Button_Ok");
+            if (driver.FindShown("Button_Last_Trick") && std::ranges::find(taken, "last_trick") == taken.end()) {
+                LookAt("Button_Last_Trick");
+                taken.push_back("last_trick");
             }
+        } else if (wish->what != "CARD") {
+            TakeFirst(wish->what);
         }
-        return driver.FindShown("POPUP_GAME_END") != nullptr;
-    }
-
-    // Models of the round live with the table's scene.
-    template <class T>
-    T& Round() const {
-        return *client.GetWorld().Find("Hand_0")->GetInParents<GameRoot>()->Context()->GetInstance<T>();
-    }
-
-    // Cards in flight, and those of a hand that is not to play, cannot be reached: then another time.
-    void ClickCard(const std::function<bool(const CardPtr&)>& isWanted) {
-        const SceneObject* hand = driver.FindShown("Hand_0");
-        if (!hand) return;
-        for (const ICardView* card : hand->GetAllInChildren<ICardView>(false)) {
-            const auto place = isWanted(card->GetCard()) ? driver.FindPlace(card->Object()) : std::nullopt;
-            if (!place) continue;
-            driver.ClickAt(*place);
-            return driver.Run(0.3);
-        }
+        if (const auto now = beginner.Next()) driver.ClickAt(now->place); // looking around takes time
+        driver.Run(0.3);
+        return false;
     }
 
     void TakeFirst(const std::string& step) {
@@ -138,9 +166,9 @@ private:
     std::filesystem::path folder;
     Driver driver;
     RoomModel& rooms;
-    std::string lastStep;
+    PopupModel& popups;
     std::vector<std::string> taken;
-    bool hasDeclared = false;
+    Beginner beginner{client.GetWorld()};
     int pictures = 0;
 };
 

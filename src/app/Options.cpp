@@ -35,7 +35,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.isDeveloper = true;
         } else if (option == "--service") {
             options.service = take(option);
-            if (!IsWebAddress(options.service)) throw std::invalid_argument("--service is an http or https address");
+            if (!IsSafeAddress(options.service))
+                throw std::invalid_argument("--service is an https address; http reaches this machine only");
             if (options.service.back() != '/') options.service += '/';
         } else if (option == "--lang") {
             options.language = take(option);

@@ -1,4 +1,5 @@
 #include "app/Client.h"
+#include "base/Log.h"
 #include "net/InProcessTransport.h"
 #include "practice/PracticeService.h"
 
@@ -8,7 +9,9 @@ namespace {
 
 class PracticeServers : public Servers {
 public:
-    PracticeServers(const Clock& clock, const PracticeOptions& options) : service(clock, options) {}
+    PracticeServers(const Clock& clock, const PracticeOptions& options, bool areAccountsTemporary)
+        : isTemporary(areAccountsTemporary), service(clock, options) {}
+    bool IsTemporary() const override { return isTemporary; }
     IHttpClient& Web() override { return web; }
     IGameTransport& Game() override { return game; }
     void Step() override {
@@ -19,17 +22,26 @@ public:
     PracticeService* Practice() override { return &service; }
 
 private:
+    const bool isTemporary;
     PracticeService service;
     InProcessTransport game{service};
     InProcessHttpClient web{[this](const HttpRequest& request) { return service.OnHttp(request); }};
 };
+
+std::unique_ptr<Servers> Open(const Clock& clock, PracticeOptions options) {
+    std::unique_ptr<Servers> servers;
+    Guarded("the practice accounts", [&] { servers = std::make_unique<PracticeServers>(clock, options, false); });
+    if (servers) return servers;
+    options.accounts.clear();
+    return std::make_unique<PracticeServers>(clock, options, true);
+}
 
 } // namespace
 
 Client::Client(ClientSetup aSetup, const std::optional<PracticeOptions>& practice)
     : Client(std::move(aSetup), [&](World& its) -> std::unique_ptr<Servers> {
           if (!practice) return ConnectToNetwork(its);
-          return std::make_unique<PracticeServers>(its.GetClock(), *practice);
+          return Open(its.GetClock(), *practice);
       }) {}
 
 } // namespace pino

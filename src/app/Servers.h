@@ -16,6 +16,8 @@ public:
     virtual IGameTransport& Game() = 0;
     virtual void Step() {}
     virtual PracticeService* Practice() { return nullptr; }
+    // The accounts end with the program, since they cannot be opened or written.
+    virtual bool IsTemporary() const { return false; }
 };
 
 std::unique_ptr<Servers> ConnectToNetwork(World& world);

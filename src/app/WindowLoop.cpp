@@ -5,6 +5,7 @@
 #include "app/Client.h"
 #include "core/links/WebService.h"
 #include "runtime/draw/Sprites.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/SdlInput.h"
 #include "runtime/sound/SoundPlayer.h"
@@ -47,6 +48,8 @@ bool WindowLoop::Step() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isClosed = true;
+        if (event.type == SDL_APP_DIDENTERFOREGROUND)
+            client.Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
         events->Handle(event);
     }
     window->TellScreen();

@@ -70,10 +70,13 @@ int Run(const Options& options) {
     if (!options.picture && (options.isHeadless || !options.journey.empty())) return PlayByItself(setup, options);
 
     std::optional<PracticeOptions> practice;
-    if (options.service.empty())
-        practice = {.accounts = setup.userFolder / "practice.db", .seed = setup.seed};
-    else
-        setup.webAddress = options.service;
+    if (options.service.empty()) {
+        practice = {.seed = setup.seed};
+        // Without a folder of his own nothing of the player lands in somebody else's.
+        setup.isTemporary = setup.userFolder.empty();
+        if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
+    } else
+        setup.webAddress = setup.service = options.service;
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     if (options.picture)

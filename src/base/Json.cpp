@@ -5,8 +5,40 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
+#include "base/Limits.h"
 
 namespace pino {
+
+namespace {
+
+// Beyond it, copying or writing a value could end the program: both go as deep as the value does.
+constexpr int mostDepth = 64;
+constexpr std::size_t mostValues = 1 << 20;
+
+bool IsWithinLimits(std::string_view text) {
+    ReadingLimit limit(mostDepth, mostValues);
+    bool isInText = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += c == '\\';
+        else if (c == '[' || c == '{') {
+            if (!limit.Enter() || !limit.Count()) return false;
+        } else if (c == ']' || c == '}')
+            limit.Leave();
+        else if (c == ',' && !limit.Count())
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+Json ParseJson(std::string_view text) {
+    return IsWithinLimits(text) ? Json::parse(text, nullptr, false) : Json(Json::value_t::discarded);
+}
 
 std::string ToText(const Json& value) {
     if (value.is_string()) return value.get<std::string>();

@@ -9,6 +9,10 @@ namespace pino {
 // fit reads as empty, 0 or false; everything works on any kind of value.
 using Json = nlohmann::json;
 
+// Every text from outside is read by this. What is no JSON, or is nested or counts more than anybody means to write, is a
+// discarded value: no object, no list.
+Json ParseJson(std::string_view text);
+
 std::string ToText(const Json& value);
 double ToNumber(const Json& value);
 int ToInt(const Json& value); // cut to a whole number, within the range of int

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <map>
 #include <mutex>
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
@@ -11,7 +12,7 @@ namespace pino::log {
 namespace {
 
 std::mutex listenerMutex;
-std::function<void(LogLevel, std::string_view)> listener;
+std::map<const void*, std::function<void(LogLevel, std::string_view)>> listeners;
 
 spdlog::logger& Logger() {
     static const auto logger = [] {
@@ -57,17 +58,17 @@ void Write(LogLevel level, std::string_view line) {
     static constexpr spdlog::level::level_enum levels[] = {spdlog::level::info, spdlog::level::warn,
                                                            spdlog::level::err, spdlog::level::critical};
     Logger().log(levels[static_cast<int>(level)], text);
-    std::function<void(LogLevel, std::string_view)> heard;
-    {
+    const auto hearing = [] {
         const std::lock_guard lock(listenerMutex);
-        heard = listener;
-    }
-    if (heard) heard(level, text);
+        return listeners;
+    }();
+    for (const auto& [owner, listener] : hearing) listener(level, text);
 }
 
-void SetListener(std::function<void(LogLevel, std::string_view)> newListener) {
+void SetListener(std::function<void(LogLevel, std::string_view)> listener, const void* owner) {
     const std::lock_guard lock(listenerMutex);
-    listener = std::move(newListener);
+    if (listener) listeners[owner] = std::move(listener);
+    else listeners.erase(owner);
 }
 
 } // namespace pino::log

@@ -28,8 +28,8 @@ void Error(fmt::format_string<Args...> format, Args&&... args) {
     Write(LogLevel::ERROR, fmt::format(format, std::forward<Args>(args)...));
 }
 
-// Hears every line after it was written, on the thread that wrote it. One at a time; an empty one removes it.
-void SetListener(std::function<void(LogLevel, std::string_view)> listener);
+// Hears every line after it was written, on the thread that wrote it. One for each owner; an empty one removes it.
+void SetListener(std::function<void(LogLevel, std::string_view)> listener, const void* owner = nullptr);
 
 } // namespace log
 

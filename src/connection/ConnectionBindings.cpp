@@ -33,6 +33,11 @@ class ConnectAvatarsCommand : public Command {
     Inject<World> world{this};
 };
 
+class ReadClanInvitationsCommand : public Command {
+    void Execute() override { user->SetClanInvitations(Data<WelcomeAnswer>().At("clan_invitations")); }
+    Inject<KavrinUser> user{this};
+};
+
 } // namespace
 
 void MapConnection(BaseContext& context) {
@@ -42,7 +47,7 @@ void MapConnection(BaseContext& context) {
     context.BindCrossContextSingleton<LoginData>();
     context.BindCrossContextSingleton<WelcomeData>();
     context.commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
-    context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>();
+    context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>().To<ReadClanInvitationsCommand>();
 
     // They hang in the application's own place for popups.
     context.mediationBinder.Bind<BadConnectionPopupView>().To<BadConnectionPopupMediator>();

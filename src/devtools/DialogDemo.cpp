@@ -38,8 +38,14 @@ struct Demo {
     }
     void Begin(GamePhase phase) { table.SetPhase(phase); }
 
-    void Click(const char* button) {
-        context.GetWorld().Find(button)->Require<Button>().onClick.Dispatch();
+    // Once the dialog is ready for it.
+    void Click(const char* name) {
+        auto& button = context.GetWorld().Find(name)->Require<Button>();
+        button.StartRoutine(ClickSoon(&button));
+    }
+    static Routine ClickSoon(Button* button) {
+        co_await Seconds(0.2);
+        button->onClick.Dispatch();
     }
 
     // Two of the own cards are chosen already.
@@ -83,7 +89,7 @@ struct Demo {
             each.playerNum = table.playerNum;
             each.trickCards = cards({{2, ACE}, {1, TEN}, {3, KING}, {1, QUEEN}, {1, JACK}});
             each.melds = {MeldingType::MARRIAGE_CLUBS};
-            each.score = 96;
+            each.score = 69;
             if (team == 1) {
                 each.trickCards = cards({{4, ACE}, {3, TEN}, {2, KING}, {1, QUEEN}, {2, JACK}});
                 each.melds = {MeldingType::RUN_HEARTS, MeldingType::SAME_FOUR_KING, MeldingType::PINOCHLE};

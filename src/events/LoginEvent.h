@@ -37,6 +37,7 @@ struct LoginEventData {
     bool encrypted = true;  // the password is sent as it is: a stored hash, or that of an anonymous account
     bool claimAnon = false; // the anonymous account in use gets this login
     bool autoLogin = false; // log in like this at the next start
+    bool renews = false; // a new anonymous account when the service does not know this one
     bool cookiePassword = false; // the stored hash instead of `password`
 };
 

@@ -1,10 +1,13 @@
 #include "game/GameBindings.h"
 
+#include "connection/user/WelcomeData.h"
 #include "events/AppEvent.h"
+#include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "game/commands/AnounceCommands.h"
 #include "game/commands/BiddingCommands.h"
 #include "game/commands/CallingCommands.h"
+#include "game/commands/ComebackCommands.h"
 #include "game/commands/DabbCommands.h"
 #include "game/commands/LifecycleCommands.h"
 #include "game/commands/MeldingCommands.h"
@@ -29,6 +32,7 @@
 #include "game/table/RuleSelector.h"
 #include "protocol/GameMessages.h"
 #include "wiring/BaseContext.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
@@ -55,6 +59,7 @@ void MapTableCommands(BaseContext& context) {
     using enum ServerCommandTypes;
     CommandBinder& commands = context.commandBinder;
 
+    commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
     commands.Bind(GAME_PRE_SETUP).To<GamePreSetupCommand>();
     commands.Bind(GAME_SETUP).To<GameSetupCommand>();
     commands.Bind(START_CHIPS_GAME).To<ChipsGameStartedCommand>();
@@ -65,6 +70,10 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(GameEvent::START).To<GameStartCommand>();
     commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();
     commands.Bind(GAME_RESULT).To<GameEndCommand>();
+    commands.Bind(SYNCHRONIZE).To<SynchronizeCommand>();
+    commands.Bind(GameEvent::RECONNECT).To<ReconnectingGameCommand>();
+    commands.Bind(COMMON_S_VOTE_RESTART).To<RestartTableCommand>();
+    commands.Bind(GameEvent::RESTART_VOTED).To<VoteRestartTableCommand>();
     commands.Bind(GameEvent::BACK_TO_LOBBY).To<GameFinishedCommand>();
     commands.Bind(GameEvent::BACK_TO_GAME).To<GameFinishedCommand>();
     commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
@@ -77,6 +86,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
     commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
     commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
+    for (const auto warning : {TEN_SECONDS_WARNING, FIVE_SECONDS_WARNING}) commands.Bind(warning).To<WarningCommand>();
     commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 
     commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();

@@ -39,7 +39,6 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<FrameView>().To<FrameMediator>();
     mediators.Bind<LobbyFooterView>().To<LobbyFooterMediator>();
     mediators.Bind<PremiumView>().To<PremiumMediator>();
-    mediators.Bind<PremiumTooltipView>().To<PremiumTooltipMediator>();
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
     mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
@@ -103,6 +102,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<LobbyFooterView>("LobbyFooterView");
     types.Register<LobbyScreensView>("LobbyScreensView");
     types.Register<PremiumView>("PremiumView");
+    types.Register<PremiumTooltipCreatorView>("PremiumTooltip");
     types.Register<PremiumTooltipView>("PremiumTooltipView");
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");

@@ -2,6 +2,7 @@
 
 #include "base/Crypto.h"
 #include "base/Json.h"
+#include "connection/backend/BackendErrorType.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
@@ -20,12 +21,13 @@ void CheckAnonymousCommand::Execute() {
     if (data.username.empty() || data.password.empty())
         dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
     else
-        dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
+        data.renews = true, dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
 }
 
 // --- A new account
 
 void RegisterAnonymousCommand::Execute() {
+    Retain(Until::CONNECTION); // a logout ends it
     password = SecureRandom::Letters(20);
     Send(RegisterAnonymousParameters{.pw = password,
                                      .origin = config->Origin("-an"),
@@ -39,6 +41,7 @@ void RegisterAnonymousCommand::OnComplete(const Json& answer) {
     const std::string uid = ReadText(answer, "uid");
     if (uid.empty()) return RejectAnswer();
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "ANONYMOUS"}});
+    cookies->PutAnonymousAside();
     cookies->SetString(CookieType::ANONYMOUS_USERNAME, uid);
     cookies->SetString(CookieType::ANONYMOUS_PASSWORD, password);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::ANONYMOUS));
@@ -55,9 +58,11 @@ void RegisterAnonymousCommand::OnError(int) {
 // --- Session
 
 void AnonymousLoginCommand::Execute() {
+    Retain(Until::CONNECTION); // a logout ends it
     const auto& data = Data<LoginEventData>();
     Send(CreateAnonymousParameters{
-        .uid = data.username, .pw = data.password, .client = std::string(ClientCode(config->client))});
+             .uid = data.username, .pw = data.password, .client = std::string(ClientCode(config->client))},
+         data.renews ? BackendErrors::SHOWN_UNLESS_REFUSED : BackendErrors::SHOWN);
 }
 
 void AnonymousLoginCommand::OnComplete(const Json& answer) {
@@ -71,7 +76,11 @@ void AnonymousLoginCommand::OnComplete(const Json& answer) {
     Release();
 }
 
-void AnonymousLoginCommand::OnError(int) {
+void AnonymousLoginCommand::OnError(int errorCode) {
+    if (Data<LoginEventData>().renews && errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) {
+        dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
+        return Fail();
+    }
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
     Fail();

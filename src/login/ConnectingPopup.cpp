@@ -26,7 +26,9 @@ void ConnectingPopupView::OnInstantiate() {
     SetStretchedPopupParent(Object(), PopupContainer::LOGIN);
     bar = &RequireChild(Object(), "Image_Bar");
     spinner = &RequireChild(Object(), "Spinner");
-    lastStep = GetWorld().GetClock().RealTime();
+    cancel = &RequireChild(Object(), "Button_Cancel");
+    cancel->Require<Button>().onClick.AddListener(&onCancel, &Signal<>::Dispatch);
+    start = lastStep = GetWorld().GetClock().RealTime();
 }
 
 void ConnectingPopupView::OnStep() {
@@ -45,6 +47,7 @@ void ConnectingPopupView::OnFrame() {
     RectSettings place = RectSettings::Stretched();
     place.anchorMax.x = std::min(fill, 1.f);
     bar->SetRectangle(place);
+    if (GetWorld().GetClock().RealTime() - start > patience) cancel->SetActive(true);
     if (GetWorld().GetClock().RealTime() - lastStep < longestStep) return;
     onStuck.Dispatch();
 }
@@ -57,6 +60,7 @@ void ConnectingPopupMediator::OnInstantiate() {
 
 void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
     view->onStuck.UpdateListener(toAdd, this, &ConnectingPopupMediator::OnStuck);
+    view->onCancel.UpdateListener(toAdd, this, &ConnectingPopupMediator::OnCancel);
     for (const LoginEvent step :
          {LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::STANDALONE_REQUEST_COMPLETE,
           LoginEvent::IP_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, LoginEvent::LOGIN_SUCCESS})
@@ -68,6 +72,8 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
              AppEvent::ENTERED_GAME})
         dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
 }
+
+void ConnectingPopupMediator::OnCancel() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }
 
 void ConnectingPopupMediator::OnStuck() {
     Remove();

@@ -8,7 +8,9 @@ class ConnectingPopupView : public BasePopupView {
 public:
     // Without a step for so long the login is stuck, whatever the reason.
     static constexpr double longestStep = 60;
-    Signal<> onStuck;
+    // ... and long before that the player may turn back.
+    static constexpr double patience = 8;
+    Signal<> onStuck, onCancel;
 
     void OnInstantiate() override;
     void OnFrame() override;
@@ -16,10 +18,10 @@ public:
 
 private:
     float Limit() const;
-    SceneObject *bar = nullptr, *spinner = nullptr;
+    SceneObject *bar = nullptr, *spinner = nullptr, *cancel = nullptr;
     int steps = 0;
     float fill = 0;
-    double lastStep = 0;
+    double start = 0, lastStep = 0;
 };
 
 class ConnectingPopupMediator : public PopupMediator<ConnectingPopupView> {
@@ -29,6 +31,7 @@ public:
 
 private:
     void OnStuck();
+    void OnCancel();
     void Remove() { Object().Destroy(); }
 };
 

@@ -36,6 +36,7 @@ void CmpMotivationPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Continue")
         .Require<KavrinButton>()
         .onClick.AddListener(this, &CmpMotivationPopupView::Continue);
+    Object().Require<Button>().onClick.AddListener(this, &CmpMotivationPopupView::Continue);
 }
 
 void CmpMotivationPopupView::Continue() {

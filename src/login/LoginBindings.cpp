@@ -42,7 +42,10 @@ void MapLogin(BaseContext& context) {
     commands.Bind(AppEvent::RESTARTED_AUTO_LOGIN).To<AutoLoginCommand>();
     commands.Bind(LoginEvent::LOGIN_POPUP).To<LoginPopupCommand>();
     commands.Bind(LoginEvent::ANONYMOUS_CHECK).To<CheckAnonymousCommand>();
-    commands.Bind(LoginEvent::ANONYMOUS_REGISTER).To<RegisterAnonymousCommand>();
+    commands.Bind(LoginEvent::ANONYMOUS_REGISTER)
+        .To<CreateConnectingPopupCommand>()
+        .To<RegisterAnonymousCommand>()
+        .InSequence();
 
     // A new account, a new password
     context.popupBinder.Bind(LoginEvent::REGISTER_POPUP_CALLED).To(TemplateId::POPUP_REGISTER);
@@ -81,6 +84,7 @@ void MapLogin(BaseContext& context) {
         .InSequence();
     commands.Bind(ServerEvent::RECONNECT)
         .To<StopPingerCommand>()
+        .To<CreateConnectingPopupCommand>()
         .To<WelcomeDataRequestCommand>()
         .To<ConnectToServerCommand>()
         .To<ServerLoginRequestCommand>()
@@ -98,7 +102,6 @@ void MapLogin(BaseContext& context) {
         .InSequence();
     commands.Bind(LoginEvent::RELOAD_WELCOME_DATA).To<WelcomeDataRequestCommand>();
 }
-
 
 void MapAccount(BaseContext& context) {
     auto& commands = context.commandBinder;

@@ -9,6 +9,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
+#include "events/ProfileEvent.h"
 #include "login/ServerLogin.h"
 #include "people/PlayerInfo.h"
 #include "protocol/ServerErrors.h"
@@ -64,7 +65,9 @@ std::string LoginRefusal::Term(int errorCode) const {
 
 void ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm) {
     cookies.SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-    ShowError(world, messageTerm).Object().SetName("POPUP_LOGIN_ERROR");
+    auto& popup = ShowError(world, messageTerm);
+    popup.Object().SetName("POPUP_LOGIN_ERROR");
+    popup.isLoginError = true;
 }
 
 void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
@@ -93,6 +96,8 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     SetLabelTerm(Object(), "Text_Message", reasonTerm,
                  {Markup("<link=\"mailto:" + mail + "\"><b>" + mail + "</b></link>")});
     if (player) ShowPlayer(Object(), player);
+    RequireChild(Object(), "Player").SetActive(bool(player));
+    RequireChild(Object(), "Medal").SetActive(!player);
     shownId = player ? player->uid : "";
     if (const auto number = localisation.GetCulture().ReadNumber(shownId))
         shownId = localisation.GetCulture().Number(*number);
@@ -100,6 +105,12 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
     const TimeLeft left = ToTimeLeft(secondsLeft);
     SetLabelTerm(Object(), "Text_Remaining_Time", left.term, {left.value});
+}
+
+void BannedPopupView::OnReturn() {
+    if (Object().IsDying()) return;
+    onLogout.Dispatch();
+    Object().Destroy();
 }
 
 void BannedPopupView::OnContact() {
@@ -113,5 +124,11 @@ void BannedPopupView::OnCopy() {
     SceneObject& button = RequireChild(Object(), "Button_Copy_ID");
     RequireChild(button, "Icon").Require<Icon>().SetIcon("check");
 }
+
+void BannedPopupMediator::UpdateListeners(bool toAdd) {
+    view->onLogout.UpdateListener(toAdd, this, &BannedPopupMediator::OnLogout);
+}
+
+void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT_BUTTON_CLICKED); }
 
 } // namespace pino

@@ -20,11 +20,13 @@ void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std:
 // The account may not play for a while: why, for how long, and whom to ask.
 class BannedPopupView : public BasePopupView {
 public:
+    Signal<> onLogout;
+
     void OnInstantiate() override;
     void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
 
 private:
-    void OnReturn() { Object().Destroy(); }
+    void OnReturn();
     void OnContact();
     void OnCopy();
     std::string shownId;
@@ -33,6 +35,10 @@ private:
 class BannedPopupMediator : public PopupMediator<BannedPopupView> {
 public:
     void OnInstantiate() override { priority = 200; }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnLogout();
 };
 
 } // namespace pino

@@ -13,6 +13,7 @@ namespace pino {
 // --- Salt
 
 void SaltRequestCommand::Execute() {
+    Retain(Until::CONNECTION); // a logout ends it
     loginData->triedMail = Data<LoginEventData>().username;
     loginData->triedAutoLogin = Data<LoginEventData>().autoLogin;
     Send(SaltRequestParameters{.mail = loginData->triedMail, .secret = setup->clientSecret});
@@ -35,6 +36,7 @@ void SaltRequestCommand::OnError(int) {
 // --- Session
 
 void MailLoginCommand::Execute() {
+    Retain(Until::CONNECTION); // a logout ends it
     Send(SendSaltParameters{.mail = loginData->mail,
                             .pw = loginData->password,
                             .client = std::string(ClientCode(config->client)),

@@ -8,6 +8,7 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
+#include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
 #include "events/LoginEvent.h"
@@ -24,15 +25,14 @@ namespace pino {
 // --- Welcome data
 
 void WelcomeDataRequestCommand::Execute() {
-    session = loginData->session;
+    Retain(Until::CONNECTION); // a logout ends it
     Send(WelcomeParameters{.deviceModel = DeviceModel(),
                            .deviceInfo = DeviceInfo(*config),
                            .deviceToken = DeviceToken(*cookies),
-                           .gv = AppConfig::gameVersion});
+                           .gv = Version::OfThisProgram().ToString()});
 }
 
 void WelcomeDataRequestCommand::OnComplete(const Json& json) {
-    if (session != loginData->session) return Fail(); // logged out meanwhile
     std::vector<ServerConfig> servers;
     for (const Json& entry : Member(json, "servers")) {
         const ServerConfig one{ReadText(entry, "ip"), ReadInt(entry, "port"), AppConfig::zone};
@@ -98,7 +98,7 @@ void ServerLoginRequestCommand::Execute() {
                               "",
                               AppConfig::zone,
                               {{"client", client},
-                               {"", TypedArray{client, AppConfig::gameVersion, AppConfig::gameVersion,
+                               {"", TypedArray{client, AppConfig::gameVersion, Version::OfThisProgram().ToString(),
                                                config->autoSubscribe, AppConfig::protocolVersion}}}});
     StartRoutine(Wait());
 
@@ -147,6 +147,7 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
     }
     const std::string client(ClientCode(config->client));
     user->Init(data.user.name, welcome->CreateMyPlayer(data.user.name, client), data.data, std::move(clans));
+    welcome->loginRewardLevel = data.data.GetOr<Short>("loginRewardLevel", Short(welcome->loginRewardLevel));
     config->chipsTribute = tribute;
     config->chipsDownbid = downbid;
 }
@@ -155,9 +156,10 @@ void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
     StopListening();
     isAnswered = true;
     const LoginRefusal refusal = LoginRefusal::Read(data.errorMessage);
+    const int errorCode = data.errorMessage == "-1" ? 0 : data.errorCode; // the login's own refusal, not the network's
     if (refusal.kind == LoginRefusal::BANNED)
-        ShowBan(*world, welcome->myPlayer, refusal.Term(data.errorCode), refusal.secondsLeft);
-    else if (const std::string term = refusal.Term(data.errorCode); !term.empty())
+        ShowBan(*world, welcome->myPlayer, refusal.Term(errorCode), refusal.secondsLeft);
+    else if (const std::string term = refusal.Term(errorCode); !term.empty())
         ShowLoginError(*world, *cookies, term);
     backend->Log("Login Failure, Server Login Error, message: " + data.errorMessage,
                  BackendLogType::CRITICAL);

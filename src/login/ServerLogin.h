@@ -35,7 +35,6 @@ private:
     Inject<IServer> server{this};
     Inject<Localisation> localisation{this};
     Inject<WelcomeData> welcome{this};
-    std::string session; // for which this was asked
 };
 
 class ConnectToServerCommand : public Command {

@@ -7,6 +7,7 @@
 #include "base/Random.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/PopupEvent.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "runtime/layout/Screen.h"
@@ -19,7 +20,7 @@ namespace pino {
 
 GameTips GameTips::Read(const std::string& text) {
     GameTips read;
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ParseJson(text);
     for (const Json& tip : Member(json, "gameTips")) {
         const std::string platform = ReadText(tip, "platform");
         read.tips.push_back({ReadText(tip, "label"), platform.empty() ? "all" : platform, ReadInt(tip, "weight")});
@@ -68,7 +69,9 @@ void TipOfTheDayMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event : {EnumValue(LoginEvent::MAIL_LOGIN), EnumValue(LoginEvent::FACEBOOK_LOGIN),
                                   EnumValue(LoginEvent::ANONYMOUS_LOGIN), EnumValue(AppEvent::GAME_SELECTION)})
         dispatcher->UpdateListener(toAdd, event, this, &TipOfTheDayMediator::OnLogin);
-    dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP, this, &TipOfTheDayMediator::OnLoginPopup);
+    // The login itself, or the question before it.
+    for (const EnumValue event : {EnumValue(LoginEvent::LOGIN_POPUP), EnumValue(PopupEvent::CHANGE)})
+        dispatcher->UpdateListener(toAdd, event, this, &TipOfTheDayMediator::OnLoginPopup);
 }
 
 void TipOfTheDayMediator::OnLogin() { Object().Destroy(); }

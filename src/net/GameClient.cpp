@@ -49,16 +49,13 @@ void GameClient::Hear(const ConnectionEvent& event) {
             GameNotice notice;
             try {
                 notice = DecodeNotice(event.message);
+                if (const auto* response = std::get_if<ExtensionResponse>(&notice)) return onResponse.Dispatch(*response);
             } catch (const ProtocolError& error) {
                 // One message less would leave a gap in the server's counter for good.
                 log::Error("Game server: {}; connection closed", error.what());
-                Lose("protocol");
-                return;
+                return Lose("protocol");
             }
-            if (const auto* response = std::get_if<ExtensionResponse>(&notice))
-                onResponse.Dispatch(*response);
-            else
-                Hear(std::get<SocketNotice>(notice));
+            Hear(std::get<SocketNotice>(notice));
         }
     }
 }

@@ -22,6 +22,7 @@ public:
     explicit GameClient(IGameTransport& aTransport) : transport(aTransport) {}
 
     Signal<SocketEvent, const SocketEventData&> onEvent;
+    // A listener that cannot read the response throws a ProtocolError, which ends the connection.
     Signal<const ExtensionResponse&> onResponse;
 
     // Leaves the connection there is.

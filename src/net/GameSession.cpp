@@ -9,8 +9,11 @@ void GameSession::Send(SocketEvent event, const SocketEventData& data) {
 }
 
 void GameSession::Send(ServerCommandTypes command, TypedObject parameters) {
-    parameters.Set(params::COUNTER, counter++);
-    SendBytes(Encode(GameNotice(ExtensionResponse{std::to_string(int(command)), std::move(parameters)})));
+    // Clients are deaf behind a missing number, so what cannot be written takes none.
+    parameters.Set(params::COUNTER, counter);
+    std::string message = Encode(GameNotice(ExtensionResponse{std::to_string(int(command)), std::move(parameters)}));
+    ++counter;
+    SendBytes(std::move(message));
 }
 
 void GameSession::Send(ServerCommandTypes command, TypedArray arguments) {

@@ -101,8 +101,9 @@ void InProcessHttpClient::Step() {
             if (!item.isHandled && !Guarded("HTTP request", [&] { answer = handler(transfer.request); })) {
                 answer = HttpResponse{.status = 500};
             }
-            item.isHandled = true;
-            if (!answer)
+            const bool isLater = answer && answer->status == HttpResponse::ASK_AGAIN;
+            item.isHandled = !isLater;
+            if (!answer || isLater)
                 pending.push_back(std::move(item));
             else if (answer->body.size() > transfer.request.maxAnswerSize)
                 fail(http_errors::TOO_LARGE);
@@ -121,6 +122,20 @@ bool IsWebAddress(std::string_view url) {
                           [](char a, char b) { return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b); });
     };
     return startsWith("http://") || startsWith("https://");
+}
+
+bool IsThisMachine(std::string_view host) {
+    return host == "localhost" || host == "::1" || host == "[::1]" ||
+           (host.starts_with("127.") && host.find_first_not_of("0123456789.") == host.npos);
+}
+
+bool IsSafeAddress(std::string_view url) {
+    if (!IsWebAddress(url)) return false;
+    const std::size_t start = url.find("://") + 3;
+    if (start == std::string_view("https://").size()) return true;
+    std::string_view host = url.substr(start, url.find_first_of("/?#", start) - start);
+    host.remove_prefix(host.rfind('@') + 1); // 0 without a user name
+    return IsThisMachine(host.substr(0, host.find(':', host.find(']') + 1)));
 }
 
 std::string WithoutQuery(std::string_view url) {

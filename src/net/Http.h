@@ -21,6 +21,9 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> form = {};
     std::optional<HttpFile> file = {}; // sent as a multipart form
     std::size_t maxAnswerSize = 32 << 20;
+    // Without encryption requests only reach this machine, also where a redirect leads. Except for what anybody may see, as
+    // pictures: other people's addresses of them are what they are.
+    bool isPublic = false;
 
     bool IsPost() const { return !form.empty() || file; }
     // "/gateway_js.php"
@@ -31,11 +34,15 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
+    // From a handler: the answer is being worked on, and the same request is to be handled again in a moment.
+    static constexpr int ASK_AGAIN = 102;
+
     int status = 0; // 0 when no answer came
     std::string body = {};
     // Why no whole answer came: "Cannot connect to destination host", "Request aborted" and others. Empty for
     // every answer, whatever its status.
     std::string error = {};
+    std::string contentType = {}; // of what a service answers to browsers
 
     bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
 };
@@ -105,10 +112,15 @@ constexpr const char* CANNOT_CONNECT = "Cannot connect to destination host";
 constexpr const char* CANNOT_RESOLVE = "Cannot resolve destination host";
 constexpr const char* ABORTED = "Request aborted";
 constexpr const char* BAD_ADDRESS = "Neither http nor https";
+constexpr const char* NOT_ENCRYPTED = "Not encrypted";
 constexpr const char* TOO_LARGE = "Answer too large";
 } // namespace http_errors
 
 bool IsWebAddress(std::string_view url);
+// "localhost", or a number that means it.
+bool IsThisMachine(std::string_view host);
+// Encrypted, or on this machine.
+bool IsSafeAddress(std::string_view url);
 // For logs: without what follows "?" or "#", and without a user name.
 std::string WithoutQuery(std::string_view url);
 // "a=1&b=x%20y", as in the query of an address and in the body of a form.

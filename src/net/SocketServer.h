@@ -27,7 +27,9 @@ public:
 
     // Port 0 takes any free one. Returns the port; throws when it is taken.
     int ListenGame(const std::string& address, int port, IGameService& service);
-    int ListenHttp(const std::string& address, int port, HttpHandler handler);
+    // Tells how much of a body is read for a request of which only the address is known; without it 256 kB.
+    using LargestBody = std::function<std::size_t(const HttpRequest&)>;
+    int ListenHttp(const std::string& address, int port, HttpHandler handler, LargestBody largestBody = {});
     // Serves for this long. 0 serves only what is waiting.
     void Run(double seconds);
 

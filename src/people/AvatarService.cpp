@@ -49,7 +49,7 @@ void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
 void AvatarService::Fetch() {
     for (; !queue.empty() && underway < mostAtOnce; queue.pop_front()) {
         ++underway;
-        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes},
+        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes, .isPublic = true},
                   [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
                       if (self) self->Finish(hash, answer.IsOk() ? answer.body : std::string());
                   });

@@ -3,6 +3,7 @@
 #include "core/popups/PopupAction.h"
 #include "events/AppEvent.h"
 #include "events/LevelEvent.h"
+#include "events/TableEvents.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
@@ -37,7 +38,9 @@ void MapProfile(BaseContext& context) {
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSelectedItemsCommand>();
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ReadLevelCommand>();
     commands.Bind(ServerCommandTypes::GAME_RESULT).To<AddProgressCommand>();
-    commands.Bind(ProfileEvent::LOGOUT).To<ResetLevelCommand>();
+    commands.Bind(GameEvent::RESTART_VOTES_CHANGED).To<ApplyProgressCommand>();
+    for (const EnumValue logout : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME)})
+        commands.Bind(logout).To<ResetLevelCommand>();
     commands.Bind(LevelEvent::LOAD_CARD_BACK).To<LoadCardBackCommand>();
     commands.Bind(LevelEvent::LOAD_TABLE).To<LoadTableCommand>();
 

@@ -6,6 +6,7 @@
 #include <type_traits>
 
 #include "base/Encoding.h"
+#include "base/Limits.h"
 
 namespace pino {
 
@@ -20,20 +21,19 @@ using Bits =
                        std::conditional_t<size == 2, std::uint16_t,
                                           std::conditional_t<size == 4, std::uint32_t, std::uint64_t>>>;
 
-// Counts what both directions limit.
+// What both directions limit.
 class Budget {
 public:
     void Enter() {
-        if (++depth > maxMessageDepth) throw ProtocolError("message nested too deeply");
+        if (!limit.Enter()) throw ProtocolError("message nested too deeply");
     }
-    void Leave() { --depth; }
+    void Leave() { limit.Leave(); }
     void CountValue() {
-        if (++values > maxMessageValues) throw ProtocolError("message with too many values");
+        if (!limit.Count()) throw ProtocolError("message with too many values");
     }
 
 private:
-    int depth = 0;
-    std::size_t values = 0;
+    ReadingLimit limit{maxMessageDepth, maxMessageValues};
 };
 
 class ValueEncoder {

@@ -7,6 +7,7 @@
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/layout/Screen.h"
+#include "table/Placement.h"
 
 namespace pino {
 
@@ -21,7 +22,7 @@ void Alignment::Place() {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
     if (!camera) return;
     const auto& screen = GetWorld().System<Screen>();
-    const Setting& setting = screen.IsPortrait() ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape;
+    const Setting& setting = IsUpright(screen) ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape;
     const Border& covered = screen.SafeInsets();
     const Vec2 free = screen.Size() - Vec2(covered.left + covered.right, covered.bottom + covered.top);
     const Vec3 place = camera->ToWorld(Vec2(covered.left, covered.bottom) + free * setting.pos);

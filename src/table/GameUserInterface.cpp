@@ -10,7 +10,10 @@
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/templates/Theme.h"
+#include "runtime/text/Icon.h"
 #include "runtime/text/LocalizedText.h"
+#include "table/PauseEvents.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -50,6 +53,12 @@ void GameUserInterfaceView::OnHidden() {
 void GameUserInterfaceView::SetButtons(bool isGameEnd) {
     options->Object().SetActive(!isGameEnd);
     close->Object().SetActive(isGameEnd);
+}
+
+void GameUserInterfaceView::SetPaused(bool isPaused) {
+    auto& icon = RequireChild(options->Object(), "Icon").Require<Icon>();
+    icon.SetIcon(isPaused ? "pause" : "cog");
+    icon.SetTint(GetWorld().System<Theme>().GetColor(isPaused ? "accent-light" : "text"));
 }
 
 void GameUserInterfaceView::OnFullscreen() {
@@ -100,9 +109,12 @@ Routine GameUserInterfaceView::CountDown() {
 
 // ---
 
+void GameUserInterfaceMediator::OnPauseChanged() { view->SetPaused(table->paused); }
+
 void GameUserInterfaceMediator::UpdateListeners(bool toAdd) {
     using Self = GameUserInterfaceMediator;
     const auto listen = [&](EnumValue event, auto function) { dispatcher->UpdateListener(toAdd, event, this, function); };
+    for (const EnumValue event : pauseEvents) listen(event, &Self::OnPauseChanged);
     listen(ServerCommandTypes::GAME_RESULT, &Self::OnGameEnd);
     listen(GameEvent::LEAVE_POSSIBLE, &Self::OnGameEnd);
     listen(ServerCommandTypes::ROUND_START, &Self::OnGameStart);

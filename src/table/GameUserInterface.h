@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Clock.h"
+#include "game/table/GameModel.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
@@ -16,6 +17,8 @@ public:
 
     // While the game runs there are options; afterwards the table can be left.
     void SetButtons(bool isGameEnd);
+    // Then the options show the way on.
+    void SetPaused(bool isPaused);
     // Seconds; 0 ends it.
     void SetCountDown(double seconds);
 
@@ -38,9 +41,11 @@ private:
 
 class GameUserInterfaceMediator : public BaseMediator<GameUserInterfaceView> {
 public:
+    void OnRegister() override { OnPauseChanged(); }
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnPauseChanged();
     void OnGameEnd() { view->SetButtons(true); }
     void OnGameStart() { view->SetButtons(false); }
     void OnInterface(bool isShown) { Object().SetActive(isShown); }
@@ -48,6 +53,7 @@ private:
     void OnOptions();
     void OnLeave();
     void OnFullscreenClicked();
+    Inject<GameModel> table{this};
 };
 
 } // namespace pino

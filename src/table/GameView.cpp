@@ -59,7 +59,8 @@ void GameView::OnFrame() {
 
 void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
     if (!hand->IsActive()) return; // the turn ended while the card was drawn
-    SetTakesCards(false);          // one card at a time
+    if (!hand->Stack()->Contains(card.GetCard())) return; // it is leaving: nobody would answer
+    SetTakesCards(false);                                 // one card at a time
     onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
 }
 
@@ -126,7 +127,6 @@ void GameView::MoveDabb(Vec3 offset, double seconds, std::function<void()> then)
     const Vec3 from = dabbPlace->offset;
     Tweens(dabb->Object())
         .Value(0, 1, seconds, dabbPlace, [this, from, offset](float share) { dabbPlace->offset = Lerp(from, offset, share); })
-        .With(Ease::OUT_CUBIC)
         .Then(this, std::move(then));
 }
 

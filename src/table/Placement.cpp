@@ -1,10 +1,54 @@
 #include "table/Placement.h"
 
 #include "runtime/World.h"
+#include "runtime/draw/Camera.h"
+#include "runtime/draw/Drawing.h"
+#include "runtime/draw/SpriteRenderer.h"
+#include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/RectAttribute.h"
 
 namespace pino {
+
+bool IsUpright(const Screen& screen) { return screen.IsMobile() && screen.IsPortrait(); }
+
+float HandTop(const SceneObject& element) {
+    const World& world = element.GetWorld();
+    const SceneObject* hand = world.Find("Hand_0");
+    const Camera* camera = element.GetWorld().System<Drawing>().MainCamera();
+    const auto* canvas = element.GetInParents<CanvasScaler>();
+    const auto* card = hand ? hand->GetInChildren<SpriteRenderer>() : nullptr;
+    if (!card || !camera || !canvas) return 0;
+    const float halfCard = card->Area().height / 2 * hand->Scale().y;
+    float top = 0;
+    hand->VisitChildren([&](SceneObject& slot) {
+        top = std::max(top, camera->ToScreen(slot.WorldPosition() + Vec3(0, halfCard)).y);
+    });
+    return top / canvas->Factor();
+}
+
+void AboveHand::OnFrame() {
+    constexpr float margin = 5, leastMove = 1;
+    RectSettings rect = Object().Rectangle();
+    if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
+    const float wanted = std::max(base, HandTop(Object()) + margin + rect.pivot.y * rect.sizeDelta.y);
+    if (std::abs(wanted - rect.anchoredPosition.y) < leastMove) return;
+    rect.anchoredPosition.y = shown = wanted;
+    Object().SetRectangle(rect);
+}
+
+void CameraFitter::OnInstantiate() {
+    size = Object().Require<Camera>().OrthographicSize();
+    GetWorld().System<Screen>().onResize.AddListener(this, &CameraFitter::Fit);
+    Fit();
+}
+
+void CameraFitter::Fit() {
+    constexpr float leastRatio = 1.7f;
+    const auto& screen = GetWorld().System<Screen>();
+    const float ratio = screen.Size().x / screen.Size().y;
+    Object().Require<Camera>().SetOrthographicSize(screen.IsMobile() ? size : size * std::max(1.0f, leastRatio / ratio));
+}
 
 void RectByOrientation::OnShown() {
     GetWorld().System<Screen>().onResize.AddListener(this, &RectByOrientation::Apply);
@@ -17,7 +61,7 @@ void RectByOrientation::OnHidden() {
 
 void RectByOrientation::Apply() {
     const auto& screen = GetWorld().System<Screen>();
-    Object().SetRectangle(screen.IsPortrait() ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape);
+    Object().SetRectangle(IsUpright(screen) ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape);
 }
 
 static void ParseAttribute(const std::string& text, World&, RectSettings& rect) { rect = ParseRect(text); }
@@ -26,6 +70,8 @@ static void ParseAttribute(const std::string& text, World&, std::optional<RectSe
 }
 
 void RegisterPlacementTypes(ComponentTypes& types) {
+    types.Register<AboveHand>("AboveHand");
+    types.Register<CameraFitter>("CameraFitter");
     types.Register<RectByOrientation>("RectByOrientation")
         .Attribute("portrait", &RectByOrientation::portrait)
         .Attribute("landscape", &RectByOrientation::landscape)

@@ -6,8 +6,38 @@
 
 namespace pino {
 
-// Gives its object one rectangle on screens that are higher than wide, and another one on all others; desktops may have
-// one of their own.
+class Screen;
+
+// The table is laid out in one way for phones held upright, and in another for all that is wide. Windows count as wide,
+// whatever their shape: they get more room above and below.
+bool IsUpright(const Screen& screen);
+
+// The upper edge of the own cards above the lower one of the screen, in the layout units of an element's canvas. 0 while
+// there are none. Whether one is lifted does not count.
+float HandTop(const SceneObject& element);
+
+// Lifts an element that stands at the lower edge when the own cards get higher than its place.
+class AboveHand : public Component {
+public:
+    void OnFrame() override;
+
+private:
+    float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is
+};
+
+// Keeps a window that is hardly wider than high, or less, from cutting off the sides of the table: the Camera beside it
+// sees more above and below instead.
+class CameraFitter : public Component {
+public:
+    void OnInstantiate() override;
+
+private:
+    void Fit();
+    float size = 0; // as the template has it
+};
+
+// Gives its object one rectangle on phones held upright, and another one on all other screens; desktops may have one of
+// their own.
 class RectByOrientation : public Component {
 public:
     RectSettings portrait, landscape;

@@ -42,6 +42,10 @@ void MapTableViews(BaseContext& context) {
     mediators.Bind<BetTextView>().To<BetTextMediator>();
 }
 
+void MapComeback(BaseContext& context) {
+    context.mediationBinder.Bind<ReconnectingPopupView>().To<ReconnectingPopupMediator>();
+}
+
 void MapTablePopups(BaseContext& context) {
     auto& popups = context.popupBinder;
     popups.Bind(ShowEvent::LAY_AWAY).To(TemplateId::POPUP_DABB);
@@ -52,6 +56,7 @@ void MapTablePopups(BaseContext& context) {
     popups.Bind(GameEvent::SETTINGS).To(TemplateId::POPUP_OPTIONS);
     popups.Bind(GameEvent::INFO).To(TemplateId::POPUP_TABLE_INFO);
     popups.Bind(ShowEvent::ROUND_RESULT).To(TemplateId::POPUP_ROUND_END);
+    popups.Bind(ShowEvent::REPLAY_VOTE).To(TemplateId::POPUP_RESTART_TABLE);
     popups.Bind(ShowEvent::SCORE).To(TemplateId::POPUP_INTERMEDIATE_SCORE);
 
     auto& commands = context.commandBinder;
@@ -59,6 +64,7 @@ void MapTablePopups(BaseContext& context) {
     commands.Bind(ShowEvent::TRADE_OF_OTHERS).To<ShowTradingInfoCommand>();
     commands.Bind(ShowEvent::CHOOSE_MELDS).To<ShowSelectMeldingCommand>();
     commands.Bind(ShowEvent::MELDS).To<ShowMeldsCommand>();
+    commands.Bind(ShowEvent::COMEBACK).To<ShowComebackCommand>();
     commands.Bind(ShowEvent::GAME_RESULT).To<ShowGameResultCommand>();
     commands.Bind(ShowEvent::YOUR_TURN).To<ShowHintCommand<YourTurnHintView>>();
     commands.Bind(ShowEvent::GIVE_BACK).To<ShowHintCommand<CallingTradeBackHintView>>();
@@ -76,6 +82,7 @@ void MapTablePopups(BaseContext& context) {
     mediators.Bind<RoundEndPopupView>().To<RoundEndPopupMediator>();
     mediators.Bind<IntermediateResultPopupView>().To<IntermediateResultPopupMediator>();
     mediators.Bind<GameEndPopupView>().To<GameEndPopupMediator>();
+    mediators.Bind<RestartTablePopupView>().To<RestartTablePopupMediator>();
     mediators.Bind<OptionsPopupView>().To<OptionsPopupMediator>();
     mediators.Bind<TableInfoPopupView>().To<TableInfoPopupMediator>();
     mediators.Bind<ShowLastTrickButtonView>().To<ShowLastTrickButtonMediator>();
@@ -101,14 +108,17 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<PlayersView>("PlayersView");
     types.Register<SeatPlayerView>("SeatPlayerView");
     types.Register<ActiveIndicatorView>("ActiveIndicatorView")
-        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint);
+        .Attribute("hurryTint", &ActiveIndicatorView::hurryTint)
+        .Attribute("pausedTint", &ActiveIndicatorView::pausedTint);
     types.Register<BiddingReachedView>("BiddingReachedView");
     types.Register<BubbleView>("BubbleView");
     types.Register<BetTextView>("BetTextView");
 
     // Dialogs and results
     RegisterDialogTypes(types);
-    types.Register<CardIconView>("CardIconView").Attribute("suit", &CardIconView::suit);
+    types.Register<CardIconView>("CardIconView")
+        .Attribute("suit", &CardIconView::suit)
+        .Attribute("value", &CardIconView::value);
     types.Register<SuitSelectToggleView>("SuitSelectToggleView").Attribute("suit", &SuitSelectToggleView::cardSuit);
     types.Register<ValueSelectToggleView>("ValueSelectToggleView").Attribute("value", &ValueSelectToggleView::cardValue);
     types.Register<AnounceToggleView>("AnounceToggleView").Attribute("game", &AnounceToggleView::gameType);
@@ -117,6 +127,8 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<CallingPopupView>("CallingPopupView");
     types.Register<TradingPopupView>("TradingPopupView");
     types.Register<TradingInfoPopupView>("TradingInfoPopupView");
+    types.Register<ReconnectingPopupView>("ReconnectingPopupView");
+    types.Register<RestartTablePopupView>("RestartTablePopupView");
     types.Register<OptionsPopupView>("OptionsPopupView");
     types.Register<TableInfoPopupView>("TableInfoPopupView");
     types.Register<ShowLastTrickButtonView>("ShowLastTrickButtonView");

@@ -65,8 +65,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<OpenLinks>("OpenLinks").Attribute("changesColor", &OpenLinks::changesColor);
     types.Register<TooltipCreatorView>("Tooltip")
         .Attribute("header", &TooltipCreatorView::SetHeaderTerm)
-        .Attribute("content", &TooltipCreatorView::SetContentTerm)
-        .Attribute("template", &TooltipCreatorView::SetTemplate);
+        .Attribute("content", &TooltipCreatorView::SetContentTerm);
     types.Register<TooltipTriggerView>("TooltipTrigger");
     types.Register<TooltipView>("TooltipView").Attribute("mostWidth", &TooltipView::SetMostWidth);
     types.Register<SafeRoom>("SafeRoom");

@@ -51,7 +51,7 @@ void Command::End(bool asFailed) {
     run.hasFailed |= asFailed;
     if (run.isExecuting) return; // whoever runs it goes on
     const auto sequence = std::exchange(run.sequence, nullptr);
-    if (sequence && !run.hasFailed) run.context->commandBinder.GoOn(sequence);
+    if (sequence && sequence->GoesOnAfter(run.hasFailed)) run.context->commandBinder.GoOn(sequence);
 }
 
 void Command::EndByError() {

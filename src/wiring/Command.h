@@ -84,6 +84,7 @@ public:
     void TableClosed() { End(Until::TABLE, false); }
     void ConnectionRestored() { End(Until::TABLE, false); }
     void ConnectionLost() { End(Until::CONNECTION, true); }
+    bool IsEmpty() const { return commands.empty(); }
 
 private:
     friend Command;

@@ -33,7 +33,7 @@ void CommandBinder::GoOn(const std::shared_ptr<CommandRun>& run) {
     while (run->next < run->binding->entries.size()) {
         const auto command = Take(*run->binding, run->next++);
         command->Run(context.shared_from_this(), run->event, run);
-        if (command->run.isRetained || command->run.hasFailed) return;
+        if (command->run.isRetained || !run->GoesOnAfter(command->run.hasFailed)) return;
     }
 }
 

@@ -9,6 +9,8 @@ namespace pino {
 
 class Command;
 
+enum class OnFailure { END, GO_ON };
+
 // What one feature does at an event: its commands, in the order of To.
 class CommandBinding {
 public:
@@ -16,9 +18,10 @@ public:
     CommandBinding& To() {
         return Add([]() -> Command* { return new T; });
     }
-    // Each starts when the one before has ended; one that fails ends the sequence. Otherwise none waits for
-    // another.
-    CommandBinding& InSequence() { return isSequence = true, *this; }
+    // Each starts when the one before has ended. Otherwise none waits for another.
+    CommandBinding& InSequence(OnFailure whatThen = OnFailure::END) {
+        return isSequence = true, onFailure = whatThen, *this;
+    }
     // Reuses a command's object for the next event, when nothing else holds it any more.
     CommandBinding& Pooled() { return isPooled = true, *this; }
     // Only for the first event.
@@ -26,12 +29,14 @@ public:
 
 private:
     friend class CommandBinder;
+    friend struct CommandRun;
     CommandBinding& Add(Command* (*create)());
     struct Entry {
         Command* (*create)();
         std::vector<std::shared_ptr<Command>> pool;
     };
     std::vector<Entry> entries;
+    OnFailure onFailure = OnFailure::END;
     bool isSequence = false, isPooled = false, isOnce = false, isUsedUp = false;
 };
 
@@ -40,6 +45,7 @@ struct CommandRun {
     std::shared_ptr<CommandBinding> binding;
     Event event;
     std::size_t next = 0;
+    bool GoesOnAfter(bool failure) const { return !failure || binding->onFailure == OnFailure::GO_ON; }
 };
 
 class CommandBinder : public Triggerable {

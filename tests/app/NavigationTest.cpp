@@ -10,9 +10,11 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "practice/Player.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
+#include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -20,6 +22,7 @@ namespace {
 
 struct Navigation : testing::Test {
     Navigation() {
+        driver.client.GetWorld().System<pino::Screen>().SetMobile(true);
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         EXPECT_TRUE(IsInLobbyWithin(10));
     }
@@ -37,10 +40,16 @@ struct Navigation : testing::Test {
 };
 
 TEST_F(Navigation, StepsBack) {
-    Go(AppScreen::FRIEND);
+    for (const AppScreen screen : {AppScreen::SHOP, AppScreen::COMPETITION, AppScreen::FRIEND, AppScreen::SLOTMACHINE}) {
+        const bool isOffered = std::ranges::count(OfferedPages(driver.client.GetWorld()), screen, &LobbyPage::screen);
+        Go(screen);
+        EXPECT_EQ(Screen(), isOffered ? screen : AppScreen::MENU);
+        Go(AppScreen::MENU);
+    }
+    Go(AppScreen::TABLES);
     driver.Press(Key::ESCAPE);
     EXPECT_EQ(Screen(), AppScreen::MENU);
-    Go(AppScreen::SHOP);
+    Go(AppScreen::TABLES);
     driver.Dispatch(AppEvent::LOGO_BUTTON);
     EXPECT_EQ(Screen(), AppScreen::MENU);
 

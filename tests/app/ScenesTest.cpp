@@ -94,7 +94,7 @@ TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {
     Put("pino_1");
     driver.Run(1);
     Put("lobby");
-    driver.Run(25);
+    driver.Run(8);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_CONNECTION_ERROR"));
     driver.Click("POPUP_MESSAGE_CONNECTION_ERROR/Button_OK", 10);
     driver.WaitFor("POPUP_LOGIN");

@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include <gtest/gtest.h>
 
 #include "app/start/StartCommands.h"
@@ -6,8 +8,12 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
+#include "core/assets/AssetIds.h"
+#include "core/config/ClientSetup.h"
+#include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 #include "practice/Features.h"
 #include "support/ClientDriver.h"
@@ -30,6 +36,7 @@ TEST_F(WiringTest, TheFirstStartOnADeviceIsCounted) {
             c.Bind<IPreferenceStore>().ToValue(static_cast<IPreferenceStore&>(preferences));
             c.Bind<ISecretStore>().ToValue(static_cast<ISecretStore&>(secrets));
             c.Bind<ICookieBridge>().To<NoCookieBridge>().ToSingleton();
+            c.Bind<ClientSetup>();
             c.Bind<CookieService>().ToSingleton();
             c.Bind<IAnalyticsService>().ToValue(static_cast<IAnalyticsService&>(analytics));
             c.Bind<ScreenModel>().ToSingleton();
@@ -38,6 +45,28 @@ TEST_F(WiringTest, TheFirstStartOnADeviceIsCounted) {
         EXPECT_EQ(analytics.events, std::vector{AnalyticsEventType::LIFETIME_START_APP}) << start;
         context.Root()->DestroyNow();
     }
+}
+
+TEST(Start, NeedsNoDecoration) {
+    for (const TemplateId lost : {TemplateId::TIP_OF_THE_DAY, TemplateId::CAMERA_SYSTEM}) {
+        SCOPED_TRACE(InfoOf(lost).path);
+        Client client;
+        client.GetWorld().System<Templates>().Lose(std::string(InfoOf(lost).path));
+        client.Start();
+        Driver driver(client.GetWorld(), [&](double seconds) { client.Step(seconds); });
+        driver.WaitFor("POPUP_ASK_FOR_PROFILE");
+    }
+}
+
+TEST(Start, AccountsThatCannotBeOpenedEndWithTheProgram) {
+    const auto folder = std::filesystem::temp_directory_path() / ("pino-start-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "file") << "in the way"; // nothing can be written below it
+    ClientDriver driver({}, {.accounts = folder / "file" / "practice.db"});
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+    std::filesystem::remove_all(folder);
 }
 
 // Operators hear of errors, but a client without a connection does not report its reports.

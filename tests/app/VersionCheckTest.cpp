@@ -38,9 +38,9 @@ TEST_F(VersionCheck, EveryBadAnswerAsksAgain) {
 
     Answer(PracticeSwitches::SILENT);
     driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.Run(25);
+    driver.Run(10);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "a slow network has its time";
-    driver.Run(6);
+    driver.Run(3);
     EXPECT_EQ(Message(), failure);
 
     Answer(PracticeSwitches::MAINTENANCE);
@@ -63,6 +63,12 @@ TEST_F(VersionCheck, AnOldClientIsSentToTheStoreAndStaysThere) {
     }
     driver.WaitFor("POPUP_MESSAGE");
     EXPECT_FALSE(IsAtLogin());
+}
+
+TEST(VersionCheckOfAPage, GoesOnWhateverTheVersion) {
+    ClientDriver driver{{.language = "en", .isAlwaysNew = true}};
+    driver.Service().switches.version = PracticeSwitches::OUTDATED;
+    driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
 }
 
 TEST(AppVersions, OlderIsWhoHasLessOrLacksANumber) {

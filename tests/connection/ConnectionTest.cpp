@@ -126,6 +126,22 @@ TEST_F(ConnectionTest, MessagesComeInTheirOrderOneAtATime) {
     EXPECT_EQ(heard, std::vector<std::string>({"array", "object", "nothing"}));
 }
 
+TEST_F(ConnectionTest, AResponseWithAWrongNumberEndsTheConnectionOnly) {
+    struct Raw : GameSession {
+        using GameSession::SendBytes;
+    };
+    Connect();
+    (played.session->*&Raw::SendBytes)(Encode(GameNotice(ExtensionResponse{"46", TypedObject().Set(params::COUNTER, "first")})));
+    Run(0.3);
+    EXPECT_FALSE(server->IsConnected());
+
+    Connect();
+    context.dispatcher.AddListener(ServerCommandTypes::PING, this, &ConnectionTest::HearNothing);
+    played.session->Send(ServerCommandTypes::PING);
+    Run(0.3);
+    EXPECT_EQ(heard.size(), 1u);
+}
+
 TEST_F(ConnectionTest, AnswersOfTheBackend) {
     constexpr int success = 0;
     const std::pair<std::optional<HttpResponse>, int> cases[] = {
@@ -136,6 +152,7 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
         {{{200, R"({"error":10019})"}}, 10019},
         {{{200, R"({"error":"1","consume":1})"}}, 10504},
         {{{200, R"({"error":)"}}, -1},
+        {{{200, R"({"error":0,"player":)" + std::string(100'000, '[') + std::string(100'000, ']') + "}"}}, -1},
         {{{200, ""}}, -1},
         {{{200, "<html>Bad gateway</html>"}}, -1},
         {{{500, R"({"error":"0"})"}}, -1},
@@ -144,7 +161,7 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
     };
     const auto backend = context.GetInstance<IBackend>();
     for (const auto& [response, expected] : cases) {
-        SCOPED_TRACE(response ? response->body : "silent");
+        SCOPED_TRACE(response ? response->body.substr(0, 100) : "silent");
         std::vector<int> told;
         answer = response;
         backend->Send(ProductRequestParameters(),
@@ -191,6 +208,21 @@ TEST_F(ConnectionTest, QualityOfTheConnection) {
     pinger->Start();
     Run(61);
     EXPECT_EQ(told, std::vector({ServerEvent::TIME_OUT}));
+}
+
+TEST_F(ConnectionTest, AnswersThatNobodyAskedForMakeNoFurtherPings) {
+    Connect();
+    context.GetInstance<Pinger>()->Start();
+    std::size_t pings = 0;
+    for (double passed = 0; passed < 50; passed += 0.05) {
+        Run(0.05);
+        if (const auto sent = std::exchange(played.requests, {}); !sent.empty()) {
+            pings += sent.size();
+            for (int i = 0; i < 2; ++i) played.session->Send(ServerCommandTypes::PING);
+        }
+    }
+    EXPECT_LE(pings, 20u); // every 2.5 seconds
+    EXPECT_GE(pings, 15u);
 }
 
 } // namespace

@@ -179,6 +179,14 @@ TEST_F(TableTest, RoundEnd) {
     EXPECT_EQ(read(declarers, PinoGameType::DURCH).playerDataList[1].GetPointSum(), 1000);
     EXPECT_THROW(read(team(0, {42}, ""), PinoGameType::HEARTS), ProtocolError);
 
+    // Under American rules a trick must hold points to save the melds, here as in the running score.
+    RoundEndPlayerData american = data.playerDataList[0];
+    american.american = true;
+    american.trickCards = Faces("QH JH");
+    EXPECT_EQ(american.GetPointSum(), 10);
+    american.trickCards = Faces("QH KH");
+    EXPECT_EQ(american.GetPointSum(), 10 + 10 + american.GetMeldsScore());
+
     auto& score = Get<TeamScore>();
     score.AddMeldScore(120);
     EXPECT_EQ(score.GetValue(), 0);

@@ -123,6 +123,9 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_TRUE(before.ends_with("seconds")) << before;
     driver->Run(2);
     EXPECT_NE(TextOf("Text_Premium"), before);
+    driver->MoveTo(*driver->FindPlace(driver->WaitFor("Text_Premium"))); // more exactly to whoever asks
+    driver->Run(1);
+    EXPECT_TRUE(TextOf("PREMIUM_TOOLTIP/Text_Content").starts_with("00:00:00:")) << TextOf("PREMIUM_TOOLTIP/Text_Content");
 
     driver->Shared<WelcomeData>().gifts = {3, 1500};
     driver->Dispatch(ScreenEvent::SCREEN_READY);

@@ -11,12 +11,15 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "game/table/FeatureFlags.h"
 #include "runtime/layout/Screen.h"
 #include "practice/Features.h"
+#include "practice/Player.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -37,11 +40,12 @@ struct LoginJourney : testing::Test {
     }
 
     // A start of the program on the same device. The practice accounts last, too.
-    void Start(bool isMobile = true) {
+    void Start(bool isMobile = true, const std::string& service = "") {
         driver.reset();
         ClientSetup setup;
         setup.userFolder = folder;
-        driver = std::make_unique<ClientDriver>(setup, PracticeOptions{.accounts = folder / "practice.db"});
+        setup.service = service;
+        driver = std::make_unique<ClientDriver>(setup, PracticeOptions{.accounts = folder / ("practice" + service + ".db")});
         driver->client.GetWorld().System<Screen>().SetMobile(isMobile);
     }
     void MakeMailAccount() {
@@ -135,6 +139,38 @@ TEST_F(LoginJourney, NewPlayerWithoutAccount) {
               perms::owner_read | perms::owner_write);
 }
 
+// An account is known to one service only. Where it is not known the player gets another one, but keeps the key to the old.
+TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
+    const auto play = [&] {
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        ExpectLobby();
+        return driver->Shared<KavrinUser>().Name();
+    };
+    Start();
+    const std::string first = play();
+    const std::string key = driver->Shared<LoginData>().password;
+    Start(true, "other");
+    const std::string second = play();
+    EXPECT_NE(driver->Shared<LoginData>().password, key);
+    for (const auto& [service, name] : {std::pair("", first), std::pair("other", second)}) {
+        Start(true, service);
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    }
+
+    driver.reset();
+    for (const char* ending : {"", "-wal", "-shm"}) std::filesystem::remove((folder / "practice.db").string() + ending);
+    Start();
+    GoBackToLogin(); // it was not the player who asked for another account
+    driver->Service().switches.nextBackendError = 10002;
+    driver->Click("Button_Anonymous_Login");
+    GoBackToLogin();
+    EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).empty());
+    driver->Click("Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(key));
+}
+
 TEST_F(LoginJourney, MailAccount) {
     Start(false);
     MakeMailAccount();
@@ -206,6 +242,19 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     driver->Run(3);
     EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
     EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
+}
+
+TEST_F(LoginJourney, FeaturesReadTheirShareOfTheWelcome) {
+    Start();
+    driver->Run(1);
+    const Json clan{{"cid", 7}, {"display_name", "Rm94ZXM="}, {"tag", "FOX"}, {"role", 1}};
+    driver->Dispatch(LoginEvent::WELCOME_DATA_RECEIVED,
+                     WelcomeAnswer({{"skip_trading_phase", 1}, {"clan_invitations", {clan, clan}}}));
+    EXPECT_TRUE(driver->Shared<PinoFeatureFlags>().skipTrading);
+    KavrinUser& user = driver->Shared<KavrinUser>();
+    EXPECT_EQ(user.ClanInvitations().size(), 1u);
+    user.SetNewData(0, 0.7f, 0); // in binary a little less
+    EXPECT_EQ(user.TrustInPercent(), 70);
 }
 
 struct Trouble {
@@ -294,6 +343,36 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
             ExpectLobby();
         }
     }
+}
+
+// The table is gone, and nothing of the login is behind the notice.
+TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    for (const auto& [refusal, answer] :
+         {std::pair("1", "POPUP_LOGIN_ERROR/Button_OK"), {"nonsense", "POPUP_LOGIN_ERROR/Button_OK"},
+          {"0,3600,2", "POPUP_BANNED/Button_Return"}, {"4", ""}}) {
+        SCOPED_TRACE(refusal);
+        ExpectLobby();
+        driver->Run(1);
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");
+        driver->Run(1);
+        driver->Service().switches.nextLoginError = refusal;
+        driver->Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
+        driver->Shared<IServer>().KillConnection();
+        if (*answer) driver->Click(answer, 10);
+        driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
+        driver->RunUntil([&] { return !IsInLobby(); });
+    }
+}
+
+TEST_F(LoginJourney, AnErrorWhileTheLobbyOpensIsAnswered) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ASSERT_TRUE(driver->RunUntil([&] { return IsInLobby(); }, 20));
+    driver->Service().FindPlayer(driver->Shared<IServer>().MyName())->SendError(ServerErrorType::GAME_ENDED);
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("Button_Quickjoin");
 }
 
 TEST_F(LoginJourney, LostConnection) {

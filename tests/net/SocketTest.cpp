@@ -204,13 +204,16 @@ struct HttpSocketTest : testing::Test {
     std::vector<HttpRequest> requests;
     const std::string address =
         "http://127.0.0.1:" +
-        std::to_string(server.ListenHttp(loopback, 0, [this](const auto& r) { return Handle(r); }));
+        std::to_string(server.ListenHttp(
+            loopback, 0, [this](const auto& r) { return Handle(r); },
+            [](const auto& r) { return r.Path() == "/small" ? 1000 : 4 << 20; }));
     MainQueue queue;
     HttpClient client{queue};
 
     std::optional<HttpResponse> Handle(const HttpRequest& request) {
         requests.push_back(request);
         if (request.Path() == "/silent") return {};
+        if (request.Path() == "/later" && requests.size() % 3) return HttpResponse{HttpResponse::ASK_AGAIN};
         return HttpResponse{.status = request.Path() == "/missing" ? 404 : 200,
                             .body = "answer to " + request.Path()};
     }
@@ -231,6 +234,11 @@ TEST_F(HttpSocketTest, GetFormAndUpload) {
     EXPECT_EQ(missing.body, "answer to /missing");
     EXPECT_EQ(missing.error, "");
     EXPECT_EQ(requests.back().Query("session"), "a b");
+
+    requests.clear();
+    EXPECT_EQ(Wait(client.Send({address + "/later", {{"a", "b"}}})).body, "answer to /later");
+    EXPECT_EQ(requests.size(), 3u);
+    EXPECT_EQ(requests.back().Form("a"), "b");
 
     const std::string json = "{\"text\":\"ü & =%\"}" + std::string(400 << 10, '+');
     EXPECT_TRUE(Wait(client.Send({address + "/form", {{"json", json}, {"b", "2"}}})).IsOk());
@@ -277,6 +285,40 @@ TEST_F(HttpSocketTest, WrongAnswersAreErrors) {
     }
     EXPECT_EQ(Wait(client.Send({"file:///etc/passwd"})).error, "Neither http nor https");
     EXPECT_EQ(Wait(client.Send({"http://127.0.0.1:1/"})).error, "Cannot connect to destination host");
+}
+
+// Where others reach this machine; none without a network. Nothing is sent.
+std::string OwnAddress() {
+    using Udp = boost::asio::ip::udp;
+    boost::asio::io_context context;
+    Udp::socket socket(context, Udp::v4());
+    boost::system::error_code error;
+    socket.connect({boost::asio::ip::make_address("192.0.2.1"), 9}, error);
+    return error ? "" : socket.local_endpoint().address().to_string();
+}
+
+TEST_F(HttpSocketTest, WithoutEncryptionNothingLeavesThisMachine) {
+    const std::string own = OwnAddress();
+    if (own.empty()) GTEST_SKIP() << "no network";
+    const std::string elsewhere =
+        "http://" + own + ":" + std::to_string(server.ListenHttp(own, 0, [this](const auto& r) { return Handle(r); }));
+    RawServer redirection("HTTP/1.1 302 Found\r\nLocation: " + elsewhere + "/there\r\nContent-Length: 0\r\n\r\n");
+    for (const std::string& url : {elsewhere + "/there?session=secret", redirection.Url()})
+        EXPECT_EQ(Wait(client.Send({.url = url}), &redirection).error, "Not encrypted") << url;
+    EXPECT_TRUE(requests.empty());
+    EXPECT_TRUE(Wait(client.Send({.url = elsewhere + "/picture", .isPublic = true})).IsOk());
+
+    for (const char* url : {"https://a.example/", "http://localhost:80/", "http://127.0.0.1/a@b", "http://[::1]:8080/"})
+        EXPECT_TRUE(IsSafeAddress(url)) << url;
+    for (const char* url : {"http://a.example/", "http://localhost@a.example", "http://127.a.example/", "ftp://localhost/"})
+        EXPECT_FALSE(IsSafeAddress(url)) << url;
+}
+
+TEST_F(HttpSocketTest, ALargeBodyIsReadOnlyWhereItIsWanted) {
+    const std::vector<std::pair<std::string, std::string>> form{{"a", std::string(400 << 10, 'a')}};
+    EXPECT_TRUE(Wait(client.Send({address + "/form", form})).IsOk());
+    EXPECT_FALSE(Wait(client.Send({address + "/small", form})).IsOk());
+    EXPECT_EQ(requests.size(), 1u);
 }
 
 } // namespace

@@ -116,7 +116,8 @@ TEST_F(DatabaseTest, FilesOfTheFirstVersionOpenWithEverythingInThem) {
         Clock clock;
         Database database(file);
         Ledger ledger(database, clock);
-        Accounts accounts(database, ledger);
+        Hasher hasher(false);
+        Accounts accounts(database, ledger, hasher);
         EXPECT_EQ(accounts.SaltOf("jo@example.org"), "salt");
         const Account& jo = *accounts.Find(3);
         EXPECT_EQ(std::tie(jo.name, jo.language, jo.hasMail, jo.isNew, jo.chips, jo.roundsPlayed),

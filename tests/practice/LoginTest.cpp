@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "practice/Ledger.h"
 #include "practice/PracticeClient.h"
+#include "practice/login/Hasher.h"
 #include "practice/pictures/Pictures.h"
 
 namespace pino {
@@ -71,6 +73,25 @@ TEST_F(LoginTest, AnonymousAccountsCanBeClaimed) {
     EXPECT_EQ(world.Ask("session/create_anonymous", login)["error"], "10019");
     EXPECT_EQ(world.Ask("session/create_standalone", claim)["error"], "0");
     EXPECT_EQ(world.Ask("standalone/claim_anonymous", claim)["error"], "10020");
+}
+
+TEST(PasswordTest, IsHashedWhileEverybodyPlaysOn) {
+    PracticeWorld world({.hashesAside = true});
+    const auto ask = [&](const std::string& action, json request) {
+        request["action"] = action;
+        HttpResponse answer{HttpResponse::ASK_AGAIN};
+        int tries = 0;
+        for (; answer.status == HttpResponse::ASK_AGAIN; ++tries) {
+            answer = *world.service.OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_GT(tries, 1);
+        return json::parse(answer.body)["error"];
+    };
+    const json registration{{"mail", "jo@example.org"}, {"pw", Sha256("x")}, {"salt", "s"}};
+    EXPECT_EQ(ask("standalone/register", registration), "0");
+    EXPECT_EQ(ask("session/create_standalone", registration), "0");
+    EXPECT_EQ(ask("session/create_standalone", {{"mail", "jo@example.org"}, {"pw", Sha256("y")}}), "10019");
 }
 
 TEST_F(LoginTest, SettingsComeBack) {
@@ -159,7 +180,8 @@ TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
     for (const bool isNew : {true, false}) {
         practice::Database database(file);
         practice::Ledger ledger(database, clock);
-        Accounts accounts(database, ledger);
+        practice::Hasher hasher(false);
+        Accounts accounts(database, ledger, hasher);
         if (isNew) {
             uid = accounts.Register("en", "jo@example.org", proof, "salt").value();
             const auto account = accounts.Find(uid);

@@ -77,7 +77,9 @@ TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
     EXPECT_GT(client.Next(BANNED_FROM_NEW_GAME).Get<Int>(0), 60);
     friendly.game.KillConnection();
     world.Run(0.2);
-    for (const auto& table : world.service.Lobby().Tables()) EXPECT_FALSE(table->room);
+    // A seat waits as long as the game lasts.
+    EXPECT_TRUE(std::ranges::any_of(world.service.Lobby().Tables(),
+                                    [](const auto& table) { return table->room && table->room->IsAwaited(); }));
 }
 
 TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {

@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/preferences/CookieService.h"
+#include "core/config/ClientSetup.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
@@ -23,6 +24,7 @@ protected:
         Bind<IPreferenceStore>().To<MemoryStore<IPreferenceStore>>().ToSingleton();
         Bind<ISecretStore>().To<MemoryStore<ISecretStore>>().ToSingleton();
         Bind<ICookieBridge>().To<NoCookieBridge>().ToSingleton();
+        Bind<ClientSetup>();
         Bind<CookieService>().ToSingleton();
         Bind<Settings>().ToSingleton();
         dispatcher.AddListener(SettingsEvent::SOUND_CHANGED, this, [this] {

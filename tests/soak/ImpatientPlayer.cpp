@@ -16,14 +16,6 @@ namespace {
 
 constexpr const char* leaveQuestion = "POPUP_MESSAGE_LEAVE_GAME";
 
-std::string NameOf(const SceneObject& object) {
-    std::string name = object.Name();
-    int names = 1;
-    for (const SceneObject* parent = object.Parent(); parent && names < 4; parent = parent->Parent(), ++names)
-        name = parent->Name() + "/" + name;
-    return name;
-}
-
 bool IsWayOut(const SceneObject& object) {
     for (const SceneObject* each = &object; each->Parent(); each = each->Parent())
         if (each->Name() == "Button_Close" && each->Parent()->Name() == "Options_Container") return true;
@@ -75,7 +67,7 @@ void ImpatientPlayer::Act(bool isLate) {
         place = Vec2(float(random.Unit()) * size.x, float(random.Unit()) * size.y);
     } else if (const SceneObject* target = ChooseTarget(isLate)) {
         place = driver.FindPlace(*target);
-        if (!place) Note("covered: " + NameOf(*target));
+        if (!place) history.Note("covered: ", *target);
     }
     if (!place) return;
     const auto isAtTable = [this] { return IsGameRoom(driver.Shared<RoomModel>().currentRoom); };
@@ -88,14 +80,15 @@ void ImpatientPlayer::Act(bool isLate) {
 
 void ImpatientPlayer::Press(Key key) {
     if (key == Key::ESCAPE && !MayLeave()) return;
-    Note(fmt::format("key {}", int(key)));
+    history.Note(fmt::format("key {}", int(key)));
     driver.Press(key);
 }
 
 void ImpatientPlayer::ClickAt(Vec2 place) {
     const auto hits = driver.client.GetWorld().System<Drawing>().Hit(place);
     if (!hits.empty() && IsWayOut(hits.front()->Object()) && !MayLeave()) return;
-    Note(hits.empty() ? "nothing" : NameOf(hits.front()->Object()));
+    if (hits.empty()) history.Note("nothing");
+    else history.Note("", hits.front()->Object());
     auto& input = driver.client.GetWorld().System<Input>();
     const bool isTouch = random.Below(2) == 0;
     input.MovePointer(place, isTouch);
@@ -103,17 +96,6 @@ void ImpatientPlayer::ClickAt(Vec2 place) {
     if (random.Below(4)) driver.Run(0.1 * random.Unit());
     input.ReleasePointer(place, PointerButton::LEFT, isTouch);
     driver.Run(0);
-}
-
-void ImpatientPlayer::Note(const std::string& what) {
-    history.push_back(fmt::format("{:.2f} {}", driver.client.GetClock().FrameTime(), what));
-    if (history.size() > 120) history.pop_front();
-}
-
-std::string ImpatientPlayer::History() const {
-    std::string all;
-    for (const std::string& each : history) all += "\n    " + each;
-    return all;
 }
 
 } // namespace pino

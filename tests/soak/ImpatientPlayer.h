@@ -1,4 +1,5 @@
 #pragma once
+#include "soak/History.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -7,23 +8,22 @@ namespace pino {
 // nothing happens at once, beside the target, and with a key now and then. It only never leaves the table.
 class ImpatientPlayer {
 public:
-    ImpatientPlayer(ClientDriver& aDriver, std::uint64_t seed) : driver(aDriver), random(seed) {}
+    ImpatientPlayer(ClientDriver& aDriver, std::uint64_t seed)
+        : driver(aDriver), random(seed), history(aDriver.client.GetClock()) {}
 
     // Who is late does only what brings the game on.
     void Act(bool isLate);
-    // What was done last, to understand a failure.
-    std::string History() const;
+    std::string LastClicks() const { return history.Text(); }
 
 private:
     bool MayLeave() const;
     SceneObject* ChooseTarget(bool isLate);
     void Press(Key key);
     void ClickAt(Vec2 place);
-    void Note(const std::string& what);
 
     ClientDriver& driver;
     Random random;
-    std::deque<std::string> history;
+    History history;
 };
 
 } // namespace pino

@@ -7,8 +7,10 @@
 #include "core/scenes/RoomModel.h"
 #include "game/table/GameModel.h"
 #include "practice/lobby/TableRoom.h"
+#include "runtime/layout/Screen.h"
 #include "soak/ImpatientPlayer.h"
 #include "soak/TableComparison.h"
+#include "soak/Wanderer.h"
 
 #if defined(__SANITIZE_ADDRESS__)
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
@@ -28,6 +30,18 @@ std::size_t UsedMemory() {
 #else
     return mallinfo2().uordblks;
 #endif
+}
+
+// Bytes that stay behind after each game. What is filled once, such as a page of the picture atlas, is a jump between
+// games, and does not move the median.
+long GrowthPerGame(const std::vector<std::size_t>& used) {
+    constexpr std::size_t games = 5; // one game alone says little
+    std::vector<long> growths;
+    for (std::size_t i = games; i < used.size(); ++i) growths.push_back((long(used[i]) - long(used[i - games])) / long(games));
+    if (growths.empty()) return 0;
+    const auto middle = growths.begin() + std::ssize(growths) / 2;
+    std::ranges::nth_element(growths, middle);
+    return *middle;
 }
 
 // Every set of rules that goes together, as the lobby offers it.
@@ -80,7 +94,7 @@ struct Soak : testing::Test {
         const std::string fault = Play(player, comparison, Random(seed), isDone);
         if (!fault.empty()) {
             WriteScreen(driver.client.GetWorld(), "build/soak.png");
-            ADD_FAILURE() << where << ": " << fault << ". See build/soak.png; the last clicks:" << player.History();
+            ADD_FAILURE() << where << ": " << fault << ". See build/soak.png; the last clicks:" << player.LastClicks();
         }
         return comparison.Compared();
     }
@@ -129,28 +143,30 @@ TEST_F(Soak, RandomGamesStayInStepAndEnd) {
     const int longGames = Setting("PINO_SOAK_GAMES", 0), seed = Setting("PINO_SOAK_SEED", 1);
     const std::vector<TableTerms> tables = AllTables();
     Random random(seed);
-    std::size_t settled = 0;
+    std::vector<std::size_t> used;
     for (int i = 0; i < (longGames ? longGames : 4) && !HasFailure(); ++i) {
         TableTerms terms = tables[random.Below(int(tables.size()))];
         if (!longGames) terms.rounds = 1;
         PlayGame(terms, 1000 * seed + i);
-        if (longGames) std::printf("%s: %zu kB\n", where.c_str(), UsedMemory() / 1024);
-        if (i == 9) settled = UsedMemory(); // by then all pages of the picture atlas are there
+        used.push_back(UsedMemory());
+        if (longGames) std::printf("%s: %zu kB\n", where.c_str(), used.back() / 1024);
     }
-    if (settled) {
-        EXPECT_LT(UsedMemory(), settled * 1.1);
+    if (longGames >= 15) {
+        EXPECT_LT(GrowthPerGame(used), 20000);
     }
 }
 
-TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
+// The comparison goes on at the table that the client finds again.
+TEST_F(Soak, WhoIsCutOffPlaysOn) {
     TableTerms terms;
-    terms.rounds = 1;
     std::uint64_t seed = 1;
-    for (const RoundStep step : {RoundStep::BID, RoundStep::LAY_AWAY, RoundStep::ANNOUNCE, RoundStep::CONFIRM,
-                                 RoundStep::PLAY, RoundStep::OVER}) {
+    for (const RoundStep step :
+         {RoundStep::BID, RoundStep::LAY_AWAY, RoundStep::ANNOUNCE, RoundStep::CONFIRM, RoundStep::PLAY}) {
         const auto isReached = [&] { return Round() && Round()->Open().step == step; };
         while (!isReached()) { // a round that is given up has no tricks
-            ASSERT_TRUE(Sit(terms, ++seed)) << where;
+            if (IsInLobby()) {
+                ASSERT_TRUE(Sit(terms, ++seed)) << where;
+            }
             Play(seed, isReached);
             ASSERT_FALSE(HasFailure());
         }
@@ -158,10 +174,35 @@ TEST_F(Soak, WhoIsCutOffPlaysAnotherGame) {
         where += fmt::format(", cut off in step {}", int(step));
         driver.Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
         User().session->Close("lost");
-        EXPECT_TRUE(driver.RunUntil([&] { return IsInLobby() && driver.FindShown("Invitation"); }, 60)) << where;
-        driver.Run(12); // what the table had begun would show up now
+        driver.Run(1);
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && User().table; }, 60)) << where;
     }
-    PlayGame(terms, ++seed);
+    Play(seed);
+}
+
+// The guard of all screens: whoever presses whatever he sees, while everything around him breaks, always finds something
+// more to press, and from there a lobby and a table. It comes to new screens by itself.
+TEST(WayOn, IsAlwaysThere) {
+    const int longWalks = Setting("PINO_SOAK_WALKS", 0), seed = Setting("PINO_SOAK_SEED", 1);
+    for (int i = 0; i < (longWalks ? longWalks : 3) && !testing::Test::HasFailure(); ++i) {
+        const std::uint64_t walk = 1000 * seed + i;
+        ClientDriver driver{{.language = "en", .seed = walk}, {.seed = walk, .chips = 100000}};
+        driver.client.GetWorld().System<Screen>().SetMobile(i % 2);
+        Wanderer player(driver, walk);
+        std::string fault;
+        log::SetListener([&](LogLevel level, std::string_view text) {
+            if (level == LogLevel::EXCEPTION && fault.empty()) fault = text;
+        });
+        for (int leg = 0; leg < (longWalks ? 20 : 4) && fault.empty(); ++leg) {
+            for (int step = 0; step < 40 && fault.empty(); ++step)
+                if (!player.Step()) fault = "there is nothing to press";
+            if (fault.empty() && !player.ReachTable()) fault = "he finds neither lobby nor table";
+        }
+        log::SetListener({});
+        if (fault.empty()) continue;
+        WriteScreen(driver.client.GetWorld(), "build/soak.png");
+        ADD_FAILURE() << "walk " << walk << ": " << fault << ". See build/soak.png; the last clicks:" << player.LastClicks();
+    }
 }
 
 } // namespace

@@ -77,6 +77,15 @@ TEST_F(CommandTest, RunTogetherOrInSequence) {
     EXPECT_EQ(errors, (Log{"B at TestEvent::ONE: meant to fail", "A at TestEvent::TWO: meant to fail"}));
 }
 
+TEST_F(CommandTest, SequencesMayGoOnAfterFailures) {
+    context.commandBinder.Bind(TestEvent::THREE).To<A>().To<B>().To<C>().InSequence(OnFailure::GO_ON);
+    dispatcher.Dispatch(TestEvent::THREE,
+                        Plan{{"a", [](Step&) { throw std::runtime_error("meant to fail"); }}, {"b", hold}});
+    EXPECT_EQ(Take(), (Log{"a", "b"}));
+    held->Fail();
+    EXPECT_EQ(Take(), Log{"c"});
+}
+
 TEST_F(CommandTest, SequencesGoOnOnceAndKeepApart) {
     dispatcher.Dispatch(TestEvent::TWO, Plan{{"a", hold}});
     const auto first = held;

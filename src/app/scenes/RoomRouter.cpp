@@ -62,14 +62,9 @@ Routine RoomRouter::ShowLobby() {
     if (rooms->previousRoom == RoomType::NONE) {
         transition->FadeIn();
         co_await Seconds(0.5);
-    } else {
-        transition->InstantBlack();
     }
-    const auto isCovered = [this] {
-        return transition->GetState() == TransitionService::State::BLACK || transition->IsInErrorMode();
-    };
-    co_await Until([=, this] { return isCovered() || !server->IsConnected(); });
-    if (isCovered()) {
+    transition->InstantBlack(); // also after an error that has ended the fading
+    if (server->IsConnected()) {
         screens->isLobbyReady = false;
         Unload(Scenes::TOURNAMENT_SCENE);
         dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);

@@ -19,7 +19,7 @@ struct WelcomeData;
 // Shows the scene that belongs to the room into which the game server has put the player.
 class RoomRouter : public Injectable, public Tracked {
 public:
-    static constexpr double lobbyTimeout = 30;
+    static constexpr double lobbyTimeout = 10;
 
     void Enter(RoomType room);
 

@@ -22,7 +22,7 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout); }
 
-void GameContext::mapBindings() { 
+void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
 }

@@ -96,13 +96,13 @@ void ConnectionErrorPopupCommand::Execute() {
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/login/login_popup/error");
+    popup.isError = true;
     popup.priority = 200;
     popup.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
 }
 
 void ConnectionErrorPopupCommand::OnConfirm() {
     for (IPopup* popup : std::vector(popups->OpenPopups())) popup->Go().Destroy();
-    transition->SetErrorMode(false);
     dispatcher->Dispatch(ProfileEvent::LOGOUT);
 }
 

@@ -74,7 +74,6 @@ private:
     void OnConfirm();
 
     Inject<PopupModel> popups{this};
-    Inject<TransitionService> transition{this};
     Inject<World> world{this};
 };
 

@@ -1,11 +1,13 @@
 #include "app/screens/ScreenCommands.h"
 
+#include "base/Log.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "runtime/SceneObject.h"
 
 namespace pino {
@@ -16,6 +18,8 @@ void ChangeScreenCommand::Execute() {
         if (wanted == AppScreen::COMPETITION) dispatcher->Dispatch(CompetitionEvent::MAIN);
         return;
     }
+    const bool isMissing = IsLobbyScreen(wanted) && !std::ranges::count(OfferedPages(*world), wanted, &LobbyPage::screen);
+    if (isMissing) return log::Warning("there is no page for {}", EnumValue(wanted).Name());
     screens->SetScreen(wanted);
 
     // The slot machine has a room of its own on the game server.

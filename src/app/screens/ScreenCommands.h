@@ -6,6 +6,7 @@
 namespace pino {
 
 class PopupModel;
+class World;
 
 // For ScreenEvent::SCREEN_REQUEST: goes to a screen, with what belongs to leaving and entering one.
 class ChangeScreenCommand : public Command {
@@ -18,6 +19,7 @@ private:
     Inject<ScreenModel> screens{this};
     Inject<RoomModel> rooms{this};
     Inject<PopupModel> popups{this};
+    Inject<World> world{this};
 };
 
 } // namespace pino

@@ -17,7 +17,7 @@ public:
 private:
     static constexpr std::size_t mostReports = 100; // a client that goes wrong all the time has said enough by then
 
-    void Report(LogLevel level, const std::string& text);
+    void Report(LogLevel level, const std::string& text, const std::string& trace);
 
     Inject<IBackend> backend{this};
     Inject<World> world{this};

@@ -4,6 +4,8 @@
 #include "app/start/LanguageMemory.h"
 #include "connection/preferences/CookieService.h"
 #include "core/assets/Library.h"
+#include "core/config/ClientSetup.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -45,6 +47,10 @@ void WaitForContextCreationCommand::Check() {
     if (!contexts->IsLoaded(ContextType::SERVER) || !contexts->IsLoaded(ContextType::GAME)) return;
     contexts->onChange.RemoveListener(this, &WaitForContextCreationCommand::Check);
     Release();
+}
+
+void TellTemporaryAccountsCommand::Execute() {
+    if (setup->isTemporary) ShowError(*world, "lang/message/misc/temporary_accounts");
 }
 
 void InitExceptionTrackingCommand::Execute() {

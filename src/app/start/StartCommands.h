@@ -11,6 +11,8 @@ class IAnalyticsService;
 class LanguageMemory;
 class Localisation;
 class ScreenModel;
+class World;
+struct ClientSetup;
 
 // The steps from the start of the program to the login, each for ContextEvent::START of the application's context.
 
@@ -62,6 +64,16 @@ public:
 private:
     void Check();
     Inject<ContextModel> contexts{this};
+};
+
+// Nothing can be kept on this device: before anybody collects something, he knows.
+class TellTemporaryAccountsCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ClientSetup> setup{this};
+    Inject<World> world{this};
 };
 
 class InitExceptionTrackingCommand : public Command {

@@ -37,7 +37,7 @@ Routine VersionCheckCommand::Check() {
         TellFailure();
     } else if (versions->isMaintenance) {
         TellMaintenance();
-    } else if (Version::OfThisProgram() < versions->required) {
+    } else if (!setup->isAlwaysNew && Version::OfThisProgram() < versions->required) {
         TellUpdate();
     } else {
         dispatcher->Dispatch(ServerEvent::VERSION_CHECKED);

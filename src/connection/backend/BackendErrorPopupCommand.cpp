@@ -20,7 +20,6 @@ int BackendErrorPopupCommand::Code() const {
 void BackendErrorPopupCommand::Execute() {
     const auto code = BackendErrorType(Code());
     if (code == BackendErrorType::ERROR_APP_REVOKED) return;
-    transition->SetErrorMode(true);
     auto& popup = ShowError(*world, ToTerm(code));
     popup.Object().SetName("POPUP_MESSAGE_BACKEND_ERROR");
     if (code == BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED) {
@@ -29,15 +28,9 @@ void BackendErrorPopupCommand::Execute() {
         popup.onDismiss.AddOnce(this, &BackendErrorPopupCommand::OnDismiss);
     }
     if (code == BackendErrorType::ERROR_LOGIN_REQUIRED) popup.SetAction(PopupAction::RESTART_AND_RELOAD);
-    popup.onConfirm.AddListener(this, &BackendErrorPopupCommand::OnConfirm);
-}
-
-void BackendErrorPopupCommand::OnConfirm() {
-    transition->SetErrorMode(false);
 }
 
 void BackendErrorPopupCommand::OnDismiss() {
-    transition->SetErrorMode(false);
     dispatcher->Dispatch(AppEvent::RESTART);
 }
 

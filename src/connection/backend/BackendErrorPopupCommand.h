@@ -3,7 +3,6 @@
 
 namespace pino {
 
-class TransitionService;
 class World;
 
 // Shows the player what the backend refused, for all requests.
@@ -13,10 +12,8 @@ public:
 
 private:
     int Code() const;
-    void OnConfirm();
     void OnDismiss();
 
-    Inject<TransitionService> transition{this};
     Inject<World> world{this};
 };
 

@@ -1,12 +1,14 @@
 #include "connection/backend/HttpBackend.h"
 
 #include "base/Encoding.h"
+#include "base/Json.h"
 #include "base/Log.h"
 #include "connection/backend/BackendErrorType.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/TrackingRequests.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
+#include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
@@ -31,7 +33,7 @@ Verdict Judge(const HttpResponse& response) {
     if (!response.IsOk() || start == text.npos || text[start] == '<' ||
         text.find("No request arguments") != text.npos)
         return {{}, -1};
-    Json answer = Json::parse(text, nullptr, false);
+    Json answer = ParseJson(text);
     if (answer.is_discarded()) {
         if (text[start] == '{' || text[start] == '[') return {{}, -1};
         return {text, 0}; // a plain word is success
@@ -92,7 +94,9 @@ void HttpBackend::Evaluate(const HttpResponse& response, const Callbacks& callba
 }
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
-    if (callbacks.errors == BackendErrors::SHOWN) {
+    const bool isRefused = code == int(BackendErrorType::ERROR_LOGIN_FAILED);
+    if (callbacks.errors == BackendErrors::SHOWN ||
+        (callbacks.errors == BackendErrors::SHOWN_UNLESS_REFUSED && !isRefused)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
         else if (reason.empty())
@@ -165,7 +169,7 @@ void HttpBackend::Log(const std::string& eventName, const Json& properties, Back
                        .client = std::string(ClientCode(config->client)),
                        .category = int(type),
                        .gameId = int(AppConfig::gameId),
-                       .gv = AppConfig::gameVersion},
+                       .gv = Version::OfThisProgram().ToString()},
          {}, {}, BackendErrors::QUIET);
 }
 

@@ -17,7 +17,11 @@ using BackendFailure = Callback<int>;
 enum class BackendLogType { CRITICAL, ERROR, WARNING, INFO };
 
 // Errors are told to the player by one popup; for requests that he knows nothing of they can be quiet.
-enum class BackendErrors { SHOWN, QUIET };
+enum class BackendErrors {
+    SHOWN,
+    SHOWN_UNLESS_REFUSED, // that the service knows no such login is for the sender to settle
+    QUIET
+};
 
 // The web side of the service. Exactly one of the two callbacks runs for each request, at the latest after 30
 // seconds. Commands that do nothing else derive from BackendRequestCommand.

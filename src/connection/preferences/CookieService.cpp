@@ -6,6 +6,7 @@
 
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
+#include "core/config/ClientSetup.h"
 #include "runtime/World.h"
 #include "runtime/layout/Screen.h"
 
@@ -36,12 +37,34 @@ std::optional<Clock::WallTime> ReadDate(const std::string& text) {
 
 } // namespace
 
+// --- Services
+
+CookieService::CookieService() : temporary(std::make_unique<MemoryStore<IPreferenceStore>>()) {}
+CookieService::~CookieService() = default;
+
+// The first one has the plain keys, which older versions and other apps use, too.
+void CookieService::OnInjected() {
+    constexpr const char* key = "first_service";
+    const auto first = preferences->Get(key);
+    if (!first && !setup->isTemporary) preferences->Set(key, setup->service);
+    isAtHome = !setup->isTemporary && first.value_or(setup->service) == setup->service;
+}
+
+IPreferenceStore& CookieService::StoreOf(const CookieEntry& entry) const {
+    if (entry.isOfService && setup->isTemporary) return *temporary;
+    if (entry.place == CookieEntry::SECRET) return *secrets;
+    return *preferences;
+}
+
+std::string CookieService::KeyOf(const CookieEntry& entry) const {
+    return entry.isOfService && !isAtHome ? fmt::format("{}@{}", entry.key, setup->service) : entry.key;
+}
+
 // --- Reading
 
 std::string CookieService::GetString(CookieType type) const {
     const CookieEntry& entry = EntryOf(type);
-    const IPreferenceStore& store = entry.place == CookieEntry::SECRET ? *secrets : *preferences;
-    if (const auto stored = store.Get(entry.key)) return *stored;
+    if (const auto stored = StoreOf(entry).Get(KeyOf(entry))) return *stored;
     if (type == CookieType::TRACKING) return world->System<Screen>().IsMobile() ? "true" : "false";
     return entry.fallback;
 }
@@ -73,9 +96,9 @@ Clock::WallTime CookieService::GetDate(CookieType type) const {
 
 void CookieService::SetString(CookieType type, const std::string& value) {
     const CookieEntry& entry = EntryOf(type);
-    IPreferenceStore& store = entry.place == CookieEntry::SECRET ? *secrets : *preferences;
-    store.Set(entry.key, value);
-    if (entry.place != CookieEntry::LOCAL && globalSavingActive) bridge->Set(entry.key, value);
+    StoreOf(entry).Set(KeyOf(entry), value);
+    const bool isShared = entry.place != CookieEntry::LOCAL && (isAtHome || !entry.isOfService);
+    if (isShared && globalSavingActive) bridge->Set(entry.key, value);
 }
 
 void CookieService::SetHashSet(CookieType type, const IdSet& ids) {
@@ -97,6 +120,11 @@ void CookieService::SetDate(CookieType type, Clock::WallTime date) {
 void CookieService::AddTo(CookieType type, const std::string& uid) {
     IdSet ids = GetHashSet(type);
     if (ids.insert(uid).second) SetHashSet(type, ids);
+}
+
+void CookieService::PutAnonymousAside() {
+    const std::string uid = GetString(CookieType::ANONYMOUS_USERNAME), password = GetString(CookieType::ANONYMOUS_PASSWORD);
+    if (!uid.empty() && !password.empty()) AddTo(CookieType::FORMER_ANONYMOUS, uid + ":" + password);
 }
 
 void CookieService::ClearLocal() {
@@ -123,6 +151,7 @@ void CookieService::ReceiveAll() {
     const auto isEmpty = [&](CookieType type) { return GetString(type).empty(); };
     const auto shared = [&](CookieType type) { return bridge->Get(ToKey(type)).value_or(""); };
     const auto copy = [&](CookieType type) {
+        if (!isAtHome && EntryOf(type).isOfService) return;
         if (const auto value = bridge->Get(ToKey(type))) SetString(type, *value);
     };
     // A name without its password is of no use: both or none.

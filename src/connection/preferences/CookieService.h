@@ -12,15 +12,21 @@ namespace pino {
 class IPreferenceStore;
 class ISecretStore;
 class ICookieBridge;
+struct ClientSetup;
 class World;
 
 // What the client remembers on the device: one for all contexts. An entry that is missing or unreadable has
 // the default that CookieType.cpp lists.
 //
 //     if (!cookies->GetBool(CookieType::TUTORIAL_SEEN)) cookies->SetBool(CookieType::TUTORIAL_SEEN, true);
+//
+// What belongs to an account is kept for each service: no other one is ever told of it.
 class CookieService : public Injectable {
 public:
     using IdSet = std::set<std::string, std::less<>>;
+    CookieService();
+    ~CookieService();
+    void OnInjected() override;
 
     std::string GetString(CookieType type) const;
     bool GetBool(CookieType type) const;
@@ -38,6 +44,8 @@ public:
     void AddLoggedInUser(const std::string& uid) { AddTo(CookieType::LOGGED_IN_USERS, uid); }
     int LoggedInUserCount() const { return int(GetHashSet(CookieType::LOGGED_IN_USERS).size()); }
     void AddAdIdUser(const std::string& uid) { AddTo(CookieType::AD_ID_USERS, uid); }
+    // Before another anonymous account takes its place.
+    void PutAnonymousAside();
     bool AdIdUserExists(const std::string& uid) const {
         return GetHashSet(CookieType::AD_ID_USERS).contains(uid);
     }
@@ -49,15 +57,20 @@ public:
     void ClearGlobal();
 
 private:
+    IPreferenceStore& StoreOf(const CookieEntry& entry) const;
+    std::string KeyOf(const CookieEntry& entry) const;
     void AddTo(CookieType type, const std::string& uid);
     void ReceiveAll();
     void ReceiveUpdate(std::string key);
 
+    Inject<ClientSetup> setup{this};
     Inject<World> world{this};
     Inject<IPreferenceStore> preferences{this};
     Inject<ISecretStore> secrets{this};
     Inject<ICookieBridge> bridge{this};
+    const std::unique_ptr<IPreferenceStore> temporary; // with accounts that end with the program
     bool globalSavingActive = false;
+    bool isAtHome = true; // with the service that was the first on this device
 };
 
 } // namespace pino

@@ -8,17 +8,19 @@ namespace pino {
 namespace {
 
 constexpr auto LOCAL = CookieEntry::LOCAL, SHARED = CookieEntry::SHARED, SECRET = CookieEntry::SECRET;
+constexpr bool OF_SERVICE = true;
 
 constexpr CookieEntry entries[] = {
-    {CookieType::PASSWORD, "last_session", SECRET},
-    {CookieType::USERNAME, "username", SHARED},
-    {CookieType::ANONYMOUS_USERNAME, "anonymous_name", SHARED},
-    {CookieType::ANONYMOUS_PASSWORD, "anonymous_password", SECRET},
-    {CookieType::ANONYMOUS_LOGIN_COUNT, "ANONYMOUS_LOGIN_COUNT", SHARED},
+    {CookieType::PASSWORD, "last_session", SECRET, "", OF_SERVICE},
+    {CookieType::USERNAME, "username", SHARED, "", OF_SERVICE},
+    {CookieType::ANONYMOUS_USERNAME, "anonymous_name", SHARED, "", OF_SERVICE},
+    {CookieType::ANONYMOUS_PASSWORD, "anonymous_password", SECRET, "", OF_SERVICE},
+    {CookieType::FORMER_ANONYMOUS, "former_anonymous", SECRET, "", OF_SERVICE},
+    {CookieType::ANONYMOUS_LOGIN_COUNT, "ANONYMOUS_LOGIN_COUNT", SHARED, "", OF_SERVICE},
     {CookieType::TRACKING, "tracking", SHARED},
-    {CookieType::LOGIN_TYPE, "auto_login_type", SHARED},
-    {CookieType::FIRST_LOGIN, "FIRST_LOGIN", SHARED, "true"},
-    {CookieType::LOGGED_IN_USERS, "logged_in_users", SHARED},
+    {CookieType::LOGIN_TYPE, "auto_login_type", SHARED, "", OF_SERVICE},
+    {CookieType::FIRST_LOGIN, "FIRST_LOGIN", SHARED, "true", OF_SERVICE},
+    {CookieType::LOGGED_IN_USERS, "logged_in_users", SHARED, "", OF_SERVICE},
     {CookieType::REWARD_CLAIM_ANONYMOUS, "REWARD_CLAIM_ANONYMOUS", LOCAL},
     {CookieType::RATE_VERSION, "RATE_VERSION", LOCAL, "0.0"},
     {CookieType::RATE_DATE, "RATE_DATE", LOCAL},
@@ -54,7 +56,7 @@ constexpr CookieEntry entries[] = {
     {CookieType::MESSAGE_OF_THE_DAY_COUNT, "MESSAGE_OF_THE_DAY_COUNT", LOCAL},
     {CookieType::DONATION_MESSAGE, "DONATION_MESSAGE", LOCAL},
     {CookieType::GOOGLE_POLICY, "GOOGLE_POLICY", LOCAL},
-    {CookieType::APPLE_TOKEN, "APPLE_TOKEN", SECRET},
+    {CookieType::APPLE_TOKEN, "APPLE_TOKEN", SECRET, "", OF_SERVICE},
     {CookieType::TUTORIAL_SEEN, "TUTORIAL_SEEN", LOCAL},
     {CookieType::DECK_SELECTED, "DECK_SELECTED", LOCAL},
     {CookieType::AD_ID_USERS, "AD_ID_USERS", LOCAL},

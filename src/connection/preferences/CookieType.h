@@ -9,6 +9,7 @@ enum class CookieType {
     USERNAME,
     ANONYMOUS_USERNAME,
     ANONYMOUS_PASSWORD,
+    FORMER_ANONYMOUS, // "uid:password" of each account that was given up: nothing else opens it
     ANONYMOUS_LOGIN_COUNT,
     TRACKING,
     LOGIN_TYPE,
@@ -68,6 +69,7 @@ struct CookieEntry {
     const char* key; // stored
     Place place;
     const char* fallback = ""; // while nothing is stored
+    bool isOfService = false;  // means an account, which only one service knows
 };
 const CookieEntry& EntryOf(CookieType type);
 inline std::string ToKey(CookieType type) {

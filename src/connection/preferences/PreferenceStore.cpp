@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include "base/AssetFiles.h"
+#include "base/Json.h"
 #include "base/Log.h"
 
 namespace pino {
@@ -31,9 +32,11 @@ template <class Store>
 FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)) {
     const auto text = ReadFile(file);
     if (!text) return;
-    const auto json = nlohmann::json::parse(*text, nullptr, false);
+    const auto json = ParseJson(*text);
     if (!json.is_object()) {
-        log::Error("{} is damaged: starting anew", file.filename().string());
+        log::Error("{} is damaged: starting anew, it is kept as .damaged", file.filename().string());
+        std::error_code ignored;
+        std::filesystem::rename(file, file.string() + ".damaged", ignored);
         return;
     }
     for (const auto& [key, value] : json.items())

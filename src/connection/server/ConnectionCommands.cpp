@@ -49,14 +49,12 @@ void ReconnectCommand::GiveUp() {
     server->reconnects = 0;
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
-    transition->SetErrorMode(true);
     auto& popup = ShowError(*world, "lang/login/login_popup/error");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
 }
 
 void ReconnectCommand::OnConfirm() {
-    transition->SetErrorMode(false);
     dispatcher->Dispatch(ProfileEvent::LOGOUT);
 }
 
@@ -72,19 +70,13 @@ void ServerErrorPopupCommand::Execute() {
 }
 
 void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
-    transition->SetErrorMode(true);
     auto& popup = ShowError(*world, ToTerm(error));
     if (error == ServerErrorType::NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
-    popup.onConfirm.AddListener(this, &ServerErrorPopupCommand::OnConfirm);
     if (error == ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)
         dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN);
     if (error >= ServerErrorType::QUICK_PLAY_INVALID_REQUEST &&
         error <= ServerErrorType::QUICK_PLAY_NOT_ENOUGH_CHIPS)
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);
-}
-
-void ServerErrorPopupCommand::OnConfirm() {
-    transition->SetErrorMode(false);
 }
 
 // --- Silent
@@ -94,14 +86,7 @@ void CreateBadConnectionPopupCommand::Execute() {
 }
 
 void LoginNoConnectionCommand::Execute() {
-    if (world->Find("POPUP_NO_CONNECTION")) return;
-    transition->SetErrorMode(true);
-    auto& popup = Library::Make<NoConnectionPopupView>(TemplateId::POPUP_NO_CONNECTION, *world);
-    popup.onReconnectClicked.AddListener(this, &LoginNoConnectionCommand::OnReconnect);
-}
-
-void LoginNoConnectionCommand::OnReconnect() {
-    transition->SetErrorMode(false);
+    if (!world->Find("POPUP_NO_CONNECTION")) Library::Instantiate(TemplateId::POPUP_NO_CONNECTION, *world);
 }
 
 } // namespace pino

@@ -7,7 +7,6 @@ class IAnalyticsService;
 class IServer;
 class Pinger;
 class ScreenModel;
-class TransitionService;
 class World;
 enum class ServerErrorType : int;
 struct RoomModel;
@@ -43,7 +42,6 @@ private:
     Inject<Pinger> pinger{this};
     Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
-    Inject<TransitionService> transition{this};
     Inject<World> world{this};
 };
 
@@ -65,8 +63,6 @@ protected:
     void HandleError(ServerErrorType error);
 
 private:
-    void OnConfirm();
-    Inject<TransitionService> transition{this};
     Inject<World> world{this};
 };
 
@@ -84,8 +80,6 @@ public:
     void Execute() override;
 
 private:
-    void OnReconnect();
-    Inject<TransitionService> transition{this};
     Inject<World> world{this};
 };
 

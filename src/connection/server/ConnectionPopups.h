@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
+#include "core/screens/TransitionService.h"
 #include "runtime/input/Keys.h"
 
 namespace pino {
@@ -31,12 +32,15 @@ public:
 class NoConnectionPopupMediator : public PopupMediator<NoConnectionPopupView> {
 public:
     void OnInstantiate() override;
+    void OnRegister() override { transition->SetErrorMode(true); }
+    void OnRemove() override { transition->SetErrorMode(false); }
     void UpdateListeners(bool toAdd) override;
     void Close() override { view->OnReconnect(); }
 
 private:
     void OnReconnect();
     void Remove();
+    Inject<TransitionService> transition{this};
 };
 
 } // namespace pino

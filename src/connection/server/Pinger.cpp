@@ -24,6 +24,7 @@ void Pinger::Stop() {
     world->Routines().Stop(pinging);
     world->Routines().Stop(checking);
     pinging = checking = {};
+    isAsking = false;
 }
 
 double Pinger::Now() const {
@@ -35,11 +36,13 @@ Routine Pinger::Ping(Ref<Pinger> self) {
     if (!self) co_return;
     self->server->Send(ServerCommandTypes::PING);
     self->lastPing = self->Now();
+    self->isAsking = true;
 }
 
 void Pinger::OnPong() {
     if (checking.expired()) return;
     lastPong = Now();
+    if (!std::exchange(isAsking, false)) return; // the next question is on its way already
     roundTrips.push_back(lastPong - lastPing);
     if (roundTrips.size() > thresholds.sampleSize) roundTrips.pop_front();
     pinging = world->Routines().Start(Ping(this));

@@ -44,6 +44,7 @@ private:
     Inject<IServer> server{this};
     Inject<World> world{this};
 
+    bool isAsking = false; // a PING has gone out, and no answer has come
     double lastPing = 0, lastPong = 0;
     std::deque<double> roundTrips;
     ConnectionQuality quality = ConnectionQuality::PERFECT;

@@ -63,7 +63,7 @@ Routine Server::Pump(Ref<Server> self) {
     for (;;) {
         co_await RealSeconds(0.1);
         if (!self) co_return;
-        self->client->ProcessEvents();
+        Guarded("the game server's connection", [&] { self->client->ProcessEvents(); });
         if (const auto message = self->buffer.Take())
             Guarded("a message of the game server", [&] { self->Deliver(*message); });
     }

@@ -15,6 +15,8 @@ ServerMessage ServerMessage::Read(const ExtensionResponse& response) {
 
 void ServerMessageBuffer::Add(ServerMessage message) {
     const Int number = message.counter;
+    // They wait while a table loads its pictures, and behind a number that does not come.
+    if (messages.size() >= mostWaiting) throw ProtocolError("too many messages wait");
     if (number <= counter || !messages.emplace(number, std::move(message)).second)
         log::Warning("dropped a message of the game server with the old number {}", number);
 }

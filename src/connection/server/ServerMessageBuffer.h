@@ -18,9 +18,10 @@ struct ServerMessage {
 // Puts messages in the order in which the server counted them.
 class ServerMessageBuffer {
 public:
+    static constexpr std::size_t mostWaiting = 4096;
     bool isRetained = false;
 
-    // What carries no new number is dropped and logged: it must not hold back the others.
+    // What carries no new number is dropped and logged: it must not hold back the others. Throws when too many wait.
     void Add(ServerMessage message);
     // The next in order, when it is there.
     std::optional<ServerMessage> Take();

@@ -1,5 +1,6 @@
 #include "connection/user/KavrinUser.h"
 
+#include <cmath>
 #include <limits>
 #include <nlohmann/json.hpp>
 
@@ -34,6 +35,10 @@ void KavrinUser::SetRoundsPlayed(int rounds) {
 
 int KavrinUser::MaxBet() const {
     return RoundsPlayed() < 20 ? 5 : std::numeric_limits<int>::max();
+}
+
+int KavrinUser::TrustInPercent() const {
+    return static_cast<int>(std::nearbyint(static_cast<float>(trust) * 100));
 }
 
 double KavrinUser::PremiumLeft() const {
@@ -87,6 +92,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     playerInfo = std::move(info);
     clans.clear();
     for (const auto& membership : memberships) AddClan(membership);
+    playerInfo->clan = clans.empty() ? nullptr : std::make_shared<ClanInfo>(clans.front()->clanInfo);
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));

@@ -51,6 +51,7 @@ public:
 
     double skill = 0;
     double trust = 0; // 1 is 100 %
+    int TrustInPercent() const; // rounded: what tables ask for is compared with this
     int elo = 0;
     float leagueScore = 0;
     // From the profile. Tells AppEvent::USER_CHANGED.

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Json.h"
 #include "base/Log.h"
 #include "core/config/ClientSetup.h"
 #include "net/Http.h"
@@ -15,16 +16,6 @@ namespace {
 constexpr double patience = 30;          // seconds for one step
 constexpr const char* version = "0.0.1"; // of the catalogues
 
-#if defined(_WIN32)
-constexpr const char* platform = "StandaloneWindows64";
-#elif defined(__APPLE__)
-constexpr const char* platform = "StandaloneOSX";
-#elif defined(__ANDROID__)
-constexpr const char* platform = "Android";
-#else
-constexpr const char* platform = "StandaloneLinux64";
-#endif
-
 // The catalogue's paths become part of an address and of a picture's name.
 bool IsPath(std::string_view path) {
     constexpr std::string_view marks = "_-./";
@@ -35,7 +26,7 @@ bool IsPath(std::string_view path) {
 
 std::map<std::string, std::vector<std::string>> ReadCatalogue(const std::string& text) {
     std::map<std::string, std::vector<std::string>> sets;
-    const auto json = nlohmann::json::parse(text, nullptr, false);
+    const auto json = ParseJson(text);
     if (!json.is_object()) return sets;
     for (const auto& [key, list] : json.items()) {
         std::vector<std::string> files;
@@ -100,7 +91,7 @@ Routine ContentService::LoadCatalogue(Ref<ContentService> self, int number) {
         co_return;
     }
     catalogue.isLoading = true;
-    const std::vector transfers(1, self->Request(fmt::format("{}/{}/{}/catalog_{}.json", platform,
+    const std::vector transfers(1, self->Request(fmt::format("{}/{}/{}/catalog_{}.json", ContentPlatform(),
                                                              catalogue.bundle, version, version)));
     co_await Finish(self->world->GetClock(), transfers);
     if (!self) co_return;

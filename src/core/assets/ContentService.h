@@ -51,4 +51,7 @@ private:
     Catalogue catalogues[2] = {{"card_decks"}, {"level_items"}};
 };
 
+// The folder of this platform's content on the asset host.
+std::string_view ContentPlatform();
+
 } // namespace pino

@@ -27,7 +27,7 @@ void ImageService::Load(const std::string& url, OnLoaded onLoaded, bool toCache)
     download.waiting.push_back(std::move(onLoaded));
     download.toCache |= toCache;
     if (!isNew) return;
-    web->Send({.url = url, .maxAnswerSize = mostBytes}, [self = Ref<ImageService>(this), url](const HttpResponse& answer) {
+    web->Send({.url = url, .maxAnswerSize = mostBytes, .isPublic = true}, [self = Ref<ImageService>(this), url](const HttpResponse& answer) {
         if (self) self->Finish(url, answer.IsOk() ? answer.body : std::string());
     });
 }

@@ -30,7 +30,7 @@ public:
         return IsMobileFlow() ? mobile : desktop;
     }
 
-    ClientPlatform client = ClientPlatform::STANDALONE;
+    ClientPlatform client = PlatformOfThisProgram();
     std::string campaign; // the marketing origin, when the player came by one
     // Where a registration comes from: the campaign, or the client with this ending.
     std::string Origin(std::string_view ending) const {

@@ -34,7 +34,7 @@ std::string Version::ToString() const {
 }
 
 bool AppVersions::Read(const std::string& document, ClientPlatform client) {
-    const Json json = Json::parse(document, nullptr, false);
+    const Json json = ParseJson(document);
     const auto store = [&]() -> std::string {
         switch (client) {
         case ClientPlatform::GOOGLE_PLAY: return "gp";

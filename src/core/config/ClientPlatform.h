@@ -24,6 +24,9 @@ enum class ClientPlatform {
     HUAWEI
 };
 
+// As it was built; a page in the browser tells more.
+ClientPlatform PlatformOfThisProgram();
+
 // The short code that requests bear, such as "gp". Empty for UNKNOWN.
 std::string_view ClientCode(ClientPlatform platform);
 // As marketing counts them.

@@ -8,7 +8,7 @@
 namespace pino {
 
 std::optional<LaunchParameters> LaunchParameters::Read(std::string_view text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ParseJson(text);
     if (!json.is_object()) return std::nullopt;
     LaunchParameters read{.sessionId = ReadText(json, "sessionId"),
                           .gateway = ReadText(json, "gateway"),

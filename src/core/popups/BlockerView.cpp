@@ -27,7 +27,7 @@ void BlockerView::AddTo(SceneObject& sceneRoot) {
 void BlockerView::OnInstantiate() {
     shape = &Object().AddComponent<Shape>();
     shape->SetTakesPointer(true);
-    shape->SetColor(GetWorld().System<Theme>().GetColor("shade/0.6"));
+    shape->SetColor(GetWorld().System<Theme>().GetColor("shade/0.5"));
     shape->SetAlpha(0);
     shape->SetEnabled(false);
 }

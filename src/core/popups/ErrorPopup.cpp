@@ -12,6 +12,7 @@ MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm(messageTerm);
     popup.isClosable = false;
+    popup.isError = true;
     popup.priority = 100;
     return popup;
 }

@@ -17,7 +17,7 @@ struct IconLook {
 };
 // In the order of IconType.
 constexpr IconLook looks[] = {
-    {"check", "positive"},
+    {"info", "accent"},
     {"exclamation", "negative"},
     {"gift", "accent"},
     {nullptr, nullptr, "icons/icn_chip_64x64"},

@@ -13,7 +13,7 @@ namespace pino {
 
 namespace {
 
-constexpr double mostSecondsStalled = 30; // then the player may leave
+constexpr double longestWait = 10; // then the player may leave
 constexpr double unnoticed = 0.5;         // what takes no longer shows nothing: a flash would only startle
 
 } // namespace
@@ -38,15 +38,15 @@ void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
 
 Routine LoadingPopupView::Watch() {
     const Clock& clock = GetWorld().GetClock();
-    float fakePercent = 0, last = -1;
-    double movedAt = clock.RealTime();
+    const double start = clock.RealTime();
+    float fakePercent = 0;
     while (progress->Progress() < 1) {
-        if (std::exchange(last, progress->Progress()) != progress->Progress()) movedAt = clock.RealTime();
+        if (clock.RealTime() - start > longestWait) AllowRemoval();
         switch (progress->Type()) {
             case ProgressType::NORMAL: {
                 const float percent = std::nearbyint(progress->Progress() * 100);
                 ShowPercent(percent);
-                if (percent >= 99 || clock.RealTime() - movedAt > mostSecondsStalled) AllowRemoval();
+                if (percent >= 99) AllowRemoval();
                 break;
             }
             case ProgressType::FAKE:

@@ -9,6 +9,16 @@
 
 namespace pino {
 
+namespace {
+
+void Show(World& world, MessagePopupConfig config) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.Init(std::move(config));
+}
+
+} // namespace
+
 void MessagePopupCommand::Execute() {
     const auto& message = Data<TypedArray>(); // type, action, settings
     const auto type = message.Get<Utf>(0);
@@ -21,11 +31,10 @@ void MessagePopupCommand::Execute() {
         return dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(config));
     if (config.messageCode == MessageCode::NONE && config.imageUrl.empty())
         return log::Warning("the service sent an unknown message: {}", type);
-
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.Init(std::move(config));
+    Show(*world, std::move(config));
 }
+
+void GiftPopupCommand::Execute() { Show(*world, Data<MessagePopupConfig>()); }
 
 void ErrorPopupCommand::Execute() {
     const bool isDeck = Data<AppErrorType>() == AppErrorType::DECK_LOADING_FAILED;
@@ -37,7 +46,9 @@ void ErrorPopupCommand::Execute() {
     popup.isClosable = false;
     popup.isError = true;
     popup.priority = 100;
-    if (isDeck) popup.onConfirm.AddListener(this, &ErrorPopupCommand::OnReload);
+    if (!isDeck) return;
+    popup.SetAction(PopupAction::RESTART_AND_RELOAD);
+    popup.onConfirm.AddListener(this, &ErrorPopupCommand::OnReload);
 }
 
 void ErrorPopupCommand::OnReload() { dispatcher->Dispatch(AppEvent::DECK_SELECTED); }

@@ -17,6 +17,15 @@ private:
     Inject<World> world{this};
 };
 
+// Somebody has given the player something.
+class GiftPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
 // Something failed that the player must know of.
 class ErrorPopupCommand : public Command {
 public:

@@ -3,13 +3,12 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "base/Json.h"
 #include "people/PlayerInfo.h"
 
 namespace pino {
 
 namespace {
-
-using Json = nlohmann::json;
 
 std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : value.is_null() ? std::string() : value.dump();
@@ -30,7 +29,8 @@ std::int64_t NumberOf(const Json& value) {
 MessagePopupConfig MessagePopupConfig::FromJson(const std::string& text) {
     MessagePopupConfig config;
     if (text.empty()) return config;
-    const Json json = Json::parse(text);
+    const Json json = ParseJson(text);
+    if (json.is_discarded()) throw std::invalid_argument("a message's settings are no JSON");
     const auto value = [&](const char* key) { return json.is_object() ? json.value(key, Json()) : Json(); };
     config.link = TextOf(value("link"));
     config.imageUrl = TextOf(value("imageUrl"));

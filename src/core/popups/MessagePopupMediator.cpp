@@ -4,6 +4,7 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
 #include "events/TableEvents.h"
 
 namespace pino {
@@ -16,12 +17,13 @@ void MessagePopupMediator::OnInstantiate() {
 void MessagePopupMediator::UpdateListeners(bool toAdd) {
     view->onConfirmParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnOkay);
     view->onDismissParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnNo);
-    dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnGameClosed);
-    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &MessagePopupMediator::OnGameClosed);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_GAME, this, &MessagePopupMediator::OnGameEntered);
-    if (!view->isGamePopup) return;
-    dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &MessagePopupMediator::OnGameClosed);
-    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_GAME, this, &MessagePopupMediator::OnGameClosed);
+    const auto endAt = [&](std::initializer_list<EnumValue> events) {
+        for (const EnumValue event : events) dispatcher->UpdateListener(toAdd, event, this, &MessagePopupMediator::End);
+    };
+    endAt({AppEvent::RESTART, ProfileEvent::LOGOUT});
+    if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME});
+    if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::RESTARTED_AUTO_LOGIN});
 }
 
 void MessagePopupMediator::OnRegister() {

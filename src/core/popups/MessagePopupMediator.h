@@ -17,7 +17,7 @@ public:
 private:
     void OnOkay(const MessagePopupConfig& config);
     void OnNo(const MessagePopupConfig& config);
-    void OnGameClosed() { Object().Destroy(); }
+    void End() { Object().Destroy(); }
     void OnGameEntered() { view->OnGameEntered(); }
 
     Inject<struct RoomModel> rooms{this};

@@ -34,6 +34,7 @@ public:
     int priority = 1;      // 2 or 3 for notices at the table, 100 for errors, 200 for the lost connection
     bool isClosable = true; // by the back key or a tap beside it
     bool isGamePopup = false; // ends with the table it belongs to
+    bool isLoginError = false; // ends when the next login begins
     bool destroyOnGameEntered = false;
     bool isError = false; // seen whatever happens to the scenes: nothing fades while it is open
 

@@ -31,11 +31,11 @@ void TransitionService::InstantDefault() {
 
 void TransitionService::SetErrorMode(bool isOn) {
     if (isOn) InstantDefault();
-    isInErrorMode = isOn;
+    errors = std::max(errors + (isOn ? 1 : -1), 0);
 }
 
 void TransitionService::Change(State newState, float alpha, double seconds) {
-    if (isInErrorMode) return;
+    if (IsInErrorMode()) return;
     world->Routines().Stop(waiting);
     tween.Cancel();
     state = newState;

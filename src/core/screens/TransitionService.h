@@ -29,10 +29,10 @@ public:
     void InstantBlack();
     void InstantDefault();
 
-    // Shows the scene and ignores all fading: so an error's popup can be seen. Whoever waits for black goes on in
-    // error mode, too.
+    // Shows the scene and ignores all fading, so that an error's popup can be seen: from `true` to the `false` of the
+    // last who asked for it.
     void SetErrorMode(bool isOn);
-    bool IsInErrorMode() const { return isInErrorMode; }
+    bool IsInErrorMode() const { return errors > 0; }
 
     Signal<> onFadeInComplete, onFadeOutComplete;
 
@@ -47,7 +47,8 @@ private:
     Tween tween;
     RoutineHandle waiting;
     State state = State::DEFAULT;
-    bool isInErrorMode = false, toFadeOut = false;
+    int errors = 0; // that are open
+    bool toFadeOut = false;
 };
 
 } // namespace pino

@@ -4,8 +4,10 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
+#include "core/sound/SoundService.h"
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
+#include "game/table/RestartTableModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "wiring/BaseContext.h"
 
@@ -50,7 +52,8 @@ void LeaveGameCommand::OnConfirm() {
 }
 
 void GameFinishedCommand::Execute() {
-    Leave("GameFinishedCommand");
+    if (votes->votingEnabled) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
+    if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
 }
 
 // --- The result

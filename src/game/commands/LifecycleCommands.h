@@ -7,6 +7,7 @@ namespace pino {
 class GameHintModel;
 class IAnalyticsService;
 class IServer;
+class RestartTableModel;
 struct RoomModel;
 
 // Asks for a table that the server prepares, such as one for training.
@@ -51,6 +52,8 @@ private:
 
 // The user goes on from the game's result.
 class GameFinishedCommand : public LeaveTableCommand {
+    Inject<RestartTableModel> votes{this};
+
 public:
     void Execute() override;
 };

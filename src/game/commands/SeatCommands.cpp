@@ -70,13 +70,19 @@ void PlayerLeftGameCommand::Execute() {
     }
 }
 
+static void Alert(World& world) {
+    auto& sounds = world.System<SoundService>();
+    sounds.Vibrate();
+    sounds.Play(Sounds::MESSAGE);
+}
+
+void WarningCommand::Execute() { Alert(Context().GetWorld()); }
+
 void PlayerJoinedLatelyCommand::Execute() {
     const CardPlayerPtr player = table->PlayerAt(Message().Get<Short>(0));
     const auto info = PlayerInfo::Read(Message().Get<TypedArray>(1));
     const int points = Message().Get<Int>(2);
-    auto& sounds = Context().GetWorld().System<SoundService>();
-    sounds.Vibrate();
-    sounds.Play(Sounds::MESSAGE);
+    Alert(Context().GetWorld());
     info->isReportable = true;
     player->info = info;
     player->points = points;
@@ -87,10 +93,13 @@ void PlayerTimeExpiredCommand::Execute() {
     if (Message().Get<Utf>(0) != server->MyName()) return;
     dispatcher->Dispatch(GameEvent::CLOSE);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
-    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetMode(MessagePopupMode::YES_NO);
     popup.SetIcon(IconType::NEGATIVE);
     popup.SetHeadlineTerm("lang/message/misc/time_expired_headline");
-    popup.SetMessageTerm("lang/message/misc/time_expired");
+    popup.SetMessageTerm("lang/message/misc/time_expired_reconnect");
+    popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
+    popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
+    table->leaveTime = clock->RealTime();
     analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE, {{TrackingGenericParameter::REASON, "by_timeout"}});
 }
 

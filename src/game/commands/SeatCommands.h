@@ -50,11 +50,22 @@ class PlayerJoinedLatelyCommand : public TableCommand {
 public:
     void Execute() override;
 };
-// Somebody has let his time pass. If it is the user, the server has put him out.
+// Somebody has let his time pass. If it is the user, the server has put him out, and he may come back.
 class PlayerTimeExpiredCommand : public TableCommand {
     Inject<IAnalyticsService> analytics{this};
+    Inject<Clock> clock{this};
     Inject<IServer> server{this};
 
+public:
+    void Execute() override;
+
+private:
+    void OnYes() { dispatcher->Dispatch(GameEvent::RECONNECT, true); }
+    void OnNo() { dispatcher->Dispatch(GameEvent::RECONNECT, false); }
+};
+
+// The user's time is nearly over: ten seconds are left, or five.
+class WarningCommand : public TableCommand {
 public:
     void Execute() override;
 };

@@ -1,5 +1,6 @@
 #include "game/commands/SetupCommands.h"
 
+#include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/LevelEvent.h"
 #include "game/cards/CardCodes.h"
@@ -11,10 +12,13 @@
 #include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/TeamScore.h"
+#include "game/table/FeatureFlags.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
 
 namespace pino {
+
+void ReadFeatureFlagsCommand::Execute() { features->FromJson(Data<WelcomeAnswer>().Root()); }
 
 void GamePreSetupCommand::Execute() {
     table->PreSetup(Message());
@@ -37,24 +41,28 @@ static std::vector<CardFace> ReadOwnCards(const TypedArray& message, const GameM
     return cards;
 }
 
+void RoundCommand::ClearRound(const CardPlayerPtr& forehand) {
+    melding->Init();
+    bidding->Init(forehand);
+    table->Init();
+    dabb->Reset();
+    trading->Reset();
+    playing->Reset();
+    teamScore->Reset();
+    calling->Reset();
+    anouncing->Reset();
+}
+
 void RoundStartCommand::Execute() {
     ReadOwnCards(Message(), *table);
     const CardPlayerPtr forehand = table->PlayerAt(Message().Get<Byte>(Message().Size() - 1));
 
     dispatcher->Dispatch(ShowEvent::TABLE);
-    melding->Init();
-    bidding->Init(forehand);
-    table->Init();
+    ClearRound(forehand);
     table->SetPhase(GamePhase::BIDDING);
     --table->remainingRounds;
     table->roundEnd = table->gameEnd = false;
-    dabb->Reset();
-    trading->Reset();
-    playing->Reset();
-    teamScore->Reset();
     restartVote->Reset();
-    calling->Reset();
-    anouncing->Reset();
     table->AssignHands(forehand->seat);
     playing->startPlayer = forehand;
     table->SetActivePlayer(forehand); // not who took the last trick of the round before

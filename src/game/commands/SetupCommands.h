@@ -10,6 +10,7 @@ class Melding;
 class Playing;
 class TeamScore;
 class Trading;
+struct PinoFeatureFlags;
 struct RoomModel;
 
 // The client is about to get a seat.
@@ -30,16 +31,32 @@ public:
     void Execute() override { table->ChipsGame(Message()); }
 };
 
-// Clears the table for a new round.
-class RoundStartCommand : public TableCommand {
+// Whoever begins or takes up a round: nothing of the one before may be left.
+class RoundCommand : public TableCommand {
+protected:
+    void ClearRound(const CardPlayerPtr& forehand);
+
     Inject<Anouncing> anouncing{this};
     Inject<Calling> calling{this};
-    Inject<Dabb> dabb{this};
     Inject<Melding> melding{this};
     Inject<Playing> playing{this};
-    Inject<RestartTableModel> restartVote{this};
     Inject<TeamScore> teamScore{this};
+
+private:
+    Inject<Dabb> dabb{this};
     Inject<Trading> trading{this};
+};
+
+class RoundStartCommand : public RoundCommand {
+    Inject<RestartTableModel> restartVote{this};
+
+public:
+    void Execute() override;
+};
+
+// What the service has switched on for this user.
+class ReadFeatureFlagsCommand : public Command {
+    Inject<PinoFeatureFlags> features{this};
 
 public:
     void Execute() override;

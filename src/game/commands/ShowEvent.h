@@ -28,6 +28,8 @@ enum class ShowEvent {
     LAST_TRICK,      // Playing::LastTrick
     ROUND_RESULT,    // GameModel::roundEndData -> ROUND_RESULT_REMOVED
     SCORE,           // between two rounds
+    REPLAY_VOTE,     // RestartTableModel -> GameEvent::RESTART_VOTED, LEAVE
+    COMEBACK,        // int, the seconds until then -> GameEvent::RECONNECT
     GAME_RESULT,     // GameResult -> GameEvent::BACK_TO_LOBBY, BACK_TO_GAME
 };
 

@@ -30,6 +30,7 @@ public:
 
     // The trick becomes the last trick.
     void FinishTrick();
+    void SetLastTrick(Cards cards) { lastTrick = std::move(cards); }
     void Reset();
 
 private:

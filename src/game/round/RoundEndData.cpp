@@ -26,10 +26,13 @@ int RoundEndPlayerData::GetDabbScore() const {
     return rules::CardPoints(dabbCards, american);
 }
 
+bool RoundEndPlayerData::AreMeldsSafe() const {
+    return rules::IsGiveUp(gameType) || (american ? GetTrickScore() > 0 : !trickCards.empty());
+}
+
 int RoundEndPlayerData::GetPointSum() const {
     if (rules::IsSpecialGame(gameType)) return rules::SPECIAL_GAME_POINTS;
-    const bool areMeldsSafe = !trickCards.empty() || rules::IsGiveUp(gameType);
-    return bonus + GetTrickScore() + (areMeldsSafe ? GetMeldsScore() : 0) + GetDabbScore() +
+    return bonus + GetTrickScore() + (AreMeldsSafe() ? GetMeldsScore() : 0) + GetDabbScore() +
            (lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
 }
 

@@ -29,6 +29,8 @@ struct RoundEndPlayerData {
     int GetTrickCount() const;
     int GetTrickScore() const;
     int GetDabbScore() const;
+    // Melds count once the team has a trick, under American rules one that holds points.
+    bool AreMeldsSafe() const;
     int GetPointSum() const;
 };
 

@@ -35,7 +35,7 @@ class TableCreateCommand : public Command {
                                choice.requiredExp > 0 || choice.requiredTrust > 0;
         if (isSpecial && !user->HasPremium()) return "lang/errors/codes/ERROR_PREMIUM_REQUIRED";
         if (user->skill < choice.requiredExp) return "lang/message/misc/not_enough_experience";
-        if (user->trust * 100 < choice.requiredTrust) return "lang/lobby/premium_tour_popup/not_enough_trust";
+        if (user->TrustInPercent() < choice.requiredTrust) return "lang/lobby/premium_tour_popup/not_enough_trust";
         return "";
     }
 

@@ -119,7 +119,7 @@ TypedArray WriteTableChoice(const TableData& choice) {
 
 TableData LoadTableChoice(const IPreferenceStore& preferences) {
     TableData choice = TableCreationModel().Data();
-    const Json stored = Json::parse(preferences.Get(key).value_or(""), nullptr, false);
+    const Json stored = ParseJson(preferences.Get(key).value_or(""));
     if (!stored.is_object()) return choice;
     choice.minBid = ReadInt(stored, "minBid");
     choice.rounds = ReadInt(stored, "rounds");

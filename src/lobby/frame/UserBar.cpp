@@ -59,6 +59,16 @@ void PremiumMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, UserEvent::SUBSCRIPTION_CHANGED, view, &PremiumView::UpdatePremium);
 }
 
+void PremiumTooltipCreatorView::OnInstantiate() {
+    TooltipCreatorView::OnInstantiate();
+    Init("lang/tooltips/premium_headline", {}, TemplateId::PREMIUM_TOOLTIP);
+}
+
+void PremiumTooltipCreatorView::Fill(SceneObject& made) {
+    TooltipCreatorView::Fill(made);
+    if (const KavrinUser* user = Object().GetInParents<PremiumView>()->User()) made.Require<PremiumTooltipView>().Init(*user);
+}
+
 Routine PremiumTooltipView::KeepCounting(const KavrinUser* user) {
     for (double left; (left = user->PremiumLeft()) > 0; co_await Seconds(1))
         SetLabelText(Object(), "Text_Content", WriteSpan(left, SpanFormat::ALL));

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/tooltips/Tooltips.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -30,6 +31,7 @@ public:
     void Init(const KavrinUser& aUser);
     void UpdatePremium();
     void OnShown() override;
+    const KavrinUser* User() const { return user; }
 
 private:
     Routine KeepCounting();
@@ -45,8 +47,8 @@ private:
     Inject<KavrinUser> user{this};
 };
 
-// While the mouse rests on it: to the second. TemplateId::PREMIUM_TOOLTIP.
-class PremiumTooltipView : public BaseView {
+// To the second, while the mouse rests on it: TemplateId::PREMIUM_TOOLTIP.
+class PremiumTooltipView : public Component {
 public:
     void Init(const KavrinUser& user) { StartRoutine(KeepCounting(&user)); }
 
@@ -54,12 +56,12 @@ private:
     Routine KeepCounting(const KavrinUser* user);
 };
 
-class PremiumTooltipMediator : public BaseMediator<PremiumTooltipView> {
+class PremiumTooltipCreatorView : public TooltipCreatorView {
 public:
-    void OnRegister() override { view->Init(*user); }
+    void OnInstantiate() override;
 
-private:
-    Inject<KavrinUser> user{this};
+protected:
+    void Fill(SceneObject& made) override;
 };
 
 // How many people are there, and how many tables. Counted by the lobby's room on the server.

@@ -153,8 +153,7 @@ void GamelistEntryView::ShowValues() {
         SetLabelText(Object(), "Text_First", std::to_string(entry->rounds));
         SetLabelText(Object(), "Text_Fee", hasStake ? culture.Number(entry->chips) : "–");
     } else {
-        SetLabelTerm(Object(), "Text_First", entry->rounds == 1 ? "lang/lobby/table/round" : "lang/lobby/table/rounds",
-                     {entry->rounds});
+        SetLabelTerm(Object(), "Text_First", "lang/lobby/table/rounds", {entry->rounds});
         if (hasStake) SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/stake", {culture.Number(entry->chips)});
         else SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/no_stake");
     }

@@ -36,7 +36,7 @@ void JoinRequestCommand::Execute() {
         return TellPlayer(*world, IconType::POSITIVE, "lang/message/misc/not_enough_experience_headline",
                     "lang/message/misc/not_enough_experience");
     }
-    if (user->trust * 100 < entry->requiredTrust) {
+    if (user->TrustInPercent() < entry->requiredTrust) {
         return TellPlayer(*world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
                     "lang/lobby/premium_tour_popup/not_enough_trust");
     }

@@ -18,7 +18,7 @@ using Handle = std::unique_ptr<T, decltype([](T* handle) { release(handle); })>;
 struct Job {
     std::shared_ptr<HttpTransfer> transfer;
     std::string form, body;
-    bool isTooLarge = false;
+    bool isTooLarge = false, isRefused = false;
     Handle<curl_slist, curl_slist_free_all> headers;
     Handle<curl_mime, curl_mime_free> mime;
     Handle<CURL, curl_easy_cleanup> easy; // the last member: goes first
@@ -29,6 +29,7 @@ struct Job {
 private:
     void SetBody(const HttpRequest& request);
     static std::size_t OnData(char* data, std::size_t, std::size_t size, Job* job);
+    static int OnConnected(void* job, char* peer, char* self, int peerPort, int ownPort);
     static int OnProgress(Job* job, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t);
 };
 
@@ -49,6 +50,8 @@ Job::Job(std::shared_ptr<HttpTransfer> aTransfer) : transfer(std::move(aTransfer
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, &Job::OnConnected);
+    curl_easy_setopt(curl, CURLOPT_PREREQDATA, this);
     if (request.IsPost()) SetBody(request);
 }
 
@@ -85,6 +88,16 @@ std::size_t Job::OnData(char* data, std::size_t, std::size_t size, Job* job) {
     return size;
 }
 
+// Before anything is sent, also behind a redirect.
+int Job::OnConnected(void* data, char* peer, char*, int, int) {
+    Job& job = *static_cast<Job*>(data);
+    const char* scheme = nullptr;
+    curl_easy_getinfo(job.easy.get(), CURLINFO_SCHEME, &scheme);
+    const bool isEncrypted = scheme && curl_strequal(scheme, "https");
+    job.isRefused = !isEncrypted && !job.transfer->request.isPublic && !IsThisMachine(peer);
+    return job.isRefused ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+}
+
 int Job::OnProgress(Job* job, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {
     if (total > 0)
         job->transfer->progress = float(received) / float(total);
@@ -95,6 +108,7 @@ int Job::OnProgress(Job* job, curl_off_t total, curl_off_t received, curl_off_t,
 
 HttpResponse Job::Result(CURLcode code) {
     if (isTooLarge) return {.error = http_errors::TOO_LARGE};
+    if (isRefused) return {.error = http_errors::NOT_ENCRYPTED};
     switch (code) {
         case CURLE_OK:
             break;

@@ -8,7 +8,9 @@
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
+#include <limits>
 
+#include "base/Limits.h"
 #include "base/Log.h"
 
 namespace pino {
@@ -26,9 +28,8 @@ namespace {
 
 constexpr std::chrono::seconds patience{30};
 constexpr std::size_t maxRequestSize = 256 << 10;
-constexpr std::size_t maxUploadSize = 32 << 20;
-// More than this waiting for one client: it does not read.
-constexpr std::size_t maxOutboxSize = 16 << 20;
+// More than this waiting for one client: it does not read. And for all clients together.
+constexpr std::size_t maxOutboxSize = 16 << 20, maxTotalOutboxSize = 256 << 20;
 
 // The first step of every connection.
 template <class Stream, class Next>
@@ -48,7 +49,8 @@ void Secure(Stream& stream, Next next) {
 template <class Stream>
 class SocketSession : public GameSession, public std::enable_shared_from_this<SocketSession<Stream>> {
 public:
-    SocketSession(Stream&& aStream, IGameService& aService) : stream(std::move(aStream)), service(aService) {}
+    SocketSession(Stream&& aStream, IGameService& aService, WaitingLimit& total)
+        : stream(std::move(aStream)), service(aService), waiting(maxOutboxSize, &total) {}
 
     void Start() {
         Secure(stream.next_layer(), [self = this->shared_from_this()] { self->Accept(); });
@@ -57,8 +59,8 @@ public:
 protected:
     void SendBytes(std::string message) override {
         if (isClosing) return;
-        outboxSize += message.size();
-        if (outboxSize > maxOutboxSize) return Cut();
+        const bool isTooMuch = !waiting.Add(message.size());
+        if (isTooMuch) return Cut();
         outbox.push_back(std::move(message));
         if (outbox.size() == 1) Write();
     }
@@ -98,7 +100,7 @@ private:
                            [self = this->shared_from_this()](error_code error, std::size_t size) {
                                if (error) return; // reading fails too and ends the session
                                self->outbox.pop_front();
-                               self->outboxSize -= size;
+                               self->waiting.Remove(size);
                                if (!self->outbox.empty())
                                    self->Write();
                                else if (self->isClosing)
@@ -122,17 +124,22 @@ private:
     IGameService& service;
     beast::flat_buffer buffer;
     std::deque<std::string> outbox;
-    std::size_t outboxSize = 0;
+    WaitingLimit waiting;
     bool isClosing = false;
 };
 
 // --- HTTP
 
+struct WebService {
+    HttpHandler answer;
+    SocketServer::LargestBody largestBody;
+};
+
 template <class Stream>
 class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
 public:
-    HttpSession(Stream&& aStream, const HttpHandler& aHandler)
-        : stream(std::move(aStream)), handler(aHandler) {}
+    HttpSession(Stream&& aStream, const WebService& aService)
+        : stream(std::move(aStream)), service(aService) {}
 
     void Start() {
         Secure(stream, [self = this->shared_from_this()] { self->Read(); });
@@ -141,8 +148,22 @@ public:
 private:
     void Read() {
         parser.emplace();
-        parser->body_limit(maxUploadSize);
+        parser->body_limit(std::numeric_limits<std::uint64_t>::max()); // until the header tells what it is about
         beast::get_lowest_layer(stream).expires_after(patience);
+        http::async_read_header(stream, buffer, *parser,
+                                [self = this->shared_from_this()](error_code error, std::size_t) {
+                                    if (!error) self->ReadBody();
+                                });
+    }
+
+    void ReadBody() {
+        std::size_t most = maxRequestSize;
+        if (service.largestBody && !Guarded("HTTP header", [&] {
+                most = service.largestBody({std::string(parser->get().target())});
+            }))
+            return;
+        parser->body_limit(most);
+        if (const auto length = parser->content_length(); length && *length > most) return Answer({.status = 413});
         http::async_read(stream, buffer, *parser,
                          [self = this->shared_from_this()](error_code error, std::size_t) {
                              if (!error) self->Handle();
@@ -156,12 +177,14 @@ private:
             answer = HttpResponse{.status = 405};
         } else if (!Guarded("HTTP request", [&] {
                        HttpRequest request{std::string(message.target())};
-                       ReadBody(message.body(), std::string(message[http::field::content_type]), request);
-                       answer = handler(request);
+                       pino::ReadBody(message.body(), std::string(message[http::field::content_type]), request);
+                       answer = service.answer(request);
                    })) {
             answer = HttpResponse{.status = 500};
         }
-        if (answer)
+        if (answer && answer->status == HttpResponse::ASK_AGAIN)
+            AskAgain();
+        else if (answer)
             Answer(std::move(*answer));
         else
             WaitForEnd();
@@ -169,7 +192,8 @@ private:
 
     void Answer(HttpResponse answer) {
         response = {http::status(answer.status), parser->get().version(), std::move(answer.body)};
-        response.keep_alive(parser->get().keep_alive());
+        if (!answer.contentType.empty()) response.set(http::field::content_type, answer.contentType);
+        response.keep_alive(parser->is_done() && parser->get().keep_alive());
         response.prepare_payload();
         http::async_write(stream, response, [self = this->shared_from_this()](error_code error, std::size_t) {
             if (error) return;
@@ -178,6 +202,12 @@ private:
             else
                 self->Tcp().shutdown(tcp::socket::shutdown_send, error);
         });
+    }
+
+    void AskAgain() {
+        beast::get_lowest_layer(stream).expires_never();
+        auto timer = std::make_shared<asio::steady_timer>(stream.get_executor(), std::chrono::milliseconds(10));
+        timer->async_wait([self = this->shared_from_this(), timer](error_code) { self->Handle(); });
     }
 
     // Never answers: the client gives up some time.
@@ -190,7 +220,7 @@ private:
     tcp::socket& Tcp() { return beast::get_lowest_layer(stream).socket(); }
 
     Stream stream;
-    const HttpHandler& handler;
+    const WebService& service;
     beast::flat_buffer buffer;
     std::optional<http::request_parser<http::string_body>> parser;
     http::response<http::string_body> response;
@@ -229,7 +259,8 @@ struct SocketServer::Implementation {
     }
 
     std::optional<asio::ssl::context> tls;
-    std::deque<HttpHandler> handlers;
+    std::deque<WebService> webServices;
+    WaitingLimit waiting{maxTotalOutboxSize};
     asio::io_context context{1}; // the last member: what is still open refers to the others
 };
 
@@ -246,13 +277,15 @@ SocketServer::SocketServer(const std::optional<Encryption>& encryption)
 SocketServer::~SocketServer() = default;
 
 int SocketServer::ListenGame(const std::string& address, int port, IGameService& service) {
-    return implementation->Listen(address, port, [&service]<class Stream>(Stream&& stream) {
-        std::make_shared<SocketSession<Stream>>(std::move(stream), service)->Start();
+    return implementation->Listen(address, port, [&service, &total = implementation->waiting]<class Stream>(Stream&& stream) {
+        std::make_shared<SocketSession<Stream>>(std::move(stream), service, total)->Start();
     });
 }
 
-int SocketServer::ListenHttp(const std::string& address, int port, HttpHandler handler) {
-    const HttpHandler& kept = implementation->handlers.emplace_back(std::move(handler));
+int SocketServer::ListenHttp(const std::string& address, int port, HttpHandler handler,
+                             LargestBody largestBody) {
+    const WebService& kept =
+        implementation->webServices.emplace_back(WebService{std::move(handler), std::move(largestBody)});
     return implementation->Listen(address, port, [&kept]<class Stream>(Stream&& stream) {
         std::make_shared<HttpSession<Stream>>(std::move(stream), kept)->Start();
     });

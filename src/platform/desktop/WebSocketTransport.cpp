@@ -12,6 +12,8 @@
 #include <mutex>
 #include <thread>
 
+#include "base/Limits.h"
+#include "net/Http.h"
 #include "protocol/Codec.h"
 
 namespace pino {
@@ -25,15 +27,20 @@ using boost::system::error_code;
 namespace {
 
 constexpr std::chrono::seconds connectTimeOut{30};
+// More than this waiting on either side: somebody does not read.
+constexpr std::size_t maxInboxSize = 64 << 20, maxOutboxSize = 16 << 20;
 
 // What the network thread leaves for the main thread.
 class Inbox {
 public:
-    void Push(ConnectionEvent event) {
+    // False when nothing more fits.
+    bool Push(ConnectionEvent event) {
         const std::lock_guard lock(mutex);
-        if (isClosed) return;
+        if (isClosed) return true;
+        if (!waiting.Add(event.message.size())) return false;
         isClosed = event.kind == ConnectionEvent::CLOSED;
         events.push_back(std::move(event));
+        return true;
     }
     // Nothing that was on its way arrives.
     void Cut() {
@@ -48,12 +55,14 @@ public:
         if (events.empty()) return {};
         ConnectionEvent event = std::move(events.front());
         events.pop_front();
+        waiting.Remove(event.message.size());
         return event;
     }
 
 private:
     std::mutex mutex;
     std::deque<ConnectionEvent> events;
+    WaitingLimit waiting{maxInboxSize};
     bool isClosed = false;
 };
 
@@ -84,6 +93,7 @@ public:
 
     void Start() override { resolver.async_resolve(host, port, Then(&SocketOver::OnResolved)); }
     void Send(std::string message) override {
+        if (!waiting.Add(message.size())) return Fail();
         outbox.push_back(std::move(message));
         if (isOpen && outbox.size() == 1) Write();
     }
@@ -152,14 +162,15 @@ private:
 
     void Read() { stream.async_read(buffer, Then(&SocketOver::OnRead)); }
     void OnRead(std::size_t) {
-        inbox->Push({ConnectionEvent::MESSAGE, beast::buffers_to_string(buffer.data())});
+        if (!inbox->Push({ConnectionEvent::MESSAGE, beast::buffers_to_string(buffer.data())})) return Fail();
         buffer.clear();
         Read();
     }
 
     void Write() { stream.async_write(asio::buffer(outbox.front()), Then(&SocketOver::OnWritten)); }
-    void OnWritten(std::size_t) {
+    void OnWritten(std::size_t size) {
         outbox.pop_front();
+        waiting.Remove(size);
         if (!outbox.empty())
             Write();
         else if (isClosing)
@@ -178,14 +189,9 @@ private:
     websocket::stream<Stream> stream;
     beast::flat_buffer buffer;
     std::deque<std::string> outbox;
+    WaitingLimit waiting{maxOutboxSize};
     bool isOpen = false, isClosing = false;
 };
-
-bool IsLoopback(const std::string& host) {
-    error_code error;
-    const auto address = asio::ip::make_address(host, error);
-    return error ? host == "localhost" : address.is_loopback();
-}
 
 } // namespace
 
@@ -214,7 +220,7 @@ class WebSocketTransport::Connection : public IGameConnection {
 public:
     Connection(std::shared_ptr<Network> aNetwork, const std::string& host, int port)
         : network(std::move(aNetwork)) {
-        if (!network->alwaysEncrypt && IsLoopback(host)) {
+        if (!network->alwaysEncrypt && IsThisMachine(host)) {
             socket = std::make_shared<SocketOver<beast::tcp_stream>>(inbox, host, port, network->context);
         } else {
             socket = std::make_shared<SocketOver<beast::ssl_stream<beast::tcp_stream>>>(

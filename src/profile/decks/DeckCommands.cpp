@@ -60,6 +60,11 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
     if (!isSecondTry) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
 }
 
+void ShowFirstDeckCommand::Execute() {
+    const CardDeck byLanguage = DefaultDeck(LanguageOf(localisation->Language()));
+    world->System<CardAtlas>().UseBuiltInDeck(cookies->GetBool(CookieType::DECK_SELECTED) ? settings->Deck() : byLanguage);
+}
+
 void ReloadDeckCommand::Execute() {
     dispatcher->Dispatch(AppEvent::DECK_SELECTED, settings->Deck());
 }

@@ -39,6 +39,18 @@ private:
     std::shared_ptr<AnswerProgress> progress;
 };
 
+// Before the login: the cards that are part of the program, as this player knows them.
+class ShowFirstDeckCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
+    Inject<Localisation> localisation{this};
+    Inject<Settings> settings{this};
+    Inject<World> world{this};
+};
+
 // Some decks have letters on their cards that depend on the language.
 class ReloadDeckCommand : public Command {
 public:

@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/user/WelcomeData.h"
+#include "game/table/RestartTableModel.h"
 #include "profile/levels/Leveling.h"
 #include "wiring/Command.h"
 
@@ -29,6 +30,17 @@ public:
     void Execute() override {
         const auto& result = Data<TypedArray>();
         leveling->AddProgress(LevelProgress::Read(result.Get<TypedArray>(result.Size() - 1)));
+    }
+};
+
+// The same table plays on: what the last game has brought counts already.
+class ApplyProgressCommand : public Command {
+    Inject<Leveling> leveling{this};
+    Inject<RestartTableModel> votes{this};
+
+public:
+    void Execute() override {
+        if (votes->voteResultType == VoteResultType::AGREE) leveling->ApplyProgress();
     }
 };
 

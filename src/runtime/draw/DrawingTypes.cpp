@@ -5,15 +5,10 @@
 #include "runtime/draw/Shape.h"
 #include "runtime/draw/SpriteRenderer.h"
 #include "runtime/draw/Sprites.h"
-#include "runtime/templates/ComponentTypes.h"
+#include "runtime/draw/LayerNames.h"
 
 namespace pino {
 
-template <>
-inline constexpr EnumName<Layer> enumNames<Layer>[] = {
-    {"background", Layer::BACKGROUND}, {"table", Layer::TABLE},         {"screen", Layer::SCREEN},
-    {"popup", Layer::POPUP},           {"app-popup", Layer::APP_POPUP}, {"tooltip", Layer::TOOLTIP},
-    {"overlay", Layer::OVERLAY},       {"fader", Layer::FADER}};
 template <>
 inline constexpr EnumName<SpriteLook> enumNames<SpriteLook>[] = {
     {"normal", SpriteLook::NORMAL}, {"highlight", SpriteLook::HIGHLIGHT}, {"lowlight", SpriteLook::LOWLIGHT}};

@@ -64,7 +64,7 @@ void Shape::BuildMesh(Mesh& mesh) {
         // It ends in the middle of an opaque line, so that no colour shows beside it.
         const float inset = outline.a >= 1 ? width / 2 : 0;
         const Rect inner{area.x + inset, area.y + inset, area.width - 2 * inset, area.height - 2 * inset};
-        rects.Fill(mesh, {inner, radius - inset, pixel}, color, bottom);
+        if (inner.width > 0 && inner.height > 0) rects.Fill(mesh, {inner, radius - inset, pixel}, color, bottom);
     }
     if (width > 0) rects.Outline(mesh, {area, radius, pixel}, outline, width);
 }

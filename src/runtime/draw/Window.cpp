@@ -24,6 +24,7 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         fail();
     }
+    if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
     renderer = MakeRenderer(device.get());
     SDL_AddEventWatch(Watch, this);
     TellScreen();

@@ -6,7 +6,7 @@
 namespace pino {
 
 enum class ScaleMode {
-    STANDARD, // 600 units high on the desktop and in phone portrait, about 1000 x 450 in phone landscape
+    STANDARD, // 600 units high on the desktop and in phone portrait; 336 on a phone that lies, 450 on such a tablet
     CONSTANT, // pixels of a unit
     MATCH,    // as many units as the reference wide, or high, or something between
     EXPAND,   // at least as many units as the reference both ways

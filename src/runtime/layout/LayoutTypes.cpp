@@ -1,3 +1,4 @@
+#include "runtime/layout/AlignmentNames.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/DynamicLayoutGroup.h"
 #include "runtime/layout/Fitters.h"
@@ -9,17 +10,6 @@
 
 namespace pino {
 
-template <>
-inline constexpr EnumName<ChildAlignment> enumNames<ChildAlignment>[] = {
-    {"top-left", ChildAlignment::TOP_LEFT},
-    {"top", ChildAlignment::TOP},
-    {"top-right", ChildAlignment::TOP_RIGHT},
-    {"left", ChildAlignment::LEFT},
-    {"center", ChildAlignment::CENTER},
-    {"right", ChildAlignment::RIGHT},
-    {"bottom-left", ChildAlignment::BOTTOM_LEFT},
-    {"bottom", ChildAlignment::BOTTOM},
-    {"bottom-right", ChildAlignment::BOTTOM_RIGHT}};
 template <>
 inline constexpr EnumName<GridConstraint> enumNames<GridConstraint>[] = {
     {"flexible", GridConstraint::FLEXIBLE},

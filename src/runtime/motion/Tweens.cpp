@@ -1,5 +1,7 @@
 #include "runtime/motion/Tweens.h"
 
+#include <numbers>
+
 #include "base/Log.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"

@@ -38,7 +38,7 @@ struct EnumName {
     E value;
 };
 template <class E>
-inline constexpr EnumName<E> enumNames[] = {{}};
+inline constexpr std::nullptr_t enumNames = nullptr; // must be seen wherever an attribute has the type
 
 template <class E>
 requires std::is_enum_v<E>

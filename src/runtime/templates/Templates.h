@@ -20,6 +20,9 @@ public:
     SceneObject* Instantiate(const std::string& path, SceneObject* parent, std::string name = {});
     bool Exists(const std::string& path);
 
+    // From now on as if the file was missing: for tests of what must work without it.
+    void Lose(const std::string& path) { loaded.insert_or_assign(path, nullptr); }
+
     // The features enter their views here.
     ComponentTypes& Types() { return types; }
 

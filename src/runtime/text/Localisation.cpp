@@ -95,7 +95,11 @@ Markup Localisation::Fill(std::string_view text, const TextValues& values, int d
 }
 
 Markup Localisation::TranslateMarkup(std::string_view term, const TextValues& values) const {
-    const std::string* text = Find(term);
+    // "1 day": terms may have a text of their own for the number one.
+    const TextValue* count = values.Find("0");
+    const bool isOne = count && *count == TextValue(std::int64_t{1});
+    const std::string* text = isOne ? Find(std::string(term) + "_one") : nullptr;
+    if (!text) text = Find(term);
     return text ? Fill(*text, values, 0) : Markup();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/rules/Cards.h"
 #include "runtime/Component.h"
+#include "runtime/SceneObject.h"
 #include "runtime/input/PointerEvents.h"
 #include "runtime/motion/Tweens.h"
 
@@ -23,6 +24,11 @@ public:
 private:
     void MoveTo(float height);
     Tween tween;
+};
+
+// On the place of a card while that slides to where it belongs.
+struct SlideView : Component {
+    Vec3 start;
 };
 
 // Highlights a card while it is selected. SelectStackMode adds it.

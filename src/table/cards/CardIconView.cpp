@@ -18,7 +18,9 @@ void CardIconView::Init(CardSuit newSuit) {
 
 void CardIconView::Draw() {
     Object().SetActive(suit != CardSuit::BLANK);
-    if (suit != CardSuit::BLANK) Object().Require<Image>().SetSprite(GetWorld().System<CardAtlas>().GetIcon(suit));
+    if (suit == CardSuit::BLANK) return;
+    const auto& atlas = GetWorld().System<CardAtlas>();
+    Object().Require<Image>().SetSprite(value == CardValue::BLANK ? atlas.GetIcon(suit) : atlas.GetCard({suit, value}));
 }
 
 } // namespace pino

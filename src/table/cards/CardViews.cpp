@@ -1,6 +1,7 @@
 #include "table/cards/CardViews.h"
 
 #include "game/cards/CardAtlas.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
@@ -15,15 +16,18 @@ namespace {
 
 constexpr double tapPause = 0.5; // one tap, then for so long at most a double tap
 
-// A card that was lifted still takes the pointer where it lay, or it would fall and rise without end.
+// A card that was lifted still takes the pointer where it lay, or it would fall and rise without end. So does one that
+// makes room for others: the pile decides which of them was meant.
 class CardFaceRenderer : public SpriteRenderer {
 public:
     bool Contains(Vec2 point) const override {
         Rect area = Area();
         const SceneObject* card = Object().Parent();
+        const SceneObject* place = card ? card->Parent() : nullptr;
+        const auto* slide = place ? place->Get<SlideView>() : nullptr;
         const float lift = card ? std::clamp(card->Position().y, 0.0f, CardHoverView::lift) : 0;
         area.y -= lift, area.height += lift;
-        return area.Contains(point);
+        return area.Contains(point) || (slide && area.Contains(point + (place->Position() - slide->start).XY()));
     }
 };
 
@@ -36,7 +40,7 @@ void CardView3D::OnInstantiate() {
     // Cards that overlap stand out by a soft shadow.
     constexpr Color shadow{0.04f, 0.03f, 0.02f, 0.4f};
     front->SetLookStyle(SpriteLook::NORMAL, {{}, shadow});
-    front->SetLookStyle(SpriteLook::LOWLIGHT, {{0.68f, 0.7f, 0.68f, 1}, shadow});
+    front->SetLookStyle(SpriteLook::LOWLIGHT, {{0.56f, 0.58f, 0.56f, 1}, shadow});
 }
 
 void CardView3D::Init(CardPtr newCard) {

@@ -1,6 +1,10 @@
 #include "table/phases/AnouncePopup.h"
 
+#include "runtime/World.h"
+#include "runtime/draw/Shape.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/templates/Theme.h"
+#include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -30,6 +34,7 @@ void AnouncePopupView::OnInstantiate() {
 
     anounceToggles = Object().GetAllInChildren<AnounceToggleView>(false);
     for (AnounceToggleView* choice : anounceToggles) {
+        choice->Object().Require<Toggle>().onClick.AddListener(this, &AnouncePopupView::LightButton);
         choice->Object().Require<Toggle>().onValueChanged.AddListener(this, [this, choice](bool isOn) {
             if (isOn) SetToggleActive(choice->gameType);
         });
@@ -48,6 +53,17 @@ void AnouncePopupView::Init(rules::RuleSet rules, bool isLateGiveUp) {
     RequireChild(Object(), "Container_Special").SetActive(hasDurch || hasBettel);
     giveUpToggle->Object().SetActive(!isLateGiveUp);
     onSelectedAnounce.Dispatch(selectedGameType);
+}
+
+// The first suit is a proposal. Only what the player has chosen himself invites him to go on.
+void AnouncePopupView::LightButton() {
+    const auto& theme = GetWorld().System<Theme>();
+    SceneObject& button = RequireChild(Object(), "Button_Anounce");
+    auto& shape = button.Require<Shape>();
+    shape.SetColor(theme.GetColor("accent-light"));
+    shape.SetBottomColor(theme.GetColor("accent"));
+    shape.SetOutline(theme.GetColor("accent"));
+    RequireChild(button, "Text").Require<Text>().SetColor(theme.GetColor("on-accent"));
 }
 
 void AnouncePopupView::SetPhase(GamePhase phase) {
@@ -80,7 +96,7 @@ void AnouncePopupView::OnAnounceClicked() {
 void AnouncePopupMediator::OnRegister() { view->Init(table->Form().rules, table->IsLateGiveUpCondition()); }
 
 void AnouncePopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
+    TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, view, &AnouncePopupView::SetPhase);
     view->onSelectedAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnSelectedAnounce);
     view->onAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnAnounce);

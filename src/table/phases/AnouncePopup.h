@@ -25,6 +25,7 @@ public:
 
 private:
     void SetToggleActive(PinoGameType gameType);
+    void LightButton();
     void OnGiveUpToggle(bool isOn);
     void OnAnounceClicked();
     AnounceToggleView& ToggleOf(const char* name) const;
@@ -35,16 +36,14 @@ private:
     PinoGameType selectedGameType = PinoGameType::HEARTS;
 };
 
-class AnouncePopupMediator : public TablePopupMediator<AnouncePopupView> {
+class AnouncePopupMediator : public TurnPopupMediator<AnouncePopupView> {
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnSelectedAnounce(PinoGameType type);
     void OnAnounce(PinoGameType type);
-    Inject<GameModel> table{this};
 };
 
 } // namespace pino

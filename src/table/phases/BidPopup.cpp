@@ -59,8 +59,8 @@ void BidPopupView::ShowOwnTurn(bool isOwnTurn) {
 
 void BidPopupView::SetBidValue(int value) {
     currentBidValue = std::clamp(value, minBidValue, std::max<int>(minBidValue, rules::HIGHEST_BID));
-    downButton->SetInteractable(currentBidValue > minBidValue);
-    upButton->SetInteractable(currentBidValue < rules::HIGHEST_BID);
+    downButton->Object().SetActive(currentBidValue > minBidValue);
+    upButton->Object().SetActive(currentBidValue < rules::HIGHEST_BID);
     SetLabelText(Part("Value_Total"), std::to_string(currentBidValue));
 }
 
@@ -87,7 +87,7 @@ void BidPopupView::OnOk() {
 void BidPopupMediator::OnRegister() { view->Init(table->myPlayer ? table->myPlayer->handType : HandType::NONE); }
 
 void BidPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
+    TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_PASS, view, &BidPopupView::Pass);
     dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_CALL, view, &BidPopupView::CheckCall);
     dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_OVER, this, &BidPopupMediator::End);

@@ -33,16 +33,14 @@ private:
     int minBidValue = 0;
 };
 
-class BidPopupMediator : public TablePopupMediator<BidPopupView> {
+class BidPopupMediator : public TurnPopupMediator<BidPopupView> {
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnOkClicked();
     void OnPassClicked();
-    Inject<GameModel> table{this};
 };
 
 } // namespace pino

@@ -63,7 +63,7 @@ void CallingPopupMediator::OnRegister() {
 }
 
 void CallingPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
+    TurnPopupMediator::UpdateListeners(toAdd);
     view->onCall.UpdateListener(toAdd, this, &CallingPopupMediator::OnCall);
     view->onNoCall.UpdateListener(toAdd, this, &CallingPopupMediator::OnNoCall);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &CallingPopupMediator::OnPhaseChanged);

@@ -38,9 +38,8 @@ private:
     Button* callButton = nullptr;
 };
 
-class CallingPopupMediator : public TablePopupMediator<CallingPopupView> {
+class CallingPopupMediator : public TurnPopupMediator<CallingPopupView> {
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
     void Close() override { OnNoCall(); }
@@ -51,7 +50,6 @@ private:
     void OnPhaseChanged();
 
     Inject<Calling> calling{this};
-    Inject<GameModel> table{this};
 };
 
 } // namespace pino

@@ -32,7 +32,6 @@ public:
 
 class ShowLastTrickPopupMediator : public TablePopupMediator<ShowLastTrickPopupView> {
 public:
-    void OnInstantiate() override { hasBlocker = false; }
     void OnRegister() override { view->Init(playing->LastTrick()); }
 
 private:

@@ -53,7 +53,7 @@ void SelectMeldingPopupView::SetSelectedMeldings(const std::vector<MeldingType>&
 
 void SelectMeldingPopupMediator::UpdateListeners(bool toAdd) {
     using Self = SelectMeldingPopupMediator;
-    TablePopupMediator::UpdateListeners(toAdd);
+    TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, PinoEvent::MELDINGS_CHANGED, this, &Self::Refresh);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &Self::OnPhaseChanged);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD, this, &Self::End);
@@ -94,6 +94,12 @@ void ShowMeldPopupView::OnShown() {
     if (timer && !hasAnswered) timer->StartTimer();
 }
 
+void ShowMeldPopupView::SetPaused(bool isPaused) {
+    TablePopupView::SetPaused(isPaused);
+    if (isPaused) timer->StopTimer();
+    else OnShown();
+}
+
 void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     ShowPlayer(*melds.player);
     SceneObject& list = RequireChild(Object(), "Meld_Content");
@@ -131,7 +137,7 @@ void ShowMeldPopupView::Wait() {
 }
 
 void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
+    TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD, this, &ShowMeldPopupMediator::End);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD_SEEN, this, &ShowMeldPopupMediator::OnMeldSeen);
     dispatcher->UpdateListener(toAdd, PinoEvent::MELDING_NEXT, this, &ShowMeldPopupMediator::OnNext);

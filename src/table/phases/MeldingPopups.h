@@ -25,9 +25,8 @@ private:
     Toggle* mostPointsToggle = nullptr;
 };
 
-class SelectMeldingPopupMediator : public TablePopupMediator<SelectMeldingPopupView> {
+class SelectMeldingPopupMediator : public TurnPopupMediator<SelectMeldingPopupView> {
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void OnRegister() override { Refresh(); }
     void UpdateListeners(bool toAdd) override;
     void Close() override { OnOk(); }
@@ -39,7 +38,6 @@ private:
     void OnUnselectMelding(MeldingType type) { dispatcher->Dispatch(PinoEvent::MELDING_UNSELECTED, type); }
     void OnPhaseChanged();
     void OnOk();
-    Inject<GameModel> table{this};
     Inject<Melding> melding{this};
 };
 
@@ -50,6 +48,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
+    void SetPaused(bool isPaused) override;
     void Init(const ShownMelds& melds, int totalPlayers);
     // Nobody counts as all: the count begins anew when the last one has seen them.
     void SetMeldSeen(int seen, int players);
@@ -63,16 +62,14 @@ private:
     bool hasAnswered = false;
 };
 
-class ShowMeldPopupMediator : public TablePopupMediator<ShowMeldPopupView> {
+class ShowMeldPopupMediator : public TurnPopupMediator<ShowMeldPopupView> {
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; }
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnMeldSeen();
     void OnNext();
     void OnOk() { dispatcher->Dispatch(PinoEvent::MELDING_SEND_SEEN); }
-    Inject<GameModel> table{this};
     Inject<Melding> melding{this};
 };
 

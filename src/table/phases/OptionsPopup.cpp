@@ -9,12 +9,13 @@ void OptionsPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     Connect("Button_Info", onInfo);
     Connect("Button_Help", onHelp);
+    Connect("Button_Settings", onSettings);
     Connect("Button_Pause", onPause);
     Connect("Button_Continue", onContinue);
     Connect("Button_Leave", onLeave);
 }
 
-void OptionsPopupView::SetPaused(bool isPaused, int pausesLeft) {
+void OptionsPopupView::ShowPauses(bool isPaused, int pausesLeft) {
     SceneObject& pause = RequireChild(Object(), "Button_Pause");
     pause.SetActive(!isPaused);
     pause.Require<Button>().SetInteractable(pausesLeft > 0);
@@ -29,12 +30,14 @@ void OptionsPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);
     view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
     view->onHelp.UpdateListener(toAdd, this, &OptionsPopupMediator::OnHelp);
+    view->onSettings.UpdateListener(toAdd, this, &OptionsPopupMediator::OnSettings);
     view->onPause.UpdateListener(toAdd, this, &OptionsPopupMediator::OnPause);
     view->onContinue.UpdateListener(toAdd, this, &OptionsPopupMediator::OnContinue);
     view->onLeave.UpdateListener(toAdd, this, &OptionsPopupMediator::OnLeave);
 }
 
-void OptionsPopupMediator::Choose(GameEvent event) {
+// The menu goes first: what is opened now would stay hidden behind it.
+void OptionsPopupMediator::Choose(EnumValue event) {
     End();
     dispatcher->Dispatch(event);
 }

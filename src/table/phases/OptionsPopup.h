@@ -1,5 +1,6 @@
 #pragma once
 #include "game/table/GameModel.h"
+#include "events/LobbyButtonEvent.h"
 #include "table/phases/TablePopup.h"
 
 namespace pino {
@@ -7,10 +8,10 @@ namespace pino {
 // What the player can do at the table besides playing.
 class OptionsPopupView : public TablePopupView {
 public:
-    Signal<> onInfo, onHelp, onPause, onContinue, onLeave;
+    Signal<> onInfo, onHelp, onSettings, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
-    void SetPaused(bool isPaused, int pausesLeft);
+    void ShowPauses(bool isPaused, int pausesLeft);
 };
 
 class OptionsPopupMediator : public TablePopupMediator<OptionsPopupView> {
@@ -20,10 +21,11 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void Refresh() { view->SetPaused(table->paused, table->pausesLeft); }
-    void Choose(GameEvent event);
+    void Refresh() { view->ShowPauses(table->paused, table->pausesLeft); }
+    void Choose(EnumValue event);
     void OnInfo() { Choose(GameEvent::INFO); }
     void OnHelp() { Choose(GameEvent::HELP_RULE); }
+    void OnSettings() { Choose(LobbyButtonEvent::SETTINGS); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }

@@ -31,14 +31,15 @@ public:
 
 // `Selection` is the model that holds the chosen cards.
 template <class View, class Selection, PinoEvent selected, GamePhase phase, PinoEvent confirmed>
-class PickCardsPopupMediator : public TablePopupMediator<View> {
+class PickCardsPopupMediator : public TurnPopupMediator<View> {
     using Self = PickCardsPopupMediator;
 
 public:
+    // The hand stays free: that is where the cards come from.
     void OnInstantiate() override { this->isClosable = this->hasBlocker = false; }
     void OnRegister() override { OnSelection(); }
     void UpdateListeners(bool toAdd) override {
-        TablePopupMediator<View>::UpdateListeners(toAdd);
+        TurnPopupMediator<View>::UpdateListeners(toAdd);
         this->dispatcher->UpdateListener(toAdd, selected, this, &Self::OnSelection);
         this->dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &Self::OnPhaseChanged);
         this->view->onConfirm.UpdateListener(toAdd, this, &Self::OnConfirm);
@@ -46,13 +47,10 @@ public:
     }
     void Close() override {}
 
-protected:
-    Inject<GameModel> table{this};
-
 private:
     void OnSelection() { this->view->SetSelection(selection->IsValid(), selection->Selection()); }
     void OnCardTapped(const CardPtr& card) {
-        this->dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&table->invisible, {card}});
+        this->dispatcher->Dispatch(CardEvent::TAPPED, CardAction{&this->table->invisible, {card}});
     }
     void OnConfirm() {
         this->End();
@@ -60,7 +58,7 @@ private:
     }
     // Somebody else went on in the player's place.
     void OnPhaseChanged() {
-        if (table->Phase() != phase) this->End();
+        if (this->table->Phase() != phase) this->End();
     }
 
     Inject<Selection> selection{this};
@@ -87,7 +85,6 @@ public:
 
 class TradingInfoPopupMediator : public TablePopupMediator<TradingInfoPopupView> {
 public:
-    void OnInstantiate() override { hasBlocker = false; }
     void UpdateListeners(bool toAdd) override;
 };
 

@@ -2,9 +2,12 @@
 
 #include "core/assets/Library.h"
 #include "core/sound/SoundService.h"
+#include "core/text/Icons.h"
+#include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/layout/LayoutElement.h"
+#include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "table/cards/CardViews.h"
 #include "table/phases/MeldingViews.h"
@@ -13,12 +16,26 @@
 
 namespace pino {
 
+namespace {
+
+// What a player has won or lost besides the points: "+0.25" with its sign. Nothing for nothing.
+void ShowChange(SceneObject& label, double change, int decimals, TextIcon icon) {
+    const auto& culture = label.GetWorld().System<Localisation>().GetCulture();
+    const std::string number = (change > 0 ? "+" : "") + culture.Number(change, decimals);
+    label.SetActive(change != 0);
+    SetLabelText(label, Markup::Literal(number) + Icon(icon));
+    label.Require<Text>().SetColor(label.GetWorld().System<Theme>().GetColor(ColorOfSign(change)));
+}
+
+} // namespace
+
 void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table) {
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
+    SetLabelText(Object(), "Game_Value", std::to_string(team.GetPointSum()));
     ShowPiles(round, team.isBiddingWinner, table);
-    const bool areMeldsLost = !team.melds.empty() && team.trickCards.empty() && !rules::IsGiveUp(team.gameType);
-    RequireChild(Object(), "Text_No_Trick").SetActive(areMeldsLost);
+    RequireChild(Object(), "Text_No_Trick").SetActive(!team.melds.empty() && !team.AreMeldsSafe());
+    if (team.american) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");
     SceneObject& list = RequireChild(Object(), "Rows");
     for (const RoundEndItem& item : ListRoundEndItems(team, !table.IsRuleActive(PinoRule::NO_DABB))) AddItem(list, item);
 }
@@ -27,7 +44,10 @@ void PlayerRoundDataView::ShowPlayers(const RoundEndPlayerData& team) {
     for (std::size_t i = 0; i < 2; ++i) {
         SceneObject& block = RequireChild(Object(), "Avatar_Content_" + std::to_string(i));
         block.SetActive(i < team.players.size());
-        if (i < team.players.size()) block.Require<SeatPlayerView>().SetPlayer(team.players[i]->info);
+        if (i >= team.players.size()) continue;
+        block.Require<SeatPlayerView>().SetPlayer(team.players[i]->info);
+        ShowChange(RequireChild(block, "Skill_Value"), i < team.skill.size() ? team.skill[i] : 0, 2, TextIcon::GEM);
+        ShowChange(RequireChild(block, "Chips_Value"), i < team.chips.size() ? team.chips[i] : 0, 0, TextIcon::CHIP);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "game/commands/ShowEvent.h"
 #include "profile/levels/Leveling.h"
 #include "table/phases/BidPopup.h"
+#include "table/phases/ComebackPopups.h"
 #include "table/phases/GameEndPopup.h"
 #include "table/phases/GameHints.h"
 #include "table/phases/MeldingPopups.h"
@@ -43,6 +44,13 @@ class ShowMeldsCommand : public Command {
 class ShowTradingInfoCommand : public Command {
     void Execute() override {
         Library::Make<TradingInfoPopupView>(TemplateId::POPUP_TRADING_INFO, *world).Init(Data<bool>());
+    }
+    Inject<World> world{this};
+};
+
+class ShowComebackCommand : public Command {
+    void Execute() override {
+        Library::Make<ReconnectingPopupView>(TemplateId::POPUP_RECONNECTING, *world).Init(Data<int>());
     }
     Inject<World> world{this};
 };

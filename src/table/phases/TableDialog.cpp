@@ -1,11 +1,10 @@
 #include "table/phases/TableDialog.h"
 
 #include "core/views/SafeArea.h"
+#include "runtime/layout/AlignmentNames.h"
 #include "runtime/World.h"
-#include "runtime/draw/Camera.h"
-#include "runtime/draw/Drawing.h"
-#include "runtime/draw/SpriteRenderer.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "table/Placement.h"
 
 namespace pino {
 
@@ -20,24 +19,9 @@ void TableDialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
 }
 
-// The cards of the dabb may add a row to the hand.
+// The cards of the dabb may add a row to the hand, and raise the own seat.
 void TableDialogFitter::OnFrame() {
-    if (std::abs(HandTop() - placedAbove) > leastMove) Object().MarkLayout();
-}
-
-float TableDialogFitter::HandTop() const {
-    const SceneObject* hand = GetWorld().Find("Hand_0");
-    const Camera* camera = GetWorld().System<Drawing>().MainCamera();
-    const auto* canvas = Object().GetInParents<CanvasScaler>();
-    const auto* card = hand ? hand->GetInChildren<SpriteRenderer>() : nullptr;
-    if (!card || !camera || !canvas) return 0;
-    // A card that is lifted does not count: the place it belongs to does.
-    const float halfCard = card->Area().height / 2 * hand->Scale().y;
-    float top = 0;
-    hand->VisitChildren([&](SceneObject& slot) {
-        top = std::max(top, camera->ToScreen(slot.WorldPosition() + Vec3(0, halfCard)).y);
-    });
-    return top / canvas->Factor();
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove) Object().MarkLayout();
 }
 
 std::optional<Vec2> TableDialogFitter::SeatCorner() const {
@@ -57,28 +41,27 @@ std::optional<Vec2> TableDialogFitter::SeatCorner() const {
 void TableDialogFitter::FitSelf() {
     const SceneObject* parent = Object().Parent();
     if (!parent || !parent->HasRect()) return;
-    placedAbove = HandTop();
+    placedAbove = HandTop(Object());
     const Border safe = SafePadding(Object());
-    const float lowest = std::max(placedAbove, safe.bottom) + margin, highest = parent->Size().y - safe.top - margin;
-    const float wanted = GetWorld().System<Screen>().IsPortrait() ? width : landscapeWidth;
+    float lowest = std::max(placedAbove, safe.bottom) + margin;
+    const float highest = parent->Size().y - safe.top - margin;
+    const float wanted = IsUpright(GetWorld().System<Screen>()) ? width : landscapeWidth;
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
+    // The own seat with its clock stays in sight: beside the dialog, or below it.
+    float aside = 0;
+    if (const auto corner = SeatCorner(); corner && placedAbove > 0) {
+        const float left = corner->x + margin;
+        if (left + fitting + margin <= parent->Size().x / 2 - safe.right) aside = std::max(0.0f, left + fitting / 2);
+        else lowest = std::max(lowest, corner->y + margin);
+    }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     const float height = std::min(std::max(wish.preferred, wish.min), highest - lowest);
 
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};
     rect.sizeDelta = {fitting, height};
-    float middle = placedAbove > 0 ? lowest + height / 2 : (lowest + highest) / 2;
-    float aside = 0;
-    if (const auto corner = SeatCorner(); corner && placedAbove > 0) {
-        const float left = corner->x + margin;
-        if (left + fitting + margin <= parent->Size().x / 2 - safe.right)
-            aside = std::max(0.0f, left + fitting / 2);
-        else if (isTight)
-            middle = corner->y + margin + height / 2;
-    }
-    rect.anchoredPosition = {aside, middle};
+    rect.anchoredPosition = {aside, placedAbove > 0 ? lowest + height / 2 : (lowest + highest) / 2};
     Object().SetRectangle(rect);
 }
 

@@ -6,7 +6,7 @@
 namespace pino {
 
 // The place of a dialog at the table: right above the own cards, which the player looks at while he decides. As high as
-// its content, and at most as wide as it likes. It leaves the own name in sight where there is room beside or above it.
+// its content, and at most as wide as it likes. The own seat stays in sight, beside or below it.
 // Without a hand it lies in the middle.
 class TableDialogFitter : public Component, public ILayoutController {
 public:
@@ -19,8 +19,6 @@ public:
     void FitSelf() override;
 
 private:
-    // The upper edge of the own cards above the lower one of the screen.
-    float HandTop() const;
     // The upper right corner of the own name and the won cards beside it, from the lower middle of the parent.
     std::optional<Vec2> SeatCorner() const;
     float placedAbove = 0;

@@ -1,6 +1,8 @@
 #include "table/phases/TablePopup.h"
 
 #include "core/views/PopupContainer.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "table/seats/PlayersView.h"
@@ -11,6 +13,11 @@ namespace pino {
 void TablePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::GAME);
+}
+
+void TablePopupView::SetPaused(bool isPaused) {
+    Object().Require<Group>().SetInteractable(!isPaused);
+    Tweens(Object()).Fade(isPaused ? 0.55f : 1, 0.15);
 }
 
 Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }
@@ -34,9 +41,7 @@ void ShowSignedNumber(SceneObject& label, int number, bool hasPlus) {
 }
 
 void ShowRoundsLeft(SceneObject& label, int rounds) {
-    const char* term = rounds > 1    ? "game/popups/table_info/rounds"
-                       : rounds == 1 ? "game/popups/table_info/one_round"
-                                     : "game/popups/table_info/last_round";
+    const char* term = rounds > 0 ? "game/popups/table_info/rounds" : "game/popups/table_info/last_round";
     SetLabelTerm(label, term, TextValues{rounds});
 }
 

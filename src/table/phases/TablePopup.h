@@ -4,6 +4,8 @@
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
+#include "game/table/GameModel.h"
+#include "table/PauseEvents.h"
 
 namespace pino {
 
@@ -14,6 +16,8 @@ class Text;
 class TablePopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
+    // While the table is paused: looks so, and takes no answer.
+    virtual void SetPaused(bool isPaused);
 
 protected:
     Text& Label(const char* name);
@@ -43,6 +47,34 @@ public:
 
 private:
     Inject<RoomModel> room{this};
+};
+
+// A dialog of the player's turn, which nothing but his answer ends. During a pause it takes none, and leaves the table
+// free: the pause ends in the table's menu.
+template <class View>
+class TurnPopupMediator : public TablePopupMediator<View> {
+public:
+    void OnInstantiate() override { this->isClosable = false; }
+    void UpdateListeners(bool toAdd) override {
+        TablePopupMediator<View>::UpdateListeners(toAdd);
+        for (const EnumValue event : pauseEvents)
+            this->dispatcher->UpdateListener(toAdd, event, this, &TurnPopupMediator::OnPauseChanged);
+        if (toAdd && table->paused) OnPauseChanged();
+    }
+
+protected:
+    Inject<GameModel> table{this};
+
+private:
+    void OnPauseChanged() {
+        if (table->paused == isPaused) return;
+        isPaused = table->paused;
+        this->view->SetPaused(isPaused);
+        if (isPaused) hadBlocker = this->hasBlocker;
+        this->hasBlocker = !isPaused && hadBlocker;
+        this->dispatcher->Dispatch(PopupEvent::CHANGE);
+    }
+    bool isPaused = false, hadBlocker = false;
 };
 
 } // namespace pino

@@ -13,11 +13,12 @@ class PlayerTime;
 // A ring around who has to act. It empties with his time, and changes its colour when little is left.
 class ActiveIndicatorView : public BaseView {
 public:
-    Color hurryTint;
+    Color hurryTint, pausedTint;
 
     void Init(const PlayerTime& newTime) { time = &newTime; }
     void Refresh();
     void SetVisible(bool isVisible);
+    void SetPaused(bool paused);
 
     void OnInstantiate() override;
     void OnShown() override { StartRoutine(RefreshEachSecond()); }
@@ -27,6 +28,7 @@ private:
     Image* ring = nullptr;
     Color usualTint;
     const PlayerTime* time = nullptr;
+    bool isPaused = false;
 };
 
 class ActiveIndicatorMediator : public BaseMediator<ActiveIndicatorView> {
@@ -36,6 +38,7 @@ public:
 
 private:
     void OnPhaseChanged();
+    void OnPauseChanged();
     void OnRoundStart() { view->SetVisible(true); }
     void OnRoundEnd() { view->SetVisible(false); }
 

@@ -1,5 +1,6 @@
 #include "table/stacks/SortStackView.h"
 
+#include "game/cards/CardAtlas.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/input/Input.h"
@@ -18,7 +19,23 @@ Vec3 SortStackView::Pointer() const {
 }
 
 void SortStackView::OnCardTapped(ICardView& card) {
-    if (!isSorting) ActiveStackView::OnCardTapped(card);
+    if (!isSorting) ActiveStackView::OnCardTapped(MeantBy(card));
+}
+
+ICardView& SortStackView::MeantBy(ICardView& tapped) const {
+    const Vec2 half = GetWorld().System<CardAtlas>().CardSize() * 0.005f; // of 100 pixels to the unit
+    const Vec3 pointer = Object().ToWorld().Inverse().Point(Pointer());
+    ICardView* meant = nullptr;
+    float depth = 0;
+    for (ICardView* view : GetCardViews()) {
+        const auto* slide = view->Object().Parent()->Get<SlideView>();
+        if (!slide || (meant && slide->start.z > depth)) continue;
+        const Vec2 way = (pointer - slide->start).XY();
+        if (std::abs(way.x) > half.x || std::abs(way.y) > half.y) continue;
+        meant = view;
+        depth = slide->start.z;
+    }
+    return meant ? *meant : tapped;
 }
 
 void SortStackView::OnCardDragged(ICardView& card) {

@@ -23,6 +23,8 @@ protected:
 
 private:
     Vec3 Pointer() const;
+    // While cards still slide, the player has aimed at the one that lay there before.
+    ICardView& MeantBy(ICardView& tapped) const;
     ICardView* ClosestCard() const;
     int IndexOf(const ICardView& card) const;
     void PlaceDraggedCard();

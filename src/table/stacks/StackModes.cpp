@@ -3,10 +3,12 @@
 #include <numbers>
 
 #include "game/cards/CardAtlas.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"
+#include "table/Placement.h"
 #include "table/stacks/CardStackView.h"
 
 namespace pino {
@@ -130,7 +132,7 @@ float RowStackMode::Spacing(int cards, int percent) const {
 }
 
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
-    const OrientationConfig& config = GetWorld().System<Screen>().IsPortrait() ? portrait : landscape;
+    const OrientationConfig& config = IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
     const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
     const int count = static_cast<int>(slots.size());
     const int lastRow = count / std::max(config.maxCardsPerRow, 1);
@@ -147,8 +149,17 @@ void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
         if (isInstant || std::find(fresh.begin(), fresh.end(), &slot) != fresh.end())
             slot.SetPosition(place);
         else
-            Tweens(slot).Move(place, animDuration);
+            Slide(slot, place);
     }
+}
+
+void RowStackMode::Slide(SceneObject& slot, Vec3 place) {
+    auto* slide = slot.Get<SlideView>();
+    if (!slide) slide = &slot.AddComponent<SlideView>();
+    slide->start = slot.Position();
+    Tweens(slot).Move(place, animDuration).Then(this, [&slot] {
+        if (auto* done = slot.Get<SlideView>()) slot.RemoveComponent(*done);
+    });
 }
 
 // --- Trick

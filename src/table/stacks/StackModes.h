@@ -112,6 +112,7 @@ protected:
 private:
     void OnResize() { Arrange(true, {}); }
     float Spacing(int cards, int percent) const;
+    void Slide(SceneObject& slot, Vec3 place);
     float spacing = 1;
 };
 

@@ -15,7 +15,6 @@ public:
     void Init(std::string header, std::string content, TemplateId newTemplate = TemplateId::GENERIC_TOOLTIP);
     void SetHeaderTerm(Term term) { headerTerm = std::move(term.key); }
     void SetContentTerm(Term term) { contentTerm = std::move(term.key); }
-    void SetTemplate(const std::string& name) { tooltipTemplate = FindTemplateId(name); }
 
     void OnInstantiate() override;
     void OnPointerEnter(const PointerEvent& event) override;

@@ -47,12 +47,12 @@ TEST_F(LoadingPopupTest, ShowsHowFarItIs) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(LoadingPopupTest, LetsThePlayerOutWhenNothingMoves) {
+TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     auto progress = Load(ProgressType::NORMAL);
     driver.Press(Key::ESCAPE);
-    driver.Run(28);
+    driver.Run(9);
     EXPECT_FALSE(CanClose());
-    driver.Run(3);
+    driver.Run(2);
     driver.Click("Button_Popup_Close");
     driver.Run(0.1);
     EXPECT_TRUE(progress->isStopped);

@@ -4,6 +4,7 @@
 #include "core/links/WebService.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/PopupFixture.h"
+#include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -12,7 +13,9 @@
 #include "events/PlayerEvent.h"
 #include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
+#include "events/TableEvents.h"
 #include "net/Http.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
@@ -131,6 +134,12 @@ TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
     EXPECT_TRUE(isOpenAfter(AppEvent::ENTERED_GAME, nothing));
     EXPECT_FALSE(isOpenAfter(AppEvent::ENTERED_GAME, [](auto& popup) { popup.destroyOnGameEntered = true; }));
     EXPECT_FALSE(isOpenAfter(AppEvent::FOCUS, [](auto& popup) { popup.isGamePopup = true; })) << "no table";
+    driver.Shared<RoomModel>().currentRoom = RoomType::GAME;
+    for (const EnumValue end : {EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT)}) {
+        EXPECT_FALSE(isOpenAfter(end, [](auto& popup) { popup.isGamePopup = true; })) << end.Name();
+        EXPECT_FALSE(isOpenAfter(end, [](auto& popup) { popup.isLoginError = true; })) << end.Name();
+        EXPECT_TRUE(isOpenAfter(end, nothing)) << end.Name();
+    }
 }
 
 // --- Pictures
@@ -235,9 +244,17 @@ TEST_F(MessagePopupTest, ErrorsAreSeenThroughBlackScreens) {
     EXPECT_TRUE(transition.IsClear());
     bool isDeckAskedFor = false;
     driver.client.Context().dispatcher.AddListener(AppEvent::DECK_SELECTED, this, [&] { isDeckAskedFor = true; });
+    auto& other = OpenMessage();
+    other.isError = true;
+    driver.Run(0.1);
+    other.Object().Destroy();
+    driver.Run(0.1);
+    EXPECT_TRUE(transition.IsInErrorMode()) << "the first one is still open";
+    bool doesRestart = false;
+    driver.client.Context().dispatcher.AddListener(AppEvent::RESTART, this, [&] { doesRestart = true; });
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
-    EXPECT_TRUE(isDeckAskedFor);
+    EXPECT_TRUE(isDeckAskedFor && doesRestart);
     EXPECT_FALSE(transition.IsInErrorMode());
 }
 

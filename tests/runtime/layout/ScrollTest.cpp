@@ -43,7 +43,9 @@ TEST_F(ScrollTest, CanvasesHaveTheirLayoutUnits) {
     } cases[] = {
         {{1280, 720}, false, ScaleMode::STANDARD, 0, {1066.7f, 600}},
         {{1080, 2400}, true, ScaleMode::STANDARD, 0, {270, 600}},
-        {{2400, 1080}, true, ScaleMode::STANDARD, 0, {999.5f, 449.8f}},
+        {{2400, 1080}, true, ScaleMode::STANDARD, 0, {746.7f, 336}},
+        {{1024, 768}, true, ScaleMode::STANDARD, 0, {599.7f, 449.8f}},
+        {{1024, 768}, false, ScaleMode::STANDARD, 0, {1020, 765}},
         {{900, 900}, true, ScaleMode::STANDARD, 0, {600, 600}},
         {{1000, 500}, false, ScaleMode::CONSTANT, 0, {500, 250}},
         {{1000, 500}, false, ScaleMode::MATCH, 0, {500, 250}},

@@ -58,16 +58,15 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
         const char* offered;
         bool hasLower, hasHigher;
     } cases[] = {{150, "", "160", false, true},     {150, "+", "170", true, true},     {150, "+-", "160", false, true},
-                 {150, "-", "160", false, true},    {1980, "+", "2000", true, false},  {1980, "+++", "2000", true, false},
-                 {1990, "+", "2000", false, false}};
+                 {1980, "+", "2000", true, false},  {1990, "", "2000", false, false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message() << each.standing << each.clicks);
         Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, each.standing});
         for (const char* click = each.clicks; *click; ++click)
             driver->Click(*click == '+' ? "Button_Arrow_Up" : "Button_Arrow_Down");
         EXPECT_EQ(Texts({"Player_Value", "Value_Total"}), std::to_string(each.standing) + " " + each.offered);
-        EXPECT_EQ(CanUse("Button_Arrow_Down"), each.hasLower);
-        EXPECT_EQ(CanUse("Button_Arrow_Up"), each.hasHigher);
+        EXPECT_EQ(driver->FindShown("Button_Arrow_Down") != nullptr, each.hasLower);
+        EXPECT_EQ(driver->FindShown("Button_Arrow_Up") != nullptr, each.hasHigher);
     }
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 2000});
     EXPECT_EQ(driver->FindShown("Container_Total"), nullptr);
@@ -88,6 +87,20 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(Texts({"Player_Value", "Value_Message"}), "Pass 250!");
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(2), Player(3), nullptr, 260});
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
+}
+
+TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
+    Open(4);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    SetTurn(GamePhase::DABB, 0);
+    Tell(ShowEvent::LAY_AWAY);
+    const Cards wanted{OwnCard("AS"), OwnCard("AD")};
+    const Vec2 first = PlaceOf("AS"), second = PlaceOf("AD");
+    driver->ClickAt(first);
+    driver->Run(0.2); // the others still slide
+    driver->ClickAt(second);
+    EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
 }
 
 TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {

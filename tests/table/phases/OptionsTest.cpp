@@ -31,6 +31,29 @@ TEST(TableOptions, PauseAndLeave) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
 }
 
+// A dialog keeps its question until the table goes on, and leaves the way to the menu free.
+TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
+    TablePlayer player(3, "");
+    player.WaitFor("POPUP_BID/Button_Pass", 60);
+    EXPECT_THROW(player.Click("Button_Options", 1), std::runtime_error) << "dimmed";
+    player.Dispatch(GameEvent::PAUSE);
+    player.Click("POPUP_MESSAGE_PAUSE/Button_OK");
+    player.Run(1);
+    player.Click("POPUP_BID/Button_Pass");
+    EXPECT_TRUE(player.FindShown("POPUP_BID"));
+    EXPECT_TRUE(player.FindShown("Badge_Paused"));
+
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Settings");
+    player.WaitFor("POPUP_SETTINGS");
+    player.Click("POPUP_SETTINGS/Button_Close");
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Continue");
+    EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+    player.Click("POPUP_BID/Button_Pass");
+    EXPECT_FALSE(player.FindShown("POPUP_BID"));
+}
+
 TEST(TableOptions, WhoThinksForTooLongIsTold) {
     TablePlayer player(3, "");
     player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });

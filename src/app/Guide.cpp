@@ -1,0 +1,63 @@
+#include "app/Guide.h"
+
+#include "base/Log.h"
+#include "connection/server/IServer.h"
+#include "core/popups/PopupModel.h"
+#include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+void Guide::OnFrame() {
+    const double now = GetWorld().GetClock().FrameTime();
+    if (now < nextLook || !scenes->IsLoaded(Scenes::LOGIN_SCENE)) return;
+    nextLook = now + 0.25;
+    if (HasWayOn()) {
+        lastWay = lastWork = now;
+        hasTriedLobby = false;
+        return;
+    }
+    if (IsUnderWay()) lastWork = now;
+    if (now - lastWork < idleSeconds && now - lastWay < longestWait) return;
+    lastWay = lastWork = now;
+    LeadOn();
+}
+
+bool Guide::HasWayOn() {
+    const Input& input = GetWorld().System<Input>();
+    const auto isOne = [&](const Selectable& each) {
+        return each.IsRunning() && each.IsInteractable() && input.IsReachable(each.Object());
+    };
+    if (wayOn && isOne(*wayOn)) return true;
+    for (const auto& root : GetWorld().Roots()) {
+        for (Selectable* each : root->GetAllInChildren<Selectable>(false)) {
+            if (!isOne(*each)) continue;
+            wayOn = each;
+            return true;
+        }
+    }
+    return false;
+}
+
+bool Guide::IsUnderWay() const {
+    const bool awaitsTable = server && server->IsConnected() && rooms->currentRoom > RoomType::LOBBY;
+    return awaitsTable || !commands->IsEmpty() || popups->Top() || !transition->IsClear() || GetWorld().Find("POPUP_LOADING");
+}
+
+void Guide::LeadOn() {
+    const bool toLobby = !hasTriedLobby && server && server->IsConnected() && rooms->currentRoom == RoomType::LOBBY;
+    log::Info("there is nothing to press: on to the {}", toLobby ? "lobby" : "login");
+    hasTriedLobby = toLobby;
+    if (!toLobby) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    screens->SetScreen(AppScreen::MENU);
+    dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"Guide"});
+}
+
+} // namespace pino

@@ -1,0 +1,244 @@
+#include "game/commands/ComebackCommands.h"
+
+#include <algorithm>
+
+#include "connection/server/IServer.h"
+#include "game/cards/CardCodes.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Calling.h"
+#include "game/round/CardSelection.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/TeamScore.h"
+#include "game/table/PlayerTime.h"
+#include "game/table/RestartTableModel.h"
+#include "runtime/World.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void SynchronizeCommand::Execute() {
+    dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+    const std::size_t position = table->Setup(Message());
+    dispatcher->Dispatch(ShowEvent::TABLE);
+    ClearRound(table->PlayerAt(0)); // whoever it is follows
+    Retain(Until::TABLE);
+    // What comes meanwhile must not be overwritten by this older state.
+    server->Retain(true);
+    RetainFor(TakeUp(position));
+}
+
+Routine SynchronizeCommand::TakeUp(std::size_t position) {
+    struct Hold {
+        IServer& server;
+        ~Hold() { server.Retain(false); }
+    } const hold{*server};
+    co_await RealSeconds(0.1); // the new view takes its place
+    ShowHands(position);
+    const CardPlayerPtr forehand = ReadSeat(position);
+    const int usedTime = Message().Get<Int>(position + 1);
+    const auto phase = static_cast<GamePhase>(Message().Get<Byte>(position + 2, 0, Byte(GamePhase::END)));
+    bidding->Init(forehand);
+    playing->startPlayer = forehand;
+    table->AssignHands(forehand->seat);
+    table->SetActivePlayer(table->PlayerAt(0));
+    TakeUpPhase(phase, position + 3);
+    table->SetPhase(phase);
+    playerTime->SetPassedTime(usedTime);
+}
+
+void SynchronizeCommand::ShowHands(std::size_t& position) {
+    table->dabbSize = rules::PlanDeal(table->Form()).DabbSize();
+    const std::vector<CardFace> own =
+        ReadCards(Message().Get<ByteArray>(position + table->serverPlayers.size()));
+    for (const CardPlayerPtr& player : table->serverPlayers) {
+        const TypedArray& entry = Message().Get<TypedArray>(position++);
+        player->points = entry.Get<Int>(1);
+        if (player->isMe)
+            player->hand->Create(MakeCards(own), false);
+        else
+            player->hand->CreateFaceDown(entry.Get<Short>(0, 0, 40), true);
+    }
+    ++position;
+}
+
+void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
+    switch (phase) {
+    case GamePhase::BIDDING:
+        return TakeUpBidding(position);
+    case GamePhase::DABB:
+        return TakeUpDabb(position);
+    case GamePhase::CALLING:
+        return TakeUpCalling(position);
+    case GamePhase::ANOUNCING:
+        return TakeUpAnnouncing(position);
+    case GamePhase::MELDING:
+        return TakeUpMelding(position);
+    case GamePhase::PLAYING:
+        return TakeUpPlaying(position);
+    case GamePhase::TRADING:
+        return TakeUpTrading(position);
+    case GamePhase::END:
+        return;
+    }
+}
+
+// --- What the phases share
+
+void SynchronizeCommand::SetDeclarer(const CardPlayerPtr& declarer, int bid) {
+    bidding->SetWinner(declarer, bid);
+    if (table->IsAmericanActive()) playing->startPlayer = declarer;
+    table->SetActivePlayer(declarer);
+}
+
+void SynchronizeCommand::SetGame(std::size_t position) {
+    const PinoGameType game = ToGameType(Message().Get<Byte>(position));
+    table->hands[0].Sort(OrderFor(game), true);
+    anouncing->SetGameType(game);
+}
+
+// Only the declarer knows the cards.
+void SynchronizeCommand::LayAway(const CardPlayerPtr& declarer, const ByteArray* known) {
+    if (IsMe(declarer) && known)
+        declarer->won->Create(MakeCards(ReadCards(*known)), true);
+    else
+        declarer->won->CreateFaceDown(table->dabbSize, true);
+}
+
+void SynchronizeCommand::AddMeldPoints(std::size_t position) {
+    const auto& points = Message().Get<ShortArray>(position);
+    for (std::size_t seat = 0; seat < points.size(); ++seat)
+        if (bidding->IsInWinnerTeam(table->PlayerAt(int(seat)))) teamScore->AddMeldScore(points[seat]);
+}
+
+// --- The phases
+
+void SynchronizeCommand::TakeUpBidding(std::size_t position) {
+    table->dabb.CreateFaceDown(table->dabbSize, true);
+    bidding->Synchronize(Message().Get<Byte>(position), Message().Get<Byte>(position + 1),
+                         Message().Get<Short>(position + 2), Message().Get<ByteArray>(position + 3));
+    table->SetActivePlayer(bidding->CurrentPlayer());
+}
+
+void SynchronizeCommand::TakeUpDabb(std::size_t position) {
+    const bool isTaken = Message().Get<Byte>(position) != 0;
+    const CardPlayerPtr declarer = ReadSeat(position + 1);
+    SetDeclarer(declarer, Message().Get<Short>(position + 2));
+    if (!isTaken) table->dabb.CreateFaceDown(table->dabbSize, true);
+    if (!IsMe(declarer)) return;
+    if (isTaken)
+        dispatcher->Dispatch(ShowEvent::LAY_AWAY);
+    else
+        server->Send(ServerCommandTypes::PINO_REQUEST_DAPP);
+}
+
+void SynchronizeCommand::TakeUpCalling(std::size_t position) {
+    const int holder = Message().Get<Byte>(position);
+    const CardPlayerPtr declarer = ReadSeat(position + 1);
+    SetDeclarer(declarer, Message().Get<Short>(position + 2));
+    LayAway(declarer, &Message().Get<ByteArray>(position + 3));
+    const bool isCalled = holder != 255;
+    if (isCalled) {
+        calling->targetPlayer = table->PlayerAt(holder);
+        calling->calledCardReceived = true;
+    }
+    if (IsMe(declarer)) dispatcher->Dispatch(isCalled ? ShowEvent::GIVE_BACK : ShowEvent::CALL);
+}
+
+void SynchronizeCommand::TakeUpAnnouncing(std::size_t position) {
+    const CardPlayerPtr declarer = ReadSeat(position);
+    SetDeclarer(declarer, Message().Get<Short>(position + 1));
+    LayAway(declarer, &Message().Get<ByteArray>(position + 2));
+    if (IsMe(declarer)) dispatcher->Dispatch(ShowEvent::ANNOUNCE);
+}
+
+void SynchronizeCommand::TakeUpMelding(std::size_t position) {
+    const CardPlayerPtr declarer = ReadSeat(position + 1);
+    SetGame(position);
+    SetDeclarer(declarer, Message().Get<Short>(position + 3));
+    LayAway(declarer);
+    AddMeldPoints(position + 4);
+    const auto& seen = Message().Get<ByteArray>(position + 5);
+    melding->Synchronize(ReadSeat(position + 2), declarer, {seen.begin(), seen.end()});
+}
+
+void SynchronizeCommand::TakeUpPlaying(std::size_t position) {
+    const CardPlayerPtr declarer = ReadSeat(position + 1), active = ReadSeat(position + 2);
+    SetGame(position);
+    SetDeclarer(declarer, Message().Get<Short>(position + 3));
+    table->SetActivePlayer(active);
+    if (const auto* lastTrick = Message().Find<ByteArray>(position + 4))
+        playing->SetLastTrick(MakeCards(ReadCards(*lastTrick)));
+
+    const auto& wonCards = Message().Get<ByteArray>(position + 5);
+    const auto& trickPoints = Message().Get<ShortArray>(position + 7);
+    for (const CardPlayerPtr& player : table->serverPlayers) {
+        const std::size_t seat = std::size_t(player->seat);
+        if (seat >= wonCards.size() || seat >= trickPoints.size()) throw ProtocolError("a seat's tricks are missing");
+        player->won->CreateFaceDown(wonCards[seat] + (player == declarer ? table->dabbSize : 0), true);
+        // What was laid away is no trick.
+        if (bidding->IsInWinnerTeam(player))
+            teamScore->AddWonPile(wonCards[seat], table->playerNum, trickPoints[seat]);
+    }
+    AddMeldPoints(position + 8);
+    dispatcher->Dispatch(CardEvent::SYNCHRONIZED, TakeUpTrick(ReadCards(Message().Get<ByteArray>(position + 6))));
+}
+
+// The cards lie in the order in which they were played, the last one by the player before the active one.
+std::vector<CardMove> SynchronizeCommand::TakeUpTrick(const std::vector<CardFace>& faces) {
+    const bool isClockWise = table->IsAmericanActive();
+    CardPlayerPtr player = table->activePlayer;
+    for (std::size_t i = 0; i < faces.size(); ++i) player = table->PlayerNextTo(player, !isClockWise);
+    std::vector<CardMove> moves;
+    for (const CardFace face : faces) {
+        const Cards card = MakeCards(std::span(&face, 1));
+        player->hand->Create(card, true);
+        playing->PlayCard(player, card[0]);
+        moves.push_back(CardMove{player->hand, &table->discard, card, CardMoveType::SYNCH, false}.Execute());
+        player = table->PlayerNextTo(player, isClockWise);
+    }
+    return moves;
+}
+
+void SynchronizeCommand::TakeUpTrading(std::size_t position) {
+    const CardPlayerPtr active = ReadSeat(position + 1), declarer = ReadSeat(position + 2);
+    SetGame(position);
+    SetDeclarer(declarer, Message().Get<Short>(position + 3));
+    table->SetActivePlayer(active);
+    if (IsMe(active))
+        dispatcher->Dispatch(ShowEvent::TRADE);
+    else
+        dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, !bidding->IsInWinnerTeam(table->myPlayer));
+}
+
+// --- After the own time ran out
+
+void ReconnectingGameCommand::Execute() {
+    const bool isWanted = Data<bool>();
+    const int left = patience - static_cast<int>(clock->RealTime() - table->leaveTime);
+    if (isWanted && left > 0) return dispatcher->Dispatch(ShowEvent::COMEBACK, left);
+    server->Send(ServerCommandTypes::REQUEST_AUTO_RECONNECT, {isWanted});
+}
+
+// --- Another game
+
+void VoteRestartTableCommand::Execute() {
+    votes->hasVoted = true;
+    server->Send(Data<bool>() ? ServerCommandTypes::COMMON_C_VOTE_YES : ServerCommandTypes::COMMON_C_VOTE_NO);
+}
+
+void RestartTableCommand::Execute() {
+    const auto state = ReadRecord<VoteRestartDTO>(Data<Record>());
+    if (state.numberOfYesVotes == 0 && state.voteResultIndex == 0) votes->Reset();
+    votes->UpdateVotes(state);
+    if (votes->voteResultType == VoteResultType::AGREE) table->Restart(votes->totalRounds);
+    // Whoever has closed the question must not stay behind at a dead table.
+    World& world = Context().GetWorld();
+    const bool isAsked = world.Find("POPUP_GAME_END") || world.Find("POPUP_RESTART_TABLE");
+    if (votes->voteResultType == VoteResultType::REJECT && votes->hasVoted && !isAsked)
+        dispatcher->Dispatch(GameEvent::LEAVE);
+}
+
+} // namespace pino

@@ -1,0 +1,67 @@
+#pragma once
+#include "game/commands/SetupCommands.h"
+
+namespace pino {
+
+class IServer;
+class PlayerTime;
+class RestartTableModel;
+
+// The client comes back to a table whose round is under way: one message instead of all that it has missed.
+class SynchronizeCommand : public RoundCommand {
+    Inject<IServer> server{this};
+    Inject<PlayerTime> playerTime{this};
+
+public:
+    void Execute() override;
+
+private:
+    Routine TakeUp(std::size_t position);
+    void ShowHands(std::size_t& position);
+    void TakeUpPhase(GamePhase phase, std::size_t position);
+
+    void TakeUpBidding(std::size_t position);
+    void TakeUpDabb(std::size_t position);
+    void TakeUpCalling(std::size_t position);
+    void TakeUpAnnouncing(std::size_t position);
+    void TakeUpMelding(std::size_t position);
+    void TakeUpPlaying(std::size_t position);
+    void TakeUpTrading(std::size_t position);
+
+    CardPlayerPtr ReadSeat(std::size_t position) const { return table->PlayerAt(Message().Get<Byte>(position)); }
+    void SetDeclarer(const CardPlayerPtr& declarer, int bid);
+    void SetGame(std::size_t position);
+    void LayAway(const CardPlayerPtr& declarer, const ByteArray* known = nullptr);
+    void AddMeldPoints(std::size_t position);
+    std::vector<CardMove> TakeUpTrick(const std::vector<CardFace>& faces);
+};
+
+// The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the
+// earliest.
+class ReconnectingGameCommand : public TableCommand {
+    Inject<IServer> server{this};
+    Inject<Clock> clock{this};
+
+public:
+    static constexpr int patience = 10;
+    void Execute() override;
+};
+
+// --- Another game with the same people
+
+class VoteRestartTableCommand : public Command {
+    Inject<IServer> server{this};
+    Inject<RestartTableModel> votes{this};
+
+public:
+    void Execute() override;
+};
+
+class RestartTableCommand : public TableCommand {
+    Inject<RestartTableModel> votes{this};
+
+public:
+    void Execute() override;
+};
+
+} // namespace pino

@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdlib>
+#include <memory>
+#include <string>
+
+// What bridge.js does for the client. Texts that it returns are the caller's.
+extern "C" {
+void page_request_begin(int id, bool isMultipart);
+void page_request_field(int id, const char* name, const char* value);
+void page_request_file(int id, const char* field, const char* name, const char* type, const void* data, std::size_t size);
+void page_request_send(int id, const char* url, bool isPost, double maxSize);
+void page_request_abort(int id);
+
+void page_socket_open(int id, const char* address);
+void page_socket_send(int id, const void* data, std::size_t size);
+void page_socket_close(int id);
+
+char* page_stored(const char* key); // none: null
+bool page_store(const char* key, const char* value);
+
+void page_keyboard(bool isShown, float x, float y, float width, float height); // in parts of the canvas, from its top
+void page_copy(const char* text);
+char* page_pasted();
+
+char* page_setting(const char* name);
+float page_covered(int edge); // in pixels of the canvas: left, bottom, right, top
+}
+
+// Marks what bridge.js calls.
+#define CALLED_BY_PAGE extern "C" __attribute__((used))
+
+namespace pino {
+
+inline std::string TakeText(char* text) {
+    const std::unique_ptr<char, decltype(&std::free)> kept(text, std::free);
+    return text ? text : "";
+}
+
+} // namespace pino

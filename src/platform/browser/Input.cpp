@@ -1,0 +1,53 @@
+#include "platform/browser/Bridge.h"
+#include "runtime/input/SdlInput.h"
+
+namespace pino {
+
+namespace {
+
+// The page's own text field stands behind the one that is drawn: phones show their keyboard only for such a field, and
+// it knows dead keys, suggestions and writing systems that need several presses for a character.
+class PageInput : public SdlInput {
+public:
+    PageInput(Input& anInput, SDL_Window* aWindow) : SdlInput(anInput, aWindow), input(anInput) { current = this; }
+    ~PageInput() override { current = nullptr; }
+
+    std::string Clipboard() override { return TakeText(page_pasted()); }
+    void SetClipboard(const std::string& text) override { page_copy(text.c_str()); }
+    void StartTextInput(Rect area) override {
+        InputDevice::StartTextInput(area);
+        const Vec2 screen = ScreenSize();
+        page_keyboard(true, area.x / screen.x, 1 - area.Top() / screen.y, area.width / screen.x, area.height / screen.y);
+    }
+    void StopTextInput() override {
+        InputDevice::StopTextInput();
+        page_keyboard(false, 0, 0, 0, 0);
+    }
+
+    void Type(int deleted, const char* text) {
+        for (; deleted > 0; --deleted) {
+            input.PressKey(Key::BACKSPACE, {});
+            input.ReleaseKey(Key::BACKSPACE, {});
+        }
+        if (*text) input.TypeText(text);
+    }
+    static PageInput* current; // the page has one
+
+private:
+    Input& input;
+};
+
+PageInput* PageInput::current = nullptr;
+
+} // namespace
+
+// The last characters are replaced, as when a suggestion is taken.
+CALLED_BY_PAGE void page_on_text(int deleted, const char* text) {
+    if (PageInput::current && PageInput::current->IsTextInput()) PageInput::current->Type(deleted, text);
+}
+
+std::unique_ptr<SdlInput> OpenInput(Input& input, SDL_Window* window) {
+    return std::make_unique<PageInput>(input, window);
+}
+
+} // namespace pino

@@ -1,0 +1,49 @@
+#include <nlohmann/json.hpp>
+
+#include "base/Log.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "platform/browser/Bridge.h"
+
+namespace pino {
+
+namespace {
+
+// In the browser's storage, which only pages from this page's own address can read.
+template <class Store>
+class PageStore : public MemoryStore<Store> {
+public:
+    explicit PageStore(std::string aName) : name(std::move(aName)) {
+        const auto json = nlohmann::json::parse(TakeText(page_stored(name.c_str())), nullptr, false);
+        if (!json.is_object()) return;
+        for (const auto& [key, value] : json.items())
+            if (value.is_string()) this->values[key] = value;
+    }
+    void Set(const std::string& key, const std::string& value) override {
+        if (this->Get(key) == value) return;
+        MemoryStore<Store>::Set(key, value);
+        Write();
+    }
+    void Clear() override {
+        MemoryStore<Store>::Clear();
+        Write();
+    }
+
+private:
+    void Write() const {
+        const nlohmann::json json = this->values;
+        const std::string text = json.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+        if (!page_store(name.c_str(), text.c_str())) log::Error("the browser does not store {}", name);
+    }
+    const std::string name;
+};
+
+} // namespace
+
+std::unique_ptr<IPreferenceStore> OpenPreferenceStore(const std::filesystem::path&) {
+    return std::make_unique<PageStore<IPreferenceStore>>("pinochle.preferences");
+}
+std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path&) {
+    return std::make_unique<PageStore<ISecretStore>>("pinochle.secrets");
+}
+
+} // namespace pino

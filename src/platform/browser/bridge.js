@@ -1,0 +1,135 @@
+// What the client asks of the browser; Bridge.h declares it for C++. Answers come through the page_on... functions.
+mergeInto(LibraryManager.library, {
+  // --- Web requests
+
+  $transfers: {},
+  $giveBytes: function (bytes, take) {
+    const place = _malloc(bytes.length + 1)
+    HEAPU8.set(bytes, place)
+    take(place, bytes.length)
+    _free(place)
+  },
+
+  page_request_begin__deps: ['$transfers'],
+  page_request_begin: function (id, isMultipart) {
+    transfers[id] = { form: isMultipart ? new FormData() : new URLSearchParams(), abort: new AbortController() }
+  },
+  page_request_field__deps: ['$transfers'],
+  page_request_field: function (id, name, value) {
+    transfers[id].form.append(UTF8ToString(name), UTF8ToString(value))
+  },
+  page_request_file__deps: ['$transfers'],
+  page_request_file: function (id, field, name, type, data, size) {
+    const content = new Blob([HEAPU8.slice(data, data + size)], { type: UTF8ToString(type) })
+    transfers[id].form.append(UTF8ToString(field), content, UTF8ToString(name))
+  },
+  page_request_send__deps: ['$transfers', '$giveBytes'],
+  page_request_send: function (id, url, isPost, maxSize) {
+    const { form, abort } = transfers[id]
+    const options = { signal: abort.signal, credentials: 'omit', referrerPolicy: 'no-referrer' }
+    if (isPost) Object.assign(options, { method: 'POST', body: form })
+    const load = async () => {
+      const response = await fetch(UTF8ToString(url), options)
+      const total = Number(response.headers.get('Content-Length')), parts = []
+      let size = 0
+      const reader = response.body.getReader()
+      for (;;) {
+        const { done, value } = await reader.read()
+        if (done) break
+        size += value.length
+        if (size > maxSize) {
+          abort.abort()
+          return { status: 0, isTooLarge: true, bytes: [] }
+        }
+        parts.push(value)
+        _page_on_progress(id, total ? Math.min(size / total, 1) : 1)
+      }
+      const bytes = new Uint8Array(size)
+      let at = 0
+      for (const part of parts) bytes.set(part, at), at += part.length
+      return { status: response.status, bytes }
+    }
+    load().catch(() => ({ status: 0, bytes: [] })).then(({ status, isTooLarge, bytes }) => {
+      if (!transfers[id]) return
+      delete transfers[id]
+      giveBytes(bytes, (data, length) => _page_on_answer(id, status, isTooLarge ? 1 : 0, data, length))
+    })
+  },
+  page_request_abort__deps: ['$transfers'],
+  page_request_abort: function (id) {
+    if (transfers[id]) transfers[id].abort.abort()
+    delete transfers[id]
+  },
+
+  // --- Sockets
+
+  $sockets: {},
+  page_socket_open__deps: ['$sockets', '$giveBytes'],
+  page_socket_open: function (id, address) {
+    const tell = (kind, bytes) => sockets[id] && giveBytes(bytes, (data, size) => _page_on_socket(id, kind, data, size))
+    const end = () => (tell(2, []), delete sockets[id])
+    try {
+      const socket = sockets[id] = new WebSocket(UTF8ToString(address))
+      socket.binaryType = 'arraybuffer'
+      socket.onopen = () => tell(0, [])
+      socket.onmessage = ({ data }) => data instanceof ArrayBuffer && tell(1, new Uint8Array(data))
+      socket.onclose = end
+    } catch (error) { // refused by the browser, as when an encrypted page asks for less
+      sockets[id] = {}
+      setTimeout(end)
+    }
+  },
+  page_socket_send__deps: ['$sockets'],
+  page_socket_send: function (id, data, size) {
+    if (sockets[id] && sockets[id].readyState === 1) sockets[id].send(HEAPU8.slice(data, data + size))
+  },
+  page_socket_close__deps: ['$sockets'],
+  page_socket_close: function (id) {
+    const socket = sockets[id]
+    delete sockets[id]
+    if (socket && socket.close) socket.close()
+  },
+
+  // --- What outlasts the page
+
+  page_stored__deps: ['$stringToNewUTF8'],
+  page_stored: function (key) {
+    try {
+      const value = localStorage.getItem(UTF8ToString(key))
+      return value === null ? 0 : stringToNewUTF8(value)
+    } catch (error) { // the player lets pages store nothing
+      return 0
+    }
+  },
+  page_store: function (key, value) {
+    try {
+      localStorage.setItem(UTF8ToString(key), UTF8ToString(value))
+      return 1
+    } catch (error) {
+      return 0
+    }
+  },
+
+  // --- Keyboard and clipboard; keyboard.js
+
+  page_keyboard: function (isShown, x, y, width, height) {
+    Module.keyboard.show(isShown, { x, y, width, height })
+  },
+  page_copy: function (text) {
+    Module.keyboard.copy(UTF8ToString(text))
+  },
+  page_pasted__deps: ['$stringToNewUTF8'],
+  page_pasted: function () {
+    return stringToNewUTF8(Module.keyboard.clipboard)
+  },
+
+  // --- The page
+
+  page_setting__deps: ['$stringToNewUTF8', '$dynCall', '$autoResumeAudioContext'], // SDL forgets to name the others
+  page_setting: function (name) {
+    return stringToNewUTF8(String(Module.settings[UTF8ToString(name)]))
+  },
+  page_covered: function (edge) {
+    return Module.coveredBy(edge)
+  },
+})

@@ -1,0 +1,96 @@
+#include <unicode/udata.h>
+
+#include "app/Client.h"
+#include "app/WindowLoop.h"
+#include "base/AssetFiles.h"
+#include "base/Log.h"
+#include "core/config/AppConfig.h"
+#include "core/config/LaunchParameters.h"
+#include "devtools/Beginner.h"
+#include "platform/browser/Bridge.h"
+#include "runtime/input/InputField.h"
+#include "runtime/layout/Screen.h"
+
+namespace pino {
+
+namespace {
+
+// The page draws when it likes: the client lives on the heap, and each frame is a call from outside.
+struct Page {
+    Client client;
+    std::unique_ptr<WindowLoop> loop;
+
+    Beginner beginner{client.GetWorld()};
+
+    explicit Page(const ClientSetup& setup) : client(setup, ConnectToNetwork) {}
+};
+std::unique_ptr<Page> page;
+
+std::string Setting(const char* name) { return TakeText(page_setting(name)); }
+
+// ICU's data, which is part of the machine elsewhere.
+void LoadCultures() {
+    static const std::string data = ReadFile(AssetPath("cultures.dat")).value();
+    UErrorCode error = U_ZERO_ERROR;
+    udata_setCommonData(data.data(), &error);
+    if (U_FAILURE(error)) throw std::runtime_error(u_errorName(error));
+}
+
+void Start() {
+    LoadCultures();
+    const auto launch = LaunchParameters::Read(Setting("launch")).value_or(LaunchParameters());
+    ClientSetup setup;
+    setup.userFolder = "browser";
+    setup.webAddress = Setting("service");
+    setup.language = Setting("language");
+    setup.deviceLanguage = launch.language.empty() ? Setting("deviceLanguage") : launch.language;
+    setup.isAlwaysNew = true;
+    setup.seed = std::random_device()();
+    setup.startTime = std::chrono::system_clock::now();
+    page = std::make_unique<Page>(setup);
+    World& world = page->client.GetWorld();
+    world.System<Screen>().SetMobile(Setting("isMobile") == "true");
+    launch.ApplyTo(world.System<AppConfig>());
+    page->loop = std::make_unique<WindowLoop>(page->client, Vec2(1280, 720));
+}
+
+} // namespace
+
+CALLED_BY_PAGE bool page_start() { return Guarded("start", Start); }
+
+// False once the player has quit.
+CALLED_BY_PAGE bool page_frame() {
+    if (!page) return false;
+    auto& screen = page->client.GetWorld().System<Screen>();
+    screen.SetSafeInsets({page_covered(0), page_covered(1), page_covered(2), page_covered(3)});
+    Guarded("frame", [] { page->loop->Step(); });
+    if (page->loop->IsRunning()) return true;
+    page = nullptr;
+    return false;
+}
+
+// --- For tests: what to press, and where on the canvas, from 0 to 1 from its upper left corner
+
+static const char* Tell(const std::string& what, std::optional<Vec2> place) {
+    static std::string told;
+    const Vec2 size = page->client.GetWorld().System<Screen>().Size();
+    told = place ? fmt::format("{} {} {}", place->x / size.x, 1 - place->y / size.y, what) : "";
+    return told.c_str();
+}
+
+// What a beginner would press now.
+CALLED_BY_PAGE const char* page_advice() {
+    const auto wish = page ? page->beginner.Next() : std::nullopt;
+    return wish ? Tell(wish->what, wish->place) : "";
+}
+
+// An object by its name, with what is written in it if it is a text field.
+CALLED_BY_PAGE const char* page_find(const char* name) {
+    const Driver driver(page->client.GetWorld(), [](double) {});
+    const SceneObject* found = driver.FindShown(name);
+    if (!found) return "";
+    const auto* field = found->GetInChildren<InputField>();
+    return Tell(field ? field->GetText() : "", driver.FindPlace(*found));
+}
+
+} // namespace pino

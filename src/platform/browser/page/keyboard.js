@@ -1,0 +1,56 @@
+// The page's text field behind the one that the client draws. Phones show their keyboard for it, and whatever changes in
+// it (typing, suggestions, dead keys, pasting) is told to the client as "delete so many characters, then add these".
+export class Keyboard {
+  clipboard = ''
+  #known = ''
+
+  constructor(field, canvas, tell) {
+    this.field = field
+    this.canvas = canvas
+    field.addEventListener('input', () => {
+      const before = [...this.#known], after = [...field.value]
+      let same = 0
+      while (same < before.length && same < after.length && before[same] === after[same]) ++same
+      this.#known = field.value
+      tell(before.length - same, after.slice(same).join(''))
+    })
+    field.addEventListener('compositionend', () => this.#reset())
+    // Keys that write reach the client by what they change here; only the others are keys to it.
+    const isWriting = (event) =>
+      event.isComposing || event.keyCode === 229 || event.key === 'Dead' || event.key === 'Process' ||
+      (event.key.length === 1 && !((event.ctrlKey || event.metaKey) && !event.altKey))
+    const isPasting = (event) => (event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'v'
+    for (const kind of ['keydown', 'keypress', 'keyup'])
+      field.addEventListener(kind, (event) => {
+        if (isWriting(event) || isPasting(event)) event.stopPropagation()
+        else if (kind === 'keydown') this.#reset() // the caret may be elsewhere afterwards
+      })
+    addEventListener('paste', (event) => { this.clipboard = event.clipboardData.getData('text') })
+  }
+
+  show(isShown, { x, y, width, height }) {
+    const { field, canvas } = this
+    if (!isShown) {
+      if (document.activeElement === field) canvas.focus({ preventScroll: true })
+      return
+    }
+    const area = canvas.getBoundingClientRect()
+    Object.assign(field.style, {
+      left: `${area.left + x * area.width}px`, top: `${area.top + y * area.height}px`,
+      width: `${width * area.width}px`, height: `${height * area.height}px`,
+    })
+    this.#reset()
+    field.focus({ preventScroll: true })
+  }
+
+  copy(text) {
+    this.clipboard = text
+    navigator.clipboard?.writeText(text).catch(() => {}) // not allowed: then it stays in the game
+  }
+
+  // Never empty, so that there is something to delete.
+  #reset() {
+    this.field.value = this.#known = '\u00a0\u00a0'
+    this.field.setSelectionRange(2, 2)
+  }
+}

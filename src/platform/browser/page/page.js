@@ -1,0 +1,111 @@
+import { Keyboard } from './keyboard.js'
+
+const canvas = document.getElementById('canvas')
+const covered = getComputedStyle(document.getElementById('covered'))
+const progress = document.querySelector('progress')
+
+// --- What the client is told
+
+// A page that embeds the game hands it the player's session and language. They must not stay in the address bar.
+function takeLaunchParameters() {
+  const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
+  const parameters = Object.fromEntries(new URLSearchParams(text))
+  if (text) history.replaceState(null, '', location.pathname)
+  return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
+}
+
+const settings = {
+  service: document.querySelector('meta[name=service]').content || new URL('.', location.href).href.split(/[?#]/)[0],
+  launch: takeLaunchParameters(),
+  language: '',
+  deviceLanguage: navigator.language,
+  isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
+}
+
+// --- Loading
+
+let loaded = 0
+const files = { 'pinochle.wasm.gz': 0, 'assets.tar.gz': 0 }
+
+// Compressed by us, as not every server does it.
+async function unpack(name) {
+  const response = await fetch(name)
+  if (!response.ok) throw new Error(`${name}: ${response.status}`)
+  files[name] = Number(response.headers.get('Content-Length'))
+  const count = new TransformStream({
+    transform(chunk, out) {
+      loaded += chunk.length
+      const total = Object.values(files).reduce((sum, size) => sum + size)
+      if (total) progress.value = Math.min(loaded / total, 1)
+      out.enqueue(chunk)
+    },
+  })
+  return response.body.pipeThrough(count).pipeThrough(new DecompressionStream('gzip'))
+}
+
+// Puts the files of a tar archive where the client finds them.
+function extract(FS, archive) {
+  const text = (from, size) => new TextDecoder().decode(archive.subarray(from, from + size)).split('\0')[0]
+  for (let at = 0; at + 512 <= archive.length && archive[at];) {
+    const path = '/' + text(at, 100), size = parseInt(text(at + 124, 12), 8)
+    if (path.endsWith('/')) FS.mkdirTree(path)
+    else FS.writeFile(path, archive.subarray(at + 512, at + 512 + size))
+    at += 512 + Math.ceil(size / 512) * 512
+  }
+}
+
+// --- Running
+
+function run(client) {
+  const pixels = () => canvas.width / (canvas.clientWidth || 1)
+  const sides = ['paddingLeft', 'paddingBottom', 'paddingRight', 'paddingTop']
+  client.coveredBy = (side) => parseFloat(covered[sides[side]]) * pixels()
+  client.keyboard = new Keyboard(document.getElementById('keyboard'), canvas, (deleted, text) => {
+    const place = client.stringToNewUTF8(text)
+    client._page_on_text(deleted, place)
+    client._free(place)
+  })
+  globalThis.client = client // for tests and the console
+  if (!client._page_start()) throw new Error('the client does not start')
+  document.getElementById('loading').remove()
+
+  let isRunning = true
+  const step = () => { isRunning &&= client._page_frame() }
+  const draw = () => {
+    step()
+    if (isRunning) requestAnimationFrame(draw)
+  }
+  requestAnimationFrame(draw)
+  // A page that is not seen gets no frames, but the table goes on.
+  setInterval(() => document.hidden && step(), 1000)
+  // Some phones show their keyboard only to who asks for it while the finger is lifted.
+  for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
+}
+
+try {
+  const assets = unpack('assets.tar.gz').then((stream) => new Response(stream).arrayBuffer())
+  const program = unpack('pinochle.wasm.gz')
+  const client = await loadClient({
+    canvas,
+    settings,
+    instantiateWasm(imports, receive) {
+      const type = { headers: { 'Content-Type': 'application/wasm' } }
+      program.then((stream) => WebAssembly.instantiateStreaming(new Response(stream, type), imports))
+        .then(({ instance, module }) => receive(instance, module))
+        .catch(fail)
+      return {}
+    },
+  })
+  extract(client.FS, new Uint8Array(await assets))
+  run(client)
+} catch (error) {
+  fail(error)
+}
+
+function fail(error) {
+  console.error(error)
+  const sorry = navigator.language.startsWith('de')
+    ? 'Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.'
+    : 'The game could not be loaded. Please reload the page.'
+  document.getElementById('loading')?.replaceChildren(sorry)
+}

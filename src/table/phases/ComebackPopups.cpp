@@ -1,0 +1,111 @@
+#include "table/phases/ComebackPopups.h"
+
+#include "protocol/ServerCommandTypes.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- Back to the table
+
+void ReconnectingPopupView::Init(int seconds) {
+    remainingSeconds = seconds;
+    StartRoutine(CountDown());
+}
+
+void ReconnectingPopupView::OnShown() {
+    if (remainingSeconds > 0) StartRoutine(CountDown());
+}
+
+Routine ReconnectingPopupView::CountDown() {
+    while (remainingSeconds > 0) {
+        SetLabelTerm(Object(), "Text_Message", "game/popups/reconnecting/message", TextValues{remainingSeconds});
+        co_await RealSeconds(1);
+        --remainingSeconds;
+    }
+    onTimeOver.Dispatch();
+    Object().Destroy();
+}
+
+void ReconnectingPopupMediator::UpdateListeners(bool toAdd) {
+    PopupMediator::UpdateListeners(toAdd);
+    view->onTimeOver.UpdateListener(toAdd, this, &ReconnectingPopupMediator::OnTimeOver);
+}
+
+void ReconnectingPopupMediator::OnTimeOver() {
+    dispatcher->Dispatch(GameEvent::RECONNECT, true);
+}
+
+// --- Another game
+
+void RestartTablePopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    const auto connect = [&](const char* name, auto handler) {
+        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, handler);
+    };
+    connect("Button_Yes", &RestartTablePopupView::OnYes);
+    connect("Button_No", &RestartTablePopupView::OnNo);
+    connect("Button_Okay", &RestartTablePopupView::OnClickClose);
+    Connect("Button_Continue", onContinue);
+}
+
+void RestartTablePopupView::Init(const RestartTableModel& theVotes) {
+    votes = &theVotes;
+    Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
+    UpdateVotes();
+}
+
+void RestartTablePopupView::Show(VotingState state) {
+    const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
+    show("Button_No", state == VotingState::START);
+    show("Button_Yes", state == VotingState::START);
+    show("Button_Please_Wait", state == VotingState::WAITING);
+    show("Button_Okay", state == VotingState::COMPLETE_PASSED);
+    show("Button_Continue", state == VotingState::COMPLETE_FAILED);
+    show("Button_Close", state != VotingState::COMPLETE_PASSED && votes->hasVoted);
+}
+
+void RestartTablePopupView::Vote(bool isYes) {
+    onVoted.Dispatch(isYes);
+    Show(VotingState::WAITING);
+    UpdateVotes();
+}
+
+void RestartTablePopupView::UpdateVotes() {
+    SetLabelTerm(Object(), "Text_Voting_Subline", "lang/lobby/repeat_table_popup/votes",
+                 {votes->votedYes, votes->numberOfRequiredVotes});
+    SetLabelText(Object(), "Text_Yes_COUNT", std::to_string(votes->votedYes));
+    SetLabelText(Object(), "Text_No_COUNT", std::to_string(votes->votedNo));
+    if (votes->voteResultType == VoteResultType::NONE || std::exchange(isOver, true)) return;
+    const bool isPassed = votes->voteResultType == VoteResultType::AGREE;
+    Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
+    SetLabelTerm(Object(), "Text_Voting_Headline",
+                 isPassed ? "lang/lobby/repeat_table_popup/vote_passed" : "lang/lobby/repeat_table_popup/vote_failed");
+    StartRoutine(End());
+}
+
+Routine RestartTablePopupView::End() {
+    co_await Seconds(2);
+    if (votes->voteResultType == VoteResultType::REJECT) onContinue.Dispatch();
+    Object().Destroy();
+}
+
+void RestartTablePopupView::OnClickClose() {
+    if (!votes->hasVoted && votes->voteResultType == VoteResultType::NONE) onVoted.Dispatch(false);
+    if (votes->voteResultType == VoteResultType::REJECT) onContinue.Dispatch();
+    TablePopupView::OnClickClose();
+}
+
+void RestartTablePopupMediator::UpdateListeners(bool toAdd) {
+    TablePopupMediator::UpdateListeners(toAdd);
+    view->onVoted.UpdateListener(toAdd, this, &RestartTablePopupMediator::OnVoted);
+    view->onContinue.UpdateListener(toAdd, this, &RestartTablePopupMediator::OnContinue);
+    dispatcher->UpdateListener(toAdd, GameEvent::RESTART_VOTES_CHANGED, view, &RestartTablePopupView::UpdateVotes);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &RestartTablePopupMediator::End);
+}
+
+void RestartTablePopupMediator::OnContinue() {
+    End();
+    dispatcher->Dispatch(GameEvent::LEAVE);
+}
+
+} // namespace pino

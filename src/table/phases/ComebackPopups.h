@@ -1,0 +1,67 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "game/table/RestartTableModel.h"
+#include "table/phases/TablePopup.h"
+
+namespace pino {
+
+// The seconds until the server takes the user back to the table that he lost.
+class ReconnectingPopupView : public BasePopupView {
+public:
+    Signal<> onTimeOver;
+
+    void Init(int seconds);
+    void OnShown() override;
+
+private:
+    Routine CountDown();
+    int remainingSeconds = 0;
+};
+
+class ReconnectingPopupMediator : public PopupMediator<ReconnectingPopupView> {
+public:
+    void OnInstantiate() override { isClosable = false; }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnTimeOver();
+};
+
+// After a game: does everybody want another one?
+class RestartTablePopupView : public TablePopupView {
+public:
+    Signal<bool> onVoted;
+    Signal<> onContinue; // to the lobby: nothing goes on at this table
+
+    void OnInstantiate() override;
+    void Init(const RestartTableModel& theVotes);
+    void UpdateVotes();
+    // Who closes it without a vote says no.
+    void OnClickClose() override;
+
+private:
+    enum class VotingState { START, WAITING, COMPLETE_FAILED, COMPLETE_PASSED };
+    void Show(VotingState state);
+    void Vote(bool isYes);
+    void OnYes() { Vote(true); }
+    void OnNo() { Vote(false); }
+    Routine End();
+
+    const RestartTableModel* votes = nullptr;
+    bool isOver = false;
+};
+
+class RestartTablePopupMediator : public TablePopupMediator<RestartTablePopupView> {
+public:
+    void OnRegister() override { view->Init(*votes); }
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnClickClose(); }
+
+private:
+    void OnVoted(bool isYes) { dispatcher->Dispatch(GameEvent::RESTART_VOTED, isYes); }
+    void OnContinue();
+
+    Inject<RestartTableModel> votes{this};
+};
+
+} // namespace pino

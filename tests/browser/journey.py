@@ -1,0 +1,88 @@
+"""A new player opens the page and plays a whole game, by mouse or by touch, and is still logged in after a reload.
+
+journey.py ADDRESS PICTURES [desktop|phone]
+"""
+import os, sys, tempfile, time
+
+from chromium import Chromium
+
+
+def main(address, pictures, device='desktop'):
+    os.makedirs(pictures, exist_ok=True)
+    is_phone = device == 'phone'
+    browser = Chromium(tempfile.mkdtemp(), (390, 844) if is_phone else (1280, 720), is_phone)
+    seen = []
+
+    def fail(why):
+        browser.picture(f'{pictures}/{device}_failed.png')
+        sys.exit(f'{device}: {why}; seen: {seen}; {browser.errors}')
+
+    def ask(question):
+        place = browser.evaluate(f'globalThis.client ? client.UTF8ToString(client.{question}) : ""') or ''
+        x, y, what = (place + '  ').split(' ', 2)
+        return (float(x), float(y), what.strip()) if place else None
+
+    # Does what a beginner would until it comes to this.
+    def press_until(wanted, seconds):
+        end = time.monotonic() + seconds
+        while time.monotonic() < end:
+            browser.wait(0.3)
+            if not (advice := ask('_page_advice()')):
+                continue
+            x, y, what = advice
+            if what not in seen:
+                seen.append(what)
+                browser.picture(f'{pictures}/{device}_{len(seen):02}_{what.lower()}.png')
+            if what == wanted:
+                return
+            browser.press(x, y)
+        fail(f'no {wanted} after {seconds} s')
+
+    def find(name):
+        for _ in range(50):
+            if found := ask(f'_page_find(client.stringToNewUTF8("{name}"))'):
+                return found
+            browser.wait(0.1)
+        fail(f'no {name}')
+
+    def press(name):
+        find(name)
+        browser.wait(0.3)
+        browser.press(*find(name)[:2])
+
+    started = time.monotonic()
+    browser.call('Page.navigate', url=address)
+    press_until('ASK_FOR_PROFILE', 30)
+    ready = time.monotonic() - started
+    size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
+
+    # As a phone's keyboard does: a word that is still being written changes as a whole.
+    press('POPUP_ASK_FOR_PROFILE/Button_OK')
+    press('POPUP_LOGIN/InputField_Mail')
+    browser.wait(0.5)
+    for text in 'z', 'zo', 'zoé':
+        browser.call('Input.imeSetComposition', text=text, selectionStart=len(text), selectionEnd=len(text))
+        browser.wait(0.1)
+    browser.call('Input.insertText', text='zoë@example')
+    browser.wait(0.5)
+    browser.picture(f'{pictures}/{device}_typed.png')
+    if (typed := find('POPUP_LOGIN/InputField_Mail')[2]) != 'zoë@example':
+        fail(f'typed "{typed}"')
+
+    press_until('JOIN', 60)
+    press_until('GAME_END', 900)
+    press_until('JOIN', 60)
+
+    seen.clear()
+    browser.call('Page.reload')
+    browser.wait(1)
+    press_until('JOIN', 60)
+    if seen != ['JOIN'] and seen != ['TABLES', 'JOIN']:
+        fail('not logged in after a reload')
+    if browser.errors:
+        fail('errors')
+    browser.close()
+    print(f'{device}: ready after {ready:.1f} s, {size / 1e6:.1f} MB loaded, a game in {time.monotonic() - started:.0f} s')
+
+
+main(*sys.argv[1:])

@@ -1,0 +1,81 @@
+#include "connection/server/IServer.h"
+#include "game/round/Melding.h"
+#include "practice/lobby/TableRoom.h"
+#include "practice/table/TableRound.h"
+#include "table/phases/TablePlayer.h"
+
+namespace pino {
+namespace {
+
+struct LostPlayer : TablePlayer {
+    using TablePlayer::TablePlayer;
+
+    const GameTable& ServiceTable() {
+        for (const auto& table : Service().Lobby().Tables())
+            if (table->room) return table->room->Game();
+        throw std::runtime_error("no table plays");
+    }
+    const OpenRound& Open() { return ServiceTable().Round()->Open(); }
+    bool IsAtTable() { return Shared<RoomModel>().currentRoom == RoomType::GAME && Table().myPlayer; }
+
+    // Before the player does what the phase asks for.
+    bool Reach(GamePhase phase) {
+        const auto isThere = [&] { return Table().Phase() == phase && Table().hands[0].Size() > 0; };
+        for (int i = 0; i < 500 && !RunUntil(isThere, 1); ++i) Act();
+        return isThere();
+    }
+
+    // What the client shows is what the service plays.
+    void Compare() {
+        const TableRound& round = *ServiceTable().Round();
+        const int seat = Table().myPlayer->seat;
+        auto mine = FacesOf(Table().hands[0].GetCards()), dealt = round.SeenBy(seat).hand;
+        EXPECT_THAT(mine, testing::UnorderedElementsAreArray(dealt));
+        for (const CardPlayerPtr& player : Table().serverPlayers) {
+            EXPECT_EQ(int(player->hand->Size()), round.Open().handSizes[std::size_t(player->seat)]) << player->seat;
+            EXPECT_EQ(player->points, ServiceTable().Points(player->seat));
+        }
+        EXPECT_EQ(FacesOf(Table().discard.GetCards()), round.Open().trick);
+    }
+};
+
+// The connection breaks in every phase; the game goes on where it was.
+TEST(Comeback, AfterACutInEachPhase) {
+    using enum GamePhase;
+    const struct {
+        int players;
+        std::string rules;
+        std::vector<GamePhase> phases;
+    } cases[] = {{3, "3", {BIDDING, DABB, CALLING, ANOUNCING, MELDING, PLAYING}}, {4, "0,4,8", {TRADING, MELDING, PLAYING}}};
+    for (const auto& each : cases) {
+        LostPlayer player(each.players, each.rules);
+        for (const GamePhase phase : each.phases) {
+            SCOPED_TRACE(fmt::format("rules {}, phase {}", each.rules, int(phase)));
+            ASSERT_TRUE(player.Reach(phase));
+            player.Shared<IServer>().reconnects = 0;
+            player.Shared<IServer>().KillConnection();
+            ASSERT_TRUE(player.RunUntil([&] { return !player.Shared<IServer>().IsConnected(); }, 5));
+            ASSERT_TRUE(player.RunUntil([&] { return player.Shared<IServer>().IsConnected() && player.IsAtTable(); }, 20));
+            player.Run(1);
+            ASSERT_TRUE(player.IsAtTable());
+            player.Compare();
+        }
+        player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
+    }
+}
+
+TEST(Comeback, AfterTheTimeRanOut) {
+    LostPlayer player(3, "");
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
+    ASSERT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_MESSAGE/Button_NO"); }, 200));
+    player.Run(4);
+    player.Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_RECONNECTING"); }, 2));
+    ASSERT_TRUE(player.RunUntil([&] { return player.IsAtTable(); }, 8));
+    player.Run(2);
+    player.Compare();
+    player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
+}
+
+} // namespace
+} // namespace pino
