@@ -17,6 +17,9 @@ const char* const Options::help =
     "  --developer                 consoles and cheats\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
+    "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
+    "                              waits for so many seconds, =TEXT types\n"
+    "  --chips NUMBER              what new players get for practice\n"
     "  --after SECONDS             how old the picture's template is; 2 without\n"
     "  --help\n";
 
@@ -54,6 +57,17 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.size = Vec2{float(width), float(height)};
         } else if (option == "--journey") {
             options.journey = take(option);
+        } else if (option == "--walk") {
+            options.walk = Options::Steps{take(option), {}};
+            options.walk->steps.assign(arguments.begin() + std::ptrdiff_t(next), arguments.end());
+            next = arguments.size();
+        } else if (option == "--chips") {
+            const std::string chips = take(option);
+            int number = 0;
+            if (std::from_chars(chips.data(), chips.data() + chips.size(), number).ptr != chips.data() + chips.size() ||
+                number < 0)
+                throw std::invalid_argument("--chips is a number");
+            options.chips = number;
         } else if (option == "--picture") {
             const std::string templateId = take(option);
             options.picture = Picture{templateId, take(option)};

@@ -21,6 +21,12 @@ struct Options {
     };
     std::optional<Picture> picture;
     std::string journey; // the folder for its pictures
+    struct Steps {
+        std::string folder;
+        std::vector<std::string> steps;
+    };
+    std::optional<Steps> walk;
+    std::optional<int> chips; // that the practice service gives to new players
     float pictureAge = 2; // seconds that the template has lived then
 
     // Throws std::invalid_argument with a sentence for the player.

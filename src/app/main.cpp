@@ -9,6 +9,7 @@
 #include "app/MainLoop.h"
 #include "app/Options.h"
 #include "app/PictureTool.h"
+#include "app/Walk.h"
 #include "base/Log.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
@@ -53,9 +54,13 @@ std::string DeviceLanguage() {
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    Client client(setup, PracticeOptions{.seed = setup.seed});
+    PracticeOptions practice{.seed = setup.seed};
+    practice.chips = options.chips.value_or(practice.chips);
+    Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
-    std::printf("%s\n", PlayJourney(client, options.journey).c_str());
+    const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
+                                            : PlayJourney(client, options.journey);
+    std::printf("%s\n", result.c_str());
     return 0;
 }
 
@@ -67,11 +72,12 @@ int Run(const Options& options) {
     setup.isDeveloper = options.isDeveloper;
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
-    if (!options.picture && (options.isHeadless || !options.journey.empty())) return PlayByItself(setup, options);
+    if (!options.picture && (options.isHeadless || options.walk || !options.journey.empty())) return PlayByItself(setup, options);
 
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         practice = {.seed = setup.seed};
+        practice->chips = options.chips.value_or(practice->chips);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";

@@ -1,0 +1,68 @@
+#include "app/Walk.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "app/Client.h"
+#include "app/PictureTool.h"
+#include "devtools/Driver.h"
+#include "runtime/input/Selectable.h"
+
+namespace pino {
+
+namespace {
+
+// With the popup that they belong to, as the driver takes them.
+std::string Pressable(World& world) {
+    const Input& input = world.System<Input>();
+    std::string names = "in sight:";
+    for (const auto& root : world.Roots())
+        for (const Selectable* each : root->GetAllInChildren<Selectable>(false)) {
+            const SceneObject& object = each->Object();
+            if (!each->IsRunning() || !each->IsInteractable() || !input.IsReachable(object)) continue;
+            names += ' ';
+            for (const SceneObject* parent = object.Parent(); parent; parent = parent->Parent())
+                if (parent->Name().starts_with("POPUP_")) names += parent->Name() + '/';
+            names += object.Name();
+        }
+    return names;
+}
+
+} // namespace
+
+std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    World& world = client.GetWorld();
+    Driver driver(world, [&](double seconds) { client.Step(seconds); });
+    int pictures = 0;
+    const auto take = [&](std::string name) {
+        std::ranges::replace(name, '/', '.');
+        if (!WriteScreen(world, folder / fmt::format("{:02}_{}.png", ++pictures, name)))
+            throw std::runtime_error("the pictures cannot be written");
+    };
+    client.Start();
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    driver.WaitFor("Text_Chips", 30);
+    driver.Run(1);
+    take("lobby");
+    for (const std::string& step : steps) {
+        if (step.starts_with('=')) {
+            driver.Type(step.substr(1));
+        } else if (step.find_first_not_of("0123456789.") == step.npos) {
+            driver.Run(std::stod(step));
+        } else {
+            try {
+                driver.Click(step);
+            } catch (const std::exception& error) {
+                take("stuck");
+                throw std::runtime_error(fmt::format("{}; {}", error.what(), Pressable(world)));
+            }
+        }
+        driver.Run(1);
+        take(step);
+    }
+    return Pressable(world);
+}
+
+} // namespace pino

@@ -1,0 +1,15 @@
+#pragma once
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace pino {
+
+class Client;
+
+// Logs a new user in and takes the given steps, each with a picture in the folder: a name is clicked
+// ("POPUP_MESSAGE/Button_OK"), a number waits for so many seconds, and what begins with "=" is typed. Returns what could
+// be pressed at the end; throws when a step cannot be taken, and says what could be pressed instead.
+std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder);
+
+} // namespace pino
