@@ -1,6 +1,7 @@
 #pragma once
 #include "practice/Gateway.h"
 #include "practice/House.h"
+#include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
@@ -25,6 +26,7 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};
+    Leagues leagues{house, lobby};
 };
 
 } // namespace pino::practice

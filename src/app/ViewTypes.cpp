@@ -11,6 +11,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "table/TableBindings.h"
+#include "tournaments/TournamentBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -29,6 +30,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterTournamentTypes(types);
     devtools::RegisterTypes(types);
 }
 

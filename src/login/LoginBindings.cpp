@@ -4,6 +4,7 @@
 #include "core/assets/AssetIds.h"
 #include "core/popups/PopupAction.h"
 #include "events/AppEvent.h"
+#include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -107,6 +108,7 @@ void MapAccount(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.BindCrossContextSingleton<LeagueSession>();
     commands.Bind(PopupAction::LOGOUT).To<StayLoggedOutCommand>();
+    commands.Bind(CompetitionEvent::ELO_SCORE_REQUESTED).To<RequestPlayerProfileCommand>();
 
     // An account for those who play without one. By mail is the only way, so there is nothing to choose from.
     commands.Bind(ScreenEvent::SCREEN_READY)
