@@ -9,6 +9,8 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 
 namespace pino::practice {
@@ -27,6 +29,8 @@ struct Features {
     Legal legal{house};
     Lobby lobby{house};
     Leagues leagues{house, lobby};
+    Friends friends{house};
+    Talk talk{house};
 };
 
 } // namespace pino::practice
