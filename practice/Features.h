@@ -12,6 +12,7 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/tournaments/Tournaments.h"
 
 namespace pino::practice {
 
@@ -29,6 +30,7 @@ struct Features {
     Legal legal{house};
     Lobby lobby{house};
     Leagues leagues{house, lobby};
+    Tournaments tournaments{house, lobby};
     Friends friends{house};
     Talk talk{house};
 };

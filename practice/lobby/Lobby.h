@@ -43,6 +43,8 @@ public:
 
     // None when these terms suit the player.
     std::optional<Refusal> FindRefusal(const Player& player, const TableTerms& terms) const;
+    // A table for exactly these, at once.
+    void StartMatch(const TableTerms& terms, const std::vector<Player*>& players, IMatch& match);
     // Plays the whole game at once, for players whom nobody watches. Points by seat.
     std::vector<int> PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players);
     const std::vector<std::unique_ptr<Table>>& Tables() const { return tables; }

@@ -26,7 +26,7 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
     using enum ServerCommandTypes;
     const TableTerms& terms = table.terms;
     TableOptions options{
-        .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
+        .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake, .isSingleGame = table.match != nullptr};
     for (int seat = 0; seat < terms.seats; ++seat) {
         Player& player = *table.players[std::size_t(seat)];
         options.isComputer[std::size_t(seat)] = player.IsComputer();
@@ -95,6 +95,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     player.table = nullptr;
     TakeOver(seat);
     if (isGameOver) return;
+    if (table.match) table.match->OnMatchLeft(player, isOnPurpose);
     Charge(player.account);
     // Nobody is wronged when only computer players stay behind.
     if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
@@ -156,6 +157,7 @@ void TableRoom::OnTimeExpired(int seat) {
     player.table = nullptr;
     absent.push_back({player.account, seat, nullptr});
     TakeOver(seat);
+    if (table.match) table.match->OnMatchLeft(player, false);
     lobby.house.people.Move(player, lobby.MainRoom());
 }
 
@@ -173,6 +175,7 @@ void TableRoom::KeepSeat(Player& player) {
     player.table = nullptr;
     absent.push_back({player.account, seat, std::move(standIn)});
     TellLeft(player);
+    if (table.match) table.match->OnMatchLeft(player, false);
 }
 
 bool TableRoom::Return(Player& player) {
@@ -228,9 +231,22 @@ void TableRoom::OnGameOver(const TableResult& result) {
         message.Add(progress[seat].message);
         Send(int(seat), ServerCommandTypes::GAME_RESULT, std::move(message));
     }
-    // Who is still away finds the lobby.
+    if (table.match) table.match->OnMatchOver(table, result.points);
+    ForgetAbsent();
+}
+
+// Who is still away finds the lobby.
+void TableRoom::ForgetAbsent() {
     for (Absent& each : std::exchange(absent, {}))
         if (each.standIn) TakeOver(each.seat);
+}
+
+void TableRoom::CallOff() {
+    isGameOver = isClosed = true;
+    std::vector<int> points;
+    for (int seat = 0; seat < table.terms.seats; ++seat) points.push_back(game->Points(seat));
+    if (table.match) table.match->OnMatchOver(table, points);
+    ForgetAbsent();
 }
 
 } // namespace pino

@@ -31,6 +31,9 @@ public:
     bool IsAwaited() const { return !absent.empty(); }
     bool IsGameOver() const { return isGameOver; }
 
+    // The time is over: everybody has what he has.
+    void CallOff();
+
     void Step();
     int SeatOf(const Player& player) const;
     const GameTable& Game() const { return *game; }
@@ -52,6 +55,7 @@ private:
     TypedArray PreSetup() const;
     TypedArray Setup() const;
     void TakeOver(int seat);
+    void ForgetAbsent();
     void TellLeft(const Player& player);
     void TellJoined(int seat); // all others
     void Charge(const std::shared_ptr<Account>& account);

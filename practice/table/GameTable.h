@@ -15,6 +15,7 @@ struct TableOptions {
     int rounds = 3;
     rules::RuleSet rules;
     int stake = 0;
+    bool isSingleGame = false; // nobody is asked for another one
     std::array<bool, 4> isComputer{}; // by seat
 };
 

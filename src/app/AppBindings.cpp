@@ -63,6 +63,7 @@ void MapScenes(BaseContext& context) {
     scenes->Add<LobbyRoot>(Scenes::LOBBY_SCENE);
     scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
     scenes->Add<ServerRoot>(Scenes::SERVER_SCENE);
+    scenes->Add<TournamentRoot>(Scenes::TOURNAMENT_SCENE);
 }
 
 void MapNavigation(BaseContext& context) {

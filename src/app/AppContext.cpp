@@ -12,6 +12,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "integrations/notifications/INotificationService.h"
 #include "legal/LegalBindings.h"
 #include "login/LoginBindings.h"
 #include "net/GameTransport.h"
@@ -42,6 +43,7 @@ void AppContext::mapBindings() {
     BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
     BindCrossContextSingleton<IAttributionService, NoAttribution>();
     BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
+    BindCrossContextSingleton<INotificationService, NoNotifications>();
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,

@@ -23,6 +23,8 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout, MapCompetition); }
 
+void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
+
 void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
@@ -35,14 +37,24 @@ void LoginRoot::OnInstantiate() {
     StartContext<LoginContext>(*this);
 }
 
-void LobbyRoot::OnInstantiate() {
+static void AddCanvases(SceneObject& root) {
     for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
-        SceneObject& canvas = Object().AddChild(name);
+        SceneObject& canvas = root.AddChild(name);
         canvas.AddComponent<Canvas>();
         canvas.AddComponent<CanvasScaler>();
     }
+}
+
+void LobbyRoot::OnInstantiate() {
+    AddCanvases(Object());
     AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     StartContext<LobbyContext>(*this);
+}
+
+void TournamentRoot::OnInstantiate() {
+    AddCanvases(Object());
+    AddPopupLayer(Object(), {PopupContainer::TOURNAMENT});
+    StartContext<TournamentContext>(*this);
 }
 
 void GameRoot::OnInstantiate() {
