@@ -9,6 +9,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -26,6 +27,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
+        TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
@@ -42,6 +44,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
         TypeKey::Of<TournamentEvent>(),
+        TypeKey::Of<TournamentPageEvent>(),
         TypeKey::Of<UserEvent>(),
     };
     return all;
