@@ -8,6 +8,8 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 
 namespace pino::practice {
@@ -25,6 +27,8 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};
+    Friends friends{house};
+    Talk talk{house};
 };
 
 } // namespace pino::practice
