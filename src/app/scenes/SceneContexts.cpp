@@ -21,7 +21,7 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout, MapCompetition); }
+void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapCompetition); }
 
 void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
 
