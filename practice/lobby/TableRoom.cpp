@@ -26,7 +26,8 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
     using enum ServerCommandTypes;
     const TableTerms& terms = table.terms;
     TableOptions options{
-        .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake, .isSingleGame = table.match != nullptr};
+        .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
+    options.isSingleGame = table.match != nullptr;
     for (int seat = 0; seat < terms.seats; ++seat) {
         Player& player = *table.players[std::size_t(seat)];
         options.isComputer[std::size_t(seat)] = player.IsComputer();

@@ -15,8 +15,8 @@ struct TableOptions {
     int rounds = 3;
     rules::RuleSet rules;
     int stake = 0;
-    bool isSingleGame = false; // nobody is asked for another one
     std::array<bool, 4> isComputer{}; // by seat
+    bool isSingleGame = false;        // nobody is asked for another one
 };
 
 struct TableResult {

@@ -21,7 +21,7 @@ constexpr int hoursAhead = 3;   // that the large ones are listed
 constexpr int previewHours = 12; // clients get these only when they log in
 constexpr int mostFinished = 50;
 
-enum Entry { CANCELLED, ENROLLED, FINISHED }; // as the table keeps it
+constexpr int CANCELLED = 0, ENROLLED = 1, FINISHED = 2; // states of an entry
 
 std::string WriteTime(std::int64_t seconds) {
     const std::time_t time = seconds;

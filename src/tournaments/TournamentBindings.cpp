@@ -3,6 +3,7 @@
 #include "core/popups/PopupAction.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
+#include "events/ServerEvent.h"
 #include "events/TournamentEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "tournaments/commands/EnrolmentCommands.h"

@@ -97,7 +97,10 @@ std::vector<TournamentPlayerResult> ReadResults(const Json& rows) {
     std::vector<TournamentPlayerResult> results;
     for (const Json& row : rows)
         if (auto player = PlayerInfo::Read(row, true))
-            results.push_back({std::move(player), ReadInt(row, "matches_qualified"), ReadInt(row, "score"), ReadInt(row, "payout")});
+            results.push_back({.player = std::move(player),
+                               .matchesQualified = ReadInt(row, "matches_qualified"),
+                               .score = ReadInt(row, "score"),
+                               .payout = ReadInt(row, "payout")});
     const auto worth = [](const TournamentPlayerResult& each) { return std::pair(each.matchesQualified, each.score); };
     std::ranges::stable_sort(results, std::ranges::greater(), worth);
     for (std::size_t i = 0; i < results.size(); ++i)

@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "people/PlayerInfo.h"
 #include "tournaments/model/TournamentModel.h"
 
 namespace pino {

@@ -7,6 +7,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
 #include "events/TableEvents.h"
+#include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
 
 namespace pino {

@@ -1,6 +1,7 @@
 #include "tournaments/lists/ResultPopup.h"
 
 #include "core/assets/Library.h"
+#include "core/views/PopupContainer.h"
 #include "game/table/ShowRule.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"

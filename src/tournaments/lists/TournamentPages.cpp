@@ -1,6 +1,8 @@
 #include "tournaments/lists/TournamentPages.h"
 
 #include "core/assets/Library.h"
+#include "core/text/Icons.h"
+#include "core/views/PopupContainer.h"
 #include "events/CompetitionEvent.h"
 #include "events/PageEvents.h"
 #include "events/ShopEvent.h"
@@ -16,12 +18,12 @@ namespace pino {
 
 namespace {
 
-enum class Section { TOURNAMENTS };
+enum class TournamentSection { ALL };
 
 } // namespace
 
 void ShowRuleIcons(SceneObject& container, const std::vector<int>& rules) {
-    while (container.ChildCount() < int(rules.size())) Library::Instantiate(TemplateId::GAME_RULE_ICON, container);
+    while (container.ChildCount() < rules.size()) Library::Instantiate(TemplateId::GAME_RULE_ICON, container);
     const std::vector<SceneObject*> icons = container.Children();
     for (std::size_t i = 0; i < icons.size(); ++i) {
         icons[i]->SetActive(i < rules.size());
@@ -92,7 +94,7 @@ void TournamentItemView::ShowButton() {
 }
 
 void TournamentItemView::OnClick() {
-    const Signal<TournamentDetailPtr>* const signals[]{&onEnroll, &onEnter, &onCancel, &onResults};
+    Signal<TournamentDetailPtr>* const signals[]{&onEnroll, &onEnter, &onCancel, &onResults};
     if (state != ButtonState::RUNNING) signals[int(state)]->Dispatch(tournament);
 }
 
@@ -126,11 +128,11 @@ void TournamentListView::OnInstantiate() {
     useFoldouts = false;
     keepsPosition = true; // they are asked for again and again
     placeholderTemplate = TemplateId::TOURNAMENT_ITEM_PLACEHOLDER;
-    Init({Section::TOURNAMENTS});
+    Init({TournamentSection::ALL});
 }
 
 void TournamentListView::Show(const std::vector<std::shared_ptr<TournamentDetailData>>& tournaments) {
-    SetFoldOut(Section::TOURNAMENTS,
+    SetFoldOut(TournamentSection::ALL,
                {.items = {tournaments.begin(), tournaments.end()}, .itemTemplate = TemplateId::TOURNAMENT_ITEM_MOBILE});
 }
 

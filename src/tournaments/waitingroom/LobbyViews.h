@@ -4,10 +4,12 @@
 #include "tournaments/waitingroom/TournamentLobby.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
 class Button;
+class IServer;
 
 // The name of the tournament, and the way out.
 class TournamentLobbyHeaderView : public BaseView {
