@@ -9,6 +9,8 @@
 #include "events/PlayerEvent.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
+#include "profile/account/TermsCheck.h"
+#include "profile/account/Verification.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "social/chat/ChatButtons.h"
@@ -44,7 +46,8 @@ void MapSocial(BaseContext& context) {
 
     // Chat
     context.BindCrossContextSingleton<ChatModel>();
-    commands.Bind(ChatEvent::CHAT).To<RequestChatPartnerStatusCommand>().To<ChatPopupCommand>().InSequence();
+    commands.Bind(ChatEvent::CHAT).To<TermsConfirmedCheckCommand>().To<VerificationCheckCommand>()
+        .To<RequestChatPartnerStatusCommand>().To<ChatPopupCommand>().InSequence();
     commands.Bind(ChatEvent::CHAT_MESSAGE_SEND).To<SendPrivateMessageCommand>();
     commands.Bind(ChatEvent::UNKNOWN_CHAT_PARTNER).To<RequestChatPartnerCommand>();
     commands.Bind(ServerCommandTypes::PRIVATE_MESSAGE).To<ReceivedPrivateMessageCommand>();
