@@ -9,6 +9,7 @@
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
 #include "practice/start/Start.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -24,6 +25,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
 };
 
