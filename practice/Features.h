@@ -8,6 +8,8 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 #include "practice/statistics/Statistics.h"
 
@@ -27,6 +29,8 @@ struct Features {
     Legal legal{house};
     Statistics statistics{house};
     Lobby lobby{house};
+    Friends friends{house};
+    Talk talk{house};
 };
 
 } // namespace pino::practice
