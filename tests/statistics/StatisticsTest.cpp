@@ -60,7 +60,7 @@ struct StatisticsTest : testing::Test, ClientDriver {
         for (int i = 0; i < rounds; ++i) {
             const TableRound round = PlayRound({3, {}}, unsigned(i + 1));
             const auto& people = House().people;
-            House().desk.RoundPlayed({1234, 5, {}, &round, {people.AccountOf(Uid()), people.AccountOf("bot1"), people.AccountOf("bot2")}});
+            House().desk.RoundPlayed({1234, 5, {}, &round, {people.AccountOf(Uid()), people.Computers()[0]->account, people.Computers()[1]->account}});
         }
     }
     void Open() { Dispatch(StatisticEvent::STATISTICS, Shared<KavrinUser>().Info()); }
@@ -135,7 +135,7 @@ TEST_F(StatisticsTest, TheServiceKeepsPremiumPagesToItself) {
         const int expected = hasPremium ? 0 : needsPremium;
         EXPECT_EQ(error("stats/get_user_page", {{"uid", Uid()}, {"page", 0}}), 0);
         EXPECT_EQ(error("stats/get_user_page", {{"uid", Uid()}, {"page", 1}}), expected);
-        EXPECT_EQ(error("stats/get_user_page", {{"uid", "bot1"}, {"page", 0}}), expected);
+        EXPECT_EQ(error("stats/get_user_page", {{"uid", House().people.Computers()[0]->uid}, {"page", 0}}), expected);
         EXPECT_EQ(error("stats/get_table", {{"tableId", 1234}}), expected);
     }
 }
