@@ -11,6 +11,7 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -26,6 +27,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
     Friends friends{house};
     Talk talk{house};
