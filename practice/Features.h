@@ -13,6 +13,7 @@
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 #include "practice/tournaments/Tournaments.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -28,6 +29,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
     Leagues leagues{house, lobby};
     Tournaments tournaments{house, lobby};

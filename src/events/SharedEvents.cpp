@@ -17,6 +17,7 @@
 #include "events/ServerEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "events/UserEvent.h"
@@ -42,6 +43,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ServerEvent>(),
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
