@@ -107,10 +107,11 @@ void Tournament::Forget(Player& player) {
 // --- What the waiting room shows
 
 void Tournament::SendState(Player& player) const {
-    TypedArray state{TypedArray{Int(plan.id), plan.title, Byte(plan.picture), IntArray(plan.rules.begin(), plan.rules.end()),
-                                Byte(phase), Int(plan.Jackpot(int(entrants.size()))), Byte(matchesStarted),
-                                Byte(plan.matches), Int(plan.rounds), Int(SecondsLeft()), Int(plan.SecondsPerMatch()),
-                                Int(plan.Start()), Byte(plan.seats)}};
+    TypedArray state;
+    state.Add(TypedArray{Int(plan.id), plan.title, Byte(plan.picture), IntArray(plan.rules.begin(), plan.rules.end()),
+                         Byte(phase), Int(plan.Jackpot(int(entrants.size()))), Byte(matchesStarted), Byte(plan.matches),
+                         Int(plan.rounds), Int(SecondsLeft()), Int(plan.SecondsPerMatch()), Int(plan.Start()),
+                         Byte(plan.seats)});
     for (const Entrant& entrant : entrants)
         state.Add(house.people.Info(*entrant.account))
             .Add(TypedArray{Byte(entrant.presence), Int(entrant.score), Short(entrant.matches)});
