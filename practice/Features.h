@@ -8,6 +8,7 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/shop/Shop.h"
 #include "practice/start/Start.h"
 
 namespace pino::practice {
@@ -22,6 +23,7 @@ struct Features {
     Profile profile{house};
     Settings settings{house};
     Reports reports{house};
+    Shop shop{house};
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};

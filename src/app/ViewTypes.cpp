@@ -10,6 +10,7 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
 
@@ -29,6 +30,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterShopTypes(types);
     devtools::RegisterTypes(types);
 }
 
