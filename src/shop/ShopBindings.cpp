@@ -13,6 +13,7 @@
 #include "shop/purchase/SubscriptionPopup.h"
 #include "shop/screen/ProductView.h"
 #include "shop/screen/ShopScreen.h"
+#include "shop/vouchers/RedeemVoucher.h"
 #include "wiring/BaseContext.h"
 #include "wiring/TellCommand.h"
 
@@ -44,6 +45,8 @@ void MapShop(BaseContext& context) {
 void MapShopScreen(BaseContext& context) {
     auto& mediators = context.mediationBinder;
     mediators.Bind<ShopScreenView>().To<ShopScreenMediator>();
+    mediators.Bind<RedeemVoucherView>().To<RedeemVoucherMediator>();
+    context.commandBinder.Bind(ShopEvent::VOUCHER_REDEEM).To<RedeemVoucherCommand>();
     mediators.Bind<ProductView>().To<ProductMediator>();
     mediators.Bind<PaymentPopupView>().To<PopupMediator<PaymentPopupView>>();
     mediators.Bind<SubscriptionExplanationPopupView>().To<PopupMediator<SubscriptionExplanationPopupView>>();
@@ -51,6 +54,7 @@ void MapShopScreen(BaseContext& context) {
 
 void RegisterShopTypes(ComponentTypes& types) {
     types.Register<ShopScreenView>("ShopScreenView");
+    types.Register<RedeemVoucherView>("RedeemVoucherView");
     types.Register<ProductCategoryView>("ProductCategoryView");
     types.Register<ProductView>("ProductView");
     types.Register<ChipsProductView>("ChipsProductView");
