@@ -11,6 +11,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
 
@@ -27,6 +28,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterProfileTypes(types);
     RegisterLobbyTypes(types);
     RegisterTableTypes(types);
+    RegisterSocialTypes(types);
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
