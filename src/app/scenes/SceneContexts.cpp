@@ -21,7 +21,10 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout, MapShopScreen); }
+void LobbyContext::mapBindings() {
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapShopScreen);
+}
 
 void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();
