@@ -11,6 +11,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
@@ -33,6 +34,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterShopTypes(types);
+    RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }
 
