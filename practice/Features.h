@@ -1,14 +1,7 @@
 #pragma once
+#include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
-#include "practice/legal/Legal.h"
-#include "practice/lobby/Lobby.h"
-#include "practice/login/Login.h"
-#include "practice/pictures/PictureServer.h"
-#include "practice/profile/Profile.h"
-#include "practice/reports/Reports.h"
-#include "practice/settings/Settings.h"
-#include "practice/start/Start.h"
 
 namespace pino::practice {
 
