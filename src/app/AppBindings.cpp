@@ -43,7 +43,7 @@ void MapStart(BaseContext& context) {
         .To<InitLocalizationCommand>()
         .To<ShowFirstDeckCommand>()
         .InSequence(OnFailure::GO_ON);
-    context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();
+    context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellAccountTroubleCommand>().Once();
 }
 
 void MapVersionCheck(BaseContext& context) {

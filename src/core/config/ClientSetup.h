@@ -15,6 +15,7 @@ struct ClientSetup {
     std::string webAddress = "http://127.0.0.1:8080/"; // of the backend, with a slash at its end
     std::string service = {}; // whose accounts are kept here; empty: the practice service of this program
     bool isTemporary = false; // the accounts end with the program, since nothing can be written: the player is told
+    bool hasLostAccounts = false; // those of before were damaged: the player is told
     std::string assetAddress = {};                     // of pictures to download; empty: the backend's
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
