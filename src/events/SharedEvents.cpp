@@ -4,6 +4,7 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -27,6 +28,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
         TypeKey::Of<LobbyButtonEvent>(),
