@@ -18,6 +18,8 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};
+    Friends friends{house};
+    Talk talk{house};
 };
 
 } // namespace pino::practice
