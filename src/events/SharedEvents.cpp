@@ -5,11 +5,13 @@
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/DeeplinkEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -27,8 +29,10 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
+        TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
         TypeKey::Of<DeeplinkEvent>(),
+        TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
         TypeKey::Of<LobbyButtonEvent>(),
@@ -44,6 +48,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
         TypeKey::Of<TournamentEvent>(),
+        TypeKey::Of<TournamentPageEvent>(),
         TypeKey::Of<UserEvent>(),
     };
     return all;
