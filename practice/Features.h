@@ -17,6 +17,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
     Friends friends{house};
     Talk talk{house};

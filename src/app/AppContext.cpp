@@ -22,6 +22,7 @@
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
 #include "social/SocialBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
 
@@ -49,8 +50,23 @@ void AppContext::mapBindings() {
     if (setup.bindOutside) setup.bindOutside(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
-    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapMarketing, MapShop, MapSocial, MapTournaments);
+    MapFeatures(*this,
+                MapAccount,
+                MapComeback,
+                MapConnection,
+                MapHelp,
+                MapLegal,
+                MapMarketing,
+                MapNavigation,
+                MapPopups,
+                MapProfile,
+                MapScenes,
+                MapSettings,
+                MapShop,
+                MapSocial,
+                MapStart,
+                MapStatistics,
+                MapTournaments);
 }
 
 void AppContext::BindStores() {

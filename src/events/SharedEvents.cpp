@@ -18,6 +18,7 @@
 #include "events/ServerEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "events/UserEvent.h"
@@ -44,6 +45,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ServerEvent>(),
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
