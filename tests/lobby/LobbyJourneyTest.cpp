@@ -68,6 +68,10 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     EXPECT_EQ(CurrentScreen(), AppScreen::TABLES);
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
     EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    driver->Click("Footer/Button_Shop");
+    driver->Run(1);
+    driver->Drag({100, 600}, {350, 600}, 0.1); // beyond the end
+    EXPECT_EQ(CurrentScreen(), AppScreen::SHOP);
 }
 
 TEST_F(LobbyJourney, PlayNowFindsATable) {

@@ -11,6 +11,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
 
@@ -20,7 +21,11 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapCompetition); }
+void LobbyContext::mapBindings() {
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapCompetition);
+}
 
 void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
 

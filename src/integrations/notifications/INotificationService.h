@@ -3,24 +3,35 @@
 
 namespace pino {
 
-// What the device tells the player while he does something else.
-struct LocalNotification {
-    int id = 0; // a second one with this id replaces the first
-    double seconds = 0; // from now; below 0: it is too late for it
-    std::string title = {}, text = {};
-    std::string icon = {}, largeIcon = {};
+// Players can silence each kind by itself in their system's settings, which show its name and description.
+struct NotificationChannel {
+    std::string id, name, description;
 };
 
+namespace notificationChannels {
+inline constexpr const char *daily = "DAILY_CHANNEL_ID", *tournament = "TOURNAMENT_CHANNEL_ID";
+}
+// Daily reminders have ids below this; those of tournaments are this and the tournament's id.
+inline constexpr int firstTournamentNotification = 1000;
+
+// Reminders that the system shows while the game does not run.
 class INotificationService {
 public:
     virtual ~INotificationService() = default;
-    virtual void Schedule(const LocalNotification& notification) = 0;
-    virtual void Withdraw(int id) = 0;
+    virtual void AddChannel(const NotificationChannel& channel) = 0;
+    // Replaces the one of the same id.
+    virtual void ScheduleNotification(double seconds, int id, const std::string& channelId, const std::string& title,
+                                      const std::string& message) = 0;
+    // Whether it still waits or is on the screen.
+    virtual void RemoveScheduledNotification(int id) = 0;
 };
 
+// For systems that show none.
 class NoNotifications : public INotificationService {
-    void Schedule(const LocalNotification&) override {}
-    void Withdraw(int) override {}
+public:
+    void AddChannel(const NotificationChannel&) override {}
+    void ScheduleNotification(double, int, const std::string&, const std::string&, const std::string&) override {}
+    void RemoveScheduledNotification(int) override {}
 };
 
 } // namespace pino

@@ -48,12 +48,10 @@ void TournamentEnrollCommand::OnConfirm() { Send(TournamentEnrollParameters{tour
 void TournamentEnrollCommand::OnComplete(const Json&) {
     TellSuccess(*world, "lang/tournaments/enroll_success_early");
     const auto& texts = world->System<Localisation>();
-    notifications->Schedule({.id = tournament->id,
-                             .seconds = tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN,
-                             .title = texts.Translate("lang/notifications/your_tournament/title"),
-                             .text = texts.Translate("lang/notifications/your_tournament/msg"),
-                             .icon = "icon_0",
-                             .largeIcon = "tournament_trophy_" + std::to_string(tournament->imageId)});
+    notifications->ScheduleNotification(
+        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN,
+        firstTournamentNotification + tournament->id, notificationChannels::tournament,
+        texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
     model->SetRegistered(tournament->id, true);
     server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
     server->Send(RELOAD_MY_USER); // the fee is gone
@@ -71,7 +69,7 @@ void TournamentCancelCommand::OnConfirm() { Send(TournamentCancelParameters{tour
 
 void TournamentCancelCommand::OnComplete(const Json&) {
     model->SetRegistered(tournament->id, false);
-    notifications->Withdraw(tournament->id);
+    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
     server->Send(TOURNAMENT_USER_CANCELED, TypedArray{Int(tournament->id)});
     server->Send(RELOAD_MY_USER);
     TellSuccess(*world, "lang/tournaments/tournament_leave_question/success");
