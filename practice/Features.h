@@ -8,6 +8,7 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/slots/Slots.h"
 #include "practice/start/Start.h"
 
 namespace pino::practice {
@@ -19,7 +20,8 @@ struct Features {
     Gateway gateway{house};
     Start start{house};
     Login login{house};
-    Profile profile{house};
+    Slots slots{house};
+    Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
     PictureServer pictures{house};

@@ -19,6 +19,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
@@ -45,7 +46,7 @@ void AppContext::mapBindings() {
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapTournaments);
+                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSlotMachineModel, MapSocial, MapTournaments);
 }
 
 void AppContext::BindStores() {

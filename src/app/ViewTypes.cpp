@@ -10,6 +10,8 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
 
@@ -29,6 +31,8 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterRewardTypes(types);
+    RegisterSlotTypes(types);
     devtools::RegisterTypes(types);
 }
 

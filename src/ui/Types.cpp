@@ -13,6 +13,7 @@
 #include "ui/KavrinSliderView.h"
 #include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
+#include "ui/LobbyUIReferences.h"
 #include "ui/OpenLinks.h"
 #include "ui/ParticleToCanvas.h"
 #include "ui/SafeRoom.h"
@@ -48,6 +49,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
+    types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")

@@ -12,6 +12,8 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -20,7 +22,7 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout); }
+void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapLogout, MapRewards, MapSlotMachine); }
 
 void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();
