@@ -9,6 +9,8 @@
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
 #include "practice/slots/Slots.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 
 namespace pino::practice {
@@ -27,6 +29,8 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};
+    Friends friends{house};
+    Talk talk{house};
 };
 
 } // namespace pino::practice

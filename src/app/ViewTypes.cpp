@@ -12,6 +12,7 @@
 #include "settings/SettingsBindings.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
 
@@ -28,6 +29,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterProfileTypes(types);
     RegisterLobbyTypes(types);
     RegisterTableTypes(types);
+    RegisterSocialTypes(types);
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);

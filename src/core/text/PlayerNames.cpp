@@ -1,8 +1,9 @@
 #include "core/text/PlayerNames.h"
 
+#include "base/Encoding.h"
 #include "core/config/AppConfig.h"
 #include "core/text/TextColors.h"
-#include "people/PlayerInfo.h"
+#include "people/chat/ChatPartner.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 
@@ -24,6 +25,18 @@ void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
     else
         label.SetText(player.name);
     ShowPremium(label, player.status == PlayerStatusType::PREMIUM);
+}
+
+std::string ShortClanName(const ClanInfo& clan) {
+    std::string name = clan.name;
+    for (std::size_t at; (at = name.find("<br>")) != name.npos;) name.erase(at, 4);
+    return std::string(FirstCharacters(name, 30));
+}
+
+void ShowPartnerName(Text& label, const ChatPartner& partner) {
+    if (partner.Player()) return ShowName(label, *partner.Player()->playerInfo);
+    label.SetText(ShortClanName(partner.Clan()->clanInfo));
+    ShowPremium(label, false);
 }
 
 void ShowPremium(Text& label, bool isPremium) {
