@@ -2,7 +2,7 @@
 #include <array>
 #include <memory>
 
-#include "people/PlayerInfo.h"
+#include "people/RequestedPlayer.h"
 #include "shop/slots/SlotMachineData.h"
 #include "wiring/EventDispatcher.h"
 #include "wiring/Inject.h"
