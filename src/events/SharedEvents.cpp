@@ -4,11 +4,13 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/RewardEvent.h"
@@ -28,7 +30,9 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
+        TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
         TypeKey::Of<LobbyButtonEvent>(),
@@ -46,6 +50,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
         TypeKey::Of<TournamentEvent>(),
+        TypeKey::Of<TournamentPageEvent>(),
         TypeKey::Of<UserEvent>(),
     };
     return all;

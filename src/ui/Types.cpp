@@ -6,6 +6,7 @@
 #include "ui/ButtonViews.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/ChipsCounterView.h"
+#include "ui/CopyButton.h"
 #include "ui/DialogFitter.h"
 #include "ui/FoldOut.h"
 #include "ui/ImageView.h"
@@ -43,13 +44,17 @@
 namespace pino {
 
 void RegisterUiTypes(ComponentTypes& types) {
-    types.Register<EventButton>("EventButton").Attribute("event", &EventButton::SetEvent);
+    types.Register<EventButton>("EventButton")
+        .Attribute("event", &EventButton::SetEvent)
+        .Attribute("optional", &EventButton::isOptional);
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
+    types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
     types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
+    types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")
