@@ -12,6 +12,7 @@
 #include "settings/SettingsBindings.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
@@ -35,6 +36,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterHelpTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
+    RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -4,6 +4,7 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
@@ -19,6 +20,7 @@
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
 #include "events/SlotmachineEvent.h"
+#include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "events/UserEvent.h"
@@ -32,6 +34,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ClanEvent>(),
         TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
@@ -46,6 +49,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
         TypeKey::Of<SlotmachineEvent>(),
+        TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),

@@ -4,7 +4,6 @@
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
-#include "game/table/RecentPlayersModel.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
@@ -28,7 +27,6 @@ void LobbyContext::mapBindings() {
 }
 
 void GameContext::mapBindings() {
-    Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
 }
 
