@@ -51,8 +51,6 @@ void AppContext::mapBindings() {
     if (setup.bindOutside) setup.bindOutside(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
-    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSlotMachineModel, MapSocial, MapTournaments);
     MapFeatures(*this,
                 MapAccount,
                 MapComeback,
@@ -66,6 +64,7 @@ void AppContext::mapBindings() {
                 MapScenes,
                 MapSettings,
                 MapShop,
+                MapSlotMachineModel,
                 MapSocial,
                 MapStart,
                 MapStatistics,
