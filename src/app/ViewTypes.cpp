@@ -12,6 +12,7 @@
 #include "settings/SettingsBindings.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
+#include "shop/ShopBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
@@ -36,6 +37,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterHelpTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
+    RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }

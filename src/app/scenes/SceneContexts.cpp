@@ -13,6 +13,7 @@
 #include "runtime/templates/Templates.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -24,6 +25,7 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapRewards, MapSlotMachine);
+    MapFeatures(*this, MapShopScreen);
 }
 
 void GameContext::mapBindings() {
