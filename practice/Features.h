@@ -10,6 +10,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Admin admin{house};
     Start start{house};
     Login login{house};
     Profile profile{house};

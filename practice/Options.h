@@ -22,6 +22,8 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    // Everybody may do what is kept for administrators, such as changing his own chips: for developers.
+    bool hasAdmins = false;
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
 };

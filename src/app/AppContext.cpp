@@ -6,6 +6,7 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/ads/IAdService.h"
@@ -48,6 +49,7 @@ void AppContext::mapBindings() {
     BindCrossContextSingleton<INotificationService, NoNotifications>();
 
     if (setup.bindOutside) setup.bindOutside(*this);
+    if (setup.isDeveloper) MapConsole(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,

@@ -4,6 +4,7 @@
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupBindings.h"
 #include "devtools/ProofScreen.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "help/HelpBindings.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
@@ -33,6 +34,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterStatisticsTypes(types);
+    RegisterConsoleTypes(types);
     devtools::RegisterTypes(types);
 }
 
