@@ -2,6 +2,22 @@
 #include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
+#include "practice/legal/Legal.h"
+#include "practice/lobby/Lobby.h"
+#include "practice/login/Login.h"
+#include "practice/pictures/PictureServer.h"
+#include "practice/profile/Profile.h"
+#include "practice/reports/Reports.h"
+#include "practice/settings/Settings.h"
+#include "practice/slots/Slots.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/shop/Shop.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -13,9 +29,11 @@ struct Features {
     Admin admin{house};
     Start start{house};
     Login login{house};
-    Profile profile{house};
+    Slots slots{house};
+    Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
+    Shop shop{house};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
