@@ -11,6 +11,7 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/statistics/Replays.h"
 #include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
@@ -28,6 +29,7 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
+    Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
     Friends friends{house};
     Talk talk{house};

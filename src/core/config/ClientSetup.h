@@ -19,6 +19,7 @@ struct ClientSetup {
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
+    std::string replaySalt = {};     // signs links to replays, as the service expects it; never logged
     bool isDeveloper = false;                          // consoles and cheats exist
     bool isAlwaysNew = false;                          // a page: whoever opens it has the newest client there is
     std::uint64_t seed = 1;
