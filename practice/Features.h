@@ -1,4 +1,5 @@
 #pragma once
+#include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
 #include "practice/legal/Legal.h"

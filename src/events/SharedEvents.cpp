@@ -4,6 +4,7 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
@@ -31,6 +32,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ClanEvent>(),
         TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),

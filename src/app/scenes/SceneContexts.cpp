@@ -4,7 +4,6 @@
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
-#include "game/table/RecentPlayersModel.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
@@ -23,7 +22,6 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile); }
 
 void GameContext::mapBindings() {
-    Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
 }
 
