@@ -22,7 +22,7 @@ void ConsoleCell::Send() {
     if (const auto* list = Object().GetInChildren<KavrinDropDown>(); list && !list->Options().empty())
         value = list->Options()[std::size_t(list->Value())];
     std::string text = command;
-    if (const std::size_t place = text.find("{}"); place != text.npos) text.replace(place, 2, value);
+    if (const std::size_t place = text.find('$'); place != text.npos) text.replace(place, 1, value);
     // Whatever it does is to be seen. The event runs in this frame, while the cell still lives.
     for (SceneObject* parent = &Object(); parent; parent = parent->Parent())
         if (parent->Name() == "POPUP_ADMIN_CONSOLE_CONTAINER") parent->Destroy();

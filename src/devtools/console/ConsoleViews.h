@@ -3,7 +3,7 @@
 
 namespace pino {
 
-// A line of the console: text field, list or nothing, and a button. What was written or chosen takes the place of "{}" in
+// A line of the console: text field, list or nothing, and a button. What was written or chosen takes the place of "$" in
 // the command.
 class ConsoleCell : public BaseView {
 public:
