@@ -22,6 +22,7 @@
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "tournaments/TournamentBindings.h"
 
 namespace pino {
@@ -46,7 +47,7 @@ void AppContext::mapBindings() {
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapStatistics, MapTournaments);
+                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapStatistics, MapTutorial, MapTournaments);
 }
 
 void AppContext::BindStores() {

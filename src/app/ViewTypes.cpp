@@ -13,6 +13,7 @@
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -33,6 +34,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterStatisticsTypes(types);
+    RegisterTutorialTypes(types);
     devtools::RegisterTypes(types);
 }
 
