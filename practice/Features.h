@@ -1,4 +1,5 @@
 #pragma once
+#include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
 #include "practice/legal/Legal.h"
@@ -12,6 +13,14 @@
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 #include "practice/statistics/Replays.h"
+#include "practice/slots/Slots.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/shop/Shop.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
 #include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
@@ -23,9 +32,11 @@ struct Features {
     Gateway gateway{house};
     Start start{house};
     Login login{house};
-    Profile profile{house};
+    Slots slots{house};
+    Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
+    Shop shop{house};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};

@@ -16,6 +16,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     world->System<KavrinShare>().folder = setup.userFolder;
     servers = connect(*world);
     setup.isTemporary |= servers->IsTemporary();
+    setup.hasLostAccounts = servers->HasLostAccounts();
 }
 
 Client::~Client() {

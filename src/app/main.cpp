@@ -57,6 +57,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     setup.seed = 1; // always the same game
     PracticeOptions practice{.seed = setup.seed};
     practice.chips = options.chips.value_or(practice.chips);
+    practice.rounds = options.rounds.value_or(practice.rounds);
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -80,6 +81,7 @@ int Run(const Options& options) {
         practice = {.seed = setup.seed};
         practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
+        practice->rounds = options.rounds.value_or(practice->rounds);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";

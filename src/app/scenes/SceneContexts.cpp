@@ -4,7 +4,6 @@
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
-#include "game/table/RecentPlayersModel.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
@@ -12,6 +11,9 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -20,10 +22,13 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile); }
+void LobbyContext::mapBindings() {
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapRewards, MapSlotMachine);
+    MapFeatures(*this, MapShopScreen);
+}
 
 void GameContext::mapBindings() {
-    Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
 }
 
