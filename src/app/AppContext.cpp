@@ -52,8 +52,6 @@ void AppContext::mapBindings() {
     if (setup.bindOutside) setup.bindOutside(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
-    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapStatistics, MapTutorial, MapTournaments);
     MapFeatures(*this,
                 MapAccount,
                 MapComeback,
@@ -71,7 +69,8 @@ void AppContext::mapBindings() {
                 MapSocial,
                 MapStart,
                 MapStatistics,
-                MapTournaments);
+                MapTournaments,
+                MapTutorial);
 }
 
 void AppContext::BindStores() {
