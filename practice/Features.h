@@ -1,6 +1,7 @@
 #pragma once
 #include "practice/Gateway.h"
 #include "practice/House.h"
+#include "practice/clans/Clans.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
@@ -25,6 +26,8 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};
+    Clans clans{house};
+    ClanLife clanLife{house, clans};
 };
 
 } // namespace pino::practice

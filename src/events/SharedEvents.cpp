@@ -26,6 +26,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
+        TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),

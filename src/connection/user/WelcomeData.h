@@ -46,6 +46,7 @@ struct WelcomeData {
     struct ClaimAnonymousChips {
         int rewardClaimAnonymous = 0, rewardVerification = 0;
     } claimAnonymousChips;
+    ClanConfig clans; // what they cost
     std::string replayBaseUrl;
     int loginRewardLevel = 0; // the day of the daily reward, 1 to 5, that this login has earned; 0: none
 
