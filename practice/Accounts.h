@@ -45,8 +45,10 @@ struct Account {
         std::string name, tag, picture;
     } clan;
 
-    // "17", or "bot3": as clients and the ledger name players.
-    std::string Uid() const { return uid < 0 ? "bot" + std::to_string(-uid) : std::to_string(uid); }
+    // "17", or "npc3": as clients and the ledger name players. To clients computer players are people like others: they
+    // can be written to and have friends.
+    static constexpr std::string_view COMPUTER = "npc";
+    std::string Uid() const { return uid < 0 ? std::string(COMPUTER) + std::to_string(-uid) : std::to_string(uid); }
     bool HasPremium(const Clock& clock) const { return premiumUntil > clock.Now(); }
 };
 

@@ -9,6 +9,8 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
 #include "practice/start/Start.h"
 
 namespace pino::practice {
@@ -28,6 +30,8 @@ struct Features {
     Lobby lobby{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
+    Friends friends{house};
+    Talk talk{house};
 };
 
 } // namespace pino::practice

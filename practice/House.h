@@ -8,6 +8,7 @@
 #include "practice/People.h"
 #include "practice/Sessions.h"
 #include "practice/login/Hasher.h"
+#include "practice/social/Relations.h"
 
 namespace pino::practice {
 
@@ -23,6 +24,7 @@ struct House {
     Ledger ledger{database, clock};
     Hasher hasher{options.hashesAside};
     Accounts accounts{database, ledger, hasher};
+    Relations relations{database};
     Sessions sessions{clock};
     Outbox outbox{options.accounts.empty() ? std::filesystem::path() : options.accounts.parent_path() / "mails"};
     Desk desk;

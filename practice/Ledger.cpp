@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "base/Crypto.h"
+#include "practice/Accounts.h"
 
 namespace pino::practice {
 
@@ -42,7 +43,7 @@ void Ledger::Write(const std::string& key, const std::vector<Booking>& bookings,
         if (database.Query("SELECT 1 FROM bookings WHERE key = ?", key).Next()) return;
         const std::int64_t now = ToSeconds(clock.Now());
         for (const auto& [owner, good, change] : bookings) {
-            if (owner.starts_with("bot") || change == 0) continue;
+            if (owner.starts_with(Account::COMPUTER) || change == 0) continue;
             const std::int64_t before = Balance(owner, good);
             std::int64_t total = before + change;
             if (good == goods::PREMIUM)

@@ -29,7 +29,7 @@ struct Refusal {
 // Somebody who is there to play: a person, or a computer player.
 struct Player {
     int id = 0;
-    std::string uid; // "17"; computer players: "bot3"
+    std::string uid; // "17"; computer players: "npc3"
     std::string client;
     std::shared_ptr<Account> account;
     GameSession* session = nullptr; // none for computer players, and for those who are leaving

@@ -55,13 +55,15 @@ const std::string& PictureServer::Picture(const std::string& key, const std::fun
 }
 
 Desk::Http PictureServer::Avatar(const HttpRequest& request) {
-    const int uid = ToNumber(request.Query("uid"));
+    std::string name = request.Query("uid");
+    const bool isNamed = name.starts_with(Account::COMPUTER), isComputer = isNamed || request.Query("isNpc") == "1";
+    const int uid = ToNumber(std::string_view(name).substr(isNamed ? Account::COMPUTER.size() : 0));
     if (uid <= 0) return HttpResponse{404};
-    const bool isComputer = request.Query("isNpc") == "1", hasPremium = request.Query("status") == "1";
+    const bool hasPremium = request.Query("status") == "1";
     // Computer players have the first numbers.
     const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);
-    const std::string name = account ? account->name : "";
+    name = account ? account->name : "";
     return HttpResponse{200, Picture(fmt::format("avatar {} {} {}", number, hasPremium, name),
                          [&] { return pictures::Avatar(number, name, hasPremium); })};
 }

@@ -49,8 +49,6 @@ void Profile::LogIn(Player& player, TypedObject& answer) {
         .Set("chips", Int(account.chips))
         .Set("dbid", player.uid)
         .Set("premium", SecondsOfPremium(account))
-        .Set("friends", UtfArray())
-        .Set("ignore", UtfArray())
         .Set("level", TypedArray{Short(account.level), Int(account.experience), Int(0),
                                  Int(ExperienceFor(account.level)), Short(MAX_LEVEL)})
         .Set("settings", TypedArray{"tbl_2", "cb_1"});

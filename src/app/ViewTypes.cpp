@@ -10,6 +10,7 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
 
@@ -26,6 +27,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterProfileTypes(types);
     RegisterLobbyTypes(types);
     RegisterTableTypes(types);
+    RegisterSocialTypes(types);
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);

@@ -8,6 +8,7 @@
 #include "connection/server/ConnectionCommands.h"
 #include "connection/server/ConnectionPopups.h"
 #include "connection/server/Pinger.h"
+#include "connection/server/Questions.h"
 #include "connection/server/Server.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
@@ -59,6 +60,7 @@ void MapServer(BaseContext& context) {
     context.RegisterCrossContextEvents<SocketEvent>();
     context.RegisterCrossContextEvents<BackendResponseEvent>();
     context.BindCrossContextSingleton<IServer, Server>();
+    context.BindCrossContextSingleton<Questions>();
     context.BindCrossContextSingleton<IBackend, HttpBackend>();
     context.BindCrossContextSingleton<Pinger>();
 

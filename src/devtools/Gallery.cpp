@@ -98,7 +98,9 @@ void Gallery::FillLists() {
             info->client = "ios";
             info->trust = 0.98;
             info->level = int(items.size()) * 7 + 3;
-            items.push_back(std::make_shared<PlayerItem>(RequestedPlayer{info, areOnline}));
+            RequestedPlayer player{info};
+            player.status->isOnline = areOnline;
+            items.push_back(std::make_shared<PlayerItem>(player));
         }
         return items;
     };

@@ -12,11 +12,11 @@ enum class ChatEvent {
     BUBBLE_MESSAGE,             // BubbleChatData
     SEND_PUBLIC_MESSAGE,        // std::string
     SEND_PRIVATE_MESSAGE,
-    RECEIVED_PUBLIC_MESSAGE,
-    CHAT,
-    CHAT_PARTNERS,
+    RECEIVED_PUBLIC_MESSAGE,    // ChatData
+    CHAT,                       // std::shared_ptr<PlayerInfo>, ClanMembershipPtr or ChatPartner: opens the window
+    CHAT_PARTNERS,              // opens the list of everybody who can be written to
     CHAT_PARTNERS_ADDED,
-    CHAT_MESSAGE_SEND,
+    CHAT_MESSAGE_SEND,          // ChatData
     OPEN_CLICK_CHAT,
     CLOSE_CLICK_CHAT,
     SEND_CLICK_CHAT,

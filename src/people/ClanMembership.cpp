@@ -12,7 +12,6 @@ namespace pino {
 ClanMemberPtr ClanMember::Make(std::shared_ptr<PlayerInfo> player, ClanRole role) {
     auto member = std::make_shared<ClanMember>();
     member->playerInfo = std::move(player);
-    member->isOnline = false;
     member->role = role;
     return member;
 }
@@ -20,8 +19,8 @@ ClanMemberPtr ClanMember::Make(std::shared_ptr<PlayerInfo> player, ClanRole role
 ClanMemberPtr ClanMember::Read(const TypedArray& player, const TypedArray& status, const TypedArray& details,
                                const Clock& clock) {
     auto member = Make(PlayerInfo::Read(player), ClanRole(details.Get<Short>(0)));
-    member->isOnline = player.Get<Short>(7) != -1;
-    member->gameId = status.GetOr<Short>(0, -1);
+    member->status = PlayerStatus::Read(status);
+    member->status->SetOnline(player.Get<Short>(7) != -1);
     const Clock::WallTime active{std::chrono::seconds(details.Get<Int>(1))};
     member->lastOnline = std::max(0.0, std::chrono::duration<double>(clock.Now() - active).count());
     return member;
@@ -29,12 +28,12 @@ ClanMemberPtr ClanMember::Read(const TypedArray& player, const TypedArray& statu
 
 void ClanMember::Update(const ClanMember& other) {
     static_cast<RequestedPlayer&>(*this) = other;
-    role = other.role, lastOnline = other.lastOnline, gameId = other.gameId;
+    role = other.role, lastOnline = other.lastOnline;
     onUpdate.Dispatch();
 }
 
 bool ClanMember::IsBefore(const ClanMember& other) const {
-    return isOnline != other.isOnline ? isOnline : !isOnline && lastOnline < other.lastOnline;
+    return IsOnline() != other.IsOnline() ? IsOnline() : !IsOnline() && lastOnline < other.lastOnline;
 }
 
 // --- The user's clans
@@ -51,8 +50,8 @@ void ClanMembership::UpdateMembers(std::vector<ClanMemberPtr> newMembers) {
     (areOthers ? onMembersChanged : onMembersUpdate).Dispatch();
 }
 
-void ClanMembership::RemoveMember(const ClanMemberPtr& member) {
-    if (std::erase(members, member)) onMembersChanged.Dispatch();
+void ClanMembership::RemoveMember(const std::string& uid) {
+    if (std::erase_if(members, [&](const ClanMemberPtr& member) { return member->Uid() == uid; })) onMembersChanged.Dispatch();
 }
 
 void ClanMembership::Update(const TypedObject& clan, const Clock& clock) {

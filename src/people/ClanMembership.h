@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Signal.h"
 #include "people/Clan.h"
-#include "people/PlayerInfo.h"
+#include "people/RequestedPlayer.h"
 
 namespace pino {
 
@@ -10,7 +10,6 @@ struct ClanMember : RequestedPlayer {
     Signal<> onUpdate;
     ClanRole role = ClanRole::MEMBER;
     double lastOnline = 0; // seconds ago, when the service told
-    int gameId = 0;        // of the house's game that he plays
 
     static ClanMemberPtr Make(std::shared_ptr<PlayerInfo> player, ClanRole role);
     static ClanMemberPtr Read(const TypedArray& player, const TypedArray& status, const TypedArray& details, const Clock& clock);
@@ -30,7 +29,7 @@ struct ClanMembership {
 
     std::string ChatId() const { return "clan" + std::to_string(clanInfo->cid); }
     void UpdateMembers(std::vector<ClanMemberPtr> newMembers);
-    void RemoveMember(const ClanMemberPtr& member);
+    void RemoveMember(const std::string& uid);
     // What the service says of it now. Changes nothing when anything in it is wrong.
     void Update(const TypedObject& clan, const Clock& clock);
 

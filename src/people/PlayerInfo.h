@@ -38,10 +38,4 @@ struct PlayerInfo {
     static std::shared_ptr<PlayerInfo> Guest(std::string name, std::string client, std::string uid = {});
 };
 
-// Another player in a list, with what he is doing.
-struct RequestedPlayer {
-    std::shared_ptr<PlayerInfo> playerInfo;
-    bool isOnline = true;
-};
-
 } // namespace pino

@@ -3,8 +3,10 @@
 namespace pino {
 
 class BaseContext;
+class ComponentTypes;
 
 // Friends, clans and chat.
 void MapSocial(BaseContext& context);
+void RegisterSocialTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -26,9 +26,9 @@ TEST_F(LedgerTest, AllOrNothingAndOnce) {
     EXPECT_FALSE(ledger.Book("second", {{"clan5", CHIPS, 60}, {"1", CHIPS, -60}}));
     EXPECT_EQ(Chips("1"), 40);
     EXPECT_EQ(Chips("clan5"), 60);
-    ledger.Settle("lost game", {{"1", CHIPS, -60}, {"bot3", CHIPS, 60}});
+    ledger.Settle("lost game", {{"1", CHIPS, -60}, {"npc3", CHIPS, 60}});
     EXPECT_EQ(Chips("1"), 0);
-    EXPECT_EQ(Chips("bot3"), 0);
+    EXPECT_EQ(Chips("npc3"), 0);
     const auto history = ledger.History("1", CHIPS, 0, 2);
     ASSERT_EQ(history.size(), 2u);
     EXPECT_EQ(history[0].change, -40);

@@ -70,7 +70,7 @@ TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
     client.Send(JOIN_MAIN_LOBBY);
     const TypedArray late = friendly.Next(PLAYER_JOINED_LATELY);
     EXPECT_EQ(late.Get<Short>(0), seat);
-    EXPECT_THAT(late.Get<TypedArray>(1).Get<Utf>(1), testing::StartsWith("bot"));
+    EXPECT_THAT(late.Get<TypedArray>(1).Get<Utf>(1), testing::StartsWith("npc"));
     EXPECT_EQ(friendly.left, name);
 
     client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(0), Short(0), Short(3)});

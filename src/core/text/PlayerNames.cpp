@@ -1,8 +1,9 @@
 #include "core/text/PlayerNames.h"
 
+#include "base/Encoding.h"
 #include "core/config/AppConfig.h"
 #include "core/text/TextColors.h"
-#include "people/PlayerInfo.h"
+#include "people/chat/ChatPartner.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 
@@ -24,6 +25,14 @@ void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
     else
         label.SetText(player.name);
     ShowPremium(label, player.status == PlayerStatusType::PREMIUM);
+}
+
+std::string ShortClanName(const ClanInfo& clan) { return ShortName(clan.name); }
+
+void ShowPartnerName(Text& label, const ChatPartner& partner) {
+    if (partner.Player()) return ShowName(label, *partner.Player()->playerInfo);
+    label.SetText(ShortClanName(*partner.Clan()->clanInfo));
+    ShowPremium(label, false);
 }
 
 void ShowPremium(Text& label, bool isPremium) {

@@ -1,9 +1,12 @@
 #pragma once
+#include <string>
+
 #include "runtime/text/Markup.h"
 
 namespace pino {
 
 class AppConfig;
+class ChatPartner;
 class Text;
 struct ClanInfo;
 struct PlayerInfo;
@@ -15,6 +18,9 @@ Markup DisplayName(const PlayerInfo& player, const AppConfig& config);
 
 // The way to show a player's name: premium players shine, and where there is little room the clan's tag is left out.
 void ShowName(Text& label, const PlayerInfo& player, bool withClan = true);
+// A clan's name, cut where it is longer than a name should be.
+std::string ShortClanName(const ClanInfo& clan);
+void ShowPartnerName(Text& label, const ChatPartner& partner);
 // For other labels about a player. Also takes the shine away, when a list cell shows somebody else.
 void ShowPremium(Text& label, bool isPremium);
 

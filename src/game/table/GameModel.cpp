@@ -222,7 +222,7 @@ void GameModel::Seat(Seating seating) {
     const std::string userName = surroundings->UserName();
     for (const auto& info : seating.players) {
         info->isReportable = true;
-        if (info->name != userName && !info->IsBot() && !info->IsFree()) recentPlayers->AddPlayer({info});
+        if (info->name != userName && !info->IsBot() && !info->IsFree()) recentPlayers->AddPlayer(RequestedPlayer::Present(info));
         const int seat = static_cast<int>(serverPlayers.size());
         serverPlayers.push_back(std::make_shared<CardPlayer>(info, seat));
         serverPlayers.back()->team = Form().Team(seat);

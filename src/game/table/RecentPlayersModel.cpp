@@ -17,11 +17,7 @@ void RecentPlayersModel::AddPlayer(RequestedPlayer player) {
 }
 
 void RecentPlayersModel::UpdatePlayers(const std::map<std::string, RequestedPlayer>& answer) {
-    for (RequestedPlayer& player : players) {
-        const auto found = answer.find(player.playerInfo->uid);
-        player.isOnline = found != answer.end() && found->second.isOnline;
-        if (found != answer.end() && found->second.playerInfo) player.playerInfo = found->second.playerInfo;
-    }
+    for (RequestedPlayer& player : players) player.Update(answer);
     dispatcher->Dispatch(PlayerEvent::HISTORY_PLAYERS_UPDATED);
 }
 

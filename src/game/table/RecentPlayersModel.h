@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "people/PlayerInfo.h"
+#include "people/RequestedPlayer.h"
 #include "wiring/Inject.h"
 
 namespace pino {

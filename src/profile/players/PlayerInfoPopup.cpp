@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/views/PopupContainer.h"
+#include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/players/PlayerView.h"
@@ -41,13 +42,22 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, bool h
     SceneObject& question = RequireChild(Object(), "Button_Stars");
     question.SetActive(isMe);
     question.Require<Button>().onClick.AddListener(this, [this] { onStarsClicked.Dispatch(); });
+    SceneObject& chat = RequireChild(Object(), "Button_Chat");
+    chat.SetActive(!isMe && !player->IsBot() && !player->isReportable);
+    chat.Require<Button>().onClick.AddListener(this, [=, this] {
+        onChatButtonClicked.Dispatch(player);
+        Object().Destroy();
+    });
 }
 
 // A click on somebody else opens his popup in this one's place: that one hears events from the next frame on.
 void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
+    view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
 }
+
+void PlayerInfoPopupMediator::Chat(const std::shared_ptr<PlayerInfo>& player) { dispatcher->Dispatch(ChatEvent::CHAT, player); }
 
 void PlayerInfoPopupMediator::ExplainStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
 

@@ -11,6 +11,7 @@ class KavrinUser;
 class PlayerInfoPopupView : public BasePopupView {
 public:
     Signal<> onStarsClicked; // the user's own
+    Signal<const std::shared_ptr<PlayerInfo>&> onChatButtonClicked;
 
     void Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium, bool isMe);
 };
@@ -22,6 +23,7 @@ public:
 private:
     void Leave() { Object().Destroy(); }
     void ExplainStars();
+    void Chat(const std::shared_ptr<PlayerInfo>& player);
 };
 
 class PlayerInfoPopupCommand : public Command {

@@ -11,7 +11,7 @@ void PlayerItemView::SetData(DataItemPtr newItem) {
     const RequestedPlayer& player = dynamic_cast<const PlayerItem&>(*item).player;
     ShowPlayer(Object(), player.playerInfo);
     SetLabelText(Object(), "Text_Level", std::to_string(player.playerInfo->level));
-    RequireChild(Object(), "Online").SetActive(player.isOnline);
+    RequireChild(Object(), "Online").SetActive(player.IsOnline());
 }
 
 } // namespace pino

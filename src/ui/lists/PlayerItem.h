@@ -1,5 +1,5 @@
 #pragma once
-#include "people/PlayerInfo.h"
+#include "people/RequestedPlayer.h"
 #include "runtime/Component.h"
 #include "ui/lists/DataItem.h"
 

@@ -1,0 +1,30 @@
+#pragma once
+#include "practice/Desk.h"
+
+namespace pino::practice {
+
+struct House;
+
+// Lists of players with what they are doing, and who is whose friend.
+class Friends {
+public:
+    explicit Friends(House& house);
+
+private:
+    void LogIn(Player& player, TypedObject& answer);
+
+    // Clients tell of a change on both ways; what counts is what the gateway answers to.
+    void OnRelationship(Player&, const TypedArray&) {}
+    void Add(const GatewayRequest& request, nlohmann::json& answer);
+    void Remove(const GatewayRequest& request, nlohmann::json& answer);
+    void Get(const GatewayRequest& request, nlohmann::json& answer);
+
+    void OnUsers(Player& player, const TypedArray& arguments);
+    void OnUsersByUid(Player& player, const TypedArray& arguments);
+    void OnUser(Player& player, const TypedArray& arguments);
+    TypedArray Status(const Player* player) const; // none: somebody who is away
+
+    House& house;
+};
+
+} // namespace pino::practice

@@ -1,0 +1,66 @@
+#include "practice/social/Talk.h"
+
+#include "base/Encoding.h"
+#include "practice/House.h"
+#include "practice/lobby/Table.h"
+
+namespace pino::practice {
+
+namespace {
+
+constexpr std::size_t longest = 500;
+// What the sender hears instead of an answer.
+enum Notice : Short { OFFLINE, IGNORES, SAME_ROOM };
+
+constexpr const char* answersDe[]{"Hallo! Schön, von dir zu lesen.", "Gleich, ich spiele noch diese Runde zu Ende.",
+                                  "Spielst du heute noch eine Partie?", "Da sagst du was!", "Gute Karten wünsche ich dir!",
+                                  "Haha, genau so ging es mir gestern mit meinem Blatt auch."};
+constexpr const char* answersEn[]{"Hello! Nice to hear from you.", "One moment, I am finishing this round.",
+                                  "Will you play another game today?", "So true!", "I wish you good cards!",
+                                  "Haha, my hand was just like that yesterday."};
+
+} // namespace
+
+Talk::Talk(House& aHouse) : house(aHouse), random(aHouse.options.seed) {
+    house.desk.OnStep(this, &Talk::Step);
+    house.desk.OnMessage(ServerCommandTypes::PRIVATE_MESSAGE, this, &Talk::OnPrivateMessage);
+}
+
+void Talk::Step() {
+    const double now = house.clock.RealTime();
+    std::vector<Letter> due;
+    std::erase_if(planned, [&](const Letter& letter) {
+        if (letter.time <= now) due.push_back(letter);
+        return letter.time <= now;
+    });
+    for (const Letter& letter : due) {
+        Player *from = house.people.Find(letter.from), *to = house.people.Find(letter.to);
+        if (from && to) Deliver(*from, *to, letter.text);
+    }
+}
+
+void Talk::OnPrivateMessage(Player& player, const TypedArray& arguments) {
+    const std::string& uid = arguments.Get<Utf>(0);
+    const std::string text(FirstUtf16(arguments.Get<Utf>(1), longest));
+    const auto refuse = [&](Notice reason) {
+        player.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{uid, "", text, Short(reason)});
+    };
+    Player* receiver = house.people.Find(uid);
+    if (!receiver) return refuse(OFFLINE);
+    if (house.relations.Ignores(uid, player.uid)) return refuse(IGNORES);
+    if (player.table && player.table->isPlaying && player.table == receiver->table) return refuse(SAME_ROOM);
+    Deliver(player, *receiver, text);
+    if (receiver->IsComputer()) ThinkUpAnswer(*receiver, player, text);
+}
+
+void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {
+    receiver.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{sender.uid, sender.Name(), text});
+}
+
+void Talk::ThinkUpAnswer(const Player& computer, const Player& partner, const std::string& text) {
+    const auto& answers = partner.account->language == "de" ? answersDe : answersEn;
+    const auto place = text.size() < 12 ? 0 : 1 + random.Below(int(std::size(answers)) - 1);
+    planned.push_back({house.clock.RealTime() + 2 + 3 * random.Unit(), computer.uid, partner.uid, answers[place]});
+}
+
+} // namespace pino::practice

@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "base/Random.h"
+#include "practice/Desk.h"
+
+namespace pino::practice {
+
+struct House;
+
+// What players write to each other. Computer players answer, so that nobody writes in vain.
+class Talk {
+public:
+    explicit Talk(House& house);
+
+private:
+    struct Letter {
+        double time; // to write it
+        std::string from, to, text;
+    };
+    void Step();
+    void OnPrivateMessage(Player& player, const TypedArray& arguments);
+    void Deliver(Player& sender, Player& receiver, const std::string& text);
+    void ThinkUpAnswer(const Player& computer, const Player& partner, const std::string& text);
+
+    House& house;
+    Random random;
+    std::vector<Letter> planned;
+};
+
+} // namespace pino::practice

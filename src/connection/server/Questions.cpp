@@ -1,0 +1,32 @@
+#include "connection/server/Questions.h"
+
+#include "connection/server/IServer.h"
+#include "events/ServerEvent.h"
+
+namespace pino {
+
+void Questions::OnInjected() {
+    dispatcher->AddListener(SocketEvent::CONNECTION_LOST, this, &Questions::Forget);
+    dispatcher->AddListener(ServerEvent::DISCONNECT, this, &Questions::Forget);
+}
+
+bool Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer) {
+    if (!server->IsConnected()) return false;
+    if (heard.insert(command).second)
+        dispatcher->AddListener(command, this, [=, this](const Event& event) {
+            if (const auto* answer = event.FindData<TypedArray>()) Hear(command, *answer);
+        });
+    waiting[command].push_back(std::move(onAnswer));
+    server->Send(command, std::move(arguments));
+    return true;
+}
+
+void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {
+    auto& queue = waiting[command];
+    if (queue.empty()) return;
+    const Answer first = std::move(queue.front());
+    queue.pop_front();
+    first(answer);
+}
+
+} // namespace pino

@@ -1,0 +1,138 @@
+#include "people/chat/ChatModel.h"
+
+#include <algorithm>
+
+#include "events/ChatEvent.h"
+#include "wiring/EventDispatcher.h"
+
+namespace pino {
+
+bool Conversation::IsBefore(const Conversation& a, const Conversation& b) {
+    if (!a.chatPartner || !b.chatPartner) return !a.chatPartner && b.chatPartner;
+    if (a.chatPartner->IsOnline() != b.chatPartner->IsOnline()) return a.chatPartner->IsOnline();
+    if (a.chats.empty() && b.chats.empty()) return a.chatId < b.chatId;
+    if (a.chats.empty() || b.chats.empty()) return b.chats.empty();
+    return a.chats.back().time > b.chats.back().time;
+}
+
+void ChatModel::Clear() { conversations.clear(); }
+
+// --- Partners
+
+ConversationPtr ChatModel::GetConversation(const std::string& chatId) const {
+    const auto found = std::ranges::find(conversations, chatId, &Conversation::chatId);
+    return found == conversations.end() ? nullptr : *found;
+}
+
+ConversationPtr ChatModel::Make(const std::string& chatId) {
+    if (auto known = GetConversation(chatId)) return known;
+    return conversations.emplace_back(std::make_shared<Conversation>(Conversation{chatId}));
+}
+
+void ChatModel::Put(ChatPartner partner) {
+    const ConversationPtr conversation = Make(partner.Id());
+    conversation->chatPartner = std::move(partner);
+}
+
+void ChatModel::AddChatPartner(ChatPartner partner) {
+    Put(std::move(partner));
+    SortConversations();
+}
+
+void ChatModel::AddChatPartners(const std::vector<ChatPartner>& partners) {
+    for (const ChatPartner& partner : partners) Put(partner);
+    SortConversations();
+    dispatcher->Dispatch(ChatEvent::CHAT_PARTNERS_ADDED);
+}
+
+void ChatModel::RemoveChatPartner(const std::string& chatId) {
+    std::erase_if(conversations, [&](const auto& each) { return each->chatId == chatId && each->chats.empty(); });
+}
+
+void ChatModel::SortConversations() {
+    std::ranges::stable_sort(conversations, [](const auto& a, const auto& b) { return Conversation::IsBefore(*a, *b); });
+    dispatcher->Dispatch(ChatEvent::CHAT_MESSAGE_UPDATE);
+}
+
+std::vector<ChatPartner> ChatModel::ChatPartners() const {
+    std::vector<ChatPartner> partners;
+    for (const auto& conversation : conversations)
+        if (conversation->chatPartner) partners.push_back(*conversation->chatPartner);
+    return partners;
+}
+
+std::vector<ChatPartner> ChatModel::RecentChatPartners() const {
+    std::vector<ChatPartner> partners;
+    for (const auto& conversation : conversations)
+        if (conversation->chatPartner && !conversation->chats.empty()) partners.push_back(*conversation->chatPartner);
+    return partners;
+}
+
+void ChatModel::UpdatePlayers(const std::map<std::string, RequestedPlayer>& players) {
+    for (const auto& conversation : conversations)
+        if (RequestedPlayer* player = conversation->Player()) player->Update(players);
+    SortConversations();
+}
+
+void ChatModel::UpdatePlayer(const RequestedPlayer& player) {
+    const ConversationPtr conversation = GetConversation(player.Uid());
+    if (RequestedPlayer* known = conversation ? conversation->Player() : nullptr) known->Update(player);
+    SortConversations();
+}
+
+// --- Messages
+
+void ChatModel::ReceiveChat(ChatData message) {
+    const ConversationPtr conversation = Make(message.id);
+    conversation->chats.push_back(std::move(message));
+    SortConversations();
+}
+
+void ChatModel::SendChat(ChatData message) {
+    if (const auto conversation = GetConversation(message.receiver->Id()))
+        conversation->chats.push_back(std::move(message));
+    SortConversations();
+}
+
+ConversationPtr ChatModel::OpenChat(const ChatPartner& partner) {
+    currentConversation = Make(partner.Id());
+    AddChatPartner(partner);
+    return currentConversation;
+}
+
+bool ChatModel::HasChat(const std::string& chatId) const {
+    const auto conversation = GetConversation(chatId);
+    return conversation && !conversation->chats.empty();
+}
+
+std::string ChatModel::GetNameById(const std::string& chatId) const {
+    const auto conversation = GetConversation(chatId);
+    return conversation && conversation->chatPartner ? conversation->chatPartner->Name() : "";
+}
+
+// --- What was not read yet
+
+int ChatModel::GetUnreadPlayers() const {
+    return int(std::ranges::count_if(conversations, [](const auto& each) { return each->unreadMessages > 0; }));
+}
+
+int ChatModel::GetUnreadMessagesFromPlayer(const std::string& chatId) const {
+    const auto conversation = GetConversation(chatId);
+    return conversation ? conversation->unreadMessages : 0;
+}
+
+void ChatModel::AddUnread(const std::string& chatId) {
+    const auto conversation = GetConversation(chatId);
+    if (!conversation) return;
+    ++conversation->unreadMessages;
+    dispatcher->Dispatch(ChatEvent::CHAT_MESSAGE_UNREAD_UPDATE, chatId);
+}
+
+void ChatModel::ClearUnread(const std::string& chatId) {
+    const auto conversation = GetConversation(chatId);
+    if (!conversation) return;
+    conversation->unreadMessages = 0;
+    dispatcher->Dispatch(ChatEvent::UNREAD_CHANGED, chatId);
+}
+
+} // namespace pino

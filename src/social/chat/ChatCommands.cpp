@@ -1,0 +1,152 @@
+#include "social/chat/ChatCommands.h"
+
+#include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/sound/SoundService.h"
+#include "events/AppEvent.h"
+#include "events/ChatEvent.h"
+#include "events/ProfileEvent.h"
+#include "runtime/text/Localisation.h"
+#include "social/chat/ChatPopup.h"
+#include "social/friends/PlayerStatusText.h"
+
+namespace pino {
+
+std::optional<RequestedPlayer> ReadFoundPlayer(const TypedArray& answer) {
+    if (!answer.Get<bool>(0)) return std::nullopt;
+    return RequestedPlayer{PlayerInfo::Read(answer.Get<TypedArray>(1)), PlayerStatus::Read(answer.Get<TypedArray>(2))};
+}
+
+// --- The window
+
+std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
+    if (const auto* partner = FindData<ChatPartner>()) return *partner;
+    if (const auto* player = FindData<std::shared_ptr<PlayerInfo>>()) return ChatPartner(*player);
+    if (const auto* clan = FindData<ClanMembershipPtr>()) return ChatPartner(*clan);
+    return std::nullopt;
+}
+
+bool ChatPopupCommand::MayWriteTo(const ChatPartner& partner) {
+    if (chat->HasChat(partner.Id())) return true;
+    if (!partner.Clan() && !user->HasPremium()) {
+        dispatcher->Dispatch(AppEvent::PREMIUM_TOUR);
+        return false;
+    }
+    if (!loginData->verified) dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    return loginData->verified;
+}
+
+void ChatPopupCommand::Execute() {
+    const auto partner = ReadPartner();
+    if (!partner || world->Find(InfoOf(TemplateId::POPUP_CHAT).name)) return;
+    chat->ClearUnread(partner->Id());
+    if (!MayWriteTo(*partner)) return;
+    if (partner->Player())
+        questions->Ask(ServerCommandTypes::REQUEST_USER, {partner->Id()}, {this, &ChatPopupCommand::OnPlayer});
+    chat->OpenChat(*partner);
+    Library::Instantiate(TemplateId::POPUP_CHAT, *world);
+}
+
+void ChatPopupCommand::OnPlayer(const TypedArray& answer) {
+    if (const auto player = ReadFoundPlayer(answer)) chat->UpdatePlayer(*player);
+}
+
+// --- Out
+
+void SendPrivateMessageCommand::Execute() {
+    const auto& message = Data<ChatData>();
+    const ChatPartner& receiver = message.receiver.value();
+    if (const ClanMembershipPtr clan = receiver.Clan()) {
+        chat->SendChat(message);
+        server->Send(ServerCommandTypes::CLAN_CHAT, {Int(clan->clanInfo->cid), message.message});
+    } else {
+        server->Send(ServerCommandTypes::PRIVATE_MESSAGE, {message.id, message.message});
+        chat->SendChat(message);
+        dispatcher->Dispatch(ChatEvent::SEND_PRIVATE_MESSAGE);
+    }
+}
+
+// --- In
+
+std::string ReceiveChatCommand::NoticeText(int type, const std::string& name, int gameId) const {
+    const auto& texts = world->System<Localisation>();
+    switch (type) {
+    case 0: return texts.Translate("lang/chat/user_offline", {name});
+    case 1: return texts.Translate("lang/chat/user_ignores", {name});
+    case 2: return texts.Translate("lang/chat/user_same_room", {name});
+    case 3: return texts.Translate("lang/chat/user_different_game", {name, GameTitle(gameId)});
+    case 4: return texts.Translate("lang/chat/clan_mate_same_room", {name});
+    default: return {};
+    }
+}
+
+void ReceiveChatCommand::Receive(ChatData message) {
+    const std::string id = message.id;
+    message.time = world->GetClock().Now();
+    world->System<SoundService>().Play(Sounds::PRIVATE_MESSAGE);
+    chat->ReceiveChat(std::move(message));
+    const SceneObject* window = world->Find(InfoOf(TemplateId::POPUP_CHAT).name);
+    if (window && window->Require<ChatPopupView>().ChatId() == id)
+        chat->ClearUnread(id);
+    else
+        chat->AddUnread(id);
+}
+
+void ReceivedPrivateMessageCommand::Execute() {
+    const auto& data = Data<TypedArray>();
+    ChatData message{.id = data.Get<Utf>(0)};
+    bool isOnline = true;
+    if (data.Size() > 3) {
+        const Utf* game = data.At(2) ? data.At(2)->As<Utf>() : nullptr;
+        message.senderName = chat->GetNameById(message.id);
+        message.type = ChatMessageType::SYSTEM_MESSAGE;
+        isOnline = data.Get<Short>(3) != 0;
+        message.message = NoticeText(data.Get<Short>(3), message.senderName, game ? std::atoi(game->c_str()) : 0);
+    } else {
+        message.senderName = data.Get<Utf>(1);
+        message.message = data.Get<Utf>(2);
+    }
+    const std::string id = message.id;
+    Receive(std::move(message));
+    const auto conversation = chat->GetConversation(id);
+    if (RequestedPlayer* sender = conversation ? conversation->Player() : nullptr)
+        sender->status->SetOnline(isOnline);
+    else
+        dispatcher->Dispatch(ChatEvent::UNKNOWN_CHAT_PARTNER, id);
+    dispatcher->Dispatch(ChatEvent::UNREAD_CHANGED, id);
+}
+
+void ClanChatMessageReceivedCommand::Execute() {
+    const auto& data = Data<TypedArray>();
+    const ClanMembershipPtr clan = user->GetClan(data.Get<Int>(0));
+    const std::string sender = data.Get<Utf>(2);
+    if (!clan || sender == user->Name()) return;
+    ChatData message{.id = ChatPartner(clan).Id(), .senderName = sender};
+    if (data.Size() > 3) {
+        message.type = ChatMessageType::SYSTEM_MESSAGE;
+        message.message = NoticeText(data.Get<Short>(3), sender);
+    } else {
+        message.message = data.Get<Utf>(1);
+    }
+    const std::string id = message.id;
+    Receive(std::move(message));
+    dispatcher->Dispatch(ChatEvent::UNREAD_CHANGED, id);
+}
+
+void RequestChatPartnerCommand::Execute() {
+    questions->Ask(ServerCommandTypes::REQUEST_USER, {Data<std::string>()}, {this, &RequestChatPartnerCommand::OnPlayer});
+}
+
+void RequestChatPartnerCommand::OnPlayer(const TypedArray& answer) {
+    const auto& uid = Data<std::string>();
+    const auto player = ReadFoundPlayer(answer);
+    if (player && player->Uid() == uid)
+        chat->AddChatPartners({*player});
+    else
+        chat->ClearUnread(uid); // nobody can open what he wrote
+}
+
+} // namespace pino

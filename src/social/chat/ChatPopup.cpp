@@ -1,0 +1,95 @@
+#include "social/chat/ChatPopup.h"
+
+#include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
+#include "core/text/PlayerNames.h"
+#include "core/views/PopupContainer.h"
+#include "events/ChatEvent.h"
+#include "protocol/ServerCommandTypes.h"
+#include "runtime/input/InputField.h"
+#include "runtime/text/Text.h"
+#include "social/chat/MessageList.h"
+#include "social/chat/Unread.h"
+#include "social/friends/PlayerStatusText.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void ChatPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    list = Object().GetInChildren<MessageList>();
+    input = &RequireChild(Object(), "InputField_Chat").Require<InputField>();
+    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ChatPopupView::Send);
+    RequireChild(Object(), "Button_Popup_Return").Require<Button>().onClick.AddListener(this, &ChatPopupView::Return);
+}
+
+void ChatPopupView::Init(const ConversationPtr& newConversation, const std::string& anOwnName) {
+    conversation = newConversation, ownName = anOwnName;
+    const ChatPartner& partner = *conversation->chatPartner;
+    const RequestedPlayer* player = partner.Player();
+    RequireChild(Object(), "Image_Avatar").Require<AvatarView>().Init(partner.Avatar());
+    ShowPartnerName(RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>(), partner);
+    RequireChild(Object(), "Text_Chatpartner").SetActive(player);
+    RequireChild(Object(), "Text_Chatpartner_Clan").SetActive(!player);
+    RequireChild(Object(), "Text_Status").Parent()->SetActive(player);
+    if (status) status->onChanged.RemoveListener(this, &ChatPopupView::ShowPartnerStatus);
+    status = player ? player->status : nullptr;
+    if (status) {
+        status->onChanged.AddListener(this, &ChatPopupView::ShowPartnerStatus);
+        ShowPartnerStatus();
+    }
+    list->Show({conversation, &conversation->chats});
+}
+
+void ChatPopupView::ShowPartnerStatus() { ShowStatus(RequireChild(Object(), "Text_Status"), *status); }
+
+void ChatPopupView::SetUnreadText(int count) { ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), count); }
+
+void ChatPopupView::OnMessageReceived() { list->Update(); }
+
+bool ChatPopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    Send();
+    return true;
+}
+
+void ChatPopupView::Send() {
+    const std::string text = input->GetText();
+    input->SetText("");
+    if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
+    if (!HasWords(text)) return;
+    onSendClicked.Dispatch({.id = conversation->chatId,
+                            .senderName = ownName,
+                            .message = text,
+                            .time = GetWorld().GetClock().Now(),
+                            .type = ChatMessageType::CHAT_MESSAGE_ME,
+                            .receiver = conversation->chatPartner});
+}
+
+void ChatPopupView::Return() {
+    if (Object().IsDying()) return;
+    Object().Destroy();
+    onReturnClicked.Dispatch();
+}
+
+// --- Mediator
+
+void ChatPopupMediator::OnRegister() {
+    view->Init(chat->CurrentConversation(), user->Name());
+    ShowUnread();
+}
+
+void ChatPopupMediator::UpdateListeners(bool toAdd) {
+    view->onSendClicked.UpdateListener(toAdd, this, &ChatPopupMediator::Send);
+    dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, view, &ChatPopupView::OnMessageReceived);
+    dispatcher->UpdateListener(toAdd, ChatEvent::UNREAD_CHANGED, this, &ChatPopupMediator::ShowUnread);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ChatPopupMediator::Leave);
+}
+
+void ChatPopupMediator::ShowUnread() { view->SetUnreadText(chat->GetUnreadPlayers()); }
+
+void ChatPopupMediator::Send(const ChatData& message) { dispatcher->Dispatch(ChatEvent::CHAT_MESSAGE_SEND, message); }
+
+} // namespace pino

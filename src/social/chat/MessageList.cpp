@@ -1,0 +1,74 @@
+#include "social/chat/MessageList.h"
+
+#include "core/assets/AssetIds.h"
+#include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+TemplateId RowOf(ChatMessageType type) {
+    switch (type) {
+    case ChatMessageType::CHAT_MESSAGE_ME: return TemplateId::CHAT_ITEM_SELF;
+    case ChatMessageType::CHAT_MESSAGE_OTHER: return TemplateId::CHAT_ITEM_OTHER;
+    case ChatMessageType::SYSTEM_MESSAGE:
+    case ChatMessageType::CHAT_MESSAGE_ADMIN: break;
+    }
+    return TemplateId::CHAT_ITEM_SYSTEM;
+}
+
+std::string Words(const ChatData& message) {
+    return message.message.substr(message.message.starts_with(' ') ? 1 : 0);
+}
+
+} // namespace
+
+void MessageList::Show(std::shared_ptr<const std::vector<ChatData>> newMessages) {
+    messages = std::move(newMessages);
+    shown = messages->size();
+    textHeights.clear();
+    List().SetSource(*this);
+    List().Reload(1);
+}
+
+void MessageList::Update() {
+    if (!messages || shown == messages->size()) return;
+    shown = messages->size();
+    List().Reload(1);
+}
+
+void MessageList::OnRectChanged() {
+    if (messages && Measure().Object().Size().x != measuredWidth) List().ReloadInPlace();
+}
+
+Text& MessageList::Measure() { return RequireChild(*Object().Parent(), "Text_Measure").Require<Text>(); }
+
+float MessageList::CellSize(int index) {
+    Text& measure = Measure();
+    const float width = measure.Object().Size().x;
+    if (width != measuredWidth) textHeights.clear();
+    measuredWidth = width;
+    const auto place = std::size_t(index);
+    while (textHeights.size() <= place) {
+        measure.SetText(Words((*messages)[textHeights.size()]));
+        textHeights.push_back(measure.PreferredSize(width).y);
+    }
+    return textHeights[place] + heights.Of(RowOf((*messages)[place].type), Object());
+}
+
+std::string MessageList::CellTemplate(int index) { return PathOf(RowOf((*messages)[std::size_t(index)].type)); }
+
+void MessageList::FillCell(SceneObject& cell, int index) {
+    const ChatData& message = (*messages)[std::size_t(index)];
+    if (RowOf(message.type) == TemplateId::CHAT_ITEM_SYSTEM)
+        SetLabelTerm(cell, "Text_Name", "lang/chat/server");
+    else
+        SetLabelText(cell, "Text_Name", message.senderName);
+    SetLabelText(cell, "Text_Message", Words(message));
+    SetLabelText(cell, "Text_Time",
+                 GetWorld().System<Localisation>().GetCulture().Date(message.time, DateFormat::DATE_TIME));
+}
+
+} // namespace pino
