@@ -137,6 +137,17 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
     return true;
 }
 
+bool Accounts::Rename(int uid, const std::string& name) {
+    try {
+        database.Run("UPDATE accounts SET name = ? WHERE uid = ?", name, uid);
+    } catch (const practice::DatabaseError& error) {
+        if (error.IsTaken()) return false;
+        throw;
+    }
+    database.AfterCommit([account = Find(uid), name] { account->name = name; });
+    return true;
+}
+
 std::optional<int> Accounts::LogIn(std::string_view mail, std::string_view proof) {
     int uid = 0;
     std::string salt = "unknown", expected, offered;

@@ -76,6 +76,9 @@ public:
     std::optional<int> OfferPassword(std::string_view mail, std::string_view proof);
     std::optional<int> LogInAnonymous(int uid, std::string_view proof);
 
+    // False: somebody else has this name.
+    bool Rename(int uid, const std::string& name);
+
     // Everybody who asks for an account while somebody has it gets the same object; none for an unknown one.
     std::shared_ptr<Account> Find(int uid);
     // Everything but name, mail, and what the ledger keeps. Never lost: see Database::Keep.

@@ -48,8 +48,8 @@ void Desk::AddRoomMessage(std::function<void(Player&, const std::string&)> hear)
     if (roomMessage) throw std::logic_error("two features answer messages to a room");
     roomMessage = std::move(hear);
 }
-void Desk::AddAddress(const std::string& path, std::function<Http(const HttpRequest&)> answer) {
-    AddOnce(addresses, path, std::move(answer), path);
+void Desk::AddAddress(const std::string& path, Address address) {
+    AddOnce(addresses, path, std::move(address), path);
 }
 
 // --- Answering
@@ -59,13 +59,25 @@ const Desk::Action* Desk::FindAction(const std::string& name) const {
     return found == actions.end() ? nullptr : &found->second;
 }
 
-Desk::Http Desk::Answer(const HttpRequest& request) const {
-    const std::string path = request.Path();
-    if (const auto found = addresses.find(path); found != addresses.end()) return found->second(request);
+const Desk::Address* Desk::FindAddress(const std::string& path) const {
+    if (const auto found = addresses.find(path); found != addresses.end()) return &found->second;
     for (auto end = path.rfind('/'); end != path.npos && end > 0; end = path.rfind('/', end - 1))
-        if (const auto found = addresses.find(path.substr(0, end + 1)); found != addresses.end())
-            return found->second(request);
-    return HttpResponse{404};
+        if (const auto found = addresses.find(path.substr(0, end + 1)); found != addresses.end()) return &found->second;
+    return nullptr;
+}
+
+Desk::Http Desk::Answer(const HttpRequest& request) const {
+    const Address* address = FindAddress(request.Path());
+    return address ? address->answer(request) : HttpResponse{404};
+}
+
+std::size_t Desk::LargestBody(const HttpRequest& request) const {
+    constexpr std::size_t usual = 256 << 10;
+    std::size_t largest = usual;
+    if (request.Path() == "/gateway_js.php") // a form writes many characters as three
+        for (const auto& [name, action] : actions) largest = std::max(largest, 3 * action.rules.maxSize);
+    if (const Address* address = FindAddress(request.Path())) largest = std::max(largest, address->maxBody);
+    return largest;
 }
 
 void Desk::Hear(Player& player, ServerCommandTypes command, const TypedObject& parameters) const {

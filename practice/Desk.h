@@ -59,10 +59,10 @@ public:
     void OnRoomMessage(T* feature, void (T::*hear)(Player&, const std::string&)) {
         AddRoomMessage([=](Player& player, const std::string& text) { (feature->*hear)(player, text); });
     }
-    // "/avatar_get.php", or "/media/" for all below it.
+    // "/avatar_get.php", or "/media/" for all below it. Whoever takes files says how large the form around them may be.
     template <class T>
-    void OnAddress(const std::string& path, T* feature, Http (T::*answer)(const HttpRequest&)) {
-        AddAddress(path, [=](const HttpRequest& request) { return (feature->*answer)(request); });
+    void OnAddress(const std::string& path, T* feature, Http (T::*answer)(const HttpRequest&), std::size_t maxBody = 0) {
+        AddAddress(path, {[=](const HttpRequest& request) { return (feature->*answer)(request); }, maxBody});
     }
 
     // The feature's share of the gateway's "welcome" and of the game server's login answer.
@@ -99,6 +99,8 @@ public:
     };
     const Action* FindAction(const std::string& name) const;
     Http Answer(const HttpRequest& request) const;
+    // How much of a request's body is worth reading, when only its address is known.
+    std::size_t LargestBody(const HttpRequest& request) const;
     void Hear(Player& player, ServerCommandTypes command, const TypedObject& parameters) const;
     void Hear(Player& player, const std::string& text) const;
     void Welcome(const Account& account, Json& answer) const;
@@ -111,12 +113,17 @@ private:
     using Message = std::function<void(Player&, const TypedObject&)>;
     void AddAction(const std::string& name, Action action);
     void AddRoomMessage(std::function<void(Player&, const std::string&)> hear);
-    void AddAddress(const std::string& path, std::function<Http(const HttpRequest&)> answer);
+    struct Address {
+        std::function<Http(const HttpRequest&)> answer;
+        std::size_t maxBody;
+    };
+    void AddAddress(const std::string& path, Address address);
+    const Address* FindAddress(const std::string& path) const;
 
     std::map<std::string, Action> actions;
     std::map<ServerCommandTypes, Message> messages;
     std::function<void(Player&, const std::string&)> roomMessage;
-    std::map<std::string, std::function<Http(const HttpRequest&)>> addresses;
+    std::map<std::string, Address> addresses;
     std::vector<std::function<void(const Account&, Json&)>> welcomes;
     std::vector<std::function<void(Player&, TypedObject&)>> logins;
     std::vector<std::function<void()>> steps;

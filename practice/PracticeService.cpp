@@ -51,6 +51,8 @@ std::optional<HttpResponse> PracticeService::OnHttp(const HttpRequest& request) 
     return answer;
 }
 
+std::size_t PracticeService::LargestBody(const HttpRequest& request) const { return house->desk.LargestBody(request); }
+
 // --- Connections
 
 void PracticeService::OnConnected(GameSession& session) {

@@ -40,6 +40,7 @@ public:
     ~PracticeService() override;
 
     std::optional<HttpResponse> OnHttp(const HttpRequest& request);
+    std::size_t LargestBody(const HttpRequest& request) const; // for the server that reads it
     void OnConnected(GameSession& session) override;
     void OnRequest(GameSession& session, const GameRequest& request) override;
     void OnDisconnected(GameSession& session) override;

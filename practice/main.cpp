@@ -78,10 +78,13 @@ int Serve(int argc, char** argv) {
     clock.SetNow(std::chrono::system_clock::now());
     pino::PracticeService service(clock, options);
     server.ListenGame(address, options.gamePort, service);
-    server.ListenHttp(address, webPort, [&](const pino::HttpRequest& request) {
-        const auto file = page ? page->Find(request) : std::nullopt;
-        return file ? file : service.OnHttp(request);
-    });
+    server.ListenHttp(
+        address, webPort,
+        [&](const pino::HttpRequest& request) {
+            const auto file = page ? page->Find(request) : std::nullopt;
+            return file ? file : service.OnHttp(request);
+        },
+        [&](const pino::HttpRequest& request) { return service.LargestBody(request); });
     // Never encrypted, so a server of its own.
     pino::SocketServer control;
     if (controlPort)

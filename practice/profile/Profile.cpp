@@ -19,6 +19,13 @@ TypedObject Subscription(const Account& account) {
             {"paymentType", Int(0)}};
 }
 
+// Others have to read it, and nobody may look like two people.
+bool IsGoodName(const std::string& name) {
+    const std::size_t length = CountCharacters(name);
+    return length >= 3 && length <= 30 && IsUtf8(name) && name.front() != ' ' && name.back() != ' ' &&
+           name.find("  ") == name.npos && std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
+}
+
 } // namespace
 
 Profile::Profile(House& aHouse) : house(aHouse) {
@@ -26,6 +33,7 @@ Profile::Profile(House& aHouse) : house(aHouse) {
     house.desk.OnLogin(this, &Profile::LogIn);
     house.desk.OnMessage(ServerCommandTypes::RELOAD_MY_USER, this, &Profile::SendUser);
     house.desk.OnMessage(ServerCommandTypes::GET_PLAYER_PROFILE, this, &Profile::SendProfile);
+    house.desk.OnAddress("/entry_points/image_upload_user.php", this, &Profile::Rename);
 }
 
 Long Profile::SecondsOfPremium(const Account& account) const {
@@ -37,6 +45,9 @@ void Profile::Welcome(const Account& account, nlohmann::json& answer) {
     answer["player"] = house.people.Json(account);
     answer["player"]["lang"] = account.language;
     answer["player"]["loginRewardLevel"] = 0;
+    answer["inventory"] = nlohmann::json::array();
+    for (const auto& [item, amount] : house.ledger.Items(account.Uid()))
+        if (item.starts_with("deck") || item == "bundle_ass") answer["inventory"].push_back({{"item", item}, {"amount", amount}});
 }
 
 void Profile::LogIn(Player& player, TypedObject& answer) {
@@ -69,6 +80,20 @@ void Profile::SendProfile(Player& player, const TypedArray& arguments) {
     player.Send(ServerCommandTypes::GET_PLAYER_PROFILE,
                 TypedArray{EncodeBase64(account.name), nullptr, float(account.skill), float(account.trust),
                            Int(account.leagueScore), Int(account.elo)});
+}
+
+Desk::Http Profile::Rename(const HttpRequest& request) {
+    const auto answer = [](BackendErrorType error) { return ToResponse({{"error", std::to_string(int(error))}}); };
+    const auto uid = house.sessions.Find(request.Query("session"));
+    if (!uid) return answer(BackendErrorType::ERROR_LOGIN_REQUIRED);
+    std::string name;
+    try {
+        name = DecodeBase64(request.Query("nick"));
+    } catch (const std::invalid_argument&) {
+        return answer(BackendErrorType::ERROR_UNKNOWN);
+    }
+    const bool isDone = IsGoodName(name) && house.accounts.Rename(*uid, name);
+    return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_STRING_CONTAINS_BLACKWORDS);
 }
 
 } // namespace pino::practice

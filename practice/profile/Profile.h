@@ -15,6 +15,7 @@ private:
     void LogIn(Player& player, TypedObject& answer);
     void SendUser(Player& player, const TypedArray& arguments);
     void SendProfile(Player& player, const TypedArray& arguments);
+    Desk::Http Rename(const HttpRequest& request);
     Long SecondsOfPremium(const Account& account) const;
 
     House& house;

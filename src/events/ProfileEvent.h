@@ -6,24 +6,24 @@ namespace pino {
 enum class ProfileEvent {
     PASSWORD_CHANGED_ERROR_DIFFERENT,
     PASSWORD_CHANGED_ERROR_WRONG_OLD,
-    EMAIL_CHANGED_ERROR_WRONG_PW,
+    EMAIL_CHANGED_ERROR_WRONG_PW, // int: the error
     EMAIL_CHANGED_ERROR_DIFFERENT,
     NAME_NOT_ENOUGH_CHARACTERS,
     AVATAR_CHANGE_REQUEST,
     AVATAR_CHANGED_SUCCESS,
     PASSWORD_CHANGED_SUCCESS,
-    NAME_CHANGED_SUCCESS,
-    NAME_CHANGED_INIT,
+    NAME_CHANGED_SUCCESS, // std::string: the new one
+    NAME_CHANGED_INIT, // std::string
     NAME_CHANGED_FAIL,
     EMAIL_CHANGED_SUCCESS,
     UPDATE_REQUEST,
     LOGOUT_BUTTON_CLICKED, // asks first
     PASSWORD_BUTTON_CLICKED,
     EMAIL_BUTTON_CLICKED,
-    PASSWORD_CHANGED,
+    PASSWORD_CHANGED, // PasswordChange
     NAME_CHANGE_REQUEST,
-    NAME_CHANGED,
-    EMAIL_CHANGED,
+    NAME_CHANGED, // std::string
+    EMAIL_CHANGED, // MailChange
     LOGOUT, // at once, back to the login
     SHARE,
     STAR_RATING,
@@ -32,12 +32,15 @@ enum class ProfileEvent {
     CLAIM_FB_SELECTED,
     CLAIM_MAIL_SELECTED,
     CLAIM_APPLE_SELECTED,
-    VERIFY,
+    VERIFY, // bool: a feature asks for it
     VERIFY_MAIL,
     VERIFY_UPDATE,
     CHAT_FORBIDDEN,
-    CUSTOMIZE,
+    CUSTOMIZE, // CustomizeSection
     LEVEL_PROGRESS
 };
+
+// What the player wants to change the look of.
+enum class CustomizeSection { AVATAR, CARDS, TABLES, DECKS };
 
 } // namespace pino

@@ -4,6 +4,7 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -28,6 +29,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ClanEvent>(),
         TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
         TypeKey::Of<LobbyButtonEvent>(),

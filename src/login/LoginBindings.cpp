@@ -4,6 +4,7 @@
 #include "core/assets/AssetIds.h"
 #include "core/popups/PopupAction.h"
 #include "events/AppEvent.h"
+#include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -108,13 +109,17 @@ void MapAccount(BaseContext& context) {
     context.BindCrossContextSingleton<LeagueSession>();
     commands.Bind(PopupAction::LOGOUT).To<StayLoggedOutCommand>();
 
-    // An account for those who play without one. By mail is the only way, so there is nothing to choose from.
+    // An account for those who play without one.
     commands.Bind(ScreenEvent::SCREEN_READY)
         .To<FirstLoginSuccessCommand>()
         .To<WelcomeByNameCommand>()
         .To<CheckClaimSuggestionCommand>();
     context.popupBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To(TemplateId::POPUP_SAVE_ACCOUNT);
-    commands.Bind(ProfileEvent::CLAIM_REQUESTED).To<ClaimAnonymousMailCommand>();
+    context.popupBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To(TemplateId::POPUP_CLAIM_SELECTION);
+    commands.Bind(ProfileEvent::CLAIM_MAIL_SELECTED).To<ClaimAnonymousMailCommand>();
+
+    for (const EnumValue request : {EnumValue(ProfileEvent::UPDATE_REQUEST), EnumValue(CompetitionEvent::ELO_SCORE_REQUESTED)})
+        commands.Bind(request).To<RequestPlayerProfileCommand>();
 
     // They hang in the application's own place for popups.
     auto& mediators = context.mediationBinder;

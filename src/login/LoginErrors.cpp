@@ -14,8 +14,6 @@
 #include "people/PlayerInfo.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/World.h"
-#include "runtime/input/Input.h"
-#include "runtime/text/Icon.h"
 #include "runtime/text/Localisation.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -84,9 +82,6 @@ void BannedPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Contact_Support")
         .Require<KavrinButton>()
         .onLinkClick.AddListener(this, &BannedPopupView::OnContact);
-    RequireChild(Object(), "Button_Copy_ID")
-        .Require<KavrinButton>()
-        .onLinkClick.AddListener(this, &BannedPopupView::OnCopy);
 }
 
 void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
@@ -98,7 +93,7 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     if (player) ShowPlayer(Object(), player);
     RequireChild(Object(), "Player").SetActive(bool(player));
     RequireChild(Object(), "Medal").SetActive(!player);
-    shownId = player ? player->uid : "";
+    std::string shownId = player ? player->uid : "";
     if (const auto number = localisation.GetCulture().ReadNumber(shownId))
         shownId = localisation.GetCulture().Number(*number);
     SetLabelText(Object(), "Text_User_ID", shownId);
@@ -116,13 +111,6 @@ void BannedPopupView::OnReturn() {
 void BannedPopupView::OnContact() {
     GetWorld().System<WebService>().SendEmail(GetWorld().System<Localisation>().Translate("game/links/email"),
                                               "", "");
-}
-
-// For a letter to the support.
-void BannedPopupView::OnCopy() {
-    GetWorld().System<Input>().Device().SetClipboard(shownId);
-    SceneObject& button = RequireChild(Object(), "Button_Copy_ID");
-    RequireChild(button, "Icon").Require<Icon>().SetIcon("check");
 }
 
 void BannedPopupMediator::UpdateListeners(bool toAdd) {

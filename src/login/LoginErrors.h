@@ -28,8 +28,6 @@ public:
 private:
     void OnReturn();
     void OnContact();
-    void OnCopy();
-    std::string shownId;
 };
 
 class BannedPopupMediator : public PopupMediator<BannedPopupView> {

@@ -5,22 +5,10 @@
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "runtime/input/InputField.h"
 #include "ui/Labels.h"
+#include "ui/inputs/MailField.h"
 
 namespace pino {
-
-namespace {
-
-// What counts is what stands in the field.
-std::string ReadAddress(InputField& field) {
-    std::string text = field.GetText();
-    std::erase(text, ' ');
-    field.SetText(text);
-    return text;
-}
-
-} // namespace
 
 // --- Registration
 

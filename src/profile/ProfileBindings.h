@@ -8,7 +8,7 @@ class ComponentTypes;
 void MapProfile(BaseContext& context);  // what the player is and has, for all scenes
 void MapLevelBar(BaseContext& context); // for each context that has one
 void MapLevelUp(BaseContext& context);  // shown where the player comes to rest
-void MapLogout(BaseContext& context);   // asks first
+void MapOwnProfile(BaseContext& context); // the player's page and his account, in the lobby
 void RegisterProfileTypes(ComponentTypes& types);
 
 } // namespace pino

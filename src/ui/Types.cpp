@@ -6,6 +6,7 @@
 #include "ui/ButtonViews.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/ChipsCounterView.h"
+#include "ui/CopyButton.h"
 #include "ui/DialogFitter.h"
 #include "ui/FoldOut.h"
 #include "ui/ImageView.h"
@@ -48,6 +49,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
+    types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")

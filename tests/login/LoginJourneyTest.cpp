@@ -230,6 +230,7 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     ExpectLobby();
     Start();
     driver->Click("POPUP_SAVE_ACCOUNT/Button_OK", 20);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Mail");
     const std::string name = driver->Shared<KavrinUser>().Name();
     const int chips = driver->Shared<KavrinUser>().Chips();
     Register(mail, password);

@@ -25,7 +25,7 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     driver.MoveTo(*driver.FindPlace(driver.WaitFor("My_Picture")));
     driver.Run(1);
     EXPECT_EQ(driver.WaitFor("PLAYER_TOOLTIP/Text_Name").Require<Text>().GetText(), me);
-    driver.Click("My_Picture");
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Shared<KavrinUser>().Info());
     driver.Run(0.5);
     EXPECT_EQ(text("Text_Name"), me);
     driver.Shared<KavrinUser>().skill = 12.345;

@@ -23,6 +23,11 @@ SubscriptionInfo SubscriptionInfo::Read(const TypedObject& object) {
 
 // --- Account
 
+void KavrinUser::Rename(const std::string& newName) {
+    name = playerInfo->name = newName;
+    dispatcher->Dispatch(AppEvent::USER_CHANGED);
+}
+
 void KavrinUser::SetChips(int newChips) {
     chips = newChips;
     dispatcher->Dispatch(UserEvent::CHIPS_CHANGED);

@@ -1,0 +1,101 @@
+#include "profile/account/EditCommands.h"
+
+#include "base/Crypto.h"
+#include "base/Encoding.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/ProfileEvent.h"
+#include "profile/AccountRequests.h"
+#include "profile/account/EditPopups.h"
+
+namespace pino {
+
+// --- Name
+
+void ChangeNameCommand::Execute() {
+    Retain();
+    const auto& newName = Data<std::string>();
+    backend->SendChangeName(newName, Answer(), Failure());
+    dispatcher->Dispatch(ProfileEvent::NAME_CHANGED_INIT, newName);
+}
+
+void ChangeNameCommand::OnComplete(const Json&) {
+    user->Rename(Data<std::string>());
+    dispatcher->Dispatch(ProfileEvent::NAME_CHANGED_SUCCESS, Data<std::string>());
+    Release();
+}
+
+void ChangeNameCommand::OnError(int) {
+    dispatcher->Dispatch(ProfileEvent::NAME_CHANGED_FAIL);
+    Fail();
+}
+
+// --- Password
+
+void ChangePasswordCommand::Execute() {
+    const auto& change = Data<PasswordChange>();
+    salt = SecureRandom::Letters(16);
+    hash = Sha256(change.newPassword + salt);
+    Send(ChangePasswordParameters{.pw = hash, .oldpw = Sha256(change.oldPassword + loginData->salt), .salt = salt});
+}
+
+void ChangePasswordCommand::OnComplete(const Json&) {
+    loginData->password = hash, loginData->salt = salt;
+    cookies->SetString(CookieType::PASSWORD, hash);
+    dispatcher->Dispatch(ProfileEvent::PASSWORD_CHANGED_SUCCESS);
+    Release();
+}
+
+void ChangePasswordCommand::OnError(int) {
+    dispatcher->Dispatch(ProfileEvent::PASSWORD_CHANGED_ERROR_WRONG_OLD);
+    Fail();
+}
+
+// --- Mail address
+
+void ChangeEmailCommand::Execute() {
+    const auto& change = Data<MailChange>();
+    hash = Sha256(change.password + loginData->salt);
+    Send(ChangeEmailParameters{.password = hash, .lang = localisation->Language(), .email = EncodeBase64(change.mail)});
+}
+
+void ChangeEmailCommand::OnComplete(const Json&) {
+    const std::string& mail = Data<MailChange>().mail;
+    cookies->SetString(CookieType::USERNAME, mail);
+    cookies->SetString(CookieType::PASSWORD, hash);
+    loginData->mail = mail, loginData->password = hash;
+    dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED_SUCCESS);
+    Release();
+}
+
+void ChangeEmailCommand::OnError(int errorCode) {
+    dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED_ERROR_WRONG_PW, errorCode);
+    Fail();
+}
+
+// --- Notices
+
+void AccountNoticeCommand::Execute() {
+    struct Notice {
+        ProfileEvent event;
+        IconType icon;
+        const char* term;
+    };
+    static constexpr Notice notices[]{
+        {ProfileEvent::NAME_NOT_ENOUGH_CHARACTERS, IconType::NEGATIVE, "lang/lobby/profile_popup/nick_too_short"},
+        {ProfileEvent::PASSWORD_CHANGED_ERROR_DIFFERENT, IconType::NEGATIVE, "lang/login/register/password_equals"},
+        {ProfileEvent::PASSWORD_CHANGED_SUCCESS, IconType::POSITIVE, "lang/login/change_password/success"},
+        {ProfileEvent::EMAIL_CHANGED_ERROR_DIFFERENT, IconType::NEGATIVE, "lang/lobby/change_email/different_emails"},
+        {ProfileEvent::EMAIL_CHANGED_SUCCESS, IconType::POSITIVE, "lang/lobby/change_email/success"}};
+    const auto notice = std::ranges::find(notices, TriggeringEvent().Key(), [](const Notice& one) { return EnumValue(one.event); });
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(notice->icon);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm(notice->term);
+}
+
+} // namespace pino

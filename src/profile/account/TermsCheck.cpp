@@ -1,0 +1,42 @@
+#include "profile/account/TermsCheck.h"
+
+#include "core/assets/Library.h"
+#include "core/views/PopupContainer.h"
+#include "profile/Settings.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void TermsConfirmedCheckCommand::Execute() {
+    if (settings->AreTermsConfirmed()) return;
+    Retain();
+    auto& popup = Library::Make<GooglePlayPolicyPopupView>(TemplateId::POPUP_GOOGLE_PLAY_POLICY, *world);
+    popup.onConfirmButton.AddOnce(this, &TermsConfirmedCheckCommand::OnConfirmed);
+    popup.onDeclineButton.AddOnce(this, &TermsConfirmedCheckCommand::OnDeclined);
+    popup.onGone.AddOnce(this, &TermsConfirmedCheckCommand::Fail); // who only closes it has not agreed
+}
+
+void TermsConfirmedCheckCommand::OnConfirmed() {
+    settings->SetTermsConfirmed(true);
+    Release();
+}
+
+void TermsConfirmedCheckCommand::OnDeclined() {
+    settings->SetTermsConfirmed(false);
+    Fail();
+}
+
+void GooglePlayPolicyPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    const auto connect = [&](const char* name, Signal<>& signal) {
+        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, [this, &signal] {
+            signal.Dispatch();
+            Object().Destroy();
+        });
+    };
+    connect("Button_Confirm", onConfirmButton);
+    connect("Button_Decline", onDeclineButton);
+}
+
+} // namespace pino

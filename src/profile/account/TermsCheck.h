@@ -1,0 +1,33 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class Settings;
+
+// Comes before whatever publishes something that the player has made, in a sequence: once he must accept the terms.
+// Without that the sequence stops.
+class TermsConfirmedCheckCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnConfirmed();
+    void OnDeclined();
+    Inject<Settings> settings{this};
+    Inject<World> world{this};
+};
+
+// TemplateId::POPUP_GOOGLE_PLAY_POLICY
+class GooglePlayPolicyPopupView : public BasePopupView {
+public:
+    Signal<> onConfirmButton, onDeclineButton;
+    Signal<> onGone; // always, after one of the others or without them
+    void OnInstantiate() override;
+    void OnDestroyed() override { onGone.Dispatch(); }
+};
+
+class GooglePlayPolicyPopupMediator : public PopupMediator<GooglePlayPolicyPopupView> {};
+
+} // namespace pino

@@ -1,0 +1,84 @@
+#include "profile/account/Verification.h"
+
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
+#include "core/views/PopupContainer.h"
+#include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
+#include "profile/AccountRequests.h"
+#include "profile/account/ClaimSelection.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+void Tell(World& world, IconType icon, const std::string& messageTerm, const TextValues& values = {}) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(icon);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm(messageTerm, values);
+}
+
+} // namespace
+
+void VerificationCheckCommand::Execute() {
+    if (!loginData->verified) Send(VerificationStatusParameters{});
+}
+
+void VerificationCheckCommand::OnComplete(const Json& answer) {
+    loginData->verified = ReadInt(answer, "verified") == 1;
+    if (screens->Screen() == AppScreen::COMPETITION) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
+    Release();
+}
+
+void VerifyPopupCommand::Execute() {
+    const bool isForFeature = Data<bool>();
+    if (loginData->loginType != LoginType::ANONYMOUS)
+        Library::Instantiate(isForFeature ? TemplateId::POPUP_VERIFY_FEATURE : TemplateId::POPUP_VERIFY, *world);
+    else if (rooms->currentRoom == RoomType::GAME || rooms->currentRoom == RoomType::TRAINING)
+        Tell(*world, IconType::NEGATIVE, "lang/login/claim_anonymous_selection/use_feature");
+    else
+        Library::Make<ClaimAnonymousSelectionPopupView>(TemplateId::POPUP_CLAIM_SELECTION, *world).SetText(true);
+}
+
+void VerificationMailCommand::Execute() { Send(VerificationMailParameters{.lang = localisation->Language()}); }
+
+void VerificationMailCommand::OnComplete(const Json&) {
+    Tell(*world, IconType::POSITIVE, "lang/login/verify_email/success", {Term{"game/links/email"}});
+    Release();
+    dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
+}
+
+// --- The popup
+
+void VerifyPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    RequireChild(Object(), "Button_Verify").Require<Button>().onClick.AddListener(this, [this] { onVerify.Dispatch(); });
+    RequireChild(Object(), "Button_Change_Mail").Require<Button>().onClick.AddListener(this, [this] { onChangeMail.Dispatch(); });
+}
+
+void VerifyPopupMediator::OnRegister() { SetLabelText(Object(), "Text_Entered_Mail", loginData->mail); }
+
+void VerifyPopupMediator::UpdateListeners(bool toAdd) {
+    view->onVerify.UpdateListener(toAdd, this, &VerifyPopupMediator::OnVerify);
+    view->onChangeMail.UpdateListener(toAdd, this, &VerifyPopupMediator::OnChangeMail);
+}
+
+void VerifyPopupMediator::OnVerify() {
+    dispatcher->Dispatch(ProfileEvent::VERIFY_MAIL);
+    Object().Destroy();
+}
+
+void VerifyPopupMediator::OnChangeMail() {
+    dispatcher->Dispatch(ProfileEvent::EMAIL_BUTTON_CLICKED);
+    Object().Destroy();
+}
+
+} // namespace pino

@@ -1,0 +1,62 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/popups/PopupMediator.h"
+
+namespace pino {
+
+class Localisation;
+struct RoomModel;
+class ScreenModel;
+
+// Comes before what needs a confirmed mail address, in a sequence, and asks whether there is one. It stops nobody: the
+// command behind it looks at LoginData::verified, and the service checks once more.
+class VerificationCheckCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    Inject<ScreenModel> screens{this};
+};
+
+// For ProfileEvent::VERIFY, whose payload says whether a feature asks for it: explains what to do.
+class VerifyPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<LoginData> loginData{this};
+    Inject<RoomModel> rooms{this};
+    Inject<World> world{this};
+};
+
+// Sends the letter again.
+class VerificationMailCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    Inject<Localisation> localisation{this};
+    Inject<World> world{this};
+};
+
+// Where the letter goes, and the way to another address: TemplateId::POPUP_VERIFY and POPUP_VERIFY_FEATURE.
+class VerifyPopupView : public BasePopupView {
+public:
+    Signal<> onVerify, onChangeMail;
+    void OnInstantiate() override;
+};
+
+class VerifyPopupMediator : public PopupMediator<VerifyPopupView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnVerify();
+    void OnChangeMail();
+    Inject<LoginData> loginData{this};
+};
+
+} // namespace pino

@@ -1,0 +1,100 @@
+#include "profile/popup/ProfilePopup.h"
+
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/LevelEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/SettingsEvent.h"
+#include "events/ShopEvent.h"
+#include "profile/AccountRequests.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
+    using enum TemplateId;
+    std::vector<TemplateId> containers;
+    containers = {CONTAINER_BASIC_DETAILS};
+    if (!kind.verified && !kind.isAnonymous) containers.push_back(CONTAINER_VERIFY);
+    containers.insert(containers.end(), {DIVIDING_LINE, kind.isAnonymous ? CONTAINER_CLAIM_ANONYMOUS : CONTAINER_PERSONAL_DATA});
+    return containers;
+}
+
+// --- Opening
+
+void ProfilePopupCommand::Execute() {
+    if (loginData->verified) return Show();
+    Send(VerificationStatusParameters{});
+}
+
+void ProfilePopupCommand::OnComplete(const Json& answer) {
+    loginData->verified = ReadInt(answer, "verified") == 1;
+    Show();
+    Release();
+}
+
+void ProfilePopupCommand::Show() {
+    Library::Instantiate(config->ForFlow(TemplateId::POPUP_PROFILE, TemplateId::POPUP_PROFILE_DESKTOP), *world);
+}
+
+// --- The popup
+
+void ProfilePopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    SetPopupParent(Object(), PopupContainer::LOBBY);
+    if (isMobile) SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
+}
+
+void ProfilePopupView::Init(const ProfileKind& kind) {
+    SceneObject& content = RequireChild(RequireChild(Object(), "scroller"), "Content");
+    for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, content);
+}
+
+void ProfilePopupView::OnClickClose() {
+    if (Object().IsDying()) return;
+    if (changed) onChanged.Dispatch();
+    BasePopupView::OnClickClose();
+}
+
+void ProfilePopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+}
+
+void ProfilePopupMediator::OnRegister() {
+    view->Init({.isAnonymous = loginData->loginType == LoginType::ANONYMOUS,
+                .verified = loginData->verified,
+                .hasClan = user->MyClan() != nullptr});
+    dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST);
+}
+
+void ProfilePopupMediator::UpdateListeners(bool toAdd) {
+    for (const EnumValue end :
+         {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(CompetitionEvent::LEAGUE), EnumValue(CompetitionEvent::CLANS),
+          EnumValue(LoginEvent::FACEBOOK_LOGIN), EnumValue(LoginEvent::REGISTER_SUCCESS), EnumValue(ClanEvent::CLANS_CHANGED),
+          EnumValue(LevelEvent::SAVED_AVATAR_SETTINGS), EnumValue(ProfileEvent::VERIFY_UPDATE)})
+        dispatcher->UpdateListener(toAdd, end, view, &ProfilePopupView::OnClickClose);
+    for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
+        dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &ProfilePopupMediator::OnLogout);
+    view->onChanged.UpdateListener(toAdd, this, &ProfilePopupMediator::Restart);
+}
+
+void ProfilePopupMediator::OnChanged() { view->changed = true; }
+
+void ProfilePopupMediator::Restart() { dispatcher->Dispatch(AppEvent::RESTART); }
+
+void ProfilePopupMediator::OnRemove() {
+    if (!skipSettingsUpdate) dispatcher->Dispatch(SettingsEvent::UPDATE);
+}
+
+} // namespace pino

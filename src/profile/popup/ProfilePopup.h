@@ -1,0 +1,60 @@
+#pragma once
+#include <vector>
+
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/assets/AssetIds.h"
+#include "core/popups/PopupMediator.h"
+
+namespace pino {
+
+class AppConfig;
+class KavrinUser;
+
+// What the profile consists of, from the top.
+struct ProfileKind {
+    bool isAnonymous = false, verified = false, hasClan = false;
+};
+std::vector<TemplateId> ProfileContainers(const ProfileKind& kind);
+
+// For LobbyButtonEvent::PROFILE. Asks first whether the mail address has been confirmed meanwhile.
+class ProfilePopupCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void Show();
+    Inject<AppConfig> config{this};
+    Inject<World> world{this};
+};
+
+// The player's own page: who he is, what he has chosen, his account. Each part is a template with its own view.
+class ProfilePopupView : public BasePopupView {
+public:
+    Signal<> onChanged; // at the end, when something was changed that the login brings
+    bool changed = false;
+
+    void OnInstantiate() override;
+    void Init(const ProfileKind& kind);
+    void OnClickClose() override;
+};
+
+class ProfilePopupMediator : public PopupMediator<ProfilePopupView> {
+public:
+    void OnInstantiate() override;
+    void OnRegister() override;
+    void OnRemove() override;
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnClickClose(); }
+
+private:
+    void OnChanged();
+    void Restart();
+    void OnLogout() { skipSettingsUpdate = true; }
+
+    Inject<KavrinUser> user{this};
+    Inject<LoginData> loginData{this};
+    bool skipSettingsUpdate = false;
+};
+
+} // namespace pino

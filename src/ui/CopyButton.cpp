@@ -1,0 +1,19 @@
+#include "ui/CopyButton.h"
+
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/text/Icon.h"
+#include "runtime/text/Text.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void CopyButton::OnInstantiate() { Object().Require<KavrinButton>().onLinkClick.AddListener(this, &CopyButton::Copy); }
+
+void CopyButton::Copy() {
+    GetWorld().System<Input>().Device().SetClipboard(RequireChild(*Object().Parent(), from).Require<Text>().GetText());
+    RequireChild(Object(), "Icon").Require<Icon>().SetIcon("check");
+}
+
+} // namespace pino

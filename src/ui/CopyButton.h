@@ -1,0 +1,16 @@
+#pragma once
+#include "runtime/Component.h"
+
+namespace pino {
+
+// On a button: copies what the text of this name beside it says. The button's icon becomes a tick.
+class CopyButton : public Component {
+public:
+    std::string from;
+    void OnInstantiate() override;
+
+private:
+    void Copy();
+};
+
+} // namespace pino

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "runtime/input/InputField.h"
+
+namespace pino {
+
+// What a field for a mail address says. Blanks, which nobody means to type into one, leave the field: what counts is what
+// stands there.
+inline std::string ReadAddress(InputField& field) {
+    std::string text = field.GetText();
+    std::erase(text, ' ');
+    field.SetText(text);
+    return text;
+}
+
+} // namespace pino

@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
+#include "events/InventoryEvent.h"
+#include "events/ProductCategory.h"
+#include "events/ShopEvent.h"
+#include "profile/Settings.h"
+#include "profile/inventory/Inventory.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct InventoryTest : testing::Test {
+    ClientDriver driver;
+    Inventory& inventory = driver.Shared<Inventory>();
+    KavrinUser& user = driver.Shared<KavrinUser>();
+};
+
+TEST_F(InventoryTest, KnowsWhatIsOwnedAndWhatMayBeTried) {
+    inventory.Read(Json::parse(R"([{"item":"deck3","amount":1}])"));
+    std::string owned, rest;
+    for (const InventoryItem& deck : inventory.GetDecks()) (deck.amount ? owned : rest) += deck.id + " ";
+    EXPECT_EQ(owned, "deck0 deck1 deck2 deck8 deck12 deck11 deck3 ");
+    EXPECT_EQ(rest, "deck4 deck5 deck6 deck7 ");
+
+    for (const auto& [rounds, isFree] : {std::pair(99, true), {100, false}}) {
+        user.SetRoundsPlayed(rounds);
+        EXPECT_EQ(inventory.IsAvailable("deck5"), isFree);
+        EXPECT_EQ(inventory.GetItem("deck5")->IsDemo(), isFree);
+        EXPECT_TRUE(inventory.IsAvailable("deck3"));
+    }
+    inventory.Receive("bundle_ass"); // bought just now
+    EXPECT_TRUE(inventory.IsAvailable("deck7"));
+    EXPECT_EQ(inventory.GetAmountOfProduct("it_bundle_ass"), 1);
+    EXPECT_EQ(inventory.GetDecks().size(), 11u);
+}
+
+TEST_F(InventoryTest, ALockedDeckLeadsToTheShop) {
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 10));
+    const auto& settings = driver.Shared<Settings>();
+    std::vector<ProductCategory> jumps;
+    driver.client.Context().dispatcher.AddListener(ShopEvent::JUMP_TO_CATEGORY, this, [&] { jumps.push_back(ProductCategory::DECK); });
+    driver.Dispatch(InventoryEvent::SELECT_DECK, std::string("deck5")); // a newcomer may try it
+    EXPECT_EQ(settings.Deck(), CardDeck::ASS_GERMAN);
+    user.SetRoundsPlayed(100);
+    driver.Dispatch(InventoryEvent::SELECT_DECK, std::string("deck4"));
+    driver.Dispatch(InventoryEvent::SELECT_DECK, std::string("deck99"));
+    EXPECT_EQ(settings.Deck(), CardDeck::ASS_GERMAN);
+    EXPECT_EQ(jumps.size(), 1u);
+}
+
+} // namespace
+} // namespace pino
