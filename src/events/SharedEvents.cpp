@@ -10,6 +10,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -45,6 +46,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
         TypeKey::Of<TournamentEvent>(),
+        TypeKey::Of<TournamentPageEvent>(),
         TypeKey::Of<UserEvent>(),
     };
     return all;

@@ -43,9 +43,12 @@
 namespace pino {
 
 void RegisterUiTypes(ComponentTypes& types) {
-    types.Register<EventButton>("EventButton").Attribute("event", &EventButton::SetEvent);
+    types.Register<EventButton>("EventButton")
+        .Attribute("event", &EventButton::SetEvent)
+        .Attribute("optional", &EventButton::isOptional);
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
+    types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
