@@ -73,7 +73,4 @@ enum class ClanEvent {
 // The pages of the clan area.
 enum class ClanSection { NONE, HOME, LEAGUE, SEARCH, INBOX };
 
-// The same as tabs in the desktop's header.
-enum class ClanPageEvent { HOUSE, LEAGUE, SEARCH, INBOX };
-
 } // namespace pino
