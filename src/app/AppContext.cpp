@@ -1,6 +1,7 @@
 #include "app/AppContext.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
@@ -45,7 +46,7 @@ void AppContext::mapBindings() {
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapTournaments);
+                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapClans, MapTournaments);
 }
 
 void AppContext::BindStores() {

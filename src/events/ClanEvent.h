@@ -70,7 +70,4 @@ enum class ClanEvent {
     INBOX,
 };
 
-// The pages of the clan area.
-enum class ClanSection { NONE, HOME, LEAGUE, SEARCH, INBOX };
-
 } // namespace pino

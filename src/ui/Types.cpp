@@ -27,6 +27,7 @@
 #include "ui/inputs/InputfieldSelector.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
+#include "ui/inputs/SearchBar.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
@@ -92,6 +93,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<FoldoutItemRow>("FoldoutItemRow");
     types.Register<PageItemScrollerView>("PageItemScrollerView");
     types.Register<PlayerItemView>("PlayerItemView");
+    types.Register<SearchBar>("SearchBar");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");
