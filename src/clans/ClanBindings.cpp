@@ -19,6 +19,7 @@
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "profile/account/TermsCheck.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
 

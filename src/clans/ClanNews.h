@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "clans/ClanRecords.h"
 #include "runtime/Routine.h"
 #include "wiring/Command.h"
@@ -10,6 +8,7 @@ namespace pino {
 class IServer;
 class KavrinUser;
 class ScreenModel;
+class World;
 
 // Keeps the lists of members fresh, in every scene.
 class ClanUpdateService : public Injectable, public Tracked {

@@ -30,7 +30,6 @@
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
-#include "ui/lists/PlayerItem.h"
 #include "ui/pickers/ConfigurableValueView.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
@@ -92,7 +91,6 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<FoldoutItem>("FoldoutItem");
     types.Register<FoldoutItemRow>("FoldoutItemRow");
     types.Register<PageItemScrollerView>("PageItemScrollerView");
-    types.Register<PlayerItemView>("PlayerItemView");
     types.Register<SearchBar>("SearchBar");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");

@@ -66,19 +66,19 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
     player.Click("Input_Search");
     player.Type("lucky");
-    player.Click("POPUP_CLAN_MAIN/SearchBar/Button_Search");
+    player.Click("CLAN_SEARCH/Button_Search");
     player.Run(1);
-    player.Click("CLAN_ITEM/Button_Clan");
+    player.Click("CLAN_SEARCH/Button_Clan");
     EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "The Lucky Dabb");
     player.Click("POPUP_CLAN_INFO/Button_Apply");
     player.Confirm("Your application");
     EXPECT_TRUE(player.TextOf("POPUP_MESSAGE/Text_Message").ends_with("invites you to the clan The Lucky Dabb."));
     player.Confirm();
-    player.Click("CLAN_INVITATION_ITEM/Button_Add");
+    player.Click("CLAN_INBOX/Button_Add");
     player.Confirm("Welcome to The Lucky Dabb");
     EXPECT_EQ(player.TextOf("POPUP_CLAN_MAIN/Text_Clan_Name"), "The Lucky Dabb");
     player.Click("POPUP_CLAN_MAIN/Button_Members");
-    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM");
+    player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
 }
 

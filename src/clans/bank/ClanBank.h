@@ -1,6 +1,7 @@
 #pragma once
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
+#include "runtime/SceneObject.h"
 #include "ui/lists/ItemOf.h"
 
 namespace pino {

@@ -41,6 +41,7 @@ private:
 // A member is asked: TemplateId::POPUP_CLAN_DONATION_REQUESTED. What everybody has to give cannot just be closed.
 class ClanDonationRequestedPopupView : public PopupView {
 public:
+    ClanDonationRequestedPopupView() { place = PopupContainer::LOBBY; }
     void Init(const ClanDonationRequest& newRequest);
     void UpdateListeners(bool toAdd) override;
     void OnClickClose() override;

@@ -9,6 +9,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/text/PlayerNames.h"
 #include "events/ChatEvent.h"
+#include "events/PageEvents.h"
 #include "runtime/input/Button.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"

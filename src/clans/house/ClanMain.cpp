@@ -10,6 +10,7 @@
 #include "events/ShopEvent.h"
 #include "runtime/templates/Templates.h"
 #include "ui/Labels.h"
+#include "ui/lists/DataItem.h"
 #include "ui/pickers/Pager.h"
 
 namespace pino {

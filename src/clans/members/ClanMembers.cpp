@@ -104,12 +104,12 @@ void ClanFriendView::ShowMember() {
     Object().GetInChildren<SkillRatingView>()->SetStars(member->playerInfo->Stars());
     const TimeLeft away = ToTimeLeft(member->lastOnline);
     SceneObject& lastOnline = RequireChild(Object(), "Text_Last_Online");
-    lastOnline.SetActive(!member->isOnline);
-    if (!member->isOnline)
+    lastOnline.SetActive(!member->IsOnline());
+    if (!member->IsOnline())
         SetLabelTerm(lastOnline, "lang/clan/message/member_inactive",
                      {GetWorld().System<Localisation>().Translate(away.term, {away.value})});
     // Who plays another of the house's games is as far away as who is not there.
-    const bool isHere = member->isOnline && member->gameId == int(AppConfig::gameId);
+    const bool isHere = member->IsOnline() && member->status->gameId == int(AppConfig::gameId);
     Object().Require<Group>().SetAlpha(isHere ? 1 : 0.7f);
     RequireChild(Object(), "Image_BG").Require<Group>().SetAlpha(isHere ? 1 : 0.6f);
 }

@@ -1,12 +1,13 @@
 #pragma once
 #include "clans/ClanRecords.h"
-#include "runtime/layout/LayoutGroup.h"
+#include "runtime/SceneObject.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/ItemOf.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
-class Button;
+class AppConfig;
 
 // The people of a clan by their roles, with the number of places on top. TemplateId::POPUP_CLAN_MEMBERS or
 // POPUP_CLAN_MEMBERS_DESKTOP.
@@ -59,7 +60,7 @@ private:
 
 class ClanMembersPopupCommand : public Command {
     void Execute() override;
-    Inject<class AppConfig> config{this};
+    Inject<AppConfig> config{this};
     Inject<World> world{this};
 };
 

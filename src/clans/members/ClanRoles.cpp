@@ -197,8 +197,8 @@ void ClanChangeRoleCommand::TellTheOthers() {
     case INVITE_GUEST: return server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
     case KICK_MEMBER:
     case KICK_GUEST:
-        change.membership->RemoveMember(change.clanMember);
-        return server->Send(ServerCommandTypes::CLAN_KICK_MEMBER, {uid});
+        change.membership->RemoveMember(uid);
+        return server->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{uid});
     case PROMOTE_TO_CHAIRMAN:
         if (const auto own = user->MyClan()) {
             own->clanRole = ClanRole::OFFICER;

@@ -2,6 +2,7 @@
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "events/ClanEvent.h"
+#include "runtime/SceneObject.h"
 #include "wiring/BaseView.h"
 
 namespace pino {

@@ -54,7 +54,6 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
     on("Button_Left", [this] { TurnMask(-1); });
     on("Button_Right", [this] { TurnMask(1); });
     on("Button_Rename", [this] { dispatcher->Dispatch(ClanEvent::RENAME_REQUEST); });
-    on("Clan_Avatar", [this] { PickPicture(); });
     on("Button_Save", [this] { Save(); });
     RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isEdited = true; });
     Refresh();

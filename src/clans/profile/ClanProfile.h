@@ -1,6 +1,7 @@
 #pragma once
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
+#include "runtime/SceneObject.h"
 #include "runtime/draw/Pixels.h"
 #include "wiring/BaseView.h"
 
@@ -29,7 +30,6 @@ private:
     void OnDataChanged(const ClanMembershipPtr& changed);
     void TurnFocus(int places);
     void TurnMask(int places);
-    void PickPicture();
     void PaintPicture();
     void Save();
     void Leave() { Object().Destroy(); }
