@@ -1,4 +1,5 @@
 #pragma once
+#include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
 #include "practice/clans/Clans.h"
@@ -27,6 +28,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
