@@ -13,6 +13,11 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/shop/Shop.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -26,6 +31,7 @@ struct Features {
     Profile profile{house};
     Settings settings{house};
     Reports reports{house};
+    Shop shop{house};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
