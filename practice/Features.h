@@ -2,7 +2,6 @@
 #include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
-#include "practice/clans/Clans.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
@@ -10,9 +9,6 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
 #include "practice/shop/Shop.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"

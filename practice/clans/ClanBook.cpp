@@ -163,12 +163,12 @@ void ClanBook::Save(const Clan& clan) {
     house.database.Run(
         "UPDATE clans SET picture = ?, focus = ?, biography = ?, status = ?, status_user = ?, status_date = ?, role_settings = ?, "
         "role_members = ?, role_guests = ?, role_officers = ?, slots = ?, league_end = ?, has_league = ?, monthly_amount = ?, "
-        "monthly_message = ?, monthly_compulsory = ?, monthly_last = ? WHERE cid = ?",
+        "monthly_message = ?, monthly_compulsory = ?, monthly_last = ?, founded = ? WHERE cid = ?",
         clan.info.avatarUrl, int(data.focus), data.biography, data.status, data.statusPlayerName,
         data.statusDate ? SecondsOf(*data.statusDate) : 0, int(data.roleSetting), int(data.roleInviteMembers),
         int(data.roleInviteGuests), int(data.rolePromoteOfficers), data.memberSlots, std::int64_t(data.leagueEnd),
         int(data.isLeagueSubscriptionActive), monthly.amount, monthly.message, int(monthly.compulsory),
-        monthly.lastOccurrence ? SecondsOf(*monthly.lastOccurrence) : 0, clan.info.cid);
+        monthly.lastOccurrence ? SecondsOf(*monthly.lastOccurrence) : 0, SecondsOf(*data.foundationDate), clan.info.cid);
     RefreshAccounts(clan.info.cid);
 }
 

@@ -10,6 +10,12 @@ namespace {
 constexpr int thinkingTime = 3; // seconds
 constexpr int fewMembers = 8;   // what a player's clan grows to by itself
 
+constexpr std::pair<const char*, const char*> talk[]{{"Wer hat heute Abend Zeit für eine Partie?", "Who has time for a game tonight?"},
+                                                     {"Gestern hatte ich zweimal hintereinander acht Asse!", "Yesterday I held eight aces twice in a row!"},
+                                                     {"Schön, dass hier etwas los ist.", "Nice to see some life in here."},
+                                                     {"Ich bin dabei!", "Count me in!"},
+                                                     {"Viel Glück euch allen!", "Good luck to all of you!"}};
+
 struct FirstClan {
     const char *name, *tag, *biography, *status;
     ClanFocus focus;
@@ -51,6 +57,7 @@ void ClanLife::Settle() {
                                      : ClanRole::MEMBER);
             const std::string leader = book.MembersOf(cid).front().uid;
             ClanBook::Clan clan = *book.Find(cid);
+            clan.data.foundationDate = house.clock.Now() - std::chrono::hours(24 * (400 + random.Below(1500)));
             clan.data.focus = first.focus;
             clan.data.biography = first.biography;
             clan.data.status = first.status;
@@ -84,8 +91,9 @@ void ClanLife::Step() {
     AnswerApplications();
     AnswerInvitations();
     AnswerRequests();
+    AnswerTalk();
     if (now < nextDeed) return;
-    nextDeed = now + 20 + random.Below(40);
+    nextDeed = now + 60 + random.Below(120);
     // Only where somebody sees it.
     for (const Player* player : house.people.Online())
         if (const auto own = book.OwnClanOf(player->uid)) DoSomething(own->cid);
@@ -135,13 +143,32 @@ void ClanLife::AnswerRequests() {
     }
 }
 
+std::vector<Player*> ClanLife::ComputersIn(int cid) const {
+    std::vector<Player*> computers;
+    std::ranges::copy_if(house.people.Computers(), std::back_inserter(computers),
+                         [cid](const Player* computer) { return computer->account->clan.id == cid; });
+    return computers;
+}
+
+void ClanLife::AnswerTalk() {
+    std::erase_if(clans.waitingForAnswer, [this](const auto& waiting) {
+        const auto& [cid, time] = waiting;
+        if (house.clock.RealTime() < time) return false;
+        Talk(cid);
+        return true;
+    });
+}
+
+void ClanLife::Talk(int cid) {
+    const auto members = ComputersIn(cid);
+    if (members.empty()) return;
+    const auto& [german, english] = talk[random.Below(int(std::size(talk)))];
+    clans.Say(cid, *members[std::size_t(random.Below(int(members.size())))]->account,
+              [&](const Account& reader) { return reader.language == "de" ? german : english; });
+}
+
 void ClanLife::DoSomething(int cid) {
-    std::vector<Player*> members, free;
-    for (Player* computer : house.people.Computers()) {
-        const auto own = book.OwnClanOf(computer->uid);
-        if (own && own->cid == cid) members.push_back(computer);
-        if (!own) free.push_back(computer);
-    }
+    const std::vector<Player*> members = ComputersIn(cid), free = ComputersIn(0);
     const auto one = [&](const std::vector<Player*>& all) { return all[std::size_t(random.Below(int(all.size())))]; };
     const auto clan = book.Find(cid);
     const bool isSmall = clan->data.members < std::min(fewMembers, clan->data.memberSlots) && clan->data.numApplications == 0;
@@ -150,6 +177,8 @@ void ClanLife::DoSomething(int cid) {
         if (std::ranges::any_of(book.InvitationsOf(who), [&](const auto& letter) { return letter.cid == cid; })) return;
         clans.Apply(who, cid);
         clans.TellApplications(cid);
+    } else if (random.Below(2) == 0) {
+        Talk(cid);
     } else if (!members.empty()) {
         clans.Donate(*one(members)->account, cid, 5 * (1 + random.Below(10)), 0);
         clans.TellChange(cid);

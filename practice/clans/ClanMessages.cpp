@@ -35,6 +35,7 @@ void Clans::AddMessages() {
     desk.OnMessage(CLAN_MEMBER_STATUS_CHANGED, this, &Clans::OnRoleChanged);
     desk.OnMessage(CLAN_KICK_MEMBER, this, &Clans::OnKicked);
     desk.OnMessage(CLAN_LEAVE_CLAN, this, &Clans::OnLeftClan);
+    desk.OnMessage(CLAN_CHAT, this, &Clans::OnChat);
     desk.OnMessage(CLAN_REQUEST_DETAILS, this, &Clans::OnDetails);
     desk.OnMessage(CLAN_PLAYER_APPLICATION, this, &Clans::OnApplied);
     desk.OnMessage(CLAN_PLAYER_APPLICATION_RESPONSE, this, &Clans::OnApplicationAnswered);
@@ -105,7 +106,23 @@ void Clans::TellInvitation(int cid, const std::string& from, const std::string& 
                                     Short(letter.role)});
 }
 
+void Clans::Say(int cid, const Account& speaker, const std::function<std::string(const Account&)>& textFor) {
+    for (const auto& member : book.MembersOf(cid)) {
+        Player* player = house.people.Find(member.uid);
+        if (player && !player->IsComputer())
+            player->Send(ServerCommandTypes::CLAN_CHAT, TypedArray{Int(cid), textFor(*player->account), speaker.name});
+    }
+}
+
 // --- What clients say
+
+void Clans::OnChat(Player& player, const TypedArray& arguments) {
+    const int cid = arguments.Get<Int>(0);
+    if (!book.RoleOf(cid, player.uid)) return;
+    const std::string text(FirstUtf16(arguments.Get<Utf>(1), 500));
+    Say(cid, *player.account, [&](const Account&) { return text; });
+    waitingForAnswer[cid] = house.clock.RealTime() + 4;
+}
 
 void Clans::OnCreated(Player& player, const TypedArray& arguments) {
     const int cid = arguments.Get<Int>(0);

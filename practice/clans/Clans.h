@@ -28,6 +28,9 @@ public:
     // --- News for those who are here
     void TellChange(int cid); // to all of the clan
     void TellApplications(int cid);
+    // What somebody writes to his clan, as each of them reads it.
+    void Say(int cid, const Account& speaker, const std::function<std::string(const Account&)>& textFor);
+    std::map<int, double> waitingForAnswer; // clans in which a person has written: when somebody answers
     void TellInvitation(int cid, const std::string& from, const std::string& to);
 
 private:
@@ -75,6 +78,7 @@ private:
     void OnRoleChanged(Player& player, const TypedArray& arguments);
     void OnKicked(Player& player, const TypedArray& arguments);
     void OnLeftClan(Player& player, const TypedArray& arguments);
+    void OnChat(Player& player, const TypedArray& arguments);
     void OnDetails(Player& player, const TypedArray& arguments);
     void OnApplied(Player& player, const TypedArray& arguments);
     void OnApplicationAnswered(Player& player, const TypedArray& arguments);
@@ -118,6 +122,9 @@ private:
     void AnswerApplications();
     void AnswerInvitations();
     void AnswerRequests();
+    void AnswerTalk();
+    void Talk(int cid);
+    std::vector<Player*> ComputersIn(int cid) const;
     void DoSomething(int cid);
     bool IsComputer(const std::string& uid) const;
     bool HasSeen(std::int64_t written) const; // computer players need a moment

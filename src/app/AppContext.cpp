@@ -51,10 +51,9 @@ void AppContext::mapBindings() {
     if (setup.bindOutside) setup.bindOutside(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
-    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapClans, MapTournaments);
     MapFeatures(*this,
                 MapAccount,
+                MapClans,
                 MapComeback,
                 MapConnection,
                 MapHelp,

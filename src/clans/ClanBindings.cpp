@@ -29,7 +29,7 @@ void MapClans(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.BindCrossContextSingleton<ClanUpdateService>();
     context.BindCrossContextSingleton<ClanDonationRequests>();
-    commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadClanDonationRequestsCommand>();
+    commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadClanWelcomeCommand>();
     commands.Bind(LoginEvent::LOGIN_SUCCESS).To<StartClanUpdatesCommand>();
 
     // What the game server tells
@@ -49,6 +49,7 @@ void MapClans(BaseContext& context) {
     commands.Bind(ClanEvent::APPLY).To<ClanSendApplicationCommand>();
 
     commands.Bind(ClanEvent::MEMBER_ROLE_CHANGE).To<ClanChangeRoleCommand>();
+    commands.Bind(ClanEvent::DONATION).To<ClanCreateDonationPopupCommand>();
     commands.Bind(ClanEvent::DONATION_SEND).To<ClanDonationCommand>();
     commands.Bind(ClanEvent::NOT_ENOUGH_CHIPS).To<ClanNotEnoughChipsCommand>();
 }
@@ -94,7 +95,6 @@ void MapLobbyClans(BaseContext& context) {
     commands.Bind(ClanEvent::TRANSACTIONS_REQUESTED).To<ClanTransactionsRequestCommand>();
     commands.Bind(ClanEvent::MEMBER_SLOT_BUY).To<ClanBuyMemberSlotCommand>();
     commands.Bind(ClanEvent::MEMBER_SLOT_SELL).To<ClanSellMemberSlotCommand>();
-    commands.Bind(ClanEvent::DONATION).To<ClanCreateDonationPopupCommand>();
     commands.Bind(ClanEvent::DONATION_PLEA).To<ClanDonationPleaPopupCommand>();
     commands.Bind(ClanEvent::DONATION_REQUEST_SEND).To<ClanDonationRequestCommand>();
     commands.Bind(ClanEvent::COMPULSORY_SELECTED).To<ClanCompulsorySelectedCommand>();
@@ -137,7 +137,6 @@ void RegisterClanTypes(ComponentTypes& types) {
     types.Register<ClanSearchView>("ClanSearchView").Attribute("slots", &ClanSearchView::slots);
     types.Register<ClanSettingsPopupView>("ClanSettingsPopupView");
     types.Register<ClanTransactionItemView>("ClanTransactionItemView");
-    types.Register<ClanView>("ClanView");
 }
 
 } // namespace pino

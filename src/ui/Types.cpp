@@ -35,6 +35,7 @@
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/ClanView.h"
 #include "ui/players/SkillRatingView.h"
 #include "ui/players/SkillSelectorView.h"
 #include "ui/scrolling/DragSnapper.h"
@@ -53,6 +54,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
     types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
+    types.Register<ClanView>("ClanView");
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")

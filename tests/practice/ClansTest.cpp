@@ -167,6 +167,7 @@ TEST(ClanLifeTest, ComputerPlayersTakePart) {
     EXPECT_EQ(player.Ask("clan_player_application_send", {{"cid", cid}}), 0);
     EXPECT_EQ(player.Next(CLAN_INVITE_PLAYER).Get<TypedArray>(1).Get<Int>(0), cid);
     EXPECT_EQ(player.Ask("clan_invitation_response", {{"cid", cid}, {"response", 1}}), 0);
+    player.Send(CLAN_INVITATION_RESPONSE, {Int(cid), true});
     EXPECT_EQ(player.Me().clan.tag, "TEE");
     EXPECT_GT(player.Next(CLAN_DATA_CHANGED).Get<TypedObject>(0).Get<Int>("members"), 9);
 }

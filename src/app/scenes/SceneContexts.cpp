@@ -21,10 +21,10 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLobbyClans, MapLevelBar, MapLevelUp, MapOwnProfile); }
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapLobbyClans);
 }
 
 void GameContext::mapBindings() {

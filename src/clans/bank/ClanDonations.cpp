@@ -12,6 +12,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "events/ClanEvent.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
@@ -184,7 +185,8 @@ void ClanDonationEndCommand::OnComplete(const Json&) {
 
 // --- Being asked
 
-void ReadClanDonationRequestsCommand::Execute() {
+void ReadClanWelcomeCommand::Execute() {
+    config->hasClans = Data<WelcomeAnswer>().Config("clans").is_object();
     pending->requests.clear();
     for (const Json& node : Data<WelcomeAnswer>().At("clan_donation_requests")) {
         Guarded("a clan's request", [&] {

@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class AppConfig;
 class CookieService;
 class IServer;
 class KavrinUser;
@@ -54,8 +55,9 @@ private:
 
 // --- Commands
 
-class ReadClanDonationRequestsCommand : public Command {
+class ReadClanWelcomeCommand : public Command {
     void Execute() override;
+    Inject<AppConfig> config{this};
     Inject<ClanDonationRequests> pending{this};
 };
 

@@ -11,13 +11,12 @@
 #include "events/ChatEvent.h"
 #include "events/PageEvents.h"
 #include "runtime/input/Button.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
 void ClanHouseView::OnInstantiate() {
-    Connect("Clan_Avatar", ClanEvent::INFO);
     Connect("Button_Members", ClanEvent::MEMBERS);
     Connect("Button_Settings", ClanEvent::SETTINGS);
     Connect("Button_Profile", ClanEvent::PROFILE);
@@ -75,7 +74,7 @@ void ClanHouseView::Refresh() {
     SetLabelTerm(RequireChild(Object(), "Clan_Details_Focus"), "Text_Value", ToTerm(data.focus));
     show("Clan_Details_Chips", GetWorld().System<Localisation>().GetCulture().Number(data.chips));
     show("Clan_Details_Applications", std::to_string(MayInviteMembers(*membership) ? data.numApplications : 0));
-    RequireChild(Object(), "Clan_Avatar").GetInChildren<AvatarView>()->Init(membership->clanInfo);
+    RequireChild(Object(), "Clan_Avatar").Require<ClanView>().Init(membership->clanInfo);
     ShowStatus(data);
 }
 

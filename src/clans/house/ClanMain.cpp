@@ -8,6 +8,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/CompetitionEvent.h"
 #include "events/ShopEvent.h"
+#include "runtime/input/InputField.h"
 #include "runtime/templates/Templates.h"
 #include "ui/Labels.h"
 #include "ui/lists/DataItem.h"
@@ -111,7 +112,14 @@ void ClanMainPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_REQUEST, this, &ClanMainPopupMediator::OnScreenRequest);
     dispatcher->UpdateListener(toAdd, ClanEvent::SCREEN, this, &ClanMainPopupMediator::OnSection);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanMainPopupMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanMainPopupMediator::OnDataChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanMainPopupMediator::Leave);
+}
+
+// Nobody is interrupted while he writes.
+void ClanMainPopupMediator::OnDataChanged() {
+    const auto fields = Object().GetAllInChildren<InputField>();
+    if (std::ranges::none_of(fields, [](const InputField* field) { return field->IsSelected(); })) Refresh();
 }
 
 void ClanMainPopupMediator::OnScreenRequest(AppScreen screen) {
@@ -128,6 +136,7 @@ void ClanMainView::UpdateListeners(bool toAdd) {
     on(ClanPageEvent::INBOX, [this] { SetScreen(ClanSection::INBOX); });
     on(ClanEvent::SCREEN, &ClanMainView::SetScreen);
     on(ClanEvent::CLANS_CHANGED, &ClanMainView::Init);
+    on(CompetitionEvent::MAIN, [this] { SetScreen(ClanSection::NONE); });
     if (toAdd) Init();
 }
 

@@ -58,6 +58,7 @@ public:
 
 private:
     void Tell() { dispatcher->Dispatch(ClanEvent::MEMBERSHIP_SELECTION, view->Membership()); }
+    void OnDataChanged();
     void OnScreenRequest(AppScreen screen);
     void OnSection(ClanSection section) { view->SetScreen(section); }
     void Refresh() { view->Refresh(); }

@@ -67,18 +67,8 @@ void ClanInfoPopupView::Apply() {
 void ClanInfoPopupCommand::Execute() {
     const auto* clan = FindData<ClanInfoPtr>();
     const ClanMembershipPtr shown = clan ? ClanMembership::Of(*clan) : Data<ClanMembershipPtr>();
-    Library::Make<ClanInfoPopupView>(TemplateId::POPUP_CLAN_INFO, *world).Init(shown, !user->GetClan(shown->clanInfo->cid));
-}
-
-void ClanView::OnInstantiate() {
-    Object().Require<Button>().onClick.AddListener(this, [this] {
-        if (clan && !clan->name.empty()) dispatcher->Dispatch(ClanEvent::INFO, clan);
-    });
-}
-
-void ClanView::Init(ClanInfoPtr newClan) {
-    clan = std::move(newClan);
-    Object().Require<AvatarView>().Init(clan);
+    const ClanMembershipPtr own = user->GetClan(shown->clanInfo->cid);
+    Library::Make<ClanInfoPopupView>(TemplateId::POPUP_CLAN_INFO, *world).Init(own ? own : shown, !own);
 }
 
 void ClanRequestDetailsCommand::Execute() {

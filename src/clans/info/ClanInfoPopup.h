@@ -37,16 +37,6 @@ class ClanHistoryItemView : public RowOf<ClanHistoryItem> {
     void Show(const ClanHistoryItem& item) override;
 };
 
-// The picture of a clan, that tells more when it is clicked. Beside an `avatar` and a `Button`.
-class ClanView : public BaseView {
-public:
-    void Init(ClanInfoPtr newClan);
-    void OnInstantiate() override;
-
-private:
-    ClanInfoPtr clan;
-};
-
 // --- Opening them
 
 class ClanInfoPopupCommand : public Command {

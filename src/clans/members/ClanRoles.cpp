@@ -162,7 +162,10 @@ void ClanChangeRoleCommand::Execute() {
     change = Data<ClanMemberRoleData>();
     const ClanText question = AskForRole(change, welcome->clans);
     change.clanMemberAction = ToFinalAction(change);
-    if (change.clanMemberAction == NO_ACTION_ALLOWED) return void(TellOfClan(*world, IconType::NEGATIVE, question));
+    if (change.clanMemberAction == NO_ACTION_ALLOWED) {
+        TellOfClan(*world, IconType::NEGATIVE, question).SetHeadlineTerm("lang/generic/info");
+        return;
+    }
     AskAboutClan(*world, IconType::FRIENDS, question).onConfirm.AddListener(this, &ClanChangeRoleCommand::Change);
 }
 
