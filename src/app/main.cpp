@@ -10,6 +10,7 @@
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "app/Walk.h"
+#include "base/Crypto.h"
 #include "base/Log.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
@@ -78,6 +79,7 @@ int Run(const Options& options) {
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         practice = {.seed = setup.seed};
+        practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
         practice->rounds = options.rounds.value_or(practice->rounds);
         // Without a folder of his own nothing of the player lands in somebody else's.
