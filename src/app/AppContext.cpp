@@ -1,6 +1,7 @@
 #include "app/AppContext.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
@@ -26,6 +27,7 @@
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "tournaments/TournamentBindings.h"
 
 namespace pino {
@@ -55,6 +57,7 @@ void AppContext::mapBindings() {
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,
                 MapAccount,
+                MapClans,
                 MapComeback,
                 MapConnection,
                 MapHelp,
@@ -70,7 +73,8 @@ void AppContext::mapBindings() {
                 MapSocial,
                 MapStart,
                 MapStatistics,
-                MapTournaments);
+                MapTournaments,
+                MapTutorial);
 }
 
 void AppContext::BindStores() {

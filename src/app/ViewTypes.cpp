@@ -1,5 +1,6 @@
 #include "app/ViewTypes.h"
 
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupBindings.h"
@@ -17,6 +18,7 @@
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -36,11 +38,13 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterClanTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
     RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
     RegisterConsoleTypes(types);
+    RegisterTutorialTypes(types);
     devtools::RegisterTypes(types);
 }
 
