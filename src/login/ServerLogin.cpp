@@ -142,12 +142,14 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
     for (std::size_t i = 0; i + 1 < clanList.Size(); i += 2) {
         Guarded("a clan of the user", [&] {
             clans.push_back(
-                ClanMembership::Read(clanList.Get<TypedObject>(i), ClanRole(clanList.Get<Short>(i + 1))));
+                ClanMembership::Read(clanList.Get<TypedObject>(i), ClanRole(clanList.Get<Short>(i + 1)),
+                                     world->GetClock()));
         });
     }
     const std::string client(ClientCode(config->client));
     user->Init(data.user.name, welcome->CreateMyPlayer(data.user.name, client), data.data, std::move(clans));
-    welcome->loginRewardLevel = data.data.GetOr<Short>("loginRewardLevel", Short(welcome->loginRewardLevel));
+    int& level = welcome->dailyReward.loginRewardLevel;
+    level = std::clamp<int>(data.data.GetOr<Short>("loginRewardLevel", Short(level)), 0, WelcomeData::DailyReward::days);
     config->chipsTribute = tribute;
     config->chipsDownbid = downbid;
 }

@@ -14,6 +14,7 @@
 #include "ui/KavrinSliderView.h"
 #include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
+#include "ui/LobbyUIReferences.h"
 #include "ui/OpenLinks.h"
 #include "ui/ParticleToCanvas.h"
 #include "ui/SafeRoom.h"
@@ -27,6 +28,7 @@
 #include "ui/inputs/InputfieldSelector.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
+#include "ui/inputs/SearchBar.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/pickers/ConfigurableValueView.h"
@@ -34,6 +36,7 @@
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/ClanView.h"
 #include "ui/players/SkillRatingView.h"
 #include "ui/players/SkillSelectorView.h"
 #include "ui/scrolling/DragSnapper.h"
@@ -51,7 +54,9 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
+    types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
     types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
+    types.Register<ClanView>("ClanView");
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")
@@ -90,6 +95,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<FoldoutItem>("FoldoutItem");
     types.Register<FoldoutItemRow>("FoldoutItemRow");
     types.Register<PageItemScrollerView>("PageItemScrollerView");
+    types.Register<SearchBar>("SearchBar");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");

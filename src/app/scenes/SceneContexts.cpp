@@ -1,6 +1,7 @@
 #include "app/scenes/SceneContexts.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
@@ -11,6 +12,8 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
@@ -23,8 +26,10 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
     MapFeatures(*this, MapCompetition);
+    MapFeatures(*this, MapLobbyClans);
 }
 
 void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
