@@ -21,6 +21,9 @@
 #include "social/chat/ForgetPeopleCommand.h"
 #include "social/chat/MessageList.h"
 #include "social/friends/FriendView.h"
+#include "social/friends/FriendsPage.h"
+#include "social/friends/FriendsScreen.h"
+#include "social/friends/FriendsSearch.h"
 #include "social/friends/PlayerRequests.h"
 #include "social/friends/RelationshipCommands.h"
 #include "wiring/BaseContext.h"
@@ -69,12 +72,23 @@ void MapSocial(BaseContext& context) {
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ForgetPeopleCommand>();
 }
 
+void MapFriends(BaseContext& context) {
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<FriendsScreenView>().To<FriendsScreenMediator>();
+    mediators.Bind<FriendsPageView>().To<FriendsPageMediator>();
+    mediators.Bind<FriendsSearchView>().To<FriendsSearchMediator>();
+}
+
 void RegisterSocialTypes(ComponentTypes& types) {
     types.Register<ChatPopupView>("ChatPopupView");
     types.Register<ChatPartnersPopupView>("ChatPartnersPopupView");
     types.Register<ChatPartnersView>("ChatPartnersView");
     types.Register<ChatUnreadInfoView>("ChatUnreadInfoView");
     types.Register<ClanConversationView>("ClanConversationView");
+    types.Register<FriendSearchbar>("FriendSearchbar").Attribute("live", &FriendSearchbar::enableLiveSearch);
+    types.Register<FriendsPageView>("FriendsPageView").Attribute("lists", &FriendsPageView::SetLists);
+    types.Register<FriendsScreenView>("FriendsScreenView");
+    types.Register<FriendsSearchView>("FriendsSearchView");
     types.Register<FriendView>("FriendView");
     types.Register<MessageList>("MessageList");
 }

@@ -7,6 +7,7 @@ class ComponentTypes;
 
 // Friends, clans and chat.
 void MapSocial(BaseContext& context);
+void MapFriends(BaseContext& context); // the lobby's screen
 void RegisterSocialTypes(ComponentTypes& types);
 
 } // namespace pino
