@@ -1,9 +1,11 @@
 #include "events/SharedEvents.h"
 
+#include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
@@ -26,11 +28,13 @@ namespace pino {
 
 std::span<const TypeKey> SharedEvents() {
     static constexpr TypeKey all[] = {
+        TypeKey::Of<AdEvent>(),
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
         TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),

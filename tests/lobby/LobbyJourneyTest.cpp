@@ -50,7 +50,6 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     } swipes[] = {
         {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU, 0},
         {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU, 0},
-        {"beyond the end", {100, 600}, {350, 600}, 0.1, AppScreen::MENU, 0},
         {"with a swing", {300, 600}, {180, 600}, 0.08, AppScreen::TABLES, 1},
         {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU, 1},
     };
@@ -69,6 +68,10 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     EXPECT_EQ(CurrentScreen(), AppScreen::TABLES);
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
     EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    driver->Click("Footer/Button_Shop");
+    driver->Run(1);
+    driver->Drag({100, 600}, {350, 600}, 0.1); // beyond the end
+    EXPECT_EQ(CurrentScreen(), AppScreen::SHOP);
 }
 
 TEST_F(LobbyJourney, PlayNowFindsATable) {

@@ -12,6 +12,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
 #include "social/SocialBindings.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -21,6 +22,10 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapFriends); }
+void LobbyContext::mapBindings() {
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapShopScreen);
+}
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
