@@ -11,8 +11,8 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
-#include "social/SocialBindings.h"
 #include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -21,14 +21,15 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapFriends); }
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapFriends);
 }
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
+    MapFeatures(*this, MapTableChat);
 }
 
 // --- The scenes around them
