@@ -11,6 +11,8 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
@@ -23,6 +25,7 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
     MapFeatures(*this, MapFriends);
 }
