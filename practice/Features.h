@@ -42,6 +42,8 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
+    Clans clans{house};
+    ClanLife clanLife{house, clans};
     Friends friends{house};
     Talk talk{house};
 };

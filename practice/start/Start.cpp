@@ -36,7 +36,7 @@ void Start::Welcome(const Account&, Json& answer) {
     answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", options.webAddress}};
     // Clients expect them, also while no feature fills them.
     for (const char* list :
-         {"inventory", "postbox", "clan_donation_requests", "clan_invitations", "tournaments"})
+         {"inventory", "postbox", "tournaments"})
         answer[list] = Json::array();
     answer["gifts"] = 0;
     answer["gifts_total_value"] = 0;

@@ -1,6 +1,7 @@
 #include "app/AppContext.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
@@ -53,6 +54,7 @@ void AppContext::mapBindings() {
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,
                 MapAccount,
+                MapClans,
                 MapComeback,
                 MapConnection,
                 MapHelp,

@@ -1,5 +1,6 @@
 #include "app/ViewTypes.h"
 
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupBindings.h"
@@ -35,6 +36,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterClanTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
     RegisterShopTypes(types);

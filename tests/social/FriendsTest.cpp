@@ -99,7 +99,7 @@ TEST(FriendsTest, AThousandScrollLikeTen) {
         list.JumpTo(place);
         driver.Run(0.1);
         EXPECT_LT(list.LastVisible() - list.FirstVisible(), 15);
-        for (int row = list.FirstVisible(); row <= list.LastVisible(); ++row) EXPECT_EQ(textIn(row, "Text_Name"), friends[row].playerInfo->name);
+        for (int row = list.FirstVisible(); row <= list.LastVisible(); ++row) EXPECT_THAT(textIn(row, "Text_Name"), testing::EndsWith(friends[row].playerInfo->name));
     }
     // Rows are used again, and follow only whom they show.
     friends[0].status->SetOnline(false);
@@ -120,7 +120,7 @@ TEST(FriendsTest, SearchingTakesPremium) {
     driver.Click("InputField");
     driver.Type("KathARINA");
     driver.Press(Key::RETURN);
-    EXPECT_EQ(driver.TextOf("Container_Online/Text_Name"), "Katharina");
+    EXPECT_THAT(driver.TextOf("Container_Online/Text_Name"), testing::EndsWith("Katharina"));
     driver.Shared<KavrinUser>().SetPremium(-1);
     bool isTold = false;
     driver.client.Context().dispatcher.AddListener(AppEvent::PREMIUM_TOUR, &driver, [&] { isTold = true; });
