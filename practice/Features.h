@@ -30,6 +30,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Admin admin{house};
     Start start{house};
     Login login{house};
     Slots slots{house};

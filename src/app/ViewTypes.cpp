@@ -5,6 +5,7 @@
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupBindings.h"
 #include "devtools/ProofScreen.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "help/HelpBindings.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
@@ -17,6 +18,7 @@
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -41,6 +43,8 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSlotTypes(types);
     RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
+    RegisterConsoleTypes(types);
+    RegisterTutorialTypes(types);
     devtools::RegisterTypes(types);
 }
 
