@@ -86,7 +86,7 @@ private:
     std::vector<std::pair<std::string, double>> returning; // uids, and until when they look at the result
     Phase phase = Phase::INITIALIZED;
     int matchesStarted = 0;
-    bool isMatchRunning = false, hasWarned = false;
+    bool isMatchRunning = false;
 };
 
 } // namespace pino::practice

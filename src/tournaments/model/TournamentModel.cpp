@@ -99,7 +99,7 @@ std::shared_ptr<TournamentDetailData> TournamentDetailData::Read(const Json& fin
     tournament->chips = ReadInt(finished, "bet");
     tournament->tribute = float(ReadNumber(finished, "tribute"));
     tournament->bonus = ReadInt(finished, "bonus");
-    tournament->startsAt = ReadDate(ReadText(finished, "start"));
+    tournament->startsAt = ReadDate(ReadText(finished, "start")).value_or(Clock::WallTime::min());
     tournament->rules = ToRuleSet(ReadText(finished, "rules"));
     tournament->numMatches = ReadInt(finished, "matches");
     tournament->numRounds = ReadInt(finished, "roundsPerMatch");
