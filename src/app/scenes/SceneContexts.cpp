@@ -15,6 +15,7 @@
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
 
@@ -28,6 +29,7 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapFriends);
     MapFeatures(*this, MapLobbyClans);
     MapFeatures(*this, MapCompetition);
 }
@@ -36,6 +38,7 @@ void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
+    MapFeatures(*this, MapTableChat);
 }
 
 // --- The scenes around them
