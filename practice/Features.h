@@ -45,10 +45,10 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
-    Leagues leagues{house, lobby};
-    Tournaments tournaments{house, lobby};
     Clans clans{house};
     ClanLife clanLife{house, clans};
+    Leagues leagues{house, lobby};
+    Tournaments tournaments{house, lobby};
     Friends friends{house};
     Talk talk{house};
 };

@@ -18,8 +18,8 @@
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
-#include "tournaments/TournamentBindings.h"
 #include "tutorial/TutorialBindings.h"
+#include "tournaments/TournamentBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -39,8 +39,8 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
-    RegisterTournamentTypes(types);
     RegisterClanTypes(types);
+    RegisterTournamentTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
     RegisterShopTypes(types);

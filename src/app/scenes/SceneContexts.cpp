@@ -29,9 +29,9 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
-    MapFeatures(*this, MapCompetition);
     MapFeatures(*this, MapFriends);
     MapFeatures(*this, MapLobbyClans);
+    MapFeatures(*this, MapCompetition);
 }
 
 void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
