@@ -10,20 +10,14 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
-#include "practice/statistics/Replays.h"
+#include "practice/shop/Shop.h"
 #include "practice/slots/Slots.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
-#include "practice/shop/Shop.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
-#include "practice/tournaments/Tournaments.h"
+#include "practice/statistics/Replays.h"
 #include "practice/statistics/Statistics.h"
+#include "practice/tournaments/Tournaments.h"
 
 namespace pino::practice {
 
@@ -47,7 +41,7 @@ struct Features {
     Lobby lobby{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
-    Leagues leagues{house, lobby};
+    Leagues leagues{house, lobby, clans};
     Tournaments tournaments{house, lobby};
     Friends friends{house};
     Talk talk{house};

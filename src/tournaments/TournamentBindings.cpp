@@ -1,6 +1,7 @@
 #include "tournaments/TournamentBindings.h"
 
 #include "core/popups/PopupAction.h"
+#include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
@@ -10,7 +11,7 @@
 #include "tournaments/commands/NoticeCommands.h"
 #include "tournaments/competition/CompetitionScreen.h"
 #include "tournaments/competition/TournamentTile.h"
-#include "tournaments/leagues/LeagueView.h"
+#include "tournaments/leagues/ClanLeague.h"
 #include "tournaments/lists/ResultPopup.h"
 #include "tournaments/lists/TournamentPages.h"
 #include "tournaments/model/TournamentNews.h"
@@ -53,6 +54,7 @@ void MapCompetition(BaseContext& context) {
     commands.Bind(CompetitionEvent::LEAGUE).To<LeagueScreenCommand>();
     commands.Bind(CompetitionEvent::TOURNAMENTS).To<TournamentScreenCommand>();
     mediators.Bind<CompetitionDesktopScreenView>().To<CompetitionDesktopScreenMediator>();
+    mediators.Bind<CompetitionClansView>().To<CompetitionClansMediator>();
     mediators.Bind<CompetitionLeagueView>().To<CompetitionLeagueMediator>();
     mediators.Bind<CompetitionTournamentView>().To<CompetitionTournamentMediator>();
 
@@ -62,6 +64,9 @@ void MapCompetition(BaseContext& context) {
     commands.Bind(LeagueEvent::NOT_RANKED).To<LeagueNotRankedCommand>();
     commands.Bind(LeagueEvent::CLAN_NOT_RANKED).To<LeagueNotRankedCommand>();
     mediators.Bind<LeagueView>().To<LeagueMediator>();
+    mediators.Bind<ClanLeagueView>().To<LeagueMediator>();
+    commands.Bind(ClanEvent::LEAGUE_SUBSCRIPTION).To<ClanLeagueSubscriptionCommand>();
+    commands.Bind(ClanEvent::LEAGUE_UNSUBSCRIPTION).To<ClanLeagueUnsubscriptionCommand>();
 
     // Tournaments
     commands.Bind(TournamentEvent::REQUEST_UPCOMING).To<TournamentRequestUpcommingCommand>();
@@ -100,10 +105,12 @@ void MapWaitingRoom(BaseContext& context) {
 
 void RegisterTournamentTypes(ComponentTypes& types) {
     types.Register<CompetitionDesktopScreenView>("CompetitionDesktopScreenView");
+    types.Register<CompetitionClansView>("CompetitionClansView");
     types.Register<CompetitionLeagueView>("CompetitionLeagueView");
     types.Register<CompetitionTournamentView>("CompetitionTournamentView");
     types.Register<LeagueView>("LeagueView");
     types.Register<LeagueItemView>("LeagueItemView");
+    types.Register<ClanLeagueView>("ClanLeagueView");
     types.Register<TournamentGameRulePopupView>("TournamentGameRulePopupView");
     types.Register<TournamentItemView>("TournamentItemView");
     types.Register<TournamentUpcomingView>("TournamentUpcomingView");

@@ -4,6 +4,8 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/text/Times.h"
+#include "game/table/ITournamentNews.h"
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/text/Localisation.h"
 
@@ -40,6 +42,23 @@ void JoinRequestCommand::Execute() {
         return TellPlayer(*world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
                     "lang/lobby/premium_tour_popup/not_enough_trust");
     }
+    const auto left = tournaments->TimeToMyTournament();
+    if (!left) return Join();
+    const TimeLeft time = ToTimeLeft(*left);
+    auto& question = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    question.SetMode(MessagePopupMode::YES_NO);
+    question.SetIcon(IconType::NEGATIVE);
+    question.SetHeadlineTerm("lang/generic/attention");
+    question.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start",
+                            {world->System<Localisation>().Translate(time.term, {time.value})});
+    question.isClosable = false;
+    question.SetCloseButtonActive(false);
+    question.onConfirm.AddOnce(this, &JoinRequestCommand::Join);
+}
+
+void JoinRequestCommand::Join() {
+    const auto& entry = Data<GamelistEntryPtr>();
+    if (entry->closed) return;
     if (entry->privacy == GamePrivacy::PRIVATE) entry->SetWaitingForPrivateJoin(true);
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
 }

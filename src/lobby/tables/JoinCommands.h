@@ -20,7 +20,9 @@ public:
     void Execute() override;
 
 private:
+    void Join();
     Inject<IServer> server{this};
+    Inject<class ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
