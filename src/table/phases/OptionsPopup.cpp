@@ -9,6 +9,7 @@ void OptionsPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     Connect("Button_Info", onInfo);
     Connect("Button_Help", onHelp);
+    Connect("Button_Chat", onChat);
     Connect("Button_Settings", onSettings);
     Connect("Button_Pause", onPause);
     Connect("Button_Continue", onContinue);
@@ -23,6 +24,11 @@ void OptionsPopupView::ShowPauses(bool isPaused, int pausesLeft) {
     RequireChild(Object(), "Button_Continue").SetActive(isPaused);
 }
 
+void OptionsPopupMediator::OnRegister() {
+    Refresh();
+    RequireChild(Object(), "Button_Help").Require<Button>().SetInteractable(config->helpAvailable);
+}
+
 void OptionsPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     for (const auto notice : {ServerCommandTypes::PAUSE, ServerCommandTypes::CONTINUE, ServerCommandTypes::COMMON_S_PAUSE,
@@ -30,6 +36,7 @@ void OptionsPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);
     view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
     view->onHelp.UpdateListener(toAdd, this, &OptionsPopupMediator::OnHelp);
+    view->onChat.UpdateListener(toAdd, this, &OptionsPopupMediator::OnChat);
     view->onSettings.UpdateListener(toAdd, this, &OptionsPopupMediator::OnSettings);
     view->onPause.UpdateListener(toAdd, this, &OptionsPopupMediator::OnPause);
     view->onContinue.UpdateListener(toAdd, this, &OptionsPopupMediator::OnContinue);

@@ -1,5 +1,7 @@
 #pragma once
+#include "game/table/GameConfig.h"
 #include "game/table/GameModel.h"
+#include "events/ChatEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "table/phases/TablePopup.h"
 
@@ -8,7 +10,7 @@ namespace pino {
 // What the player can do at the table besides playing.
 class OptionsPopupView : public TablePopupView {
 public:
-    Signal<> onInfo, onHelp, onSettings, onPause, onContinue, onLeave;
+    Signal<> onInfo, onHelp, onChat, onSettings, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
     void ShowPauses(bool isPaused, int pausesLeft);
@@ -17,7 +19,7 @@ public:
 class OptionsPopupMediator : public TablePopupMediator<OptionsPopupView> {
 public:
     void OnInstantiate() override { priority = 3; }
-    void OnRegister() override { Refresh(); }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -25,10 +27,12 @@ private:
     void Choose(EnumValue event);
     void OnInfo() { Choose(GameEvent::INFO); }
     void OnHelp() { Choose(GameEvent::HELP_RULE); }
+    void OnChat() { Choose(ChatEvent::CHAT_PARTNERS); }
     void OnSettings() { Choose(LobbyButtonEvent::SETTINGS); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }
+    Inject<GameConfig> config{this};
     Inject<GameModel> table{this};
 };
 
