@@ -9,8 +9,8 @@ void OptionsPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     Connect("Button_Info", onInfo);
     Connect("Button_Help", onHelp);
-    Connect("Button_Chat", onChat);
     Connect("Button_Settings", onSettings);
+    Connect("Button_Chat", onChat);
     Connect("Button_Pause", onPause);
     Connect("Button_Continue", onContinue);
     Connect("Button_Leave", onLeave);
@@ -36,8 +36,8 @@ void OptionsPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);
     view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
     view->onHelp.UpdateListener(toAdd, this, &OptionsPopupMediator::OnHelp);
-    view->onChat.UpdateListener(toAdd, this, &OptionsPopupMediator::OnChat);
     view->onSettings.UpdateListener(toAdd, this, &OptionsPopupMediator::OnSettings);
+    view->onChat.UpdateListener(toAdd, this, &OptionsPopupMediator::OnChat);
     view->onPause.UpdateListener(toAdd, this, &OptionsPopupMediator::OnPause);
     view->onContinue.UpdateListener(toAdd, this, &OptionsPopupMediator::OnContinue);
     view->onLeave.UpdateListener(toAdd, this, &OptionsPopupMediator::OnLeave);

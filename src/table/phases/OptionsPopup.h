@@ -10,7 +10,7 @@ namespace pino {
 // What the player can do at the table besides playing.
 class OptionsPopupView : public TablePopupView {
 public:
-    Signal<> onInfo, onHelp, onChat, onSettings, onPause, onContinue, onLeave;
+    Signal<> onInfo, onHelp, onSettings, onChat, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
     void ShowPauses(bool isPaused, int pausesLeft);
@@ -27,8 +27,8 @@ private:
     void Choose(EnumValue event);
     void OnInfo() { Choose(GameEvent::INFO); }
     void OnHelp() { Choose(GameEvent::HELP_RULE); }
-    void OnChat() { Choose(ChatEvent::CHAT_PARTNERS); }
     void OnSettings() { Choose(LobbyButtonEvent::SETTINGS); }
+    void OnChat() { Choose(ChatEvent::CHAT_PARTNERS); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }
