@@ -21,6 +21,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
@@ -55,6 +56,7 @@ void AppContext::mapBindings() {
                 MapAccount,
                 MapComeback,
                 MapConnection,
+                MapHeldRewards,
                 MapHelp,
                 MapLegal,
                 MapMarketing,

@@ -7,6 +7,7 @@
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "devtools/Driver.h"
+#include "events/SharedEvents.h"
 #include "runtime/input/Selectable.h"
 
 namespace pino {
@@ -47,7 +48,11 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     driver.Run(1);
     take("lobby");
     for (const std::string& step : steps) {
-        if (step.starts_with('=')) {
+        if (const auto event = FindSharedEvent(step.substr(0, step.find('=')))) {
+            auto& dispatcher = client.Context().dispatcher;
+            const auto value = step.find('=');
+            value == step.npos ? dispatcher.Dispatch(*event) : dispatcher.Dispatch(*event, std::stoi(step.substr(value + 1)));
+        } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
             driver.Run(std::stod(step));
