@@ -6,8 +6,10 @@
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
+#include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
 #include "events/SharedEvents.h"
+#include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
 
 namespace pino {
@@ -48,10 +50,16 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     driver.Run(1);
     take("lobby");
     for (const std::string& step : steps) {
-        if (const auto event = FindSharedEvent(step.substr(0, step.find('=')))) {
+        if (step == "@mail") {
+            if (auto* service = client.Practice())
+                service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->hasMail = true;
+        } else if (step.starts_with('@')) {
+            const auto number = std::min(step.find('='), step.size());
+            const auto event = FindSharedEvent(step.substr(1, number - 1));
+            if (!event) throw std::runtime_error("there is no event " + step.substr(1));
             auto& dispatcher = client.Context().dispatcher;
-            const auto value = step.find('=');
-            value == step.npos ? dispatcher.Dispatch(*event) : dispatcher.Dispatch(*event, std::stoi(step.substr(value + 1)));
+            if (number == step.size()) dispatcher.Dispatch(*event);
+            else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

@@ -1,6 +1,7 @@
 #include "app/scenes/SceneContexts.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
@@ -26,6 +27,7 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapLobbyClans);
 }
 
 void GameContext::mapBindings() {

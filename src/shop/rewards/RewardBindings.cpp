@@ -3,9 +3,11 @@
 #include "events/LoginEvent.h"
 #include "events/RewardEvent.h"
 #include "events/ScreenEvent.h"
+#include "events/ShopEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "shop/rewards/DailyReward.h"
 #include "shop/rewards/GiftBox.h"
+#include "shop/rewards/ItemEffect.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -21,6 +23,7 @@ void MapRewards(BaseContext& context) {
     // What flies
     commands.Bind(RewardEvent::ITEM_RECEIVED).To<KavrinItemCommand>();
     commands.Bind(RewardEvent::GIFT_OPENED).To<KavrinItemCommand>();
+    commands.Bind(ShopEvent::ITEM_RECEIVE).To<ItemEffectCommand>();
 
     // The daily reward
     commands.Bind(ScreenEvent::SCREEN_READY).To<DailyRewardPopupCommand>();
