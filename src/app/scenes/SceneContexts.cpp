@@ -15,6 +15,7 @@
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -27,11 +28,13 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapFriends);
     MapFeatures(*this, MapLobbyClans);
 }
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
+    MapFeatures(*this, MapTableChat);
 }
 
 // --- The scenes around them

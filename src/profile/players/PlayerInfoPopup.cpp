@@ -121,7 +121,7 @@ void PlayerInfoPopupView::UpdateListeners(bool toAdd) {
 // --- Mediator
 
 void PlayerInfoPopupMediator::OnRegister() {
-    RequireChild(Object(), "Button_Clan").Require<Button>().SetInteractable(false);
+    RequireChild(Object(), "Button_Clan").Require<Button>().SetInteractable(dispatcher->IsAnswered(ClanEvent::INFO));
 }
 
 // A click on somebody else opens his popup in this one's place: that one hears events from the next frame on.
