@@ -9,6 +9,10 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/slots/Slots.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
 #include "practice/shop/Shop.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -24,7 +28,8 @@ struct Features {
     Gateway gateway{house};
     Start start{house};
     Login login{house};
-    Profile profile{house};
+    Slots slots{house};
+    Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
     Shop shop{house};

@@ -22,6 +22,7 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
     // What vouchers are proved with: see ClientSetup.

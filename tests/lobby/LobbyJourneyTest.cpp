@@ -9,6 +9,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
@@ -64,10 +65,12 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     driver->Click("Footer/Button_Gamelist");
     EXPECT_TRUE(driver->WaitFor("List").IsRunning());
     driver->Run(1);
+    const auto pages = OfferedPages(driver->client.GetWorld());
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, pages.back().screen);
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::RIGHT); // there is nothing
-    EXPECT_EQ(CurrentScreen(), AppScreen::TABLES);
+    EXPECT_EQ(CurrentScreen(), pages.back().screen);
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
-    EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    EXPECT_EQ(CurrentScreen(), pages[pages.size() - 2].screen);
     driver->Click("Footer/Button_Shop");
     driver->Run(1);
     driver->Drag({100, 600}, {350, 600}, 0.1); // beyond the end

@@ -11,6 +11,8 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 
@@ -22,6 +24,7 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
 }
 
