@@ -37,17 +37,17 @@ struct ShopJourney : testing::Test {
                 return driver->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(offer));
         FAIL() << "nobody sells " << item;
     }
-    // Presses whatever leads on, until the shop is there again.
+    // Presses whatever leads on, until nothing more comes. Tells whether something was bought.
     bool Finish() {
-        bool hasSucceeded = false;
+        bool hasBought = false;
         for (int quiet = 0; quiet < 6; driver->Run(0.5), ++quiet)
-            for (const char* button : {"POPUP_PURCHASE_SUCCESS/Button_OK", "POPUP_MESSAGE_BACKEND_ERROR/Button_OK", "POPUP_MESSAGE/Button_OK"})
-                if (driver->FindShown(button)) {
-                    hasSucceeded |= std::string_view(button).starts_with("POPUP_PURCHASE");
-                    driver->Click(button);
-                    quiet = 0;
-                }
-        return hasSucceeded;
+            for (const char* button : {"Button_OK", "Button_Anonymous_Login"}) {
+                if (!driver->FindShown(button)) continue;
+                hasBought |= driver->FindShown("POPUP_PURCHASE_SUCCESS") != nullptr;
+                driver->Click(button);
+                quiet = 0;
+            }
+        return hasBought;
     }
     std::unique_ptr<ClientDriver> driver;
 };
