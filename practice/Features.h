@@ -9,6 +9,10 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/statistics/Replays.h"
 #include "practice/slots/Slots.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -26,6 +30,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Admin admin{house};
     Start start{house};
     Login login{house};
     Slots slots{house};
@@ -36,7 +41,10 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
+    Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
+    Clans clans{house};
+    ClanLife clanLife{house, clans};
     Friends friends{house};
     Talk talk{house};
 };

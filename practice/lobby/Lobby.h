@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <unordered_map>
 #include <vector>
 
@@ -79,6 +80,11 @@ private:
     void Start(Table& table);
     void StepWaiting(Table& table);
     void RemoveEnded();
+    // Tables at which people play outlast the program.
+    void Store(const Table& table);
+    static void Forget(practice::House& house, int tableId);
+    void RestoreTables();
+    void Restore(int id, const nlohmann::json& saved);
     void CheckTerms(const Player& player, const TableTerms& terms) const;
 
     practice::House& house;

@@ -33,10 +33,10 @@ void Start::Welcome(const Account&, Json& answer) {
     const PracticeOptions& options = house.options;
     answer["servers"] = {
         {{"ip", options.gameHost}, {"port", std::to_string(options.gamePort)}, {"bbport", "0"}}};
-    answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", ""}};
+    answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", options.webAddress}};
     // Clients expect them, also while no feature fills them.
     for (const char* list :
-         {"inventory", "postbox", "clan_donation_requests", "clan_invitations", "tournaments"})
+         {"inventory", "postbox", "tournaments"})
         answer[list] = Json::array();
     answer["gifts"] = 0;
     answer["gifts_total_value"] = 0;

@@ -1,6 +1,7 @@
 #include "app/scenes/SceneContexts.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
@@ -14,6 +15,7 @@
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -26,10 +28,13 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapFriends);
+    MapFeatures(*this, MapLobbyClans);
 }
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
+    MapFeatures(*this, MapTableChat);
 }
 
 // --- The scenes around them
