@@ -24,6 +24,8 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    // Everybody may do what is kept for administrators, such as changing his own chips: for developers.
+    bool hasAdmins = false;
     int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;

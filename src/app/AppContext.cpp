@@ -7,6 +7,7 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/ads/IAdService.h"
@@ -26,6 +27,7 @@
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "tournaments/TournamentBindings.h"
 
 namespace pino {
@@ -50,6 +52,7 @@ void AppContext::mapBindings() {
     BindCrossContextSingleton<INotificationService, NoNotifications>();
 
     if (setup.bindOutside) setup.bindOutside(*this);
+    if (setup.isDeveloper) MapConsole(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,
@@ -70,7 +73,8 @@ void AppContext::mapBindings() {
                 MapSocial,
                 MapStart,
                 MapStatistics,
-                MapTournaments);
+                MapTournaments,
+                MapTutorial);
 }
 
 void AppContext::BindStores() {
