@@ -9,6 +9,7 @@
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -36,6 +37,7 @@ struct Features {
     Start start{house};
     Login login{house};
     Slots slots{house};
+    Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
