@@ -9,6 +9,7 @@
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
 #include "practice/shop/Shop.h"
 #include "practice/slots/Slots.h"
@@ -30,6 +31,7 @@ struct Features {
     Start start{house};
     Login login{house};
     Slots slots{house};
+    Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
