@@ -210,7 +210,8 @@ Leagues::Json Leagues::ClanRow(int cid) const {
             {"image_url", clan->info.avatarUrl}};
 }
 
-void Leagues::RankClans(Json& answer, int page) const {
+void Leagues::RankClans(Json& answer, int page) {
+    Begin();
     const int quarter = QuarterOf(ThisMonth());
     answer["content"] = Json::array();
     answer["currentPage"] = page;

@@ -41,7 +41,7 @@ private:
     // --- Clans
 
     void GetClanHall(int cid, bool isInternal, Json& answer) const;
-    void RankClans(Json& answer, int page) const;
+    void RankClans(Json& answer, int page);
     void GetClanMembers(const GatewayRequest& request, Json& answer);
     void BuyTicket(const GatewayRequest& request, Json& answer);
     void EndSubscription(const GatewayRequest& request, Json& answer);

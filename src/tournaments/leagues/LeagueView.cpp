@@ -94,6 +94,8 @@ void LeagueView::Choose(const LeagueKind& kind) {
     SetLabelTerm(Object(), "Text_Value", kind.value);
     SetLabelTerm(Object(), "Text_Number", kind.place);
     if (SceneObject* title = Object().FindDeepChild("Text_Category")) SetLabelTerm(*title, kind.name);
+    const bool areClans = mode == CLAN_LEAGUE || mode == CLAN_LEAGUE_HOF;
+    if (SceneObject* rating = Object().FindDeepChild("Text_Rating")) SetLabelTerm(*rating, areClans ? "" : "lang/lobby/league/skill");
     myRankButton->SetInteractable(false);
     Request(0);
     SetTogglesActive(false);
