@@ -1,6 +1,7 @@
 // Clans as players live in them: whole clients at one practice service.
 #include <gtest/gtest.h>
 
+#include "clans/ClanRecords.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -239,6 +240,27 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Confirm("The player no longer");
     ben.Confirm("Du bist nicht mehr");
     ben.WaitFor("POPUP_CLAN_MAIN/Button_Search_Clan");
+
+    // She finds him among all players, and he comes back as a guest.
+    anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST,
+              ClanRoleChangeData{anna.User().MyClan(), ClanRole::GUEST, ClanMemberAction::INVITE_GUEST});
+    anna.Click("POPUP_CLAN_INVITE/Input_Search");
+    anna.Type(ben.User().Info()->name);
+    anna.Click("POPUP_CLAN_INVITE/Button_Search");
+    anna.Click("POPUP_CLAN_INVITE/Button_Add");
+    anna.Confirm("Invite ");
+    anna.Confirm("The invitation");
+    anna.Click("POPUP_CLAN_INVITE/Button_Close");
+    ben.Confirm();
+    ben.Click("CLAN_INBOX/Button_Add");
+    ben.Confirm("Willkommen");
+    ASSERT_TRUE(ben.User().FirstClan());
+    EXPECT_EQ(ben.User().FirstClan()->clanRole, ClanRole::GUEST);
+    EXPECT_FALSE(ben.User().MyClan());
+    EXPECT_EQ(ben.User().FirstClan()->clanData.chips, 710);
+    ben.Click("POPUP_CLAN_MAIN/Button_Leave");
+    ben.Confirm("Aus dem Clan");
+    ben.Confirm("Du bist aus");
     anna.Click("POPUP_CLAN_MAIN/Button_Leave");
     anna.Confirm("You are the last member");
     anna.Confirm("You have left");
