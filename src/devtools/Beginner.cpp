@@ -30,7 +30,7 @@ std::optional<Beginner::Wish> Beginner::Next() {
 std::optional<Beginner::Wish> Beginner::JoinTable() const {
     if (driver.FindShown("Waiting")) return {};
     const SceneObject* list = driver.FindShown("List");
-    if (!list) return Press("TABLES", driver.FindShown("Button_Gamelist")); // phones have a page for it
+    if (!list) return Press("TABLES", driver.FindShown("Button_Gamelist")); // phones have a popup for it
     std::optional<Wish> best;
     int fewestRounds = 0;
     for (const GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {

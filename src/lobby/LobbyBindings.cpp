@@ -12,11 +12,13 @@
 #include "lobby/frame/SubHeaders.h"
 #include "lobby/frame/UserBar.h"
 #include "lobby/privategames/PrivateGameCommands.h"
+#include "lobby/privategames/PrivateGameNotification.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
 #include "lobby/quickplay/QuickPlayCommands.h"
 #include "lobby/screens/LobbyScreens.h"
 #include "lobby/screens/NavigateRightLeftCommand.h"
 #include "lobby/tables/GamelistCommands.h"
+#include "lobby/tables/GamelistPopup.h"
 #include "lobby/tables/PrerequisitesPopup.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
@@ -34,7 +36,6 @@ void MapLobby(BaseContext& context) {
     commands.Bind(ScreenEvent::SCREEN_READY).To<CheckPostboxCommand>().To<CheckGiftsCommand>().InSequence();
 
     // The screens side by side, and what surrounds them
-    commands.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<TellCommand<ScreenEvent::SCREEN_REQUEST, AppScreen::TABLES>>();
     commands.Bind(ScreenEvent::SCREEN_LEFT_RIGHT).To<NavigateRightLeftCommand>();
     commands.Bind(PopupAction::MINISLOTS).To<TellCommand<LobbyButtonEvent::SLOTMACHINE>>();
     mediators.Bind<LobbyScreensView>().To<LobbyScreensMediator>();
@@ -53,6 +54,8 @@ void MapLobby(BaseContext& context) {
     context.Bind<GamelistModel>().ToSingleton();
     mediators.Bind<GamelistView>().To<GamelistMediator>();
     mediators.Bind<GamelistEntryView>().To<GamelistEntryMediator>();
+    mediators.Bind<GamelistPopupView>().To<GamelistPopupMediator>();
+    commands.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<GamelistPopupCommand>();
     commands.Bind(LobbyEvent::GAMELIST_VISIBLE).To<GamelistSubscribeCommand>();
     commands.Bind(LobbyEvent::GAMELIST_INVISIBLE).To<GamelistUnsubscribeCommand>();
     commands.Bind(ServerCommandTypes::GAMELIST).To<GamelistReceivedCommand>();
@@ -98,6 +101,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<GamelistView>("GamelistView");
     types.Register<GamelistEntryView>("GamelistEntryView")
         .Attribute("explainsItself", &GamelistEntryView::explainsItself);
+    types.Register<GamelistPopupView>("GamelistPopupView");
     types.Register<PinoCreateTablePopupView>("PinoCreateTablePopupView");
     types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
     types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");

@@ -9,6 +9,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
@@ -41,34 +42,42 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     Start(true);
     int requests = 0;
     driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] { ++requests; });
+    const auto pages = OfferedPages(driver->client.GetWorld());
+    const auto menu = std::ranges::find(pages, AppScreen::MENU, &LobbyPage::screen);
+    const AppScreen next = menu + 1 == pages.end() ? AppScreen::MENU : menu[1].screen;
     const struct {
         const char* what;
         Vec2 from, to;
         double seconds;
         AppScreen end;
-        int expectedRequests;
     } swipes[] = {
-        {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU, 0},
-        {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU, 0},
-        {"beyond the end", {100, 600}, {350, 600}, 0.1, AppScreen::MENU, 0},
-        {"with a swing", {300, 600}, {180, 600}, 0.08, AppScreen::TABLES, 1},
-        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU, 1},
+        {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU},
+        {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU},
+        {"with a swing", {300, 600}, {180, 600}, 0.08, next},
+        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU},
     };
     for (const auto& swipe : swipes) {
+        const AppScreen before = CurrentScreen();
         requests = 0;
         driver->Drag(swipe.from, swipe.to, swipe.seconds);
         driver->Run(1);
         EXPECT_EQ(CurrentScreen(), swipe.end) << swipe.what;
-        EXPECT_EQ(requests, swipe.expectedRequests) << swipe.what;
-        EXPECT_EQ(driver->FindShown("List") != nullptr, swipe.end == AppScreen::TABLES) << swipe.what;
+        EXPECT_EQ(requests, before == swipe.end ? 0 : 1) << swipe.what;
     }
-    driver->Click("Footer/Button_Gamelist");
-    EXPECT_TRUE(driver->WaitFor("List").IsRunning());
-    driver->Run(1);
+    for (const LobbyPage& page : pages) {
+        if (pages.size() > 1) driver->Click("Footer/" + std::string(page.tab));
+        EXPECT_EQ(CurrentScreen(), page.screen);
+    }
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::RIGHT); // there is nothing
-    EXPECT_EQ(CurrentScreen(), AppScreen::TABLES);
-    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
-    EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    EXPECT_EQ(CurrentScreen(), pages.back().screen);
+
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver->Run(1);
+    driver->Click("Button_Gamelist");
+    EXPECT_TRUE(driver->WaitFor("POPUP_GAMELIST/List").IsRunning());
+    driver->Run(1);
+    driver->Click("POPUP_GAMELIST/Button_Back");
+    driver->WaitFor("Button_Quickjoin");
 }
 
 TEST_F(LobbyJourney, PlayNowFindsATable) {

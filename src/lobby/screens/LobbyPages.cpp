@@ -16,8 +16,6 @@ constexpr LobbyPage allPages[] = {
      "Text_New_Message_Info_Liga"},
     {AppScreen::MENU, TemplateId::MOBILE_MENU_SCREEN, TemplateId::DESKTOP_GAMELIST_SCREEN, "Button_Menu_Main",
      "Text_New_Message_Info_Main"},
-    {AppScreen::TABLES, TemplateId::POPUP_GAMELIST, {}, "Button_Gamelist",
-     "Text_New_Message_Info_Gamelist"},
     {AppScreen::FRIEND, TemplateId::MOBILE_FRIENDS_SCREEN, TemplateId::DESKTOP_FRIENDS_SCREEN, "Button_Friends",
      "Text_New_Message_Info_Friends"},
     {AppScreen::SLOTMACHINE, TemplateId::MOBILE_SLOTMACHINE_SCREEN, TemplateId::DESKTOP_SLOTMACHINE_SCREEN, "Button_Slotmachine",
@@ -31,7 +29,7 @@ std::vector<LobbyPage> OfferedPages(World& world) {
     std::vector<LobbyPage> offered;
     for (const LobbyPage& page : allPages) {
         const TemplateId id = config.ForFlow(page.mobile, page.desktop);
-        if (id != TemplateId{} && templates.Exists(std::string(InfoOf(id).path))) offered.push_back(page);
+        if (templates.Exists(std::string(InfoOf(id).path))) offered.push_back(page);
     }
     return offered;
 }
