@@ -2,6 +2,7 @@
 #include "practice/Gateway.h"
 #include "practice/House.h"
 #include "practice/legal/Legal.h"
+#include "practice/lobby/Champions.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
@@ -27,6 +28,7 @@ struct Features {
     PictureServer pictures{house};
     Legal legal{house};
     Lobby lobby{house};
+    Champions champions{house};
     Friends friends{house};
     Talk talk{house};
 };

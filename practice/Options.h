@@ -22,6 +22,8 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    // Whether newcomers are asked if they would like to learn the game.
+    bool offersTutorial = false;
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
 };

@@ -50,7 +50,9 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {
-    answer["userSettings"] = Json::parse(account.settings);
+    Json settings = Json::parse(account.settings);
+    if (!house.options.offersTutorial && !settings.contains("hideTutorialQuestion")) settings["hideTutorialQuestion"] = 1;
+    answer["userSettings"] = std::move(settings);
 }
 
 } // namespace pino::practice

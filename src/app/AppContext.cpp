@@ -13,6 +13,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "legal/LegalBindings.h"
+#include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "net/GameTransport.h"
 #include "net/Http.h"
@@ -45,7 +46,7 @@ void AppContext::mapBindings() {
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapTournaments);
+                MapSettings, MapLegal, MapHelp, MapLobbyNews, MapComeback, MapShop, MapSocial, MapTournaments);
 }
 
 void AppContext::BindStores() {

@@ -31,6 +31,11 @@ public:
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
+        if (driver.FindShown("POPUP_WELCOME")) {
+            Take("welcome");
+            driver.Click("POPUP_WELCOME/Button_Close");
+            driver.Run(1);
+        }
         Take("menu");
         for (const char* button : menuDialogs) LookAt(button);
         OpenTables();

@@ -54,7 +54,7 @@ std::string DeviceLanguage() {
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    PracticeOptions practice{.seed = setup.seed};
+    PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
     practice.chips = options.chips.value_or(practice.chips);
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
@@ -76,7 +76,7 @@ int Run(const Options& options) {
 
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
-        practice = {.seed = setup.seed};
+        practice = {.seed = setup.seed, .offersTutorial = true};
         practice->chips = options.chips.value_or(practice->chips);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();

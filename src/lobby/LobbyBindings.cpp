@@ -4,6 +4,9 @@
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/LoginEvent.h"
+#include "lobby/champions/ChampionCommands.h"
+#include "lobby/champions/CyclerView.h"
 #include "lobby/create/CreateCommands.h"
 #include "lobby/entry/EntryCommands.h"
 #include "lobby/frame/DesktopButtons.h"
@@ -17,6 +20,9 @@
 #include "lobby/quickplay/QuickPlayCommands.h"
 #include "lobby/screens/LobbyScreens.h"
 #include "lobby/screens/NavigateRightLeftCommand.h"
+#include "lobby/start/MessageOfTheDay.h"
+#include "lobby/start/RatePopups.h"
+#include "lobby/start/WelcomePopup.h"
 #include "lobby/tables/GamelistCommands.h"
 #include "lobby/tables/GamelistPopup.h"
 #include "lobby/tables/PrerequisitesPopup.h"
@@ -26,14 +32,23 @@
 
 namespace pino {
 
+void MapLobbyNews(BaseContext& context) {
+    context.Bind<CyclerSlots>().ToSingleton().CrossContext();
+    context.commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ChampionsCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::LIVE_AWARDS).To<LiveAwardsCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::MESSAGE_OF_THE_DAY).To<MessageOfTheDayCommand>();
+}
+
 void MapLobby(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
     context.RegisterCrossContextEvents<GamelistEntryViewEvent>();
 
-    // From the room to the first screen; then what has happened since the last visit, once after each login
     commands.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>();
-    commands.Bind(ScreenEvent::SCREEN_READY).To<CheckPostboxCommand>().To<CheckGiftsCommand>().InSequence();
+    commands.Bind(LobbyEvent::RATE_POPUP).To<RateUsPopupCommand>();
+    commands.Bind(LobbyButtonEvent::RATE_ANSWER).To<RateUsPopupResultCommand>();
+    commands.Bind(LobbyButtonEvent::RATE_REACTION).To<RateReactionCommand>();
+    mediators.Bind<WelcomePopupView>().To<WelcomePopupMediator>();
 
     // The screens side by side, and what surrounds them
     commands.Bind(ScreenEvent::SCREEN_LEFT_RIGHT).To<NavigateRightLeftCommand>();
@@ -49,6 +64,10 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
     mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
+
+    // Champions
+    mediators.Bind<CyclerView>().To<CyclerMediator>();
+    commands.Bind(AppEvent::LANGUAGE_CHANGED).To<RefreshCyclerCommand>();
 
     // The list of tables
     context.Bind<GamelistModel>().ToSingleton();
@@ -106,6 +125,8 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
     types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
     types.Register<QuickJoinPopupView>("QuickJoinPopupView");
+    types.Register<CyclerView>("CyclerView");
+    types.Register<CyclerSlotView>("CyclerSlotView");
     types.Register<FrameView>("FrameView");
     types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<VersionButtonView>("VersionButtonView");
@@ -121,6 +142,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
     types.Register<WaitingTableView>("WaitingTableView");
+    types.Register<WelcomePopupView>("WelcomePopupView");
 }
 
 } // namespace pino

@@ -1,9 +1,9 @@
 #include "lobby/screens/LobbyPages.h"
 
+#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
-#include "runtime/templates/Templates.h"
 
 namespace pino {
 
@@ -25,12 +25,9 @@ constexpr LobbyPage allPages[] = {
 
 std::vector<LobbyPage> OfferedPages(World& world) {
     const auto& config = world.System<AppConfig>();
-    auto& templates = world.System<Templates>();
     std::vector<LobbyPage> offered;
-    for (const LobbyPage& page : allPages) {
-        const TemplateId id = config.ForFlow(page.mobile, page.desktop);
-        if (templates.Exists(std::string(InfoOf(id).path))) offered.push_back(page);
-    }
+    for (const LobbyPage& page : allPages)
+        if (Library::Has(config.ForFlow(page.mobile, page.desktop), world)) offered.push_back(page);
     return offered;
 }
 

@@ -1,0 +1,30 @@
+#include "app/AppBindings.h"
+
+#include "events/AppEvent.h"
+#include "events/ScreenEvent.h"
+#include "lobby/entry/EntryCommands.h"
+#include "lobby/start/StartPopups.h"
+#include "lobby/start/WelcomePopup.h"
+#include "login/Claiming.h"
+#include "login/LobbyEntry.h"
+#include "profile/levels/LevelUp.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+// What the player finds in the lobby, one after the other, whoever has brought it.
+void MapArrival(BaseContext& context) {
+    context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
+        .To<LevelUpCommand>()
+        .To<CreateStartPopupCommand>()
+        .To<FirstLoginSuccessCommand>()
+        .InSequence();
+    context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
+        .To<CheckPostboxCommand>()
+        .To<CheckGiftsCommand>()
+        .To<CheckClaimSuggestionCommand>()
+        .To<WelcomePopupCommand>()
+        .InSequence();
+}
+
+} // namespace pino
