@@ -120,4 +120,8 @@ void Desk::RoomLeft(Player& player, const SocketRoom& room) const {
     for (const auto& leave : roomsLeft) Guarded("room left", [&] { leave(player, room); });
 }
 
+void Desk::GamePlayed(const PlayedGame& game) const {
+    for (const auto& hear : gamesPlayed) Guarded("game played", [&] { hear(game); });
+}
+
 } // namespace pino::practice

@@ -7,6 +7,10 @@
 #include "net/Http.h"
 #include "practice/Player.h"
 
+namespace pino {
+struct PlayedGame;
+}
+
 namespace pino::practice {
 
 // What a client asks the gateway.
@@ -91,6 +95,12 @@ public:
         roomsLeft.push_back([=](Player& player, const SocketRoom& room) { (feature->*leave)(player, room); });
     }
 
+    // A game is over and its results are in the accounts; computer players also play among themselves.
+    template <class T>
+    void OnGamePlayed(T* feature, void (T::*hear)(const PlayedGame&)) {
+        gamesPlayed.push_back([=](const PlayedGame& game) { (feature->*hear)(game); });
+    }
+
     // --- For the service
 
     struct Action {
@@ -108,6 +118,7 @@ public:
     void Step() const;
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
+    void GamePlayed(const PlayedGame& game) const;
 
 private:
     using Message = std::function<void(Player&, const TypedObject&)>;
@@ -129,6 +140,7 @@ private:
     std::vector<std::function<void()>> steps;
     std::vector<std::function<void(Player&)>> leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
+    std::vector<std::function<void(const PlayedGame&)>> gamesPlayed;
 };
 
 HttpResponse ToResponse(const nlohmann::json& answer);

@@ -1,6 +1,7 @@
 #pragma once
 #include "practice/Gateway.h"
 #include "practice/House.h"
+#include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Champions.h"
 #include "practice/lobby/Lobby.h"
@@ -29,6 +30,7 @@ struct Features {
     Legal legal{house};
     Lobby lobby{house};
     Champions champions{house};
+    Leagues leagues{house, lobby};
     Friends friends{house};
     Talk talk{house};
 };

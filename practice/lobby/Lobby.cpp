@@ -5,7 +5,9 @@
 
 #include "base/Log.h"
 #include "practice/House.h"
+#include "practice/lobby/Standing.h"
 #include "practice/lobby/TableRoom.h"
+#include "practice/table/QuickGame.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
@@ -39,6 +41,7 @@ Lobby::Lobby(practice::House& aHouse)
     : house(aHouse),
       clock(house.clock),
       random(house.options.seed),
+      unseenCards(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
     using enum ServerCommandTypes;
     practice::Desk& desk = house.desk;
@@ -453,10 +456,19 @@ void Lobby::Step() {
     computers.Step(*this);
 }
 
+std::vector<int> Lobby::PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players) {
+    const std::vector<int> points = PlayQuickGame({terms.seats, terms.RuleSet()}, terms.rounds, unseenCards);
+    const PlayedGame game = Judge(terms, players, points);
+    FinishGame(game, terms.stake);
+    house.desk.GamePlayed(game);
+    return points;
+}
+
 void Lobby::RemoveEnded() {
     std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
         const bool isOver =
             table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
+        if (isOver && !table->room) Guarded("a game of computer players", [&] { PlayUnseen(table->terms, table->players); });
         if (isOver)
             for (Player* player : table->players) player->table = nullptr;
         return isOver;

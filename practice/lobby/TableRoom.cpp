@@ -212,31 +212,20 @@ void TableRoom::OnGameOver(const TableResult& result) {
     for (const Absent& each : absent)
         if (!each.standIn) Charge(each.account);
     const TableTerms& terms = table.terms;
-    const int best = *std::ranges::max_element(result.points);
-    const int winners = int(std::ranges::count(result.points, best));
-    const int share = rules::Jackpot(terms.stake, terms.seats, TRIBUTE) / winners;
-    double elo = 0;
-    for (const Player* player : table.players) elo += player->account->elo;
-
+    const PlayedGame played = Judge(terms, table.players, result.points);
+    const std::vector<Progress> progress = FinishGame(played, terms.stake);
     TypedArray names{false};
-    std::vector<TypedArray> progress;
     std::vector<Change> changes;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
-        Player& player = *table.players[seat];
-        const bool isWon = result.points[seat] == best;
-        const int chips = (isWon ? share : 0) - terms.stake;
-        names.Add(player.Name()).Add(Int(chips));
-        const Progress after = FinishGame(*player.account, {.rounds = terms.rounds,
-                                                            .stake = terms.stake,
-                                                            .isWon = isWon,
-                                                            .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
-        progress.push_back(after.message);
-        changes.push_back({player.account, chips + after.reward});
+        const auto& [account, chips, isWon] = played.seats[seat];
+        names.Add(account->name).Add(Int(chips));
+        changes.push_back({account, chips + progress[seat].reward});
     }
     Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes);
+    lobby.house.desk.GamePlayed(played);
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
-        message.Add(progress[seat]);
+        message.Add(progress[seat].message);
         Send(int(seat), ServerCommandTypes::GAME_RESULT, std::move(message));
     }
     // Who is still away finds the lobby.

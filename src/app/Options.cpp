@@ -18,7 +18,7 @@ const char* const Options::help =
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
-    "                              waits for so many seconds, =TEXT types\n"
+    "                              waits for so many seconds, =TEXT types, an event such as CompetitionEvent::MAIN is told\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --after SECONDS             how old the picture's template is; 2 without\n"
     "  --help\n";

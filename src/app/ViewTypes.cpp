@@ -12,6 +12,7 @@
 #include "settings/SettingsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tournaments/TournamentBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -31,6 +32,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterTournamentTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -7,6 +7,7 @@
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "devtools/Driver.h"
+#include "events/SharedEvents.h"
 #include "runtime/input/Selectable.h"
 
 namespace pino {
@@ -51,6 +52,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
             driver.Run(std::stod(step));
+        } else if (const auto event = FindSharedEvent(step)) {
+            client.Context().dispatcher.Dispatch(*event);
         } else {
             try {
                 driver.Click(step);

@@ -13,6 +13,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
 #include "table/TableBindings.h"
+#include "tournaments/TournamentBindings.h"
 
 namespace pino {
 
@@ -20,7 +21,7 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapArrival, MapLevelBar, MapLevelUp, MapOwnProfile); }
+void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapArrival, MapLevelBar, MapLevelUp, MapOwnProfile, MapCompetition); }
 
 void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();
