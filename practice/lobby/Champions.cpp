@@ -46,7 +46,7 @@ TypedArray Champions::Best(const char* value, int firstDay) const {
     if (!row.Next()) return {};
     const auto account = house.people.AccountOf(row.Text(0));
     if (!account) return {};
-    return {house.people.Info(*account), TypedArray{Int(row.Number(1)), Int(row.Number(2))}};
+    return {Value(house.people.Info(*account)), TypedArray{Int(row.Number(1)), Int(row.Number(2))}};
 }
 
 void Champions::LogIn(Player& player, TypedObject& answer) {
@@ -56,7 +56,7 @@ void Champions::LogIn(Player& player, TypedObject& answer) {
     };
     const unsigned month = unsigned(today.month());
     TypedArray parameters = answer.GetOr<TypedArray>("params", {});
-    parameters.Add(TypedArray{Best("score", Today()), Best("score", firstOf(month)),
+    parameters.Add(TypedArray{Value(Best("score", Today())), Best("score", firstOf(month)),
                               Best("score", firstOf((month - 1) / 3 * 3 + 1)), TypedArray()});
     answer.Set("params", std::move(parameters));
     newcomers.push_back(&player);

@@ -45,6 +45,7 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     const auto pages = OfferedPages(driver->client.GetWorld());
     const auto menu = std::ranges::find(pages, AppScreen::MENU, &LobbyPage::screen);
     const AppScreen next = menu + 1 == pages.end() ? AppScreen::MENU : menu[1].screen;
+    const AppScreen back = next != AppScreen::MENU || menu == pages.begin() ? AppScreen::MENU : menu[-1].screen;
     const struct {
         const char* what;
         Vec2 from, to;
@@ -54,7 +55,7 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
         {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU},
         {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU},
         {"with a swing", {300, 600}, {180, 600}, 0.08, next},
-        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU},
+        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, back},
     };
     for (const auto& swipe : swipes) {
         const AppScreen before = CurrentScreen();
