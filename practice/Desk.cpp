@@ -124,4 +124,8 @@ void Desk::GamePlayed(const PlayedGame& game) const {
     for (const auto& hear : gamesPlayed) Guarded("game played", [&] { hear(game); });
 }
 
+void Desk::RoundPlayed(const PlayedRound& round) const {
+    for (const auto& hear : roundsPlayed) Guarded("round played", [&] { hear(round); });
+}
+
 } // namespace pino::practice

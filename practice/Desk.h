@@ -5,6 +5,7 @@
 
 #include "connection/backend/BackendErrorType.h"
 #include "net/Http.h"
+#include "practice/PlayedRound.h"
 #include "practice/Player.h"
 
 namespace pino {
@@ -94,6 +95,11 @@ public:
     void OnRoomLeft(T* feature, void (T::*leave)(Player&, const SocketRoom&)) {
         roomsLeft.push_back([=](Player& player, const SocketRoom& room) { (feature->*leave)(player, room); });
     }
+    // A round with people is over, or one of them has left it for good.
+    template <class T>
+    void OnRoundPlayed(T* feature, void (T::*hear)(const PlayedRound&)) {
+        roundsPlayed.push_back([=](const PlayedRound& round) { (feature->*hear)(round); });
+    }
 
     // A game is over and its results are in the accounts; computer players also play among themselves.
     template <class T>
@@ -119,6 +125,7 @@ public:
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
     void GamePlayed(const PlayedGame& game) const;
+    void RoundPlayed(const PlayedRound& round) const;
 
 private:
     using Message = std::function<void(Player&, const TypedObject&)>;
@@ -141,6 +148,7 @@ private:
     std::vector<std::function<void(Player&)>> leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
     std::vector<std::function<void(const PlayedGame&)>> gamesPlayed;
+    std::vector<std::function<void(const PlayedRound&)>> roundsPlayed;
 };
 
 HttpResponse ToResponse(const nlohmann::json& answer);

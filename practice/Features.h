@@ -1,4 +1,5 @@
 #pragma once
+#include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
 #include "practice/leagues/Leagues.h"
@@ -28,6 +29,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
     Champions champions{house};
     Leagues leagues{house, lobby};

@@ -10,6 +10,7 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
@@ -33,6 +34,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterTournamentTypes(types);
+    RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }
 

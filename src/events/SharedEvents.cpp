@@ -4,6 +4,7 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
@@ -17,6 +18,7 @@
 #include "events/ServerEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "events/UserEvent.h"
@@ -30,6 +32,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ClanEvent>(),
         TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
@@ -42,6 +45,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ServerEvent>(),
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),

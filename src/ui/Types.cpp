@@ -29,7 +29,6 @@
 #include "ui/inputs/KavrinInputField.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
-#include "ui/lists/PlayerItem.h"
 #include "ui/pickers/ConfigurableValueView.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
@@ -91,7 +90,6 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<FoldoutItem>("FoldoutItem");
     types.Register<FoldoutItemRow>("FoldoutItemRow");
     types.Register<PageItemScrollerView>("PageItemScrollerView");
-    types.Register<PlayerItemView>("PlayerItemView");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");

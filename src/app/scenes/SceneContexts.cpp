@@ -4,7 +4,6 @@
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
-#include "game/table/RecentPlayersModel.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
@@ -24,7 +23,6 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapArrival, MapLevelBar, MapLevelUp, MapOwnProfile, MapCompetition); }
 
 void GameContext::mapBindings() {
-    Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
 }
 
