@@ -51,14 +51,13 @@ void AppContext::mapBindings() {
     if (setup.bindOutside) setup.bindOutside(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
-    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapLobbyNews, MapComeback, MapShop, MapSocial, MapTournaments);
     MapFeatures(*this,
                 MapAccount,
                 MapComeback,
                 MapConnection,
                 MapHelp,
                 MapLegal,
+                MapLobbyNews,
                 MapMarketing,
                 MapNavigation,
                 MapPopups,

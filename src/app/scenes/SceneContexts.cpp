@@ -20,7 +20,15 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapArrival, MapLevelBar, MapLevelUp, MapOwnProfile, MapCompetition); }
+void LobbyContext::mapBindings() {
+    MapFeatures(*this,
+                MapArrival,
+                MapCompetition,
+                MapLevelBar,
+                MapLevelUp,
+                MapLobby,
+                MapOwnProfile);
+}
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
