@@ -5,6 +5,7 @@
 #include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Champions.h"
+#include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
@@ -14,6 +15,11 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/shop/Shop.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -27,6 +33,7 @@ struct Features {
     Profile profile{house};
     Settings settings{house};
     Reports reports{house};
+    Shop shop{house};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};

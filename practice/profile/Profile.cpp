@@ -11,12 +11,12 @@ namespace pino::practice {
 
 namespace {
 
-TypedObject Subscription(const Account& account) {
+TypedObject Subscription(const Account& account, const Clock& clock) {
     return {{"uid", Int(account.uid)},
             {"manageUrl", ""},
-            {"hasSubscription", false},
+            {"hasSubscription", account.subscribedUntil > clock.Now()},
             {"premiumExpiryDate", ""},
-            {"paymentType", Int(0)}};
+            {"paymentType", Int(6)}};
 }
 
 // Others have to read it, and nobody may look like two people.
@@ -56,7 +56,7 @@ void Profile::LogIn(Player& player, TypedObject& answer) {
         .Set("clans", TypedArray())
         .Set("tnmnts", TypedArray())
         .Set("loginRewardLevel", Short(0))
-        .Set("subscriptionInfo", Subscription(account))
+        .Set("subscriptionInfo", Subscription(account, house.clock))
         .Set("roundsPlayed", Int(account.roundsPlayed))
         .Set("chips", Int(account.chips))
         .Set("dbid", player.uid)
@@ -71,7 +71,7 @@ void Profile::SendUser(Player& player, const TypedArray&) {
     const auto spins = house.ledger.Balance(player.uid, goods::SPINS);
     TypedObject answer{{"freespinNumber", Int(spins)}, {"freespinBet", Int(0)}};
     answer.Set(params::ARGUMENTS, TypedArray{SecondsOfPremium(account), Int(account.roundsPlayed), Int(account.chips),
-                                             nullptr, Subscription(account)});
+                                             nullptr, Subscription(account, house.clock)});
     player.Send(ServerCommandTypes::RELOAD_MY_USER, std::move(answer));
 }
 

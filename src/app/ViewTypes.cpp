@@ -10,6 +10,7 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "shop/ShopBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
@@ -34,6 +35,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterTournamentTypes(types);
+    RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }

@@ -1,5 +1,6 @@
 #include "events/SharedEvents.h"
 
+#include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
@@ -27,6 +28,7 @@ namespace pino {
 
 std::span<const TypeKey> SharedEvents() {
     static constexpr TypeKey all[] = {
+        TypeKey::Of<AdEvent>(),
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),

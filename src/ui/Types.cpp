@@ -58,7 +58,7 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("width", &DialogFitter::SetWidth)
         .Attribute("margin", &DialogFitter::SetMargin);
     types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);
-    types.Register<Spinner>("Spinner");
+    types.Register<Spinner>("Spinner").Attribute("seconds", &Spinner::secondsPerTurn);
     types.Register<TimerView>("TimerView").Attribute("seconds", &TimerView::totalTime);
     types.Register<CountDownTimerView>("CountDownTimerView");
     types.Register<ImageView>("ImageView");

@@ -11,6 +11,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
 
@@ -28,6 +29,8 @@ void LobbyContext::mapBindings() {
                 MapLevelUp,
                 MapLobby,
                 MapOwnProfile);
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapShopScreen);
 }
 
 void GameContext::mapBindings() {
