@@ -51,7 +51,7 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 
 void Settings::Welcome(const Account& account, Json& answer) {
     Json settings = Json::parse(account.settings);
-    if (!house.options.offersTutorial && !settings.contains("hideTutorialQuestion")) settings["hideTutorialQuestion"] = 1;
+    if (settings.empty() && !house.options.offersTutorial) settings["hideTutorialQuestion"] = 1;
     answer["userSettings"] = std::move(settings);
 }
 

@@ -3,6 +3,8 @@
 #include "core/popups/PopupAction.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ShopEvent.h"
+#include "events/ProductCategory.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
 #include "lobby/champions/ChampionCommands.h"
@@ -60,6 +62,10 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<LobbyHeaderView>().To<LobbyHeaderMediator>();
     mediators.Bind<CompetitionHeaderView>().To<CompetitionHeaderMediator>();
     mediators.Bind<FriendsHeaderView>().To<FriendsHeaderMediator>();
+    if (HasPage(context.GetWorld(), AppScreen::SHOP))
+        commands.Bind(LobbyButtonEvent::CHIPS).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP>>();
+    commands.Bind(LobbyButtonEvent::PREMIUM).To<PremiumButtonCommand>();
+    mediators.Bind<PlayerStatusView>().To<PlayerStatusMediator>();
     mediators.Bind<PremiumView>().To<PremiumMediator>();
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
@@ -91,8 +97,9 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::JOIN_REQUEST).To<JoinRequestCommand>();
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
+    commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
     commands.Bind(ServerCommandTypes::ERROR).To<CancelPrivateJoinCommand>();
-    commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<RefusedCommand>();
+    commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_TRUST).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::BANNED_FROM_NEW_GAME).To<BannedFromNewGameCommand>();
@@ -130,12 +137,16 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<FrameView>("FrameView");
     types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<VersionButtonView>("VersionButtonView");
+    types.Register<HidesWhenLow>("HidesWhenLow")
+        .Attribute("below", &HidesWhenLow::below)
+        .Attribute("names", &HidesWhenLow::names);
     types.Register<LobbyFooterView>("LobbyFooterView");
     types.Register<LobbyFrameNavButtonView>("LobbyFrameNavButtonView").Attribute("side", &LobbyFrameNavButtonView::SetSide);
     types.Register<LobbyHeaderView>("LobbyHeaderView");
     types.Register<CompetitionHeaderView>("CompetitionHeaderView");
     types.Register<FriendsHeaderView>("FriendsHeaderView");
     types.Register<LobbyScreensView>("LobbyScreensView");
+    types.Register<PlayerStatusView>("PlayerStatusView");
     types.Register<PremiumView>("PremiumView");
     types.Register<PremiumTooltipCreatorView>("PremiumTooltip");
     types.Register<PremiumTooltipView>("PremiumTooltipView");

@@ -28,9 +28,8 @@ void LobbyContext::mapBindings() {
                 MapLevelBar,
                 MapLevelUp,
                 MapLobby,
-                MapOwnProfile);
-    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
-    MapFeatures(*this, MapShopScreen);
+                MapOwnProfile,
+                MapShopScreen);
 }
 
 void GameContext::mapBindings() {

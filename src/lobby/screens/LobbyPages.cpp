@@ -31,6 +31,8 @@ std::vector<LobbyPage> OfferedPages(World& world) {
     return offered;
 }
 
+bool HasPage(World& world, AppScreen screen) { return std::ranges::count(OfferedPages(world), screen, &LobbyPage::screen) > 0; }
+
 bool IsLobbyVisible(const ScreenModel& screens, const PopupModel& popups) {
     return IsLobbyScreen(screens.Screen()) && !popups.HasActiveFullScreen();
 }
