@@ -15,6 +15,11 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/statistics/Replays.h"
+#include "practice/slots/Slots.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
 #include "practice/shop/Shop.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -30,13 +35,15 @@ struct Features {
     Gateway gateway{house};
     Start start{house};
     Login login{house};
-    Profile profile{house};
+    Slots slots{house};
+    Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
     Shop shop{house};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
+    Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
     Champions champions{house};
     Leagues leagues{house, lobby};

@@ -15,6 +15,8 @@ struct PracticeOptions {
     std::string gameHost = "127.0.0.1";
     int gamePort = 9933;
     std::string webAddress = "http://127.0.0.1:8080/";
+    // What clients sign links to replays with.
+    std::string replaySalt = {};
     // The oldest client that may log in.
     std::string requiredVersion = "1.0.0";
     // For a service with many clients, whose passwords shall not hold one another up.
@@ -24,6 +26,7 @@ struct PracticeOptions {
     int premiumDays = 7;
     // Whether newcomers are asked if they would like to learn the game.
     bool offersTutorial = false;
+    int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
     // What vouchers are proved with: see ClientSetup.

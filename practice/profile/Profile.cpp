@@ -6,6 +6,7 @@
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Standing.h"
+#include "practice/slots/Slots.h"
 
 namespace pino::practice {
 
@@ -28,7 +29,7 @@ bool IsGoodName(const std::string& name) {
 
 } // namespace
 
-Profile::Profile(House& aHouse) : house(aHouse) {
+Profile::Profile(House& aHouse, Slots& theSlots) : house(aHouse), slots(theSlots) {
     house.desk.OnWelcome(this, &Profile::Welcome);
     house.desk.OnLogin(this, &Profile::LogIn);
     house.desk.OnMessage(ServerCommandTypes::RELOAD_MY_USER, this, &Profile::SendUser);
@@ -68,8 +69,8 @@ void Profile::LogIn(Player& player, TypedObject& answer) {
 
 void Profile::SendUser(Player& player, const TypedArray&) {
     const Account& account = *player.account;
-    const auto spins = house.ledger.Balance(player.uid, goods::SPINS);
-    TypedObject answer{{"freespinNumber", Int(spins)}, {"freespinBet", Int(0)}};
+    const Slots::FreeSpins spins = slots.NextFreeSpins(player.uid);
+    TypedObject answer{{"freespinNumber", Int(spins.count)}, {"freespinBet", Int(spins.stake)}};
     answer.Set(params::ARGUMENTS, TypedArray{SecondsOfPremium(account), Int(account.roundsPlayed), Int(account.chips),
                                              nullptr, Subscription(account, house.clock)});
     player.Send(ServerCommandTypes::RELOAD_MY_USER, std::move(answer));

@@ -10,6 +10,8 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
@@ -35,6 +37,8 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterTournamentTypes(types);
+    RegisterRewardTypes(types);
+    RegisterSlotTypes(types);
     RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);

@@ -15,10 +15,12 @@
 #include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/RewardEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
@@ -43,10 +45,12 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<LoginEvent>(),
         TypeKey::Of<PlayerEvent>(),
         TypeKey::Of<ProfileEvent>(),
+        TypeKey::Of<RewardEvent>(),
         TypeKey::Of<ScreenEvent>(),
         TypeKey::Of<ServerEvent>(),
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<SlotmachineEvent>(),
         TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),

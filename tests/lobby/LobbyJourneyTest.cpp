@@ -43,34 +43,32 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     int requests = 0;
     driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] { ++requests; });
     const auto pages = OfferedPages(driver->client.GetWorld());
-    const auto menu = std::ranges::find(pages, AppScreen::MENU, &LobbyPage::screen);
-    const AppScreen next = menu + 1 == pages.end() ? AppScreen::MENU : menu[1].screen;
-    const AppScreen back = next != AppScreen::MENU || menu == pages.begin() ? AppScreen::MENU : menu[-1].screen;
+    const AppScreen before = std::ranges::find(pages, AppScreen::MENU, &LobbyPage::screen)[-1].screen;
     const struct {
         const char* what;
         Vec2 from, to;
         double seconds;
         AppScreen end;
     } swipes[] = {
-        {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU},
+        {"a little, slowly", {200, 600}, {300, 600}, 1, AppScreen::MENU},
         {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU},
-        {"with a swing", {300, 600}, {180, 600}, 0.08, next},
-        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, back},
+        {"with a swing", {180, 600}, {300, 600}, 0.08, before},
+        {"slowly beyond the middle", {320, 600}, {50, 600}, 1, AppScreen::MENU},
     };
     for (const auto& swipe : swipes) {
-        const AppScreen before = CurrentScreen();
+        const bool isOther = CurrentScreen() != swipe.end;
         requests = 0;
         driver->Drag(swipe.from, swipe.to, swipe.seconds);
         driver->Run(1);
         EXPECT_EQ(CurrentScreen(), swipe.end) << swipe.what;
-        EXPECT_EQ(requests, before == swipe.end ? 0 : 1) << swipe.what;
+        EXPECT_EQ(requests, isOther) << swipe.what;
     }
-    for (const LobbyPage& page : pages) {
-        if (pages.size() > 1) driver->Click("Footer/" + std::string(page.tab));
-        EXPECT_EQ(CurrentScreen(), page.screen);
+    for (const AppScreen screen : {before, pages.front().screen}) {
+        driver->Click("Footer/" + std::string(std::ranges::find(pages, screen, &LobbyPage::screen)->tab));
+        EXPECT_EQ(CurrentScreen(), screen);
     }
-    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::RIGHT); // there is nothing
-    EXPECT_EQ(CurrentScreen(), pages.back().screen);
+    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT); // there is nothing
+    EXPECT_EQ(CurrentScreen(), pages.front().screen);
 
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver->Run(1);

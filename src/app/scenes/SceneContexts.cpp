@@ -11,6 +11,8 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
@@ -22,14 +24,11 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
 void LobbyContext::mapBindings() {
-    MapFeatures(*this,
-                MapArrival,
-                MapCompetition,
-                MapLevelBar,
-                MapLevelUp,
-                MapLobby,
-                MapOwnProfile,
-                MapShopScreen);
+    MapFeatures(*this, MapArrival);
+    MapFeatures(*this, MapCompetition);
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapRewards, MapSlotMachine);
+    MapFeatures(*this, MapShopScreen);
 }
 
 void GameContext::mapBindings() {

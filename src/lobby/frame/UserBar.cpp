@@ -10,6 +10,7 @@
 #include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
+#include "events/SlotmachineEvent.h"
 #include "events/UserEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "runtime/World.h"
@@ -28,6 +29,7 @@ void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
 void UserBarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
     dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::ANIMATION_OVER, this, &UserBarMediator::Refresh);
 }
 
 void UserBarMediator::Refresh() { view->Show(user->Info(), user->Chips()); }
