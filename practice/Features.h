@@ -11,6 +11,7 @@
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -24,6 +25,7 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/tournaments/Tournaments.h"
 #include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
@@ -33,9 +35,11 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Admin admin{house};
     Start start{house};
     Login login{house};
     Slots slots{house};
+    Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
@@ -46,7 +50,10 @@ struct Features {
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
     Champions champions{house};
+    Clans clans{house};
+    ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};
+    Tournaments tournaments{house, lobby};
     Friends friends{house};
     Talk talk{house};
 };

@@ -26,6 +26,8 @@ struct PracticeOptions {
     int premiumDays = 7;
     // Whether newcomers are asked if they would like to learn the game.
     bool offersTutorial = false;
+    // Everybody may do what is kept for administrators, such as changing his own chips: for developers.
+    bool hasAdmins = false;
     int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;

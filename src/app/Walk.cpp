@@ -6,8 +6,10 @@
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
+#include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
 #include "events/SharedEvents.h"
+#include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
 
 namespace pino {
@@ -48,12 +50,20 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     driver.Run(1);
     take("lobby");
     for (const std::string& step : steps) {
-        if (step.starts_with('=')) {
+        if (step == "@mail") {
+            if (auto* service = client.Practice())
+                service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->hasMail = true;
+        } else if (step.starts_with('@')) {
+            const auto number = std::min(step.find('='), step.size());
+            const auto event = FindSharedEvent(step.substr(1, number - 1));
+            if (!event) throw std::runtime_error("there is no event " + step.substr(1));
+            auto& dispatcher = client.Context().dispatcher;
+            if (number == step.size()) dispatcher.Dispatch(*event);
+            else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+        } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
             driver.Run(std::stod(step));
-        } else if (const auto event = FindSharedEvent(step)) {
-            client.Context().dispatcher.Dispatch(*event);
         } else {
             try {
                 driver.Click(step);

@@ -57,6 +57,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     setup.seed = 1; // always the same game
     PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
     practice.chips = options.chips.value_or(practice.chips);
+    practice.hasAdmins = setup.isDeveloper;
     practice.rounds = options.rounds.value_or(practice.rounds);
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
@@ -81,6 +82,7 @@ int Run(const Options& options) {
         practice = {.seed = setup.seed, .offersTutorial = true};
         practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = options.isDeveloper;
         practice->rounds = options.rounds.value_or(practice->rounds);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();

@@ -1,22 +1,33 @@
 #include "base/Dates.h"
 
 #include <cstdio>
-#include <ctime>
 
 namespace pino {
 
-Clock::WallTime ReadDate(const std::string& text) {
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    const int found = std::sscanf(text.c_str(), "%4d-%2d-%2d%*1[ T]%2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
-    const bool isDate = found == 3 || found >= 5;
-    const bool isSound = year >= 1900 && month >= 1 && month <= 12 && day >= 1 && day <= 31 && hour >= 0 && hour < 24 &&
-                         minute >= 0 && minute < 60 && second >= 0 && second <= 60;
-    if (!isDate || !isSound) return Clock::WallTime::min();
-    std::tm local{};
-    local.tm_year = year - 1900, local.tm_mon = month - 1, local.tm_mday = day;
-    local.tm_hour = hour, local.tm_min = minute, local.tm_sec = second;
-    local.tm_isdst = -1;
-    return std::chrono::system_clock::from_time_t(std::mktime(&local));
+using namespace std::chrono;
+
+std::optional<Clock::WallTime> ReadDate(std::string_view text) {
+    int y = 0, m = 0, d = 0, hour = 0, minute = 0, second = 0;
+    const int found =
+        std::sscanf(std::string(text.substr(0, 32)).c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d", &y, &m, &d, &hour, &minute, &second);
+    const year_month_day date{year(y), month(unsigned(m)), day(unsigned(d))};
+    if (found < 3 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 60) return {};
+    return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
+}
+
+std::string WriteDate(Clock::WallTime time) {
+    const auto midnight = floor<days>(time);
+    const year_month_day date(midnight);
+    const hh_mm_ss clock(floor<seconds>(time - midnight));
+    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", int(date.year()), unsigned(date.month()), unsigned(date.day()),
+                       clock.hours().count(), clock.minutes().count(), clock.seconds().count());
+}
+
+Clock::WallTime MonthLater(Clock::WallTime time) {
+    const auto midnight = floor<days>(time);
+    year_month_day date = year_month_day(midnight) + months(1);
+    if (!date.ok()) date = date.year() / date.month() / last;
+    return sys_days(date) + (time - midnight);
 }
 
 } // namespace pino

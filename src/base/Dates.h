@@ -1,12 +1,17 @@
 #pragma once
-#include <string>
+#include <optional>
+#include <string_view>
 
 #include "base/Clock.h"
 
 namespace pino {
 
-// "2026-10-01 18:05:00", also with a T between or without the time, in the time zone of this device: as the backend writes
-// when something happened. The earliest time there is when the text is none.
-Clock::WallTime ReadDate(const std::string& text);
+// A moment as the service writes it, in UTC: "2024-04-01", "2024-04-01 12:30:00", "2024-04-01T12:30:00Z". None when it is
+// something else.
+std::optional<Clock::WallTime> ReadDate(std::string_view text);
+// "2024-04-01 12:30:00"
+std::string WriteDate(Clock::WallTime time);
+// The same day of the next month, or its last day where there is no such day.
+Clock::WallTime MonthLater(Clock::WallTime time);
 
 } // namespace pino

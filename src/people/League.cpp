@@ -41,7 +41,7 @@ LeagueItem LeagueItem::Read(const Json& row, LeagueMode mode) {
     return {.player = PlayerInfo::Read(row, true),
             .clan = ClanInfo::Read(row),
             .rounds = ReadInt(row, "rounds"),
-            .date = ReadDate(ReadText(row, "date")),
+            .date = ReadDate(ReadText(row, "date")).value_or(Clock::WallTime::min()),
             .rank = ReadInt(row, "rank"),
             .score = float(ReadNumber(row, "score")),
             .mode = mode};

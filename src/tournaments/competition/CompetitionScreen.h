@@ -33,6 +33,10 @@ class LeagueScreenCommand : public OpenCompetitionCommand {
     void Execute() override { Open(CompetitionSubScreen::LEAGUE, TemplateId::POPUP_LEAGUE); }
 };
 
+class TournamentScreenCommand : public OpenCompetitionCommand {
+    void Execute() override { Open(CompetitionSubScreen::TOURNAMENT, TemplateId::POPUP_TOURNAMENT_MAIN); }
+};
+
 // On desktops: the tiles, or the area that was opened.
 class CompetitionDesktopScreenView : public BaseView {
 public:
