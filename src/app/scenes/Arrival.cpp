@@ -1,5 +1,7 @@
 #include "app/AppBindings.h"
 
+#include "clans/bank/ClanDonations.h"
+#include "clans/inbox/ClanInbox.h"
 #include "events/AppEvent.h"
 #include "events/ScreenEvent.h"
 #include "lobby/entry/EntryCommands.h"
@@ -8,6 +10,7 @@
 #include "login/Claiming.h"
 #include "login/LobbyEntry.h"
 #include "profile/levels/LevelUp.h"
+#include "shop/rewards/DailyReward.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -16,12 +19,15 @@ namespace pino {
 void MapArrival(BaseContext& context) {
     context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
         .To<LevelUpCommand>()
+        .To<ClanDonationRequestedCommand>()
         .To<CreateStartPopupCommand>()
         .To<FirstLoginSuccessCommand>()
+        .To<ClanInvitationsNewCommand>()
         .InSequence();
     context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
         .To<CheckPostboxCommand>()
         .To<CheckGiftsCommand>()
+        .To<DailyRewardPopupCommand>()
         .To<CheckClaimSuggestionCommand>()
         .To<WelcomePopupCommand>()
         .InSequence();

@@ -26,7 +26,6 @@ void MapRewards(BaseContext& context) {
     commands.Bind(ShopEvent::ITEM_RECEIVE).To<ItemEffectCommand>();
 
     // The daily reward
-    commands.Bind(ScreenEvent::SCREEN_READY).To<DailyRewardPopupCommand>();
     commands.Bind(RewardEvent::DAILY_REWARD_READD_CHIPS).To<ReAddDailyRewardChipsCommand>();
     mediators.Bind<DailyRewardPopupView>().To<DailyRewardPopupMediator>();
     mediators.Bind<DailyRewardChestView>().To<DailyRewardChestMediator>();
