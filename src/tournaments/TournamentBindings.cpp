@@ -54,7 +54,6 @@ void MapCompetition(BaseContext& context) {
     commands.Bind(CompetitionEvent::LEAGUE).To<LeagueScreenCommand>();
     commands.Bind(CompetitionEvent::TOURNAMENTS).To<TournamentScreenCommand>();
     mediators.Bind<CompetitionDesktopScreenView>().To<CompetitionDesktopScreenMediator>();
-    mediators.Bind<CompetitionClansView>().To<CompetitionClansMediator>();
     mediators.Bind<CompetitionLeagueView>().To<CompetitionLeagueMediator>();
     mediators.Bind<CompetitionTournamentView>().To<CompetitionTournamentMediator>();
 
@@ -105,7 +104,6 @@ void MapWaitingRoom(BaseContext& context) {
 
 void RegisterTournamentTypes(ComponentTypes& types) {
     types.Register<CompetitionDesktopScreenView>("CompetitionDesktopScreenView");
-    types.Register<CompetitionClansView>("CompetitionClansView");
     types.Register<CompetitionLeagueView>("CompetitionLeagueView");
     types.Register<CompetitionTournamentView>("CompetitionTournamentView");
     types.Register<LeagueView>("LeagueView");

@@ -3,12 +3,9 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
-#include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
-#include "people/ClanMembership.h"
 #include "runtime/templates/Templates.h"
 #include "tournaments/leagues/LeagueView.h"
-#include "ui/AvatarView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/pickers/Pager.h"
@@ -38,30 +35,6 @@ void CompetitionDesktopScreenMediator::UpdateListeners(bool toAdd) {
 }
 
 // --- The tiles
-
-void CompetitionClansView::OnInstantiate() {
-    RequireChild(Object(), "Button_Clans").Require<Button>().onClick.AddListener(this, [this] { onClans.Dispatch(); });
-}
-
-void CompetitionClansView::Init(const ClanMembershipPtr& membership) {
-    RequireChild(Object(), "Container_Main").SetActive(membership != nullptr);
-    RequireChild(Object(), "Container_Main_No_Club").SetActive(!membership);
-    if (!membership) return;
-    const ClanData& data = membership->clanData;
-    SetLabelText(Object(), "Text_Clan", membership->clanInfo->name);
-    SetLabelText(Object(), "Text_Members", std::to_string(data.members) + " / " + std::to_string(data.memberSlots));
-    SetLabelText(Object(), "Text_Banking", std::to_string(data.chips));
-    Object().GetInChildren<AvatarView>(true)->Init(membership->clanInfo);
-}
-
-void CompetitionClansMediator::UpdateListeners(bool toAdd) {
-    view->onClans.UpdateListener(toAdd, this, &CompetitionClansMediator::OnClans);
-    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &CompetitionClansMediator::Refresh);
-    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &CompetitionClansMediator::Refresh);
-}
-
-void CompetitionClansMediator::Refresh() { view->Init(user->FirstClan()); }
-void CompetitionClansMediator::OnClans() { dispatcher->Dispatch(CompetitionEvent::CLANS); }
 
 void CompetitionLeagueView::OnInstantiate() {
     RequireChild(Object(), "Button_League").Require<Button>().onClick.AddListener(this, [this] { onLeague.Dispatch(); });

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/assets/AssetIds.h"
 #include "core/screens/ScreenModel.h"
-#include "people/Clan.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 #include "wiring/Command.h"
@@ -60,24 +59,6 @@ private:
 };
 
 // --- The tiles
-
-class CompetitionClansView : public BaseView {
-public:
-    Signal<> onClans;
-    void OnInstantiate() override;
-    void Init(const ClanMembershipPtr& membership); // or none
-};
-
-class CompetitionClansMediator : public BaseMediator<CompetitionClansView> {
-public:
-    void OnRegister() override { Refresh(); }
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void Refresh();
-    void OnClans();
-    Inject<KavrinUser> user{this};
-};
 
 class CompetitionLeagueView : public BaseView {
 public:
