@@ -45,8 +45,8 @@ struct Features {
     Lobby lobby{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
-    Friends friends{house};
     Talk talk{house};
+    Friends friends{house, talk};
 };
 
 } // namespace pino::practice
