@@ -2,12 +2,14 @@
 #include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
+#include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -21,6 +23,7 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/tournaments/Tournaments.h"
 #include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
@@ -34,6 +37,7 @@ struct Features {
     Start start{house};
     Login login{house};
     Slots slots{house};
+    Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
@@ -45,6 +49,9 @@ struct Features {
     Lobby lobby{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
+    Leagues leagues{house, lobby};
+    Tournaments tournaments{house, lobby};
+    Friends friends{house};
     Talk talk{house};
     Friends friends{house, talk};
 };

@@ -6,7 +6,9 @@
 
 #include "base/Log.h"
 #include "practice/House.h"
+#include "practice/lobby/Standing.h"
 #include "practice/lobby/TableRoom.h"
+#include "practice/table/QuickGame.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
@@ -40,6 +42,7 @@ Lobby::Lobby(practice::House& aHouse)
     : house(aHouse),
       clock(house.clock),
       random(house.options.seed),
+      unseenCards(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
     using enum ServerCommandTypes;
     practice::Desk& desk = house.desk;
@@ -77,6 +80,8 @@ Lobby::~Lobby() = default;
 // --- What clients ask for
 
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
+    if (IsPlaying(player) && player.table->match && player.table->room->IsGameOver())
+        return player.table->match->ReturnFromMatch(player);
     if (IsPlaying(player)) Leave(player);
     // Whoever has just logged in goes back to the running game.
     if (!std::exchange(player.hasArrived, true) && ReturnToTable(player)) return;
@@ -469,13 +474,38 @@ void Lobby::Step() {
     computers.Step(*this);
 }
 
+void Lobby::StartMatch(const TableTerms& terms, const std::vector<Player*>& players, IMatch& match) {
+    for (Player* player : players) {
+        if (!player->IsComputer()) Leave(*player);
+        Unsubscribe(*player);
+    }
+    Table& table = *tables.emplace_back(std::make_unique<Table>());
+    table.id = ++lastTableId;
+    table.terms = terms;
+    table.players = players;
+    table.match = &match;
+    table.isPlaying = true;
+    for (Player* player : players) player->table = &table;
+    table.room = std::make_unique<TableRoom>(*this, table);
+}
+
+std::vector<int> Lobby::PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players) {
+    const std::vector<int> points = PlayQuickGame({terms.seats, terms.RuleSet()}, terms.rounds, unseenCards);
+    const PlayedGame game = Judge(terms, players, points);
+    FinishGame(game, terms.stake);
+    house.desk.GamePlayed(game);
+    return points;
+}
+
 void Lobby::RemoveEnded() {
     std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
         const bool isOver =
             table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
         if (isOver && table->room) Forget(house, table->id);
+        if (isOver && !table->room) Guarded("a game of computer players", [&] { PlayUnseen(table->terms, table->players); });
         if (isOver)
-            for (Player* player : table->players) player->table = nullptr;
+            for (Player* player : table->players)
+                if (player->table == table.get()) player->table = nullptr;
         return isOver;
     });
 }
@@ -483,6 +513,7 @@ void Lobby::RemoveEnded() {
 // --- Beyond the end of the program
 
 void Lobby::Store(const Table& table) {
+    if (table.match) return; // that ends with the service
     const TableTerms& terms = table.terms;
     nlohmann::json saved{{"rounds", terms.rounds},
                          {"seats", terms.seats},

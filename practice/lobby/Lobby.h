@@ -44,6 +44,10 @@ public:
 
     // None when these terms suit the player.
     std::optional<Refusal> FindRefusal(const Player& player, const TableTerms& terms) const;
+    // A table for exactly these, at once.
+    void StartMatch(const TableTerms& terms, const std::vector<Player*>& players, IMatch& match);
+    // Plays the whole game at once, for players whom nobody watches. Points by seat.
+    std::vector<int> PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players);
     const std::vector<std::unique_ptr<Table>>& Tables() const { return tables; }
     ComputerPlayers& Computers() { return computers; }
 
@@ -90,7 +94,7 @@ private:
 
     practice::House& house;
     const Clock& clock;
-    Random random;
+    Random random, unseenCards; // games that nobody sees change nothing for those that are seen
     ComputerPlayers computers;
     std::vector<std::unique_ptr<Table>> tables;
     SocketRoom lastMainRoom;

@@ -66,6 +66,7 @@ nlohmann::json TableRoom::Save() const {
 TableOptions TableRoom::Options() const {
     const TableTerms& terms = table.terms;
     TableOptions options{.players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
+    options.isSingleGame = table.match != nullptr;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) options.isComputer[seat] = table.players[seat]->IsComputer();
     return options;
 }
@@ -129,6 +130,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     player.table = nullptr;
     TakeOver(seat);
     if (isGameOver) return;
+    if (table.match) table.match->OnMatchLeft(player, isOnPurpose);
     Charge(player.account);
     // Nobody is wronged when only computer players stay behind.
     if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
@@ -201,6 +203,7 @@ void TableRoom::OnTimeExpired(int seat) {
     player.table = nullptr;
     absent.push_back({player.account, seat, nullptr});
     TakeOver(seat);
+    if (table.match) table.match->OnMatchLeft(player, false);
     lobby.house.people.Move(player, lobby.MainRoom());
 }
 
@@ -218,6 +221,7 @@ void TableRoom::KeepSeat(Player& player) {
     player.table = nullptr;
     absent.push_back({player.account, seat, std::move(standIn)});
     TellLeft(player);
+    if (table.match) table.match->OnMatchLeft(player, false);
 }
 
 bool TableRoom::Return(Player& player) {
@@ -258,37 +262,39 @@ void TableRoom::OnGameOver(const TableResult& result) {
     for (const Absent& each : absent)
         if (!each.standIn) Charge(each.account);
     const TableTerms& terms = table.terms;
-    const int best = *std::ranges::max_element(result.points);
-    const int winners = int(std::ranges::count(result.points, best));
-    const int share = rules::Jackpot(terms.stake, terms.seats, TRIBUTE) / winners;
-    double elo = 0;
-    for (const Player* player : table.players) elo += player->account->elo;
-
+    const PlayedGame played = Judge(terms, table.players, result.points);
+    const std::vector<Progress> progress = FinishGame(played, terms.stake);
     TypedArray names{false};
-    std::vector<TypedArray> progress;
     std::vector<Change> changes;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
-        Player& player = *table.players[seat];
-        const bool isWon = result.points[seat] == best;
-        const int chips = (isWon ? share : 0) - terms.stake;
-        names.Add(player.Name()).Add(Int(chips));
-        const Progress after = FinishGame(*player.account, {.rounds = terms.rounds,
-                                                            .stake = terms.stake,
-                                                            .isWon = isWon,
-                                                            .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
-        progress.push_back(after.message);
-        changes.push_back({player.account, chips + after.reward});
+        const auto& [account, chips, isWon] = played.seats[seat];
+        names.Add(account->name).Add(Int(chips));
+        changes.push_back({account, chips + progress[seat].reward});
     }
     Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes, true);
+    lobby.house.desk.GamePlayed(played);
     TellRound(game->Round());
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
-        message.Add(progress[seat]);
+        message.Add(progress[seat].message);
         Send(int(seat), ServerCommandTypes::GAME_RESULT, std::move(message));
     }
-    // Who is still away finds the lobby.
+    if (table.match) table.match->OnMatchOver(table, result.points);
+    ForgetAbsent();
+}
+
+// Who is still away finds the lobby.
+void TableRoom::ForgetAbsent() {
     for (Absent& each : std::exchange(absent, {}))
         if (each.standIn) TakeOver(each.seat);
+}
+
+void TableRoom::CallOff() {
+    isGameOver = isClosed = true;
+    std::vector<int> points;
+    for (int seat = 0; seat < table.terms.seats; ++seat) points.push_back(game->Points(seat));
+    if (table.match) table.match->OnMatchOver(table, points);
+    ForgetAbsent();
 }
 
 } // namespace pino

@@ -33,6 +33,9 @@ public:
     bool IsAwaited() const { return !absent.empty(); }
     bool IsGameOver() const { return isGameOver; }
 
+    // The time is over: everybody has what he has.
+    void CallOff();
+
     void Step();
     nlohmann::json Save() const;
     // Something has happened since the last call.
@@ -58,6 +61,7 @@ private:
     TypedArray PreSetup() const;
     TypedArray Setup() const;
     void TakeOver(int seat);
+    void ForgetAbsent();
     void TellLeft(const Player& player);
     void TellJoined(int seat); // all others
     void Charge(const std::shared_ptr<Account>& account);

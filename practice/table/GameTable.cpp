@@ -359,6 +359,10 @@ struct GameTable::Implementation {
         deadline = now + LONGEST_VOTE;
         for (Seat& seat : seats) seat.hasVoted = false;
         host.OnGameOver(result);
+        if (options.isSingleGame) {
+            stage = Stage::CLOSED;
+            return host.OnClosed();
+        }
         if (stage == Stage::VOTE && People() > 0) SendVotes(0);
         if (stage == Stage::VOTE) CountVotes();
     }

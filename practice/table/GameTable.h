@@ -17,6 +17,7 @@ struct TableOptions {
     rules::RuleSet rules;
     int stake = 0;
     std::array<bool, 4> isComputer{}; // by seat
+    bool isSingleGame = false;        // nobody is asked for another one
 };
 
 struct TableResult {

@@ -73,6 +73,7 @@ void MapScenes(BaseContext& context) {
     scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
     scenes->Add<ServerRoot>(Scenes::SERVER_SCENE);
     scenes->Add<TutorialRoot>(Scenes::TUTORIAL_SCENE);
+    scenes->Add<TournamentRoot>(Scenes::TOURNAMENT_SCENE);
 }
 
 void MapNavigation(BaseContext& context) {

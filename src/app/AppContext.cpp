@@ -23,6 +23,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
@@ -60,6 +61,7 @@ void AppContext::mapBindings() {
                 MapClans,
                 MapComeback,
                 MapConnection,
+                MapHeldRewards,
                 MapHelp,
                 MapLegal,
                 MapMarketing,

@@ -19,6 +19,7 @@
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "tutorial/TutorialBindings.h"
+#include "tournaments/TournamentBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -39,6 +40,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
     RegisterClanTypes(types);
+    RegisterTournamentTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
     RegisterShopTypes(types);

@@ -111,7 +111,8 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
         driver->WaitFor("POPUP_LEVELUP", 20);
         EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
         driver->Run(1);
-        driver->Click("POPUP_LEVELUP/Button_Close");
+        driver->Click("POPUP_LEVELUP/Button_Continue_Level");
+        driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
         driver->Run(1);
     }
     EXPECT_FALSE(driver->FindShown("POPUP_LEVELUP"));

@@ -17,6 +17,7 @@
 #include "shop/ShopBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tournaments/TournamentBindings.h"
 
 namespace pino {
 
@@ -30,7 +31,10 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapShopScreen);
     MapFeatures(*this, MapFriends);
     MapFeatures(*this, MapLobbyClans);
+    MapFeatures(*this, MapCompetition);
 }
+
+void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
@@ -44,14 +48,24 @@ void LoginRoot::OnInstantiate() {
     StartContext<LoginContext>(*this);
 }
 
-void LobbyRoot::OnInstantiate() {
+static void AddCanvases(SceneObject& root) {
     for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
-        SceneObject& canvas = Object().AddChild(name);
+        SceneObject& canvas = root.AddChild(name);
         canvas.AddComponent<Canvas>();
         canvas.AddComponent<CanvasScaler>();
     }
+}
+
+void LobbyRoot::OnInstantiate() {
+    AddCanvases(Object());
     AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     StartContext<LobbyContext>(*this);
+}
+
+void TournamentRoot::OnInstantiate() {
+    AddCanvases(Object());
+    AddPopupLayer(Object(), {PopupContainer::TOURNAMENT});
+    StartContext<TournamentContext>(*this);
 }
 
 void GameRoot::OnInstantiate() {

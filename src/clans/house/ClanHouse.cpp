@@ -83,7 +83,8 @@ void ClanHouseView::ShowStatus(const ClanData& data) {
     RequireChild(Object(), "Button_Status").Require<Button>().SetInteractable(mayChange);
     RequireChild(Object(), "Button_Status").SetActive(mayChange || !data.status.empty());
     RequireChild(Object(), "Button_Status_Small").SetActive(mayChange);
-    SetLabelText(Object(), "Text_Status", data.status);
+    if (data.status.empty()) SetLabelTerm(Object(), "Text_Status", "lang/clan/status/hint");
+    else SetLabelText(Object(), "Text_Status", data.status);
     SceneObject& date = RequireChild(Object(), "Text_Status_Date");
     date.SetActive(!data.status.empty() && data.statusDate);
     if (data.statusDate)
