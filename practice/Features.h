@@ -51,7 +51,6 @@ struct Features {
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};
     Tournaments tournaments{house, lobby};
-    Friends friends{house};
     Talk talk{house};
     Friends friends{house, talk};
 };
