@@ -32,7 +32,6 @@ void MapRewards(BaseContext& context) {
     mediators.Bind<RewardedVideoButtonView>().To<RewardedVideoButtonMediator>();
 
     // The daily reward
-    commands.Bind(ScreenEvent::SCREEN_READY).To<DailyRewardPopupCommand>();
     commands.Bind(RewardEvent::DAILY_REWARD_READD_CHIPS).To<ReAddDailyRewardChipsCommand>();
     mediators.Bind<DailyRewardPopupView>().To<DailyRewardPopupMediator>();
     mediators.Bind<DailyRewardChestView>().To<DailyRewardChestMediator>();
