@@ -4,6 +4,8 @@
 #include "practice/House.h"
 #include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
+#include "practice/lobby/Champions.h"
+#include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
@@ -47,6 +49,7 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
+    Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};

@@ -52,7 +52,7 @@ void Profile::Welcome(const Account& account, nlohmann::json& answer) {
 
 void Profile::LogIn(Player& player, TypedObject& answer) {
     const Account& account = *player.account;
-    answer.Set("params", TypedArray{TRIBUTE, DOWNBID, TypedArray()})
+    answer.Set("params", TypedArray{TRIBUTE, DOWNBID})
         .Set("subscriptionInfo", Subscription(account, house.clock))
         .Set("roundsPlayed", Int(account.roundsPlayed))
         .Set("chips", Int(account.chips))

@@ -16,6 +16,7 @@
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
 #include "legal/LegalBindings.h"
+#include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "marketing/MarketingBindings.h"
 #include "net/GameTransport.h"
@@ -64,6 +65,7 @@ void AppContext::mapBindings() {
                 MapHeldRewards,
                 MapHelp,
                 MapLegal,
+                MapLobbyNews,
                 MapMarketing,
                 MapNavigation,
                 MapPopups,

@@ -3,6 +3,7 @@
 #include "core/assets/Library.h"
 #include "core/text/Icons.h"
 #include "core/views/PopupContainer.h"
+#include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ProductCategory.h"
@@ -12,6 +13,7 @@
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Animator.h"
+#include "shop/rewards/RewardedVideo.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/LobbyUIReferences.h"
@@ -227,9 +229,13 @@ Routine DailyRewardPopupView::Leave(Ref<SceneObject> popup) {
 
 // --- The rest of the client
 
-void DailyRewardPopupMediator::OnRegister() { view->Init(welcome->dailyReward, user->HasPremium(), false); }
+void DailyRewardPopupMediator::OnRegister() {
+    const bool hasVideo = IsVideoOffered(*shop, *ads, AdId::DAILY_VIDEO) && ads->Cooldown(AdId::DAILY_VIDEO) <= 0;
+    view->Init(welcome->dailyReward, user->HasPremium(), hasVideo);
+}
 
 void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, AdEvent::USER_REWARDED, view, &DailyRewardPopupView::OnUserRewarded);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
     view->onHideBlocker.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnBlocker);
@@ -249,6 +255,8 @@ void DailyRewardPopupMediator::OnPremium() { dispatcher->Dispatch(ShopEvent::JUM
 
 void DailyRewardPopupMediator::OnBlocker(bool isBlocked) { dispatcher->Dispatch(AppEvent::INTERACTION_BLOCKED, isBlocked); }
 
-void DailyRewardPopupMediator::OnVideo() {}
+void DailyRewardPopupMediator::OnVideo() {
+    dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_REQUESTED, ToShopLocation(AdId::DAILY_VIDEO));
+}
 
 } // namespace pino

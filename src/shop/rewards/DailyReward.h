@@ -3,8 +3,10 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/PopupMediator.h"
+#include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/input/Keys.h"
+#include "shop/catalogue/ShopService.h"
 #include "shop/rewards/ChestView.h"
 
 namespace pino {
@@ -127,6 +129,8 @@ private:
     void OnBlocker(bool isBlocked);
     void OnVideo();
 
+    Inject<IAdService> ads{this};
+    Inject<ShopService> shop{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
 };

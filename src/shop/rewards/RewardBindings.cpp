@@ -1,5 +1,6 @@
 #include "shop/rewards/RewardBindings.h"
 
+#include "events/AdEvent.h"
 #include "events/LoginEvent.h"
 #include "events/RewardEvent.h"
 #include "events/ScreenEvent.h"
@@ -8,6 +9,7 @@
 #include "shop/rewards/DailyReward.h"
 #include "shop/rewards/GiftBox.h"
 #include "shop/rewards/ItemEffect.h"
+#include "shop/rewards/RewardedVideo.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -25,8 +27,11 @@ void MapRewards(BaseContext& context) {
     commands.Bind(RewardEvent::GIFT_OPENED).To<KavrinItemCommand>();
     commands.Bind(ShopEvent::ITEM_RECEIVE).To<ItemEffectCommand>();
 
+    // What a video brings
+    commands.Bind(AdEvent::REWARDED_VIDEO_REQUESTED).To<RewardedVideoRequestCommand>();
+    mediators.Bind<RewardedVideoButtonView>().To<RewardedVideoButtonMediator>();
+
     // The daily reward
-    commands.Bind(ScreenEvent::SCREEN_READY).To<DailyRewardPopupCommand>();
     commands.Bind(RewardEvent::DAILY_REWARD_READD_CHIPS).To<ReAddDailyRewardChipsCommand>();
     mediators.Bind<DailyRewardPopupView>().To<DailyRewardPopupMediator>();
     mediators.Bind<DailyRewardChestView>().To<DailyRewardChestMediator>();
@@ -45,6 +50,7 @@ void RegisterRewardTypes(ComponentTypes& types) {
     types.Register<DailyRewardView>("DailyRewardView");
     types.Register<KavrinItemView>("KavrinItemView");
     types.Register<OpenGiftView>("OpenGiftView");
+    types.Register<RewardedVideoButtonView>("RewardedVideoButtonView").Attribute("place", &RewardedVideoButtonView::SetPlace);
 }
 
 } // namespace pino
