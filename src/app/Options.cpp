@@ -20,7 +20,7 @@ const char* const Options::help =
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
     "                              waits for so many seconds, =TEXT types, @EVENT or @EVENT=3 tells it, @mail confirms the\n"
-    "                              player's mail address\n"
+    "                              player's mail address, @slots=III is what the next spin shows\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --after SECONDS             how old the picture's template is; 2 without\n"
