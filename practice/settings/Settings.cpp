@@ -50,7 +50,9 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {
-    answer["userSettings"] = Json::parse(account.settings);
+    Json settings{{"chatStatus", "true"}}; // until the player wants it otherwise
+    settings.update(Json::parse(account.settings));
+    answer["userSettings"] = std::move(settings);
 }
 
 } // namespace pino::practice

@@ -10,6 +10,7 @@
 #include "app/Options.h"
 #include "app/PictureTool.h"
 #include "app/Walk.h"
+#include "base/Crypto.h"
 #include "base/Log.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
@@ -56,6 +57,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     setup.seed = 1; // always the same game
     PracticeOptions practice{.seed = setup.seed};
     practice.chips = options.chips.value_or(practice.chips);
+    practice.hasAdmins = setup.isDeveloper;
     practice.rounds = options.rounds.value_or(practice.rounds);
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
@@ -78,7 +80,9 @@ int Run(const Options& options) {
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         practice = {.seed = setup.seed};
+        practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = options.isDeveloper;
         practice->rounds = options.rounds.value_or(practice->rounds);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
