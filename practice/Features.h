@@ -37,7 +37,7 @@ struct Features {
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
-    Shop shop{house};
+    Shop shop{house, rewards};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
@@ -48,8 +48,8 @@ struct Features {
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby, clans};
     Tournaments tournaments{house, lobby};
-    Friends friends{house};
     Talk talk{house};
+    Friends friends{house, talk};
 };
 
 } // namespace pino::practice
