@@ -128,7 +128,7 @@ void ShopScreenMediator::Refresh() {
 
 void ShopScreenMediator::OnJump(ProductCategory category) {
     view->JumpToCategory(category);
-    dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    if (IsLobbyScreen(screens->Screen())) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
 }
 
 // --- Lines of offers
