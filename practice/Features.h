@@ -4,11 +4,14 @@
 #include "practice/House.h"
 #include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
+#include "practice/lobby/Champions.h"
+#include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -36,6 +39,7 @@ struct Features {
     Start start{house};
     Login login{house};
     Slots slots{house};
+    Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
@@ -45,6 +49,7 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
+    Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};

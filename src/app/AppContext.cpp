@@ -16,6 +16,7 @@
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
 #include "legal/LegalBindings.h"
+#include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "marketing/MarketingBindings.h"
 #include "net/GameTransport.h"
@@ -23,6 +24,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
@@ -60,8 +62,10 @@ void AppContext::mapBindings() {
                 MapClans,
                 MapComeback,
                 MapConnection,
+                MapHeldRewards,
                 MapHelp,
                 MapLegal,
+                MapLobbyNews,
                 MapMarketing,
                 MapNavigation,
                 MapPopups,

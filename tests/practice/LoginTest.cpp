@@ -100,7 +100,7 @@ TEST_F(LoginTest, SettingsComeBack) {
     EXPECT_EQ(world.Ask("user/settings_update", {{"session", session}, {"setting_data", settings}})["error"],
               "0");
     EXPECT_EQ(world.Ask("welcome", {{"session", session}})["userSettings"],
-              json({{"card_deck", 12}, {"termsConfirmed", 1}}));
+              json({{"card_deck", 12}, {"chatStatus", "true"}, {"termsConfirmed", 1}}));
 }
 
 TEST_F(LoginTest, BackendRefusals) {
