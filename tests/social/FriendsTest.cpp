@@ -117,8 +117,8 @@ TEST(FriendsTest, AThousandScrollLikeTen) {
 TEST(FriendsTest, WhoeverIsIgnoredCanBeJoinedAllTheSame) {
     Talker driver;
     const auto& tables = driver.Service().Lobby().Tables();
-    const auto table = std::ranges::find_if(tables, [](const auto& each) {
-        return !each->isPlaying && !each->IsFull() && each->terms.privacy == TablePrivacy::PUBLIC && each->terms.rules.empty() && each->terms.requiredSkill == 0;
+    const auto table = std::ranges::find_if(tables, [&](const auto& each) {
+        return !each->isPlaying && !each->IsFull() && each->terms.privacy == TablePrivacy::PUBLIC && !driver.Service().Lobby().FindRefusal(driver.Me(), each->terms);
     });
     ASSERT_NE(table, tables.end());
     const int id = (*table)->id;
