@@ -43,7 +43,7 @@ struct Features {
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
-    Shop shop{house};
+    Shop shop{house, rewards};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
@@ -54,8 +54,8 @@ struct Features {
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};
     Tournaments tournaments{house, lobby};
-    Friends friends{house};
     Talk talk{house};
+    Friends friends{house, talk};
 };
 
 } // namespace pino::practice
