@@ -12,7 +12,6 @@ constexpr std::size_t maxEntries = 1000, maxTrace = 64 << 10;
 
 Reports::Reports(House& house) {
     house.desk.OnAction("log", this, &Reports::Write, {.needsLogin = false, .maxSize = 2 * maxTrace});
-    house.desk.OnAction("content_card/data", this, &Reports::ContentCards);
     for (const char* action :
          {"account/account_add_advertiser_data", "account/store_ab_test_data", "push_notifications/register_token",
           "survey/hardware_setting", "survey/client_request_time", "survey/client_loading_time",
@@ -23,10 +22,6 @@ Reports::Reports(House& house) {
 void Reports::Write(const GatewayRequest& request, nlohmann::json&) {
     log.push_back({request.Number("category").value_or(-1), request.Text("trace", maxTrace)});
     if (log.size() > maxEntries) log.pop_front();
-}
-
-void Reports::ContentCards(const GatewayRequest&, nlohmann::json& answer) {
-    answer["dataList"] = nlohmann::json::array(); // there is nothing to advertise
 }
 
 } // namespace pino::practice

@@ -21,7 +21,6 @@ public:
 private:
     void Write(const GatewayRequest& request, nlohmann::json& answer);
     void TakeNote(const GatewayRequest&, nlohmann::json&) {}
-    void ContentCards(const GatewayRequest& request, nlohmann::json& answer);
 
     std::deque<Entry> log;
 };

@@ -3,6 +3,7 @@
 #include "core/popups/PopupAction.h"
 #include "core/popups/PopupMediator.h"
 #include "events/AppEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
@@ -12,6 +13,7 @@
 #include "shop/catalogue/ShopService.h"
 #include "shop/friends/GiftCommands.h"
 #include "shop/friends/SelectFriend.h"
+#include "shop/links/ShopLinks.h"
 #include "shop/premium/PremiumTour.h"
 #include "shop/purchase/PaymentPopup.h"
 #include "shop/purchase/Payments.h"
@@ -44,6 +46,11 @@ void MapShop(BaseContext& context) {
     commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<ReceiveItemCommand>();
     commands.Bind(ShopEvent::FROM_A_FRIEND).To<FromAFriendPopupCommand>();
     context.mediationBinder.Bind<PurchaseSuccessPopupView>().To<PurchaseSuccessPopupMediator>();
+
+    // From outside
+    context.BindCrossContextSingleton<IPriceList, ShopPrices>();
+    commands.Bind(DeeplinkEvent::BUY).To<PurchaseDeeplinkCommand>();
+    commands.Bind(AppEvent::DEEP_LINK).To<DeepLinkCommand>();
 
     commands.Bind(AppEvent::PREMIUM_TOUR).To<PremiumTourPopupCommand>();
     context.mediationBinder.Bind<PremiumTourPopupView>().To<PremiumTourPopupMediator>();
