@@ -16,6 +16,7 @@
 #include "runtime/text/Text.h"
 #include "practice/lobby/Lobby.h"
 #include "support/ClientDriver.h"
+#include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
 namespace {
@@ -144,9 +145,9 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
-    driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_4");
+    driver->Click("Toggle_4");
     driver->Click("Container_Input/Button_Up");
-    driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_Private");
+    driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
     driver->Click("Button_Create");
     driver->Click("POPUP_MESSAGE/Button_OK"); // told once
     ASSERT_TRUE(Me().table);
