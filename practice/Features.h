@@ -55,8 +55,8 @@ struct Features {
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};
     Tournaments tournaments{house, lobby};
-    Friends friends{house};
     Talk talk{house};
+    Friends friends{house, talk};
 };
 
 } // namespace pino::practice

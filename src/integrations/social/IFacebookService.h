@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "base/Callback.h"
 
@@ -18,6 +19,15 @@ public:
     virtual bool IsLoggedIn() const = 0;
     virtual void LogIn(Callback<LoginResult> onResult) = 0;
     virtual std::string AccessToken() const = 0; // a secret
+
+    // Something for friends in the network, such as an invitation. Without receivers the player chooses them there.
+    struct Request {
+        std::vector<std::string> to;
+        std::string title, message, data;
+    };
+    enum class RequestResult { SENT, CANCELLED, FAILED };
+    virtual void SendRequest(const Request& request, Callback<RequestResult> onResult) = 0;
+    virtual void RequestPermissions(const std::vector<std::string>& names) = 0;
 };
 
 } // namespace pino
