@@ -44,7 +44,7 @@ struct Features {
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
-    Shop shop{house};
+    Shop shop{house, rewards};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
