@@ -35,6 +35,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Campaigns campaigns{house};
     Admin admin{house};
     Start start{house};
     Login login{house};
