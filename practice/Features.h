@@ -29,6 +29,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Campaigns campaigns{house};
     Admin admin{house};
     Start start{house};
     Login login{house};
