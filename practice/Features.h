@@ -13,20 +13,14 @@
 #include "practice/reports/Reports.h"
 #include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
-#include "practice/statistics/Replays.h"
+#include "practice/shop/Shop.h"
 #include "practice/slots/Slots.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
-#include "practice/shop/Shop.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
-#include "practice/tournaments/Tournaments.h"
+#include "practice/statistics/Replays.h"
 #include "practice/statistics/Statistics.h"
+#include "practice/tournaments/Tournaments.h"
 
 namespace pino::practice {
 
@@ -35,6 +29,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Campaigns campaigns{house};
     Admin admin{house};
     Start start{house};
     Login login{house};
@@ -43,7 +38,7 @@ struct Features {
     Profile profile{house, slots};
     Settings settings{house};
     Reports reports{house};
-    Shop shop{house};
+    Shop shop{house, rewards};
     PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
@@ -52,7 +47,7 @@ struct Features {
     Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
-    Leagues leagues{house, lobby};
+    Leagues leagues{house, lobby, clans};
     Tournaments tournaments{house, lobby};
     Talk talk{house};
     Friends friends{house, talk};

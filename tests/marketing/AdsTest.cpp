@@ -3,10 +3,14 @@
 #include <thread>
 
 #include "connection/user/KavrinUser.h"
+#include "core/sound/SoundService.h"
 #include "events/AdEvent.h"
+#include "events/AppEvent.h"
+#include "events/SettingsEvent.h"
 #include "marketing/ads/AdService.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -14,7 +18,7 @@ namespace {
 
 struct StandIn : IAdsLibrary {
     ConsentState consent = ConsentState::NOT_REQUIRED;
-    bool mayRequest = true, isStarted = false, answersLoads = true;
+    bool mayRequest = true, isStarted = false, answersLoads = true, isMuted = false;
     std::function<void(AdError)> lastLoad;
     Listener shown;
     std::vector<std::string> loaded;
@@ -24,7 +28,7 @@ struct StandIn : IAdsLibrary {
         std::thread([&] { callback(), callback(); }).join();
     }
     void Start() override { isStarted = true; }
-    void SetMuted(bool) override {}
+    void SetMuted(bool muted) override { isMuted = muted; }
     void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
         EXPECT_TRUE(isStarted);
         loaded.push_back(unit);
@@ -83,8 +87,27 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     driver->Run(3);
     const auto won = Spins();
     EXPECT_GT(won, 0);
+    driver->Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
+    EXPECT_TRUE(library.isMuted);
     driver->Run(10);
     EXPECT_EQ(Spins(), won);
+}
+
+TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
+    Start();
+    driver->Service().House().database.Run("UPDATE rewards SET day = day - 1");
+    driver->Dispatch(AppEvent::RESTART);
+    driver->WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    driver->Run(3);
+    driver->Click("Container_Open_Rewarded/Button_Chest");
+    driver->Run(1);
+    StandIn::Tell(library.shown.onRewarded);
+    StandIn::Tell(library.shown.onClosed);
+    driver->Run(4);
+    driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
+    driver->Run(8);
+    EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), 1060); // twice 20 and 10 for premium time
+    EXPECT_EQ(driver->WaitFor("Text_Chips").GetInChildren<Text>()->GetText(), "1,060");
 }
 
 TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {

@@ -52,6 +52,7 @@ public:
 
 private:
     void Subscribe();
+    void Unsubscribe();
     void OnNewList() { view->Create(model->Entries()); }
     void OnScreenChanged();
     void OnPopupClosed(IPopup* popup);
@@ -77,13 +78,14 @@ public:
 
 private:
     void SetDirty() { isDirty = true; }
+    void OnPlayerJoined() { isDirty = hasNewcomer = true; }
     void Listen(bool toAdd);
     void ShowValues();
     void ShowState();
 
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
-    bool isDirty = true;
+    bool isDirty = true, hasNewcomer = false;
 };
 
 class GamelistEntryMediator : public BaseMediator<GamelistEntryView> {
