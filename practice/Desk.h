@@ -90,6 +90,11 @@ public:
     void OnRoomLeft(T* feature, void (T::*leave)(Player&, const SocketRoom&)) {
         roomsLeft.push_back([=](Player& player, const SocketRoom& room) { (feature->*leave)(player, room); });
     }
+    // A player's account is deleted for good: see PersonalData.h for what goes by itself. Runs inside that transaction.
+    template <class T>
+    void OnForget(T* feature, void (T::*forget)(const std::string& uid)) {
+        forgets.push_back([=](const std::string& uid) { (feature->*forget)(uid); });
+    }
 
     // --- For the service
 
@@ -108,6 +113,7 @@ public:
     void Step() const;
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
+    void Forget(const std::string& uid) const;
 
 private:
     using Message = std::function<void(Player&, const TypedObject&)>;
@@ -129,6 +135,7 @@ private:
     std::vector<std::function<void()>> steps;
     std::vector<std::function<void(Player&)>> leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
+    std::vector<std::function<void(const std::string&)>> forgets;
 };
 
 HttpResponse ToResponse(const nlohmann::json& answer);

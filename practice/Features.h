@@ -3,8 +3,11 @@
 #include "practice/House.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
+#include "practice/login/AccountCare.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
+#include "practice/profile/Avatars.h"
+#include "practice/profile/Items.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
@@ -20,11 +23,14 @@ struct Features {
 
     Gateway gateway{house};
     Start start{house};
-    Login login{house};
+    AccountCare accountCare{house};
+    Login login{house, accountCare};
     Profile profile{house};
+    Items items{house};
+    Avatars avatars{house};
     Settings settings{house};
     Reports reports{house};
-    PictureServer pictures{house};
+    PictureServer pictures{house, avatars};
     Legal legal{house};
     Lobby lobby{house};
     Friends friends{house};

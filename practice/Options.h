@@ -24,6 +24,15 @@ struct PracticeOptions {
     int premiumDays = 7;
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
+    // For a confirmed mail address.
+    int verificationReward = 500;
+    // Browsers find `webAddress`, so letters have links to confirm an address. Else nobody could open them, and every
+    // address counts.
+    bool isReachable = false;
+    // How long somebody who has his account deleted can regret it.
+    int daysUntilDeletion = 30;
+    // Proves that a login of the social network's stand-in is real. Without it nobody logs in that way.
+    std::string socialSecret = {};
 };
 
 // Lets an operator, or a test, see how a client takes it when something goes wrong. PracticeControl sets them

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "practice/profile/Items.h"
+
 namespace pino {
 
 namespace {
@@ -35,7 +37,7 @@ Progress FinishGame(Account& account, const Outcome& outcome) {
         const int reward = chipsPerLevel * account.level;
         rewards += reward;
         levelUps.Add(
-            TypedArray{Short(account.level), Int(ExperienceFor(account.level)), Int(reward), TypedArray()});
+            TypedArray{Short(account.level), Int(ExperienceFor(account.level)), Int(reward), ItemsOfLevel(account.level)});
     }
     return {{Int(base), Int(victory), Short(wholeGame), Int(base + victory), Short(account.level),
              Int(account.experience), Int(outcome.stake), levelUps},

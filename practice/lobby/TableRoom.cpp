@@ -39,9 +39,12 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
 }
 
 TypedArray TableRoom::PreSetup() const {
+    // Computer players have chosen nothing: everybody sees his own.
+    const bool hasLook = !table.Host().IsComputer();
+    const auto& look = table.Host().account->look;
     return TypedArray()
-        .Add(TypedArray{Byte(table.terms.privacy), game->IsPaused(), Short(game->PausesLeft()), missingPlayerTime, "tbl_2",
-                        "cb_1"})
+        .Add(TypedArray{Byte(table.terms.privacy), game->IsPaused(), Short(game->PausesLeft()), missingPlayerTime,
+                        hasLook ? look.table : "", hasLook ? look.cardBack : ""})
         .Add(TypedArray{Short(table.terms.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)});
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/Crypto.h"
 #include "practice/House.h"
+#include "practice/login/AccountCare.h"
 
 namespace pino::practice {
 
@@ -30,7 +31,7 @@ std::string LanguageOf(const GatewayRequest& request) {
 
 } // namespace
 
-Login::Login(House& aHouse) : house(aHouse) {
+Login::Login(House& aHouse, AccountCare& aCare) : house(aHouse), care(aCare) {
     constexpr ActionRules forAll{.needsLogin = false, .maxSize = 4096};
     Desk& desk = house.desk;
     desk.OnAction("standalone/get_salt", this, &Login::GetSalt, forAll);
@@ -40,7 +41,6 @@ Login::Login(House& aHouse) : house(aHouse) {
     desk.OnAction("standalone/register_anonymous", this, &Login::RegisterAnonymous, forAll);
     desk.OnAction("standalone/forgot_password", this, &Login::ForgotPassword, forAll);
     desk.OnAction("standalone/claim_anonymous", this, &Login::Claim);
-    desk.OnAction("account/is_verified", this, &Login::IsVerified);
     desk.OnWelcome(this, &Login::Welcome);
 }
 
@@ -51,7 +51,7 @@ void Login::GetSalt(const GatewayRequest& request, Json& answer) {
 void Login::LogIn(const GatewayRequest& request, Json& answer) {
     const auto uid = house.accounts.LogIn(request.Text("mail"), request.Text("pw"));
     if (!uid) throw ERROR_LOGIN_FAILED;
-    house.outbox.Remove(*uid);
+    house.outbox.Remove(*uid, "password");
     OpenSession(*uid, answer);
 }
 
@@ -70,14 +70,12 @@ void Login::OpenSession(int uid, Json& answer) {
 
 void Login::Register(const GatewayRequest& request, Json& answer) {
     const Proof proof(request);
-    std::optional<int> uid;
     house.database.Transact([&] {
-        uid = house.accounts.Register(LanguageOf(request), proof.mail, proof.hash, proof.salt);
-        if (uid) Endow(*uid);
+        const auto uid = house.accounts.Register(LanguageOf(request), proof.mail, proof.hash, proof.salt);
+        if (!uid) throw ERROR_MAIL_TAKEN;
+        Endow(*uid);
+        care.AskToConfirm(*house.accounts.Find(*uid), proof.mail);
     });
-    if (!uid) throw ERROR_MAIL_TAKEN;
-    house.outbox.Send(*uid, proof.mail,
-                      "Welcome! There is nothing to confirm: the practice service trusts your address.");
     answer["verify"] = 0;
 }
 
@@ -105,8 +103,8 @@ void Login::Claim(const GatewayRequest& request, Json& answer) {
     house.database.Transact([&] {
         if (!house.accounts.Claim(account.uid, proof.mail, proof.hash, proof.salt)) throw ERROR_MAIL_TAKEN;
         house.ledger.Settle("claim " + account.Uid(), {{account.Uid(), goods::CHIPS, house.options.claimReward}});
+        care.AskToConfirm(account, proof.mail);
     });
-    house.outbox.Send(account.uid, proof.mail, "Your account has this address now. There is nothing to confirm.");
     answer["verify"] = 0;
 }
 
@@ -115,18 +113,13 @@ void Login::ForgotPassword(const GatewayRequest& request, Json&) {
     const std::string mail = request.Text("mail"), password = SecureRandom::Letters(12);
     if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
     if (const auto uid = house.accounts.OfferPassword(mail, Sha256(password + house.accounts.SaltOf(mail))))
-        house.outbox.Send(*uid, mail, "Your new password: " + password + "\nThe old one works until you use it.");
-}
-
-void Login::IsVerified(const GatewayRequest& request, Json& answer) {
-    // No mails are sent, so an address that was given counts.
-    answer["verified"] = int(request.account->hasMail);
+        house.outbox.Send(*uid, "password", mail, "Your new password: " + password + "\nThe old one works until you use it.");
 }
 
 void Login::Welcome(const Account& account, Json& answer) {
-    answer["verified"] = int(account.hasMail);
+    answer["verified"] = int(account.isVerified);
     answer["config"]["chips"]["reward_claim_anonymous"] = house.options.claimReward;
-    answer["config"]["chips"]["reward_verification"] = 0;
+    answer["config"]["chips"]["reward_verification"] = house.options.isReachable ? house.options.verificationReward : 0;
 }
 
 } // namespace pino::practice

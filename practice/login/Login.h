@@ -3,12 +3,13 @@
 
 namespace pino::practice {
 
+class AccountCare;
 struct House;
 
 // How people get an account, prove that it is theirs, and open a session.
 class Login {
 public:
-    explicit Login(House& house);
+    Login(House& house, AccountCare& aCare);
 
 private:
     using Json = nlohmann::json;
@@ -20,13 +21,13 @@ private:
     void RegisterAnonymous(const GatewayRequest& request, Json& answer);
     void Claim(const GatewayRequest& request, Json& answer);
     void ForgotPassword(const GatewayRequest& request, Json& answer);
-    void IsVerified(const GatewayRequest& request, Json& answer);
     void Welcome(const Account& account, Json& answer);
 
     void Endow(int uid);
     void OpenSession(int uid, Json& answer);
 
     House& house;
+    AccountCare& care;
 };
 
 } // namespace pino::practice

@@ -50,7 +50,7 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {
-    answer["userSettings"] = Json::parse(account.settings);
+    answer["userSettings"].update(Json::parse(account.settings));
 }
 
 } // namespace pino::practice

@@ -5,6 +5,7 @@
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
 #include "game/table/RecentPlayersModel.h"
+#include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
@@ -20,7 +21,7 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile); }
+void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapPrivacy); }
 
 void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();

@@ -15,6 +15,8 @@ public:
     Signal<> onConsentInfoUpdated; // it is no longer UNKNOWN
     // Tells when the player has closed the form, whatever he chose.
     virtual void ShowConsentForm(Callback<> onClosed) = 0;
+    // The form again, for who thinks better of it.
+    virtual void ShowPrivacyOptions(Callback<> onClosed) = 0;
 };
 
 // For builds without advertisements.
@@ -22,6 +24,7 @@ class NoAds : public IAdService {
 public:
     ConsentState GetConsentState() const override { return ConsentState::NOT_REQUIRED; }
     void ShowConsentForm(Callback<> onClosed) override { onClosed(); }
+    void ShowPrivacyOptions(Callback<> onClosed) override { onClosed(); }
 };
 
 } // namespace pino

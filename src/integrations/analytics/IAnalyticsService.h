@@ -106,6 +106,9 @@ public:
 
     virtual ~IAnalyticsService() = default;
     virtual void Track(AnalyticsEventType event, const Parameters& parameters = {}) = 0;
+    // Whether the player lets himself be counted: his choice, kept on the device.
+    virtual bool IsActive() const { return false; }
+    virtual void SetActive(bool isActive) { (void)isActive; }
 };
 
 // For builds that count nothing.

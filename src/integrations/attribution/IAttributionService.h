@@ -16,6 +16,8 @@ public:
     virtual ~IAttributionService() = default;
     virtual bool IsEnabled() const = 0;
     virtual void RequestIds(Callback<const AdvertisingIds&> onIds) = 0;
+    virtual void SetActive(bool isActive) = 0;
+    virtual void ForgetDevice() = 0; // for good
 };
 
 // For builds that nobody advertises.
@@ -23,6 +25,8 @@ class NoAttribution : public IAttributionService {
 public:
     bool IsEnabled() const override { return false; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override { onIds({}); }
+    void SetActive(bool) override {}
+    void ForgetDevice() override {}
 };
 
 } // namespace pino
