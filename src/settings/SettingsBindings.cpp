@@ -18,9 +18,16 @@ void MapSettings(BaseContext& context) {
           SettingsEvent::ACCEPT_TERMS_CHANGED, SettingsEvent::MINISLOTS_BET_CHANGED, SettingsEvent::CHATSTATUS_CHANGED,
           SettingsEvent::TUTORIAL_SEEN_CHANGED, SettingsEvent::QUICK_PLAY_CHANGED, SettingsEvent::UPDATE})
         commands.Bind(event).To<SettingsUpdateCommand>();
-    commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSoundCommand>();
+    commands.Bind(SettingsEvent::CHANGE_CHAT).To<ChangeSettingCommand<ChatSetting, &Settings::SetChat>>();
+    commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSettingCommand<SoundSetting, &Settings::SetSound>>();
+    commands.Bind(SettingsEvent::CHANGE_QUALITY).To<ChangeSettingCommand<QualitySetting, &Settings::SetQuality>>();
     commands.Bind(SettingsEvent::CHANGE_SORT).To<ChangeSortingCommand>();
-    commands.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeAcceptTermsCommand>();
+    commands.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeSettingCommand<bool, &Settings::SetTermsConfirmed>>();
+    commands.Bind(SettingsEvent::CHANGE_USE_HOST_SKIN).To<ChangeSettingCommand<bool, &Settings::SetUsesHostSkin>>();
+    commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_PLAYERS).To<ChangeSettingCommand<int, &Settings::SetQuickPlayPlayers>>();
+    commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_MAX_BET).To<ChangeSettingCommand<int, &Settings::SetQuickPlayMaxBet>>();
+    commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES)
+        .To<ChangeSettingCommand<bool, &Settings::SetQuickPlayAllowsCustomRules>>();
     commands.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
     context.mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
     context.popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);

@@ -44,10 +44,11 @@ private:
     Inject<Localisation> localisation{this};
 };
 
-// The requests of the views become settings.
-class ChangeSoundCommand : public Command {
+// The requests of the views become settings: one setter for each.
+template <class T, void (Settings::*set)(T)>
+class ChangeSettingCommand : public Command {
 public:
-    void Execute() override { settings->SetSound(Data<SoundSetting>()); }
+    void Execute() override { ((*settings).*set)(Data<T>()); }
 
 private:
     Inject<Settings> settings{this};
@@ -58,14 +59,6 @@ public:
     void Execute() override {
         settings->SetSortMode(Data<bool>() ? CardSortMode::ALTERNATE_COLORS : CardSortMode::NORMAL);
     }
-
-private:
-    Inject<Settings> settings{this};
-};
-
-class ChangeAcceptTermsCommand : public Command {
-public:
-    void Execute() override { settings->SetTermsConfirmed(Data<bool>()); }
 
 private:
     Inject<Settings> settings{this};

@@ -21,7 +21,7 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
-void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapPrivacy); }
+void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapItems, MapOwnProfile, MapPrivacy); }
 
 void GameContext::mapBindings() {
     Bind<RecentPlayersModel>().ToSingleton().CrossContext();

@@ -24,6 +24,8 @@ struct ClientSetup {
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
     std::function<void()> quit = {};                              // ends the program after this frame
+    // The platform's own dialog for one picture: tells the content of the file. Without it the client shows one.
+    std::function<void(std::function<void(const std::string& file)> onChosen)> chooseFile = {};
 
     const std::string& AssetAddress() const { return assetAddress.empty() ? webAddress : assetAddress; }
 };

@@ -5,10 +5,16 @@
 #include "connection/user/WelcomeData.h"
 #include "core/text/PlayerNames.h"
 #include "events/AppEvent.h"
+#include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "profile/Settings.h"
+#include "profile/inventory/Inventory.h"
+#include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
+#include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
@@ -74,6 +80,53 @@ void ProfileContainerBasicMediator::Refresh() { view->UpdateData(*user); }
 void ProfileContainerBasicMediator::OnAvatar() { dispatcher->Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::AVATAR); }
 
 void ProfileContainerBasicMediator::OnStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
+
+// --- What he has chosen
+
+void ProfileContainerCustomizeView::OnInstantiate() {
+    constexpr const char* buttons[]{"Button_Avatar", "Button_Cards", "Button_Tables", "Button_Decks"}; // as the sections
+    for (int i = 0; i < int(std::size(buttons)); ++i)
+        RequireChild(Object(), buttons[i]).Require<Button>().onClick.AddListener(this, [this, i] { onSection.Dispatch(CustomizeSection(i)); });
+    auto& toggle = RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>();
+    toggle.onClick.AddListener(this, [this, &toggle] { onUseHostSkin.Dispatch(toggle.IsOn()); });
+}
+
+void ProfileContainerCustomizeView::UpdateSelection(const Leveling& leveling, const Settings& settings) {
+    RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>().SetOnSilently(settings.UsesHostSkin());
+    const auto show = [&](const char* button, const char* image, const std::string& id) {
+        RequireChild(RequireChild(Object(), button), image).Require<Image>().SetSprite(leveling.GetThumbNail(id));
+    };
+    show("Button_Tables", "Image_Item", leveling.selectedTableId);
+    show("Button_Cards", "Image_Item", leveling.selectedCardBackId);
+    show("Button_Avatar", "Image_Item", leveling.selectedShape);
+    const bool hasFrame = leveling.selectedFrame != "avtf_0_0"; // that one is empty
+    show("Button_Avatar", "Image_Item_2", hasFrame ? leveling.selectedFrame : "");
+}
+
+void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
+    RequireChild(RequireChild(Object(), "Button_Decks"), "Image_Item").Require<Image>().SetSprite(ToDeckSprite(deck, GetWorld()));
+}
+
+void ProfileContainerCustomizeMediator::OnRegister() {
+    Refresh();
+    ShowDeck();
+}
+
+void ProfileContainerCustomizeMediator::UpdateListeners(bool toAdd) {
+    for (const LevelEvent change : {LevelEvent::ITEM_ATLAS_LOADED, LevelEvent::ITEM_SELECTED})
+        dispatcher->UpdateListener(toAdd, change, this, &ProfileContainerCustomizeMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, SettingsEvent::DECK_CHANGED, this, &ProfileContainerCustomizeMediator::ShowDeck);
+    view->onSection.UpdateListener(toAdd, this, &ProfileContainerCustomizeMediator::OnSection);
+    view->onUseHostSkin.UpdateListener(toAdd, this, &ProfileContainerCustomizeMediator::OnUseHostSkin);
+}
+
+void ProfileContainerCustomizeMediator::Refresh() { view->UpdateSelection(*leveling, *settings); }
+
+void ProfileContainerCustomizeMediator::ShowDeck() { view->ShowDeck(settings->Deck()); }
+
+void ProfileContainerCustomizeMediator::OnSection(CustomizeSection section) { dispatcher->Dispatch(ProfileEvent::CUSTOMIZE, section); }
+
+void ProfileContainerCustomizeMediator::OnUseHostSkin(bool isUsed) { dispatcher->Dispatch(SettingsEvent::CHANGE_USE_HOST_SKIN, isUsed); }
 
 // --- His account
 

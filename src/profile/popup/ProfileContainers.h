@@ -1,10 +1,14 @@
 #pragma once
+#include "events/ProfileEvent.h"
+#include "game/cards/CardDeck.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
 class KavrinUser;
+class Leveling;
+class Settings;
 struct LoginData;
 struct WelcomeData;
 
@@ -47,6 +51,30 @@ private:
     void Refresh();
     void OnAvatar();
     void OnStars();
+};
+
+// What he has chosen of what his level has unlocked and of his decks.
+class ProfileContainerCustomizeView : public BaseView {
+public:
+    Signal<CustomizeSection> onSection;
+    Signal<bool> onUseHostSkin;
+    void OnInstantiate() override;
+    void UpdateSelection(const Leveling& leveling, const Settings& settings);
+    void ShowDeck(CardDeck deck);
+};
+
+class ProfileContainerCustomizeMediator : public BaseMediator<ProfileContainerCustomizeView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Refresh();
+    void ShowDeck();
+    void OnSection(CustomizeSection section);
+    void OnUseHostSkin(bool isUsed);
+    Inject<Leveling> leveling{this};
+    Inject<Settings> settings{this};
 };
 
 // Name, mail address and password, each with the way to change it.

@@ -23,6 +23,7 @@ std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
     using enum TemplateId;
     std::vector<TemplateId> containers;
     containers = {CONTAINER_BASIC_DETAILS};
+    containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_CUSTOMIZE});
     if (!kind.verified && !kind.isAnonymous) containers.push_back(CONTAINER_VERIFY);
     containers.insert(containers.end(), {DIVIDING_LINE, kind.isAnonymous ? CONTAINER_CLAIM_ANONYMOUS : CONTAINER_PERSONAL_DATA});
     return containers;

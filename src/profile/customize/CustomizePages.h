@@ -1,0 +1,72 @@
+#pragma once
+#include "profile/inventory/Inventory.h"
+#include "profile/items/ItemGrid.h"
+#include "runtime/draw/Pixels.h"
+#include "wiring/BaseMediator.h"
+
+namespace pino {
+
+class ImageUploadService;
+class Leveling;
+
+// The player's picture in its frame: both can be changed. A frame that was chosen here and not saved goes back when the
+// page is left.
+class CustomizeAvatarView : public BaseView {
+public:
+    Signal<> onSelectImage, onSave;
+
+    void OnInstantiate() override;
+    void SetFrame(const Leveling& leveling, const std::string& frameId);
+    void SetPicture(SpritePtr picture);
+};
+
+class CustomizeAvatarMediator : public BaseMediator<CustomizeAvatarView> {
+public:
+    void OnRegister() override;
+    void OnRemove() override { Revert(); }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void ShowFrame();
+    void ShowRawAvatar();
+    void SelectImage();
+    void OnImage(const Pixels& chosen);
+    void Save();
+    void Revert();
+    Inject<ImageUploadService> files{this};
+    Inject<Leveling> leveling{this};
+    std::shared_ptr<const Pixels> picture; // chosen on this page
+    std::string originalFrame;             // empty once it was saved
+};
+
+// --- Decks
+
+struct DeckTile : IDataItem {
+    explicit DeckTile(InventoryItem anItem) : item(std::move(anItem)) {}
+    InventoryItem item;
+};
+
+// TemplateId::DECK_ITEM. A press uses the deck, or leads to the shop.
+class DeckItemView : public BaseView, public IDataItemView {
+public:
+    void OnInstantiate() override;
+    void SetData(DataItemPtr newItem) override;
+    DataItemPtr GetData() const override { return item; }
+
+private:
+    std::shared_ptr<const DeckTile> item;
+};
+
+class CustomizeDeckView : public ItemGridView {};
+
+class CustomizeDeckMediator : public BaseMediator<CustomizeDeckView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Refresh();
+    Inject<Inventory> inventory{this};
+};
+
+} // namespace pino
