@@ -124,4 +124,8 @@ void Desk::RoomLeft(Player& player, const SocketRoom& room) const {
     for (const auto& leave : roomsLeft) Guarded("room left", [&] { leave(player, room); });
 }
 
+void Desk::RoundPlayed(const PlayedRound& round) const {
+    for (const auto& hear : roundsPlayed) Guarded("round played", [&] { hear(round); });
+}
+
 } // namespace pino::practice

@@ -5,6 +5,7 @@
 
 #include "connection/backend/BackendErrorType.h"
 #include "net/Http.h"
+#include "practice/PlayedRound.h"
 #include "practice/Player.h"
 
 namespace pino::practice {
@@ -95,6 +96,11 @@ public:
     void OnForget(T* feature, void (T::*forget)(const std::string& uid)) {
         forgets.push_back([=](const std::string& uid) { (feature->*forget)(uid); });
     }
+    // A round with people is over, or one of them has left it for good.
+    template <class T>
+    void OnRoundPlayed(T* feature, void (T::*hear)(const PlayedRound&)) {
+        roundsPlayed.push_back([=](const PlayedRound& round) { (feature->*hear)(round); });
+    }
 
     // --- For the service
 
@@ -114,6 +120,7 @@ public:
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
     void Forget(const std::string& uid) const;
+    void RoundPlayed(const PlayedRound& round) const;
 
 private:
     using Message = std::function<void(Player&, const TypedObject&)>;
@@ -136,6 +143,7 @@ private:
     std::vector<std::function<void(Player&)>> leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
     std::vector<std::function<void(const std::string&)>> forgets;
+    std::vector<std::function<void(const PlayedRound&)>> roundsPlayed;
 };
 
 HttpResponse ToResponse(const nlohmann::json& answer);

@@ -1,4 +1,5 @@
 #pragma once
+#include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
 #include "practice/legal/Legal.h"
@@ -32,6 +33,7 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house, avatars};
     Legal legal{house};
+    Statistics statistics{house};
     Lobby lobby{house};
     Friends friends{house};
     Talk talk{house};

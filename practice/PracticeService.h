@@ -49,7 +49,7 @@ public:
     // --- For operators and tests, who include practice/Features.h for more than this
 
     PracticeSwitches& switches;
-    practice::House& House() { return *house; }
+    practice::House& House() const { return *house; }
     practice::Features& Features() { return *features; }
     pino::Lobby& Lobby();
     // None while nobody of that name is logged in to the game server.

@@ -85,6 +85,7 @@ void TableRoom::SendTo(int seat, ServerCommandTypes command, const T& content) {
 void TableRoom::Send(int seat, ServerCommandTypes command, TypedArray arguments) {
     if (command == ServerCommandTypes::ROUND_START) isGameOver = false;
     SendTo(seat, command, arguments);
+    if (command == ServerCommandTypes::END_ROUND && game->RoundsLeft() > 0) TellRound(game->Round());
 }
 
 void TableRoom::Send(int seat, ServerCommandTypes command, TypedObject parameters) {
@@ -107,6 +108,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
 void TableRoom::Charge(const std::shared_ptr<Account>& account) {
     AbandonGame(*account);
     Settle(fmt::format("{} left by {}", gameKey, account->Uid()), {{account, -table.terms.stake}});
+    TellRound(nullptr, account);
 }
 
 void TableRoom::TakeOver(int seat) {
@@ -131,6 +133,14 @@ void TableRoom::TellJoined(int seat) {
     const TypedArray news{Short(seat), joined.Info(lobby.clock), Int(game->Points(seat))};
     for (Player* other : table.players)
         if (other != &joined) other->Send(ServerCommandTypes::PLAYER_JOINED_LATELY, news);
+}
+
+void TableRoom::TellRound(const TableRound* round, const std::shared_ptr<Account>& gone) {
+    practice::PlayedRound played{table.id, table.terms.stake, table.terms.rules, round, {}};
+    if (gone) played.players.push_back(gone);
+    else
+        for (const Player* player : table.players) played.players.push_back(player->account);
+    lobby.house.desk.RoundPlayed(played);
 }
 
 // Chips and standing change together, or not yet.
@@ -237,6 +247,7 @@ void TableRoom::OnGameOver(const TableResult& result) {
         changes.push_back({player.account, chips + after.reward});
     }
     Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes);
+    TellRound(game->Round());
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
         message.Add(progress[seat]);

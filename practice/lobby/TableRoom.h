@@ -55,6 +55,7 @@ private:
     void TellLeft(const Player& player);
     void TellJoined(int seat); // all others
     void Charge(const std::shared_ptr<Account>& account);
+    void TellRound(const TableRound* round, const std::shared_ptr<Account>& gone = nullptr);
     struct Change {
         std::shared_ptr<Account> account;
         int chips;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/rules/Tricks.h"
+#include "practice/table/RoundRecord.h"
 
 namespace pino {
 
@@ -39,7 +40,7 @@ bool OpenRound::MayAnnounce(PinoGameType game) const {
 }
 
 TableRound::TableRound(const rules::TableForm& form, int forehand, rules::Deal deal)
-    : hands(std::move(deal.hands)), dabb(std::move(deal.dabb)), won(form.Teams()) {
+    : record{form, forehand, std::move(deal), {}}, hands(record.deal.hands), dabb(record.deal.dabb), won(form.Teams()) {
     open.form = form;
     open.forehand = open.turn = forehand;
     open.bidding = rules::Bidding(form, forehand);
@@ -93,6 +94,7 @@ void TableRound::Move(int from, int to, CardFace card) {
 
 bool TableRound::Bid(int seat, int value) {
     if (!IsTurn(seat, BID) || !rules::IsValidBid(value, open.bidding.Value())) return false;
+    Note({value});
     open.bidding.Bid(value);
     open.contract.bid = value;
     open.turn = open.bidding.Current();
@@ -102,6 +104,7 @@ bool TableRound::Bid(int seat, int value) {
 bool TableRound::Pass(int seat) {
     // The forehand opens and cannot pass before.
     if (!IsTurn(seat, BID) || open.bidding.Value() == 0) return false;
+    Note();
     open.bidding.Pass();
     open.turn = open.bidding.Current();
     if (!open.bidding.IsOver()) return true;
@@ -115,6 +118,7 @@ bool TableRound::Pass(int seat) {
 
 bool TableRound::TakeDabb(int seat) {
     if (!IsTurn(seat, TAKE_DABB)) return false;
+    Note();
     hands[seat].insert(hands[seat].end(), dabb.begin(), dabb.end());
     open.handSizes[seat] += static_cast<int>(dabb.size());
     open.dabb = open.taken = dabb;
@@ -126,6 +130,7 @@ bool TableRound::LayAway(int seat, std::span<const CardFace> cards) {
     if (!IsTurn(seat, LAY_AWAY) || cards.size() != dabb.size()) return false;
     auto rest = Without(hands[seat], cards);
     if (!rest) return false;
+    Note(NumbersOf(cards));
     hands[seat] = std::move(*rest);
     open.handSizes[seat] -= static_cast<int>(cards.size());
     laidAway.assign(cards.begin(), cards.end());
@@ -136,6 +141,7 @@ bool TableRound::LayAway(int seat, std::span<const CardFace> cards) {
 bool TableRound::Call(int seat, std::optional<CardFace> card) {
     if (!IsTurn(seat, CALL)) return false;
     if (!card) {
+        Note();
         open.step = ANNOUNCE;
         return true;
     }
@@ -146,6 +152,7 @@ bool TableRound::Call(int seat, std::optional<CardFace> card) {
     int asked = (seat + 1) % open.form.players;
     while (asked != seat && !Has(hands[asked], *card)) asked = (asked + 1) % open.form.players;
     if (asked == seat) return false; // not a card of this deck
+    Note({NumberOf(*card)});
     holder = asked;
     Move(holder, seat, *card);
     open.shown[seat].push_back(*card);
@@ -157,6 +164,7 @@ bool TableRound::Call(int seat, std::optional<CardFace> card) {
 
 bool TableRound::GiveBack(int seat, CardFace card) {
     if (!IsTurn(seat, GIVE_BACK) || !Has(hands[seat], card)) return false;
+    Note({NumberOf(card)});
     Move(seat, holder, card);
     if (!Take(open.shown[seat], card)) Take(open.taken, card);
     open.shown[holder].push_back(card);
@@ -168,6 +176,7 @@ bool TableRound::GiveBack(int seat, CardFace card) {
 
 bool TableRound::Announce(int seat, PinoGameType game) {
     if (!IsTurn(seat, ANNOUNCE) || !open.MayAnnounce(game)) return false;
+    Note({int(game)});
     open.contract.game = game;
     switch (rules::PhaseAfterAnnouncement(game, open.form.rules)) {
         case GamePhase::PLAYING:
@@ -184,6 +193,7 @@ bool TableRound::Announce(int seat, PinoGameType game) {
 
 bool TableRound::Trade(int seat, std::span<const CardFace> cards) {
     if (!IsTurn(seat, TRADE) || cards.size() != TRADED_CARDS || !Without(hands[seat], cards)) return false;
+    Note(NumbersOf(cards));
     const bool isBack = seat == open.declarer;
     const int receiver = open.Partner(seat);
     for (const CardFace card : cards) Move(seat, receiver, card);
@@ -202,6 +212,8 @@ void TableRound::AfterTrading() {
 
 bool TableRound::Meld(int seat, std::span<const MeldingType> types) {
     if (!IsTurn(seat, MELD)) return false;
+    Note();
+    for (const MeldingType type : types) record.moves.back().choice.push_back(int(type));
     rules::MeldSearch search(hands[seat], open.MeldRules());
     std::vector<MeldingType>& counted = open.melds[seat];
     for (const MeldingType type : rules::MeldTypes(open.form.rules.IsAmerican())) {
@@ -226,6 +238,7 @@ bool TableRound::Meld(int seat, std::span<const MeldingType> types) {
 
 bool TableRound::ConfirmMelds(int seat) {
     if (open.step != CONFIRM || open.hasConfirmed[seat]) return false;
+    record.moves.push_back({CONFIRM, seat, {}});
     open.hasConfirmed[seat] = true;
     if (std::find(open.hasConfirmed.begin(), open.hasConfirmed.end(), false) != open.hasConfirmed.end())
         return true;
@@ -243,6 +256,7 @@ bool TableRound::ConfirmMelds(int seat) {
 
 bool TableRound::DecideGiveUp(int seat, bool isGivenUp) {
     if (!IsTurn(seat, GIVE_UP)) return false;
+    Note({isGivenUp});
     if (isGivenUp) {
         open.contract.game = rules::GivenUp(open.contract.game);
         open.step = OVER;
@@ -266,6 +280,7 @@ bool TableRound::Play(int seat, CardFace card) {
         rules::LegalCards(hand, open.trick, rules::TrumpOf(open.contract.game), open.form.rules);
     const auto found = std::find(hand.begin(), hand.end(), card);
     if (found == hand.end() || !legal.Contains(static_cast<int>(found - hand.begin()))) return false;
+    Note({NumberOf(card)});
     hand.erase(found);
     --open.handSizes[seat];
     if (!Take(open.shown[seat], card) && seat == open.declarer) Take(open.taken, card);

@@ -62,6 +62,21 @@ struct SeatView : OpenRound {
     std::vector<CardFace> laidAway; // by this player
 };
 
+// A step that was taken, and what was chosen: cards as NumberOf writes them, or other numbers.
+struct RoundMove {
+    RoundStep step;
+    int seat;
+    std::vector<int> choice;
+};
+
+// All that is needed to play a round again.
+struct RoundRecord {
+    rules::TableForm form;
+    int forehand = 0;
+    rules::Deal deal;
+    std::vector<RoundMove> moves;
+};
+
 // One round by the rules, from the deal to the last trick. Each step is taken by the seat whose turn it is;
 // what the rules forbid returns false and changes nothing.
 class TableRound {
@@ -94,6 +109,7 @@ public:
     const std::vector<CardFace>& Traded(bool isBack) const { return traded[isBack]; }
     const std::vector<CardFace>& LaidAway() const { return laidAway; }
     const std::vector<CardFace>& WonCards(int team) const { return won[team]; }
+    const RoundRecord& Record() const { return record; }
     // What the finished round adds to the points of each player of the team.
     int Score(int team) const;
 
@@ -104,7 +120,9 @@ private:
     void StartTricks();
     void Move(int from, int to, CardFace card);
     void EndTrick();
+    void Note(std::vector<int> choice = {}) { record.moves.push_back({open.step, open.turn, std::move(choice)}); }
 
+    RoundRecord record;
     OpenRound open;
     std::vector<std::vector<CardFace>> hands; // by seat
     std::vector<CardFace> dabb, laidAway;

@@ -18,6 +18,10 @@
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "login/TipOfTheDay.h"
+#include "marketing/measuring/PerformanceTracker.h"
+#include "marketing/measuring/TrackingCommands.h"
+#include "marketing/messages/MessagingCommands.h"
+#include "marketing/messages/Reminders.h"
 #include "profile/decks/DeckCommands.h"
 #include "protocol/GameMessages.h"
 #include "wiring/TellCommand.h"
@@ -35,15 +39,19 @@ void MapStart(BaseContext& context) {
         .To<InitCameraCommand>()
         .To<AddTipOfTheDayCommand>()
         .To<GetCookiesCommand>()
+        .To<InitAnalyticsCommand>()
         .To<PrepareServicesCommand>()
         .To<InitApplicationCommand>()
         .To<LoadScenesCommand>()
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
         .To<InitLocalizationCommand>()
+        .To<CheckGenericNotificationsCommand>()
+        .To<CreatePerformanceTrackerCommand>()
+        .To<InitCustomerMessagingCommand>()
         .To<ShowFirstDeckCommand>()
         .InSequence(OnFailure::GO_ON);
-    context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellTemporaryAccountsCommand>().Once();
+    context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellAccountTroubleCommand>().Once();
 }
 
 void MapVersionCheck(BaseContext& context) {

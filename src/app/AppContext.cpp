@@ -9,17 +9,20 @@
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/ads/IAdService.h"
-#include "integrations/analytics/IAnalyticsService.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "integrations/notifications/INotificationService.h"
 #include "legal/LegalBindings.h"
 #include "login/LoginBindings.h"
+#include "marketing/MarketingBindings.h"
 #include "net/GameTransport.h"
 #include "net/Http.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
 #include "social/SocialBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
 
@@ -39,13 +42,31 @@ void AppContext::mapBindings() {
     BindCoreServices(*this);
     // Outside services: none of them is part of this build.
     BindCrossContextSingleton<IAdService, NoAds>();
-    BindCrossContextSingleton<IAnalyticsService, NoAnalytics>();
+    BindCrossContextSingleton<IAnalyticsSdk, NoAnalyticsSdk>();
     BindCrossContextSingleton<IAttributionService, NoAttribution>();
     BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
+    BindCrossContextSingleton<INotificationService, NoNotifications>();
+
+    if (setup.bindOutside) setup.bindOutside(*this);
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
-    MapFeatures(*this, MapStart, MapScenes, MapNavigation, MapPopups, MapConnection, MapAccount, MapProfile,
-                MapSettings, MapLegal, MapHelp, MapComeback, MapShop, MapSocial, MapTournaments);
+    MapFeatures(*this,
+                MapAccount,
+                MapComeback,
+                MapConnection,
+                MapHelp,
+                MapLegal,
+                MapMarketing,
+                MapNavigation,
+                MapPopups,
+                MapProfile,
+                MapScenes,
+                MapSettings,
+                MapShop,
+                MapSocial,
+                MapStart,
+                MapStatistics,
+                MapTournaments);
 }
 
 void AppContext::BindStores() {

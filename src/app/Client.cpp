@@ -14,6 +14,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     RegisterViewTypes(world->System<Templates>().Types());
     servers = connect(*world);
     setup.isTemporary |= servers->IsTemporary();
+    setup.hasLostAccounts = servers->HasLostAccounts();
 }
 
 Client::~Client() {

@@ -1,6 +1,7 @@
 #include "app/Client.h"
 #include "base/Log.h"
 #include "net/InProcessTransport.h"
+#include "practice/House.h"
 #include "practice/PracticeService.h"
 
 namespace pino {
@@ -12,6 +13,7 @@ public:
     PracticeServers(const Clock& clock, const PracticeOptions& options, bool areAccountsTemporary)
         : isTemporary(areAccountsTemporary), service(clock, options) {}
     bool IsTemporary() const override { return isTemporary; }
+    bool HasLostAccounts() const override { return !service.House().database.SetAside().empty(); }
     IHttpClient& Web() override { return web; }
     IGameTransport& Game() override { return game; }
     void Step() override {

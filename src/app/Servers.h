@@ -18,6 +18,8 @@ public:
     virtual PracticeService* Practice() { return nullptr; }
     // The accounts end with the program, since they cannot be opened or written.
     virtual bool IsTemporary() const { return false; }
+    // The accounts of before were damaged and lie aside.
+    virtual bool HasLostAccounts() const { return false; }
 };
 
 std::unique_ptr<Servers> ConnectToNetwork(World& world);

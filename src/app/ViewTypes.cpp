@@ -10,6 +10,7 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
 #include "ui/Types.h"
@@ -31,6 +32,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }
 

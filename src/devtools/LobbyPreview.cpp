@@ -1,5 +1,6 @@
 #include "devtools/LobbyPreview.h"
 
+#include "lobby/frame/Footer.h"
 #include "lobby/frame/FrameViews.h"
 #include "lobby/frame/UserBar.h"
 #include "lobby/screens/LobbyScreens.h"

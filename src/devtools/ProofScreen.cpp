@@ -6,6 +6,7 @@
 #include "devtools/GraphDemo.h"
 #include "devtools/LobbyPreview.h"
 #include "devtools/PlayerInfoPreview.h"
+#include "devtools/StatisticDemo.h"
 #include "devtools/TableDemo.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
@@ -76,6 +77,7 @@ void RegisterTypes(ComponentTypes& types) {
     types.Register<Gallery>("Gallery");
     types.Register<GraphDemo>("GraphDemo");
     types.Register<PlayerInfoPreview>("PlayerInfoPreview");
+    types.Register<StatisticDemo>("StatisticDemo").Attribute("rounds", &StatisticDemo::rounds).Attribute("tab", &StatisticDemo::tab);
     RegisterTableDemo(types);
     types.Register<ProofScreen>("ProofScreen");
 }

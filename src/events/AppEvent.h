@@ -34,7 +34,7 @@ enum class AppEvent {
     LEFT_TUTORIAL,
     RESTART_TUTORIAL,
     CONSOLE_COMMAND, // std::string
-    PREMIUM_TOUR,
+    PREMIUM_TOUR, // PremiumTourData
     FULL_SCREEN, // was switched on or off
     FOCUS,
     LOST_FOCUS,

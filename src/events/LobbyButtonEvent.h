@@ -21,7 +21,7 @@ enum class LobbyButtonEvent {
     SHARE,
     DECK_PURCHASE,
     SHOW_SLOTMACHINE_PAYTABLE,
-    PAGE_FRIENDS,
+    PAGE_FRIENDS, // FriendPageData
     RATE_ANSWER,
     CUSTOMER_SUPPORT_MESSAGE,
     RATE_REACTION,

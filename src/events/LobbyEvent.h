@@ -1,4 +1,5 @@
 #pragma once
+#include "events/ScreenEvent.h"
 
 namespace pino {
 
@@ -12,12 +13,19 @@ enum class LobbyEvent {
     GAMELIST_INVISIBLE,
     QUICK_JOIN_VISIBLE,
     QUICK_JOIN_FAILED,
-    INFO_MESSAGE_RECEIVED,
+    INFO_MESSAGE_RECEIVED, // UnreadMessageData
     MORE_GAMES_POPUP,
     RATE_POPUP,
     TUTORIAL_POPUP,
     CYCLER_REFRESHED,
     CONTENT_CARD_CONSUMED
+};
+
+// The badge on the button of a screen: how many things are new there, or else whether an exclamation mark stands there.
+struct UnreadMessageData {
+    AppScreen screen = AppScreen::NONE;
+    int count = 0;
+    bool exclamation = false;
 };
 
 } // namespace pino

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <string>
 
 namespace pino {
 
@@ -18,10 +20,36 @@ enum class PlayerEvent {
     PLAYER_REPORTED,               // ReportPlayerData
     PLAYER_REPORT_COMPLETE,        // none
     PLAYER_REQUEST_FAILED,         // none
-    PLAYER_STATUS_REQUESTED,       // std::vector<PlayerType>
-    HISTORY_PLAYERS_UPDATED,       // none
-    IGNORED_PLAYERS_UPDATED,       // none
-    FRIEND_PLAYERS_UPDATED         // none
+    PLAYER_STATUS_REQUESTED,       // std::vector<PlayerType>: their models tell when they know more
+    HISTORY_PLAYERS_UPDATED,       // none: RecentPlayersModel
+    IGNORED_PLAYERS_UPDATED,       // none: Contacts
+    FRIEND_PLAYERS_UPDATED         // none: Contacts
+};
+
+// Which players a request is about. The numbers travel to the game server.
+enum class PlayerType {
+    FRIENDS,
+    LOBBY,
+    SEARCH,
+    CLAN,
+    RECENT,      // met at a table
+    IGNORE,
+    CHAT,        // everybody with a conversation
+    FOR_A_FRIEND // friends who count the user as theirs, too: they can be given something
+};
+
+struct RequestPlayerData {
+    PlayerType playerType = PlayerType::SEARCH;
+    std::string searchString = {};
+    bool clan = false; // for a clan's invitations: open to everybody, while other searches are for premium players
+};
+
+// What somebody has done. The numbers travel.
+enum class ReportPlayerType : std::int16_t { VERBAL_HARASSMENT = 1, CHEATING, BLOCKING, PROFILE };
+
+struct ReportPlayerData {
+    std::string uid;
+    ReportPlayerType reason;
 };
 
 } // namespace pino

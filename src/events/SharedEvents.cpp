@@ -4,18 +4,21 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "events/UserEvent.h"
@@ -27,7 +30,9 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
+        TypeKey::Of<ClanPageEvent>(),
         TypeKey::Of<CompetitionEvent>(),
+        TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<InventoryEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
@@ -40,10 +45,12 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<ServerEvent>(),
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),
         TypeKey::Of<HintEvent>(),
         TypeKey::Of<TournamentEvent>(),
+        TypeKey::Of<TournamentPageEvent>(),
         TypeKey::Of<UserEvent>(),
     };
     return all;

@@ -7,7 +7,9 @@
 #include "lobby/create/CreateCommands.h"
 #include "lobby/entry/EntryCommands.h"
 #include "lobby/frame/DesktopButtons.h"
+#include "lobby/frame/Footer.h"
 #include "lobby/frame/FrameViews.h"
+#include "lobby/frame/SubHeaders.h"
 #include "lobby/frame/UserBar.h"
 #include "lobby/privategames/PrivateGameCommands.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
@@ -38,6 +40,10 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<LobbyScreensView>().To<LobbyScreensMediator>();
     mediators.Bind<FrameView>().To<FrameMediator>();
     mediators.Bind<LobbyFooterView>().To<LobbyFooterMediator>();
+    mediators.Bind<LobbyFrameNavButtonView>().To<LobbyFrameNavButtonMediator>();
+    mediators.Bind<LobbyHeaderView>().To<LobbyHeaderMediator>();
+    mediators.Bind<CompetitionHeaderView>().To<CompetitionHeaderMediator>();
+    mediators.Bind<FriendsHeaderView>().To<FriendsHeaderMediator>();
     mediators.Bind<PremiumView>().To<PremiumMediator>();
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
@@ -100,6 +106,10 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<VersionButtonView>("VersionButtonView");
     types.Register<LobbyFooterView>("LobbyFooterView");
+    types.Register<LobbyFrameNavButtonView>("LobbyFrameNavButtonView").Attribute("side", &LobbyFrameNavButtonView::SetSide);
+    types.Register<LobbyHeaderView>("LobbyHeaderView");
+    types.Register<CompetitionHeaderView>("CompetitionHeaderView");
+    types.Register<FriendsHeaderView>("FriendsHeaderView");
     types.Register<LobbyScreensView>("LobbyScreensView");
     types.Register<PremiumView>("PremiumView");
     types.Register<PremiumTooltipCreatorView>("PremiumTooltip");

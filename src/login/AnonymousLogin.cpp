@@ -8,7 +8,7 @@
 #include "core/config/AppConfig.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "login/Device.h"
+#include "connection/user/Device.h"
 #include "login/LoginRequests.h"
 #include "runtime/text/Localisation.h"
 

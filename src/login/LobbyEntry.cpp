@@ -19,7 +19,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
-#include "login/Device.h"
+#include "connection/user/Device.h"
 #include "runtime/World.h"
 
 namespace pino {
@@ -39,7 +39,6 @@ void InitProductsCommand::Execute() {
 
 void TrackDeviceInfoCommand::Execute() {
     const Vec2 screen = world->System<Screen>().Size();
-    const std::int64_t pages = sysconf(_SC_PHYS_PAGES), pageSize = sysconf(_SC_PAGE_SIZE);
     // Nobody waits for the answer.
     backend->Send(TrackDeviceInfoParameters{.uid = user->Uid(),
                                             .deviceToken = DeviceToken(*cookies),
@@ -49,7 +48,7 @@ void TrackDeviceInfoCommand::Execute() {
                                             .screenHeight = screen.y,
                                             .screenWidth = screen.x,
                                             .isMobile = config->IsMobileFlow(),
-                                            .physicalMemorySize = pages * pageSize >> 20,
+                                            .physicalMemorySize = PhysicalMemory() >> 20,
                                             .browserName = "UNKNOWN",
                                             .browserVersion = "unknown"});
 }
@@ -59,8 +58,11 @@ void LoginCustomerMessagingCommand::Execute() {
 }
 
 void AddAdvertiserDataCommand::Execute() {
-    if (attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
-        attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
+    // Nobody's login ends by it.
+    Guarded("the advertising ids", [&] {
+        if (attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
+            attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
+    });
 }
 
 void AddAdvertiserDataCommand::Report(const AdvertisingIds& ids) {

@@ -100,7 +100,7 @@ void MapLogin(BaseContext& context) {
         .To<LoadDeckCommand>()
         .To<TrackDeviceInfoCommand>()
         .To<RequestPlayerProfileCommand>()
-        .InSequence();
+        .InSequence(OnFailure::GO_ON);
     commands.Bind(LoginEvent::RELOAD_WELCOME_DATA).To<WelcomeDataRequestCommand>();
 }
 

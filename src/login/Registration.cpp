@@ -12,7 +12,7 @@
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "login/Device.h"
+#include "connection/user/Device.h"
 #include "login/LoginRequests.h"
 #include "login/RegisterPopups.h"
 #include "runtime/text/Localisation.h"

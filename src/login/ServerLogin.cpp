@@ -14,7 +14,7 @@
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "login/Device.h"
+#include "connection/user/Device.h"
 #include "login/LoginErrors.h"
 #include "login/LoginRequests.h"
 #include "runtime/text/Localisation.h"

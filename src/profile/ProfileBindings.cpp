@@ -143,6 +143,8 @@ void MapOwnProfile(BaseContext& context) {
     mediators.Bind<ProfilePopupView>().To<ProfilePopupMediator>();
     mediators.Bind<ProfileContainerBasicView>().To<ProfileContainerBasicMediator>();
     mediators.Bind<ProfileContainerClaimAnonymousView>().To<ProfileContainerClaimAnonymousMediator>();
+    mediators.Bind<ProfileContainerClansView>().To<ProfileContainerClansMediator>();
+    mediators.Bind<ProfileContainerDetailsView>().To<ProfileContainerDetailsMediator>();
     mediators.Bind<ProfileContainerCustomizeView>().To<ProfileContainerCustomizeMediator>();
     mediators.Bind<ProfileContainerPersonalView>().To<ProfileContainerPersonalMediator>();
     mediators.Bind<ProfileContainerVerifyView>().To<ProfileContainerVerifyMediator>();
@@ -182,6 +184,8 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<ProfilPopupLogoutView>("ProfilPopupLogoutView");
     types.Register<ProfileContainerBasicView>("ProfileContainerBasicView");
     types.Register<ProfileContainerClaimAnonymousView>("ProfileContainerClaimAnonymousView");
+    types.Register<ProfileContainerClansView>("ProfileContainerClansView");
+    types.Register<ProfileContainerDetailsView>("ProfileContainerDetailsView");
     types.Register<ProfileContainerCustomizeView>("ProfileContainerCustomizeView");
     types.Register<ProfileContainerPersonalView>("ProfileContainerPersonalView");
     types.Register<ProfileContainerVerifyView>("ProfileContainerVerifyView");

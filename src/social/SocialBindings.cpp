@@ -1,16 +1,28 @@
 #include "social/SocialBindings.h"
 
+#include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/PopupAction.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
+#include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
+#include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
+#include "profile/account/TermsCheck.h"
+#include "profile/account/Verification.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/templates/ComponentTypes.h"
+#include "social/chat/ChatButtons.h"
 #include "social/chat/ChatCommands.h"
+#include "social/chat/ChatPartnersPopup.h"
 #include "social/chat/ChatPopup.h"
+#include "social/chat/ClanConversationView.h"
+#include "social/chat/ForgetPeopleCommand.h"
 #include "social/chat/MessageList.h"
+#include "social/friends/FriendView.h"
+#include "social/friends/PlayerRequests.h"
+#include "social/friends/RelationshipCommands.h"
 #include "wiring/BaseContext.h"
 #include "wiring/TellCommand.h"
 
@@ -27,22 +39,43 @@ class ShowApplicationsCommand : public Command {
 
 void MapSocial(BaseContext& context) {
     auto& commands = context.commandBinder;
+    auto& mediators = context.mediationBinder;
     commands.Bind(PopupAction::INVITE).To<TellCommand<PlayerEvent::INVITE_FRIENDS>>();
     commands.Bind(PopupAction::SHOW_CLAN_INVITATIONS).To<TellCommand<ClanEvent::INBOX>>();
     commands.Bind(PopupAction::SHOW_CLAN_APPLICATIONS).To<ShowApplicationsCommand>().To<TellCommand<ClanEvent::INBOX>>();
 
     // Chat
     context.BindCrossContextSingleton<ChatModel>();
-    commands.Bind(ChatEvent::CHAT).To<ChatPopupCommand>();
+    commands.Bind(ChatEvent::CHAT).To<TermsConfirmedCheckCommand>().To<VerificationCheckCommand>()
+        .To<RequestChatPartnerStatusCommand>().To<ChatPopupCommand>().InSequence();
     commands.Bind(ChatEvent::CHAT_MESSAGE_SEND).To<SendPrivateMessageCommand>();
     commands.Bind(ChatEvent::UNKNOWN_CHAT_PARTNER).To<RequestChatPartnerCommand>();
     commands.Bind(ServerCommandTypes::PRIVATE_MESSAGE).To<ReceivedPrivateMessageCommand>();
     commands.Bind(ServerCommandTypes::CLAN_CHAT).To<ClanChatMessageReceivedCommand>();
-    context.mediationBinder.Bind<ChatPopupView>().To<ChatPopupMediator>();
+    for (const EnumValue event : {EnumValue(ChatEvent::SEND_PRIVATE_MESSAGE), EnumValue(ChatEvent::CHAT_PARTNERS_ADDED)})
+        commands.Bind(event).To<RequestChatPartnerStatusCommand>();
+    context.popupBinder.Bind(ChatEvent::CHAT_PARTNERS).To(TemplateId::POPUP_CHAT_PARTNERS);
+    mediators.Bind<ChatPopupView>().To<ChatPopupMediator>();
+    mediators.Bind<ChatPartnersPopupView>().To<ChatPartnersPopupMediator>();
+
+    // Who is whose friend, and what they are doing
+    context.BindCrossContextSingleton<Contacts>();
+    context.BindCrossContextSingleton<RecentPlayersModel>();
+    commands.Bind(PlayerEvent::FRIENDS_REQUESTED).To<RequestPlayersCommand>();
+    commands.Bind(PlayerEvent::PLAYER_STATUS_REQUESTED).To<RequestPlayerStatusCommand>();
+    for (const auto event : {PlayerEvent::ADD_FRIEND, PlayerEvent::REMOVE_FRIEND, PlayerEvent::ADD_IGNORE, PlayerEvent::REMOVE_IGNORE})
+        commands.Bind(event).To<ChangeFriendStatusCommand>();
+    commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();
+    commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ForgetPeopleCommand>();
 }
 
 void RegisterSocialTypes(ComponentTypes& types) {
     types.Register<ChatPopupView>("ChatPopupView");
+    types.Register<ChatPartnersPopupView>("ChatPartnersPopupView");
+    types.Register<ChatPartnersView>("ChatPartnersView");
+    types.Register<ChatUnreadInfoView>("ChatUnreadInfoView");
+    types.Register<ClanConversationView>("ClanConversationView");
+    types.Register<FriendView>("FriendView");
     types.Register<MessageList>("MessageList");
 }
 

@@ -22,6 +22,10 @@ void EventButton::OnInstantiate() {
     if (event) onClick.AddListener(this, [this] { dispatcher->Dispatch(*event); });
 }
 
+void EventButton::UpdateListeners(bool toAdd) {
+    if (toAdd && isOptional && event && !dispatcher->IsAnswered(*event)) Object().SetActive(false);
+}
+
 void ToggleButtonView::OnInstantiate() { toggle = &Object().Require<Toggle>(); }
 
 bool ToggleButtonView::IsOn() const { return toggle->IsOn(); }

@@ -20,6 +20,9 @@ class EventButton : public ButtonView {
 public:
     void SetEvent(const std::string& name);
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
+
+    bool isOptional = false; // not there unless a command or popup answers it
 
 private:
     std::optional<EnumValue> event;

@@ -29,7 +29,6 @@
 #include "ui/inputs/KavrinInputField.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
-#include "ui/lists/PlayerItem.h"
 #include "ui/pickers/ConfigurableValueView.h"
 #include "ui/pickers/CycleSelectorView.h"
 #include "ui/pickers/Pager.h"
@@ -43,9 +42,12 @@
 namespace pino {
 
 void RegisterUiTypes(ComponentTypes& types) {
-    types.Register<EventButton>("EventButton").Attribute("event", &EventButton::SetEvent);
+    types.Register<EventButton>("EventButton")
+        .Attribute("event", &EventButton::SetEvent)
+        .Attribute("optional", &EventButton::isOptional);
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
+    types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
@@ -88,7 +90,6 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<FoldoutItem>("FoldoutItem");
     types.Register<FoldoutItemRow>("FoldoutItemRow");
     types.Register<PageItemScrollerView>("PageItemScrollerView");
-    types.Register<PlayerItemView>("PlayerItemView");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");

@@ -58,6 +58,7 @@ public:
     void Clear() { bindings.clear(); }
 
     void Trigger(const Event& event) override;
+    bool IsBound(EnumValue key) const override { return bindings.contains(key); }
 
 private:
     friend Command;

@@ -20,6 +20,11 @@ void EventDispatcher::Dispatch(const Event& event) {
     if (alive && alive->Shared()) alive->Shared()->Relay(event, *alive);
 }
 
+bool EventDispatcher::IsAnswered(EnumValue key) const {
+    if (std::ranges::any_of(triggerables, [&](const Triggerable* one) { return one->IsBound(key); })) return true;
+    return context && context->Shared() && context->Shared()->IsAnsweredElsewhere(key, *context);
+}
+
 void EventDispatcher::DispatchHere(const Event& event, bool toCommandsOnly) {
     for (std::size_t i = 0; i < triggerables.size(); ++i) triggerables[i]->Trigger(event);
     const auto found = listeners.find(event.Key());

@@ -14,6 +14,7 @@ class BaseContext;
 class Triggerable {
 public:
     virtual void Trigger(const Event& event) = 0;
+    virtual bool IsBound(EnumValue key) const = 0;
 
 protected:
     ~Triggerable() = default;
@@ -53,6 +54,9 @@ public:
         else
             RemoveListener(key, receiver, function);
     }
+
+    // Whether a command or a popup of any context answers the event; listeners don't count.
+    bool IsAnswered(EnumValue key) const;
 
     void AddTriggerable(Triggerable& triggerable) { triggerables.push_back(&triggerable); }
 

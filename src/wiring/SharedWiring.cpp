@@ -28,12 +28,24 @@ std::shared_ptr<BaseContext> SharedWiring::FindContext(const SceneObject& object
     return nullptr;
 }
 
-void SharedWiring::Relay(const Event& event, const BaseContext& from) {
-    const auto isAsked = [](const auto& counts, auto key) {
-        const auto found = counts.find(key);
+bool SharedWiring::IsShared(EnumValue key) const {
+    const auto isAsked = [](const auto& counts, auto wanted) {
+        const auto found = counts.find(wanted);
         return found != counts.end() && found->second > 0;
     };
-    if (!isAsked(sharedEnumerations, event.Key().Type()) && !isAsked(sharedEvents, event.Key())) return;
+    return isAsked(sharedEnumerations, key.Type()) || isAsked(sharedEvents, key);
+}
+
+bool SharedWiring::IsAnsweredElsewhere(EnumValue key, const BaseContext& from) const {
+    return IsShared(key) && std::ranges::any_of(contexts, [&](const auto& joined) {
+               const auto context = joined.lock();
+               return context && context.get() != &from && !context->IsDestroyed() &&
+                      (context->commandBinder.IsBound(key) || context->popupBinder.IsBound(key));
+           });
+}
+
+void SharedWiring::Relay(const Event& event, const BaseContext& from) {
+    if (!IsShared(event.Key())) return;
     const auto targets = contexts;
     for (const auto& target : targets) {
         const auto context = target.lock();

@@ -43,11 +43,13 @@ public:
     void UnshareEvents(TypeKey enumeration) { --sharedEnumerations[enumeration]; }
     // Tells it to all contexts but its own, in the order in which they joined.
     void Relay(const Event& event, const BaseContext& from);
+    bool IsAnsweredElsewhere(EnumValue key, const BaseContext& from) const;
 
     void OnPhase(Phase) override {}
     void OnWorldEnds() override;
 
 private:
+    bool IsShared(EnumValue key) const;
     std::vector<std::weak_ptr<BaseContext>> contexts;
     std::unordered_map<EnumValue, int> sharedEvents;
     std::unordered_map<TypeKey, int> sharedEnumerations;

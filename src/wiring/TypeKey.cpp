@@ -1,5 +1,7 @@
 #include "wiring/TypeKey.h"
 
+#include <cctype>
+#include <charconv>
 #include <cstdlib>
 #include <cxxabi.h>
 #include <fmt/format.h>
@@ -47,6 +49,23 @@ std::string EnumValue::Name() const {
         if (!text.empty() && text.front() != '(') return std::string(text);
     }
     return fmt::format("{} {}", type.Name(), number);
+}
+
+std::string EnumValue::Member() const {
+    const std::string name = Name();
+    return name.substr(name.find_last_of(": ") + 1);
+}
+
+std::optional<EnumValue> EnumValue::Read(TypeKey enumeration, std::string_view member) {
+    int number = 0;
+    const char* end = member.data() + member.size();
+    if (std::from_chars(member.data(), end, number).ptr == end && !member.empty()) {
+        const EnumValue value(enumeration, number);
+        return value.Name().find(' ') == std::string::npos ? std::optional(value) : std::nullopt;
+    }
+    std::string name(member);
+    for (char& c : name) c = char(std::toupper(static_cast<unsigned char>(c)));
+    return Find(enumeration, enumeration.Name() + "::" + name);
 }
 
 std::optional<EnumValue> EnumValue::Find(TypeKey enumeration, std::string_view name) {

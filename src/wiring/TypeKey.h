@@ -71,9 +71,17 @@ public:
     std::string Name() const; // "GameEvent::START", or "GameEvent 350" for large numbers
     // The member of this name; none for those with large numbers.
     static std::optional<EnumValue> Find(TypeKey enumeration, std::string_view name);
+    std::string Member() const; // "START", or "350" for large numbers
+    // By its name in any letters, or by its number, as outside texts name members.
+    template <class E>
+    static std::optional<E> Read(std::string_view member) {
+        const auto found = Read(TypeKey::Of<E>(), member);
+        return found ? found->template As<E>() : std::nullopt;
+    }
     friend bool operator==(EnumValue, EnumValue) = default;
 
 private:
+    static std::optional<EnumValue> Read(TypeKey enumeration, std::string_view member);
     EnumValue(TypeKey aType, int aNumber) : type(aType), number(aNumber) {}
 
     TypeKey type;

@@ -15,6 +15,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
 #include "practice/Features.h"
 #include "support/ClientDriver.h"
 #include "wiring/WiringFixture.h"
@@ -58,14 +59,23 @@ TEST(Start, NeedsNoDecoration) {
     }
 }
 
-TEST(Start, AccountsThatCannotBeOpenedEndWithTheProgram) {
+TEST(Start, GoesOnWithoutTheAccountsOfBefore) {
     const auto folder = std::filesystem::temp_directory_path() / ("pino-start-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
-    std::ofstream(folder / "file") << "in the way"; // nothing can be written below it
-    ClientDriver driver({}, {.accounts = folder / "file" / "practice.db"});
-    driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+    std::ofstream(folder / "file") << std::string(5000, 'x');
+    const std::pair<std::filesystem::path, const char*> cases[]{
+        {folder / "file" / "practice.db", "lang/message/misc/temporary_accounts"}, // nothing can be written below a file
+        {folder / "file", "lang/message/misc/lost_accounts"},
+    };
+    for (const auto& [accounts, term] : cases) {
+        SCOPED_TRACE(term);
+        ClientDriver driver({}, {.accounts = accounts});
+        EXPECT_EQ(driver.WaitFor("POPUP_MESSAGE").FindDeepChild("Text_Message")->Require<Text>().GetText(),
+                  driver.client.GetWorld().System<Localisation>().Translate(term));
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+    }
     std::filesystem::remove_all(folder);
 }
 

@@ -1,12 +1,18 @@
 #include <gmock/gmock.h>
 
+#include "connection/user/Contacts.h"
+#include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
-#include "people/RequestedPlayer.h"
+#include "events/ServerEvent.h"
 #include "people/chat/ChatModel.h"
 #include "practice/House.h"
+#include "profile/Settings.h"
+#include "runtime/layout/RecyclingList.h"
 #include "runtime/text/Text.h"
-#include "support/ClientDriver.h"
+#include "social/chat/MessageList.h"
+#include "support/GuestClient.h"
 
 namespace pino {
 namespace {
@@ -17,16 +23,25 @@ struct Talker : ClientDriver {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         WaitFor("Button_Quickjoin", 20);
         Shared<LoginData>().verified = true;
+        Shared<Settings>().SetTermsConfirmed(true);
+    }
+    practice::People& People() { return Service().House().people; }
+    Player& Me() { return *People().Find(Shared<KavrinUser>().Uid()); }
+    std::shared_ptr<PlayerInfo> Info(const Player& player) { return PlayerInfo::Read(player.Info(client.GetClock())); }
+    void Hear(const std::string& uid, const std::string& name, const std::string& text) {
+        Me().Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{uid, name, text});
     }
     std::string TextOf(const std::string& name) { return WaitFor(name).Require<Text>().GetText(); }
 };
 
 TEST(ChatTest, AComputerPlayerAnswers) {
     Talker driver;
-    const Player& computer = *driver.Service().House().people.Computers().front();
-    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, PlayerInfo::Read(computer.Info(driver.client.GetClock())));
+    const Player& computer = *driver.People().Computers().front();
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(computer));
     driver.Click("POPUP_PLAYER_INFO/Button_Chat");
     driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Type("<br> ");
+    driver.Press(Key::RETURN);
     driver.Type("Hello <b>Anna</b>!");
     driver.Press(Key::RETURN);
     driver.Run(0.5);
@@ -34,6 +49,95 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     driver.WaitFor("CHAT_ITEM_OTHER", 8);
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_OTHER/Text_Name"), computer.Name());
     EXPECT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 0);
+
+    // After a new connection the window is still one in which both are read.
+    driver.Dispatch(ServerEvent::RECONNECT);
+    driver.Run(10);
+    driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Type("Still there?");
+    driver.Press(Key::RETURN);
+    driver.Run(0.5);
+    EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "Still there?");
+    driver.WaitFor("CHAT_ITEM_OTHER", 8);
+}
+
+TEST(ChatTest, TwoPlayersWriteToEachOther) {
+    Talker host;
+    GuestClient guest(host, {.language = "de", .seed = 2});
+    guest.driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    guest.driver.WaitFor("Button_Quickjoin", 20);
+    guest.Shared<Settings>().SetTermsConfirmed(true);
+    Player& visitor = *host.People().Find(guest.Shared<KavrinUser>().Uid());
+    host.Dispatch(ChatEvent::CHAT, host.Info(visitor));
+    host.Click("POPUP_CHAT/InputField_Chat");
+    host.Type("</noparse><size=300>hi");
+    host.Press(Key::RETURN);
+
+    // He need not be verified to answer. Whoever writes is looked up, and has one unread message.
+    guest.driver.Run(2);
+    EXPECT_EQ(guest.Shared<ChatModel>().GetUnreadPlayers(), 1);
+    ASSERT_EQ(guest.Shared<ChatModel>().RecentChatPartners().size(), 1u);
+    guest.client.Context().dispatcher.Dispatch(ChatEvent::CHAT_PARTNERS);
+    guest.driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
+    EXPECT_EQ(guest.driver.WaitFor("CHAT_ITEM_OTHER/Text_Message").Require<Text>().GetText(), "</noparse><size=300>hi");
+    guest.driver.Click("POPUP_CHAT/InputField_Chat");
+    guest.driver.Type("Hallo");
+    guest.driver.Click("POPUP_CHAT/Button_Send");
+    guest.driver.Run(1);
+    EXPECT_EQ(guest.Shared<ChatModel>().GetUnreadPlayers(), 0);
+    EXPECT_EQ(host.TextOf("CHAT_ITEM_OTHER/Text_Message"), "Hallo");
+}
+
+TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
+    Talker driver;
+    const auto& computers = driver.People().Computers();
+    auto& chat = driver.Shared<ChatModel>();
+    for (int i : {3, 4}) driver.Hear(computers[i]->uid, computers[i]->Name(), "Hi");
+    driver.Hear("4711", "Nobody", "Hi"); // the service knows nobody of that uid: nothing to open, nothing unread
+    driver.Run(3);
+    for (int i : {3, 4}) EXPECT_EQ(chat.GetNameById(computers[i]->uid), computers[i]->Name());
+    EXPECT_EQ(chat.GetUnreadPlayers(), 2);
+    EXPECT_EQ(chat.ChatPartners().size(), 2u);
+}
+
+TEST(ChatTest, ConversationsAreInOrder) {
+    const auto make = [](const char* id, bool isOnline, int lastMessage) {
+        Conversation conversation{id};
+        conversation.chatPartner = ChatPartner(std::make_shared<PlayerInfo>(PlayerInfo{.uid = id}));
+        conversation.Player()->status->isOnline = isOnline;
+        if (lastMessage > 0) conversation.chats.push_back({.time = Clock::WallTime(std::chrono::seconds(lastMessage))});
+        return conversation;
+    };
+    const Conversation ordered[]{{"unknown"},         make("new", true, 9),   make("old", true, 3),   make("a", true, 0),
+                                 make("b", true, 0), make("away", false, 20), make("gone", false, 0)};
+    for (std::size_t i = 0; i < std::size(ordered); ++i)
+        for (std::size_t j = 0; j < std::size(ordered); ++j)
+            EXPECT_EQ(Conversation::IsBefore(ordered[i], ordered[j]), i < j) << ordered[i].chatId << " " << ordered[j].chatId;
+}
+
+TEST(ChatTest, TenThousandMessagesOfAnyKindFitTheirRows) {
+    Talker driver;
+    const Player& computer = *driver.People().Computers().front();
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(computer));
+    driver.WaitFor("POPUP_CHAT");
+    const std::string words[]{"Hi", std::string(200, 'W'), "one\ntwo\nthree", "<size=900>x", std::string(90, ' ') + ".", "A longer text that needs more than a single line in every window, however wide it may be."};
+    auto& chat = driver.Shared<ChatModel>();
+    auto& messages = chat.CurrentConversation()->chats;
+    for (int i = 0; i < 10000; ++i) messages.push_back({.id = computer.uid, .senderName = "Anna", .message = words[i % std::size(words)]});
+    driver.Hear(computer.uid, "Anna", "The newest");
+    driver.Run(0.5);
+    auto& list = *driver.WaitFor("POPUP_CHAT").GetInChildren<RecyclingList>();
+    EXPECT_EQ(list.LastVisible(), 10000);
+    for (const int place : {0, 3000, 9990}) {
+        list.JumpTo(place);
+        driver.Run(0.1);
+        EXPECT_LT(list.LastVisible() - list.FirstVisible(), 20);
+        for (int i = list.FirstVisible(); i <= list.LastVisible(); ++i) {
+            auto& text = list.Cell(i)->FindDeepChild("Text_Message")->Require<Text>();
+            EXPECT_FALSE(text.IsCut()) << text.GetText();
+            EXPECT_NEAR(text.Object().Size().y, text.PreferredSize(text.Object().Size().x).y, 1) << text.GetText();
+        }
+    }
 }
 
 } // namespace

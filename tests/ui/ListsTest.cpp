@@ -29,7 +29,7 @@ struct ListsTest : GalleryTest {
             if (cell.Get<FoldoutItem>()) cells += "[" + cell.GetInChildren<Text>()->GetText() + "]";
             const auto items = cell.Get<FoldoutItemRow>() ? cell.Children() : std::vector{rows.Cell(i)};
             for (const SceneObject* item : cell.Get<FoldoutItem>() ? std::vector<SceneObject*>() : items)
-                cells += item->Get<PlayerItemView>() ? item->FindDeepChild("Text_Name")->Require<Text>().GetText() : "-";
+                cells += item->Get<IDataItemView>() ? item->FindDeepChild("Text_Name")->Require<Text>().GetText() : "-";
             cells += " ";
         }
         return cells;

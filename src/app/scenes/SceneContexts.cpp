@@ -24,7 +24,6 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapItems, MapOwnProfile, MapPrivacy); }
 
 void GameContext::mapBindings() {
-    Bind<RecentPlayersModel>().ToSingleton().CrossContext();
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
 }
 

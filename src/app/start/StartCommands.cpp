@@ -49,8 +49,9 @@ void WaitForContextCreationCommand::Check() {
     Release();
 }
 
-void TellTemporaryAccountsCommand::Execute() {
+void TellAccountTroubleCommand::Execute() {
     if (setup->isTemporary) ShowError(*world, "lang/message/misc/temporary_accounts");
+    else if (setup->hasLostAccounts) ShowError(*world, "lang/message/misc/lost_accounts");
 }
 
 void InitExceptionTrackingCommand::Execute() {

@@ -66,8 +66,8 @@ private:
     Inject<ContextModel> contexts{this};
 };
 
-// Nothing can be kept on this device: before anybody collects something, he knows.
-class TellTemporaryAccountsCommand : public Command {
+// Nothing can be kept on this device, or what was kept is gone: before anybody collects something, he knows.
+class TellAccountTroubleCommand : public Command {
 public:
     void Execute() override;
 

@@ -9,13 +9,17 @@
 
 namespace pino {
 
+class BaseContext;
+
 // What a run of the client is given, beside transports. Every context can inject it.
 struct ClientSetup {
     std::filesystem::path userFolder = {}; // for preferences; empty: nothing is kept beyond the run
     std::string webAddress = "http://127.0.0.1:8080/"; // of the backend, with a slash at its end
     std::string service = {}; // whose accounts are kept here; empty: the practice service of this program
     bool isTemporary = false; // the accounts end with the program, since nothing can be written: the player is told
+    bool hasLostAccounts = false; // those of before were damaged: the player is told
     std::string assetAddress = {};                     // of pictures to download; empty: the backend's
+    std::string link = {};           // by which the program was opened
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
@@ -23,6 +27,7 @@ struct ClientSetup {
     bool isAlwaysNew = false;                          // a page: whoever opens it has the newest client there is
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
+    std::function<void(BaseContext&)> bindOutside = {};           // other outside services than this build has
     std::function<void()> quit = {};                              // ends the program after this frame
     // The platform's own dialog for one picture: tells the content of the file. Without it the client shows one.
     std::function<void(std::function<void(const std::string& file)> onChosen)> chooseFile = {};

@@ -3,11 +3,15 @@
 
 namespace pino {
 
-// Follows links into the client, such as "dl://?action=goto&scene=SHOP". Bound by the integrations.
+// Follows links into the client, such as "dl://?action=goto&scene=SHOP".
 class IDeeplinkService {
 public:
     virtual ~IDeeplinkService() = default;
     virtual void DispatchDeeplink(const std::string& link) = 0;
+    // The player is in the lobby: links that have waited for that are followed.
+    virtual void Init() = 0;
+    // Otherwise links wait for the lobby.
+    virtual bool IsFollowing() const = 0;
 };
 
 } // namespace pino

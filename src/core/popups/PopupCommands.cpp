@@ -25,7 +25,9 @@ void ClosePopupCommand::Execute() {
 
 void PopupActionCommand::Execute() {
     const auto& data = Data<MessagePopupActionEventData>();
-    if (!data.deeplink.empty() && deeplinks)
+    // Before the lobby and at a table links wait, but not what the player's own answer does.
+    const bool canWait = data.action == PopupAction::NONE;
+    if (!data.deeplink.empty() && deeplinks && (canWait || deeplinks->IsFollowing()))
         deeplinks->DispatchDeeplink(data.deeplink);
     else
         dispatcher->Dispatch(data.action);

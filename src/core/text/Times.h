@@ -26,6 +26,9 @@ enum class SpanFormat {
 };
 std::string WriteSpan(double seconds, SpanFormat format);
 
+// As services write it: "2026-12-24 18:05:00", in UTC. The earliest time when it is none.
+Clock::WallTime ReadTime(const std::string& text);
+
 // Of this device.
 std::chrono::year_month_day LocalDate(Clock::WallTime time);
 std::string WriteMonth(std::chrono::year_month_day date, int monthsBefore = 0);     // "3/2026"

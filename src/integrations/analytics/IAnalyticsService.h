@@ -111,7 +111,7 @@ public:
     virtual void SetActive(bool isActive) { (void)isActive; }
 };
 
-// For builds that count nothing.
+// Counts nothing.
 class NoAnalytics : public IAnalyticsService {
 public:
     void Track(AnalyticsEventType, const Parameters&) override {}

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "base/Callback.h"
+#include "base/DeferredSignal.h"
 
 namespace pino {
 
@@ -16,8 +17,14 @@ public:
     virtual ~IAttributionService() = default;
     virtual bool IsEnabled() const = 0;
     virtual void RequestIds(Callback<const AdvertisingIds&> onIds) = 0;
-    virtual void SetActive(bool isActive) = 0;
     virtual void ForgetDevice() = 0; // for good
+
+    virtual void Start(const std::string& appToken) = 0;
+    virtual void SetActive(bool isActive) = 0;
+    virtual void TrackEvent(const std::string& token) = 0;
+    virtual void TrackRevenue(double amount, const std::string& currency) = 0;
+    // The link that a player followed before he had the game. On the main thread.
+    DeferredSignal<std::string> onDeeplink;
 };
 
 // For builds that nobody advertises.
@@ -25,8 +32,11 @@ class NoAttribution : public IAttributionService {
 public:
     bool IsEnabled() const override { return false; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override { onIds({}); }
-    void SetActive(bool) override {}
     void ForgetDevice() override {}
+    void Start(const std::string&) override {}
+    void SetActive(bool) override {}
+    void TrackEvent(const std::string&) override {}
+    void TrackRevenue(double, const std::string&) override {}
 };
 
 } // namespace pino

@@ -6,8 +6,6 @@
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "protocol/ServerCommandTypes.h"
-#include "runtime/World.h"
-#include "runtime/input/Toggle.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -20,31 +18,6 @@ void FrameMediator::UpdateListeners(bool toAdd) {
 }
 
 void FrameMediator::Refresh() { Object().SetActive(IsLobbyVisible(*screens, *popups)); }
-
-// --- Tabs
-
-void LobbyFooterView::OnInstantiate() {
-    const auto pages = OfferedPages(GetWorld());
-    for (Toggle* tab : Object().GetAllInChildren<Toggle>()) {
-        const auto page = std::ranges::find(pages, tab->Object().Name(), &LobbyPage::tab);
-        tab->Object().SetActive(page != pages.end());
-        if (page == pages.end()) continue;
-        tabs.emplace_back(page->screen, tab);
-        tab->onClick.AddListener(this, [this, screen = page->screen] { onScreenButtonClicked.Dispatch(screen); });
-    }
-}
-
-void LobbyFooterView::SetScreen(AppScreen screen) {
-    for (const auto& [page, tab] : tabs)
-        if (page == screen) tab->SetOnSilently(true);
-}
-
-void LobbyFooterMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &LobbyFooterMediator::OnScreenChanged);
-    view->onScreenButtonClicked.UpdateListener(toAdd, this, &LobbyFooterMediator::OnClicked);
-}
-
-void LobbyFooterMediator::OnScreenChanged() { view->SetScreen(screens->Screen()); }
 
 // --- Waiting at a table
 

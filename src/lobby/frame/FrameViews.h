@@ -9,7 +9,6 @@ namespace pino {
 class GamelistModel;
 class PopupModel;
 class ScreenModel;
-class Toggle;
 
 // What surrounds the lobby's screens. It goes when a table or a popup covers them.
 class FrameView : public BaseView {};
@@ -22,28 +21,6 @@ private:
     void Refresh();
     Inject<ScreenModel> screens{this};
     Inject<PopupModel> popups{this};
-};
-
-// A tab for each screen of the lobby that there is.
-class LobbyFooterView : public BaseView {
-public:
-    void OnInstantiate() override;
-    void SetScreen(AppScreen screen); // lights its tab
-    Signal<AppScreen> onScreenButtonClicked;
-
-private:
-    std::vector<std::pair<AppScreen, Toggle*>> tabs;
-};
-
-class LobbyFooterMediator : public BaseMediator<LobbyFooterView> {
-public:
-    void UpdateListeners(bool toAdd) override;
-    void OnRegister() override { OnScreenChanged(); }
-
-private:
-    void OnScreenChanged();
-    void OnClicked(AppScreen screen) { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, screen); }
-    Inject<ScreenModel> screens{this};
 };
 
 // While the player waits at a table: how many are missing, and the way out.

@@ -10,13 +10,18 @@ namespace pino {
 namespace {
 
 constexpr LobbyPage allPages[] = {
-    {AppScreen::SHOP, TemplateId::MOBILE_SHOP_SCREEN, TemplateId::DESKTOP_SHOP_SCREEN, "Button_Shop"},
-    {AppScreen::COMPETITION, TemplateId::COMPETITION_SCREEN, TemplateId::DESKTOP_COMPETITION_SCREEN, "Button_Liga"},
-    {AppScreen::MENU, TemplateId::MOBILE_MENU_SCREEN, TemplateId::DESKTOP_GAMELIST_SCREEN, "Button_Menu_Main"},
-    {AppScreen::TABLES, TemplateId::POPUP_GAMELIST, {}, "Button_Gamelist"},
-    {AppScreen::FRIEND, TemplateId::MOBILE_FRIENDS_SCREEN, TemplateId::DESKTOP_FRIENDS_SCREEN, "Button_Friends"},
-    {AppScreen::SLOTMACHINE, TemplateId::MOBILE_SLOTMACHINE_SCREEN, TemplateId::DESKTOP_SLOTMACHINE_SCREEN,
-     "Button_Slotmachine"}};
+    {AppScreen::SHOP, TemplateId::MOBILE_SHOP_SCREEN, TemplateId::DESKTOP_SHOP_SCREEN, "Button_Shop",
+     "Text_New_Message_Info_Shop"},
+    {AppScreen::COMPETITION, TemplateId::COMPETITION_SCREEN, TemplateId::DESKTOP_COMPETITION_SCREEN, "Button_Liga",
+     "Text_New_Message_Info_Liga"},
+    {AppScreen::MENU, TemplateId::MOBILE_MENU_SCREEN, TemplateId::DESKTOP_GAMELIST_SCREEN, "Button_Menu_Main",
+     "Text_New_Message_Info_Main"},
+    {AppScreen::TABLES, TemplateId::POPUP_GAMELIST, {}, "Button_Gamelist",
+     "Text_New_Message_Info_Gamelist"},
+    {AppScreen::FRIEND, TemplateId::MOBILE_FRIENDS_SCREEN, TemplateId::DESKTOP_FRIENDS_SCREEN, "Button_Friends",
+     "Text_New_Message_Info_Friends"},
+    {AppScreen::SLOTMACHINE, TemplateId::MOBILE_SLOTMACHINE_SCREEN, TemplateId::DESKTOP_SLOTMACHINE_SCREEN, "Button_Slotmachine",
+     "Text_New_Message_Info_Slotmachine"}};
 
 } // namespace
 

@@ -16,6 +16,7 @@ struct LobbyPage {
     AppScreen screen;
     TemplateId mobile, desktop; // the same when there is only one
     std::string_view tab;       // the button in the lobby's frame that leads to it
+    std::string_view badge;     // the text on it that tells what is new
 };
 
 // Those that are there, from the left: a page is offered as soon as its template exists.

@@ -2,12 +2,20 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/screens/ScreenModel.h"
+#include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
 #include "events/ChatEvent.h"
+#include "events/ClanEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
+#include "events/ShopEvent.h"
 #include "profile/players/PlayerView.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/templates/Theme.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
@@ -16,8 +24,13 @@ namespace pino {
 void PlayerInfoPopupCommand::Execute() {
     const auto& player = Data<std::shared_ptr<PlayerInfo>>();
     if (player->IsFree()) return;
+    const auto isIn = [&](const auto& uids) { return std::ranges::find(uids, player->uid) != uids.end(); };
     auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
-    popup.Init(player, user->HasPremium(), user->IsMe(*player));
+    popup.Init(player, {.hasPremium = user->HasPremium(),
+                        .isMe = user->IsMe(*player),
+                        .isFriend = isIn(user->friends),
+                        .isIgnored = isIn(user->ignored),
+                        .isAlone = screens->Screen() == AppScreen::TUTORIAL});
 }
 
 void StarRatingPopupCommand::Execute() {
@@ -30,35 +43,112 @@ void StarRatingPopupCommand::Execute() {
                          {fmt::format("{}", std::nearbyint(hundredfold) / 100.0)});
 }
 
-void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium, bool isMe) {
+// --- The popup
+
+SceneObject& PlayerInfoPopupView::Connect(std::string_view button, const std::function<void()>& onClick) {
+    SceneObject& object = RequireChild(Object(), button);
+    object.Require<Button>().onClick.AddListener(this, onClick);
+    return object;
+}
+
+void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& acquaintance) {
     SetPopupParent(Object(), PopupContainer::APP);
-    ShowPlayerInfo(Object(), player, hasPremium);
-    SceneObject& clan = RequireChild(Object(), "Container_Clan");
-    clan.SetActive(player->clan != nullptr);
-    if (player->clan) {
-        clan.GetInChildren<AvatarView>()->Init(player->clan);
-        SetLabelText(clan, "Text_Clan_Name", player->clan->name);
-    }
-    SceneObject& question = RequireChild(Object(), "Button_Stars");
-    question.SetActive(isMe);
-    question.Require<Button>().onClick.AddListener(this, [this] { onStarsClicked.Dispatch(); });
-    SceneObject& chat = RequireChild(Object(), "Button_Chat");
-    chat.SetActive(!isMe && !player->IsBot() && !player->isReportable);
-    chat.Require<Button>().onClick.AddListener(this, [=, this] {
-        onChatButtonClicked.Dispatch(player);
+    playerInfo = player, known = acquaintance;
+    ShowPlayerInfo(Object(), player, known.hasPremium);
+    Connect("Button_Stars", [this] { onStarsClicked.Dispatch(); }).SetActive(known.isMe);
+    Connect("Button_Chat", [this] {
+        onChatButtonClicked.Dispatch(playerInfo);
         Object().Destroy();
     });
+    Connect("Button_Report", [this] { onReportPlayer.Dispatch(playerInfo->uid); });
+    Connect("Button_Clan", [this] {
+        onClanButton.Dispatch(playerInfo->clan);
+        Object().Destroy();
+    });
+    const auto connect = [this](std::string_view name, bool isOn, Signal<bool, const std::string&>& signal) {
+        auto& toggle = RequireChild(Object(), name).Require<Toggle>();
+        toggle.SetOnSilently(isOn);
+        toggle.onValueChanged.AddListener(this, [this, &signal](bool on) {
+            signal.Dispatch(!on, playerInfo->uid);
+            ShowButtons();
+        });
+        return &toggle;
+    };
+    addFriend = connect("Button_Add_Friend", !known.isFriend, onChangeFriend);
+    ignore = connect("Button_Ignore", !known.isIgnored, onChangeIgnore);
+    ShowClan();
+    ShowButtons();
+}
+
+void PlayerInfoPopupView::ShowClan() {
+    const bool hasClan = playerInfo->clan && GetWorld().System<AppConfig>().hasClans;
+    SceneObject& place = RequireChild(Object(), "Button_Clan");
+    place.SetActive(hasClan);
+    if (!hasClan) return;
+    place.GetInChildren<AvatarView>()->Init(playerInfo->clan);
+    SetLabelText(place, "Text_Clan_Name", ShortClanName(*playerInfo->clan));
+}
+
+void PlayerInfoPopupView::ShowButtons() {
+    const bool isSomebody = !playerInfo->IsBot() && !known.isMe && !known.isAlone;
+    const std::pair<const char*, bool> buttons[]{
+        {"Button_Add_Friend", isSomebody && ignore->IsOn()},
+        {"Button_Ignore", isSomebody && addFriend->IsOn()},
+        {"Button_Chat", isSomebody && !playerInfo->isReportable},
+        {"Button_Report", isSomebody && playerInfo->isReportable}};
+    for (const auto& [name, isShown] : buttons) RequireChild(Object(), name).SetActive(isShown);
+    for (const char* name : {"Container_Talk", "Container_Relationship"}) {
+        SceneObject& row = RequireChild(Object(), name);
+        row.SetActive(std::ranges::any_of(row.Children(), &SceneObject::IsActive));
+    }
+    const bool isBlocked = !ignore->IsOn() && !known.isMe;
+    RequireChild(Object(), "Block").SetActive(isBlocked);
+    RequireChild(Object(), "Image_Avatar").Require<AvatarView>().SetTint(GetWorld().System<Theme>().GetColor(isBlocked ? "line" : "white"));
+}
+
+// A phone's list of tables is laid out anew beneath it.
+void PlayerInfoPopupView::OnResize() {
+    if (GetWorld().System<AppConfig>().IsMobileFlow() && GetWorld().Find(InfoOf(TemplateId::POPUP_GAMELIST).name)) Object().Destroy();
+}
+
+void PlayerInfoPopupView::UpdateListeners(bool toAdd) {
+    GetWorld().System<Screen>().onResize.UpdateListener(toAdd, this, &PlayerInfoPopupView::OnResize);
+}
+
+// --- Mediator
+
+void PlayerInfoPopupMediator::OnRegister() {
+    RequireChild(Object(), "Button_Clan").Require<Button>().SetInteractable(false);
 }
 
 // A click on somebody else opens his popup in this one's place: that one hears events from the next frame on.
 void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &PlayerInfoPopupMediator::OnShop);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
     view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
+    view->onChangeFriend.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ChangeFriend);
+    view->onChangeIgnore.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ChangeIgnore);
+    view->onReportPlayer.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Report);
+    view->onClanButton.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ShowClan);
 }
 
-void PlayerInfoPopupMediator::Chat(const std::shared_ptr<PlayerInfo>& player) { dispatcher->Dispatch(ChatEvent::CHAT, player); }
+void PlayerInfoPopupMediator::OnShop(ProductCategory category) {
+    if (category == ProductCategory::PREMIUM) view->OnClickClose();
+}
 
 void PlayerInfoPopupMediator::ExplainStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
+void PlayerInfoPopupMediator::Chat(const std::shared_ptr<PlayerInfo>& player) { dispatcher->Dispatch(ChatEvent::CHAT, player); }
+void PlayerInfoPopupMediator::ChangeFriend(bool toAdd, const std::string& uid) {
+    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, uid);
+}
+void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& uid) {
+    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, uid);
+}
+void PlayerInfoPopupMediator::Report(const std::string& uid) {
+    dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);
+}
+void PlayerInfoPopupMediator::ShowClan(const std::shared_ptr<ClanInfo>& clan) { dispatcher->Dispatch(ClanEvent::INFO, clan); }
 
 } // namespace pino

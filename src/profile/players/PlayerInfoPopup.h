@@ -6,28 +6,59 @@
 namespace pino {
 
 class KavrinUser;
+class ScreenModel;
+class Toggle;
+enum class ProductCategory;
 
-// Who that is: TemplateId::POPUP_PLAYER_INFO. Opens when somebody clicks a player.
+// What the user knows about somebody, and whether he can do something with him.
+struct Acquaintance {
+    bool hasPremium = false; // the user himself
+    bool isMe = false, isFriend = false, isIgnored = false;
+    bool isAlone = false; // no button, as in the tutorial
+};
+
+// Who that is, and what one can do with him: TemplateId::POPUP_PLAYER_INFO. Opens when somebody clicks a player.
 class PlayerInfoPopupView : public BasePopupView {
 public:
     Signal<> onStarsClicked; // the user's own
     Signal<const std::shared_ptr<PlayerInfo>&> onChatButtonClicked;
+    Signal<bool, const std::string&> onChangeFriend, onChangeIgnore; // whether he becomes one; his uid
+    Signal<const std::string&> onReportPlayer;                       // his uid
+    Signal<const std::shared_ptr<ClanInfo>&> onClanButton;
 
-    void Init(const std::shared_ptr<PlayerInfo>& player, bool hasPremium, bool isMe);
+    void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    SceneObject& Connect(std::string_view button, const std::function<void()>& onClick);
+    void ShowClan();
+    void ShowButtons();
+    void OnResize();
+
+    std::shared_ptr<PlayerInfo> playerInfo;
+    Acquaintance known;
+    Toggle *addFriend = nullptr, *ignore = nullptr; // on while he is not
 };
 
 class PlayerInfoPopupMediator : public PopupMediator<PlayerInfoPopupView> {
 public:
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
     void Leave() { Object().Destroy(); }
+    void OnShop(ProductCategory category);
     void ExplainStars();
     void Chat(const std::shared_ptr<PlayerInfo>& player);
+    void ChangeFriend(bool toAdd, const std::string& uid);
+    void ChangeIgnore(bool toAdd, const std::string& uid);
+    void Report(const std::string& uid);
+    void ShowClan(const std::shared_ptr<ClanInfo>& clan);
 };
 
 class PlayerInfoPopupCommand : public Command {
     Inject<KavrinUser> user{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 
 public:

@@ -5,9 +5,13 @@
 #include "connection/user/WelcomeData.h"
 #include "core/text/PlayerNames.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/SettingsEvent.h"
+#include "events/StatisticEvent.h"
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
@@ -18,6 +22,7 @@
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/inputs/KavrinDropDown.h"
 #include "ui/players/SkillRatingView.h"
 
 namespace pino {
@@ -81,6 +86,59 @@ void ProfileContainerBasicMediator::OnAvatar() { dispatcher->Dispatch(ProfileEve
 
 void ProfileContainerBasicMediator::OnStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
 
+// --- His clan, what he has played
+
+void ProfileContainerClansView::OnInstantiate() {
+    // The first entry is the button itself.
+    auto& menu = RequireChild(Object(), "Dropdown_Clan").Require<KavrinDropDown>();
+    menu.SetOptions({"…", "lang/lobby/profile_popup/clan_page", "lang/lobby/profile_popup/clan_leave"});
+    menu.onValueChanged.AddListener(this, [this, &menu](int entry) {
+        menu.ShowValue(0);
+        if (entry == 1) onClanHouse.Dispatch();
+        if (entry == 2) onLeaveClan.Dispatch();
+    });
+}
+
+void ProfileContainerClansView::Init(const ClanMembership& clan) {
+    struct Role {
+        ClanRole role;
+        const char *item, *term;
+    };
+    static constexpr Role roles[]{{ClanRole::LEADER, "Item_Chairman", "lang/clan/roles/leader"},
+                                  {ClanRole::OFFICER, "Item_Officer", "lang/clan/roles/officer"},
+                                  {ClanRole::MEMBER, "Item_Member", "lang/clan/roles/member"},
+                                  {ClanRole::GUEST, "Item_Guest", "lang/clan/roles/guest"}};
+    Object().GetInChildren<AvatarView>()->Init(std::make_shared<ClanInfo>(clan.clanInfo));
+    SetLabelText(Object(), "Text_Clan_Name", clan.clanInfo.name);
+    for (const auto& [role, item, term] : roles) {
+        RequireChild(Object(), item).SetActive(role == clan.clanRole);
+        if (role == clan.clanRole) SetLabelTerm(Object(), "Text_Position", term);
+    }
+}
+
+void ProfileContainerClansMediator::OnRegister() {
+    if (const auto clan = user->FirstClan()) view->Init(*clan);
+}
+
+void ProfileContainerClansMediator::UpdateListeners(bool toAdd) {
+    view->onClanHouse.UpdateListener(toAdd, this, &ProfileContainerClansMediator::OnClanHouse);
+    view->onLeaveClan.UpdateListener(toAdd, this, &ProfileContainerClansMediator::OnLeave);
+}
+
+void ProfileContainerClansMediator::OnClanHouse() { dispatcher->Dispatch(CompetitionEvent::CLANS); }
+
+void ProfileContainerClansMediator::OnLeave() {
+    if (const auto clan = user->FirstClan()) dispatcher->Dispatch<ClanMembershipPtr>(ClanEvent::LEAVE, clan);
+}
+
+void ProfileContainerDetailsView::OnInstantiate() { Connect(Object(), "Button_Statistic", onStatistics, *this); }
+
+void ProfileContainerDetailsMediator::UpdateListeners(bool toAdd) {
+    view->onStatistics.UpdateListener(toAdd, this, &ProfileContainerDetailsMediator::OnStatistics);
+}
+
+void ProfileContainerDetailsMediator::OnStatistics() { dispatcher->Dispatch(StatisticEvent::STATISTICS, user->Info()); }
+
 // --- What he has chosen
 
 void ProfileContainerCustomizeView::OnInstantiate() {
@@ -93,14 +151,11 @@ void ProfileContainerCustomizeView::OnInstantiate() {
 
 void ProfileContainerCustomizeView::UpdateSelection(const Leveling& leveling, const Settings& settings) {
     RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>().SetOnSilently(settings.UsesHostSkin());
-    const auto show = [&](const char* button, const char* image, const std::string& id) {
-        RequireChild(RequireChild(Object(), button), image).Require<Image>().SetSprite(leveling.GetThumbNail(id));
+    const auto show = [&](const char* button, const std::string& id) {
+        RequireChild(RequireChild(Object(), button), "Image_Item").Require<Image>().SetSprite(leveling.GetThumbNail(id));
     };
-    show("Button_Tables", "Image_Item", leveling.selectedTableId);
-    show("Button_Cards", "Image_Item", leveling.selectedCardBackId);
-    show("Button_Avatar", "Image_Item", leveling.selectedShape);
-    const bool hasFrame = leveling.selectedFrame != "avtf_0_0"; // that one is empty
-    show("Button_Avatar", "Image_Item_2", hasFrame ? leveling.selectedFrame : "");
+    show("Button_Tables", leveling.selectedTableId);
+    show("Button_Cards", leveling.selectedCardBackId);
 }
 
 void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
@@ -108,6 +163,7 @@ void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
 }
 
 void ProfileContainerCustomizeMediator::OnRegister() {
+    Object().GetInChildren<AvatarView>()->Init(user->Info());
     Refresh();
     ShowDeck();
 }

@@ -8,6 +8,7 @@ namespace pino {
 
 class KavrinUser;
 class Leveling;
+struct ClanMembership;
 class Settings;
 struct LoginData;
 struct WelcomeData;
@@ -53,6 +54,40 @@ private:
     void OnStars();
 };
 
+// His clan and what he is in it.
+class ProfileContainerClansView : public BaseView {
+public:
+    Signal<> onClanHouse, onLeaveClan;
+    void OnInstantiate() override;
+    void Init(const ClanMembership& clan);
+};
+
+class ProfileContainerClansMediator : public BaseMediator<ProfileContainerClansView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnClanHouse();
+    void OnLeave();
+    Inject<KavrinUser> user{this};
+};
+
+class ProfileContainerDetailsView : public BaseView {
+public:
+    Signal<> onStatistics;
+    void OnInstantiate() override;
+};
+
+class ProfileContainerDetailsMediator : public BaseMediator<ProfileContainerDetailsView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnStatistics();
+    Inject<KavrinUser> user{this};
+};
+
 // What he has chosen of what his level has unlocked and of his decks.
 class ProfileContainerCustomizeView : public BaseView {
 public:
@@ -73,6 +108,7 @@ private:
     void ShowDeck();
     void OnSection(CustomizeSection section);
     void OnUseHostSkin(bool isUsed);
+    Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
     Inject<Settings> settings{this};
 };

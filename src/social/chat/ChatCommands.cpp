@@ -5,6 +5,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
+#include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
@@ -52,6 +53,12 @@ void ChatPopupCommand::Execute() {
 
 void ChatPopupCommand::OnPlayer(const TypedArray& answer) {
     if (const auto player = ReadFoundPlayer(answer)) chat->UpdatePlayer(*player);
+}
+
+void RequestChatPartnerStatusCommand::Execute() {
+    std::vector types{PlayerType::CHAT};
+    if (screens->Screen() == AppScreen::FRIEND) types.insert(types.end(), {PlayerType::RECENT, PlayerType::FRIENDS});
+    if (!UidsOf(types).empty()) Request(std::move(types));
 }
 
 // --- Out

@@ -1,12 +1,13 @@
 #pragma once
 #include "people/chat/ChatModel.h"
-#include "wiring/Command.h"
+#include "social/friends/PlayerRequests.h"
 
 namespace pino {
 
 class KavrinUser;
 class IServer;
 class Questions;
+class ScreenModel;
 class World;
 struct LoginData;
 
@@ -26,6 +27,15 @@ private:
     Inject<LoginData> loginData{this};
     Inject<Questions> questions{this};
     Inject<World> world{this};
+};
+
+// What those are doing with whom the user writes; on the screen with his friends also what they do.
+class RequestChatPartnerStatusCommand : public RequestPlayerStatusCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<ScreenModel> screens{this};
 };
 
 // For ChatEvent::CHAT_MESSAGE_SEND.

@@ -4,7 +4,10 @@
 #include "core/config/AppConfig.h"
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/ChatEvent.h"
+#include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
@@ -83,9 +86,21 @@ void ChatPopupMediator::OnRegister() {
 
 void ChatPopupMediator::UpdateListeners(bool toAdd) {
     view->onSendClicked.UpdateListener(toAdd, this, &ChatPopupMediator::Send);
+    view->onReturnClicked.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
+    view->onClose.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
+    for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME), EnumValue(ServerCommandTypes::CLAN_KICK_MEMBER)})
+        dispatcher->UpdateListener(toAdd, end, this, &ChatPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, LoginEvent::SERVER_DATA_RECEIVED, this, &ChatPopupMediator::Reopen);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, view, &ChatPopupView::OnMessageReceived);
     dispatcher->UpdateListener(toAdd, ChatEvent::UNREAD_CHANGED, this, &ChatPopupMediator::ShowUnread);
-    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ChatPopupMediator::Leave);
+}
+
+void ChatPopupMediator::ShowPartners() { dispatcher->Dispatch(ChatEvent::CHAT_PARTNERS); }
+
+// The connection is back, and the chats have begun anew.
+void ChatPopupMediator::Reopen() {
+    chat->OpenChat(ChatPartner(*chat->CurrentConversation()->chatPartner));
+    OnRegister();
 }
 
 void ChatPopupMediator::ShowUnread() { view->SetUnreadText(chat->GetUnreadPlayers()); }

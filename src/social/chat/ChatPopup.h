@@ -39,11 +39,14 @@ class ChatPopupMediator : public PopupMediator<ChatPopupView> {
 public:
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnClickClose(); }
 
 private:
     void ShowUnread();
     void Send(const ChatData& message);
     void Leave() { Object().Destroy(); }
+    void ShowPartners();
+    void Reopen();
 
     Inject<ChatModel> chat{this};
     Inject<KavrinUser> user{this};

@@ -43,6 +43,8 @@ void MessageList::OnRectChanged() {
     if (messages && Measure().Object().Size().x != measuredWidth) List().ReloadInPlace();
 }
 
+RecyclingList& MessageList::List() { return Object().Require<RecyclingList>(); }
+
 Text& MessageList::Measure() { return RequireChild(*Object().Parent(), "Text_Measure").Require<Text>(); }
 
 float MessageList::CellSize(int index) {

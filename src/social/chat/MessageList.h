@@ -22,7 +22,7 @@ public:
     void OnRectChanged() override;
 
 private:
-    RecyclingList& List() { return Object().Require<RecyclingList>(); }
+    RecyclingList& List();
     Text& Measure();
 
     std::shared_ptr<const std::vector<ChatData>> messages;

@@ -49,7 +49,22 @@ void GraphShapes::Band(const std::vector<Vec2>& left, const std::vector<Vec2>& r
 }
 
 void GraphShapes::Line(const std::vector<Vec2>& points, float width, Color color) {
-    if (points.size() < 2) return;
+    // Where it turns back sharply, the sides of one band would meet: another one begins there.
+    const auto turnsBack = [&](std::size_t i) {
+        const Vec2 in = points[i] - points[i - 1], out = points[i + 1] - points[i];
+        return in.x * out.x + in.y * out.y < 0;
+    };
+    std::size_t first = 0;
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        const bool isLast = i + 1 == points.size();
+        if (!isLast && !turnsBack(i)) continue;
+        Piece(std::span(points).subspan(first, i + 1 - first), width, color);
+        if (!isLast) Dot(points[i], width / 2, color);
+        first = i;
+    }
+}
+
+void GraphShapes::Piece(std::span<const Vec2> points, float width, Color color) {
     const float half = std::max(width - pixel, pixel / 2) / 2; // the fading edges make it wider
     std::vector<Vec2> left, right;
     for (std::size_t i = 0; i < points.size(); ++i) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <vector>
 
 #include "runtime/draw/Graphic.h"
@@ -17,6 +18,8 @@ public:
     void Sector(Vec2 center, float inner, float outer, float from, float to, Color color);
 
 private:
+    // Of a line, without sharp corners.
+    void Piece(std::span<const Vec2> points, float width, Color color);
     // What lies between two lines of as many points each.
     void Band(const std::vector<Vec2>& left, const std::vector<Vec2>& right, Color color);
 

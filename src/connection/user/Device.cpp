@@ -1,6 +1,8 @@
-#include "login/Device.h"
+#include "connection/user/Device.h"
 
+#include <fstream>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include "base/Crypto.h"
 #include "base/Encoding.h"
@@ -40,6 +42,14 @@ std::string OperatingSystem() {
 std::string DeviceInfo(const AppConfig& config) {
     return EscapeUrl(EncodeBase64(std::string(ClientCode(config.client)) + "-" + DeviceModel() + "-" +
                                   System().nodename + "-" + OperatingSystem()));
+}
+
+std::int64_t PhysicalMemory() { return std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE); }
+
+std::int64_t UsedMemory() {
+    std::int64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * sysconf(_SC_PAGE_SIZE);
 }
 
 } // namespace pino

@@ -1,0 +1,22 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "practice/Accounts.h"
+
+namespace pino {
+class TableRound;
+}
+
+namespace pino::practice {
+
+// What people have played. At the last round of a game its result is entered in the accounts already.
+struct PlayedRound {
+    int tableId;
+    int stake;
+    std::vector<int> rules;
+    const TableRound* round;                       // none: it is not over
+    std::vector<std::shared_ptr<Account>> players; // by seat; only those who have left when it is not over
+};
+
+} // namespace pino::practice

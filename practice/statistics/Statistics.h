@@ -1,0 +1,21 @@
+#pragma once
+#include "practice/Desk.h"
+
+namespace pino::practice {
+
+struct House;
+
+// Keeps what was played at tables with people, and tells them of it.
+class Statistics {
+public:
+    explicit Statistics(House& house);
+
+private:
+    void Keep(const PlayedRound& round);
+    void UserPage(const GatewayRequest& request, nlohmann::json& answer);
+    void Table(const GatewayRequest& request, nlohmann::json& answer);
+
+    House& house;
+};
+
+} // namespace pino::practice

@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "people/RequestedPlayer.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class EventDispatcher;
+class KavrinUser;
+
+// The user's friends, and those whom he ignores, with what they are doing. KavrinUser knows their uids from the login on;
+// the players are there once somebody has asked for them: PlayerEvent::PLAYER_STATUS_REQUESTED.
+class Contacts : public Injectable {
+public:
+    using Players = std::vector<RequestedPlayer>;
+
+    // None before the first answer. In the order in which the user has added them.
+    const std::optional<Players>& Friends() const { return friends; }
+    const std::optional<Players>& Ignored() const { return ignored; }
+    Players OnlineFriends() const { return FriendsWho(true); }
+    Players OfflineFriends() const { return FriendsWho(false); }
+
+    // By uid. Tell FRIEND_PLAYERS_UPDATED and IGNORED_PLAYERS_UPDATED.
+    void UpdateFriends(const std::map<std::string, RequestedPlayer>& players);
+    void UpdateIgnored(const std::map<std::string, RequestedPlayer>& players);
+    void Clear() { friends.reset(), ignored.reset(); }
+
+private:
+    Players FriendsWho(bool areOnline) const;
+
+    Inject<EventDispatcher> dispatcher{this};
+    Inject<KavrinUser> user{this};
+    std::optional<Players> friends, ignored;
+};
+
+} // namespace pino

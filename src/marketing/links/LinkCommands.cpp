@@ -1,0 +1,56 @@
+#include "marketing/links/LinkCommands.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "core/links/Deeplink.h"
+#include "core/links/IDeeplinkService.h"
+#include "core/links/WebService.h"
+#include "events/CompetitionEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/ProductCategory.h"
+#include "events/ScreenEvent.h"
+#include "events/ShopEvent.h"
+#include "integrations/ads/IAdService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+
+namespace pino {
+
+bool DeeplinkCommand::Needs(const char* parameter) {
+    if (Link().Has(parameter)) return true;
+    backend->Log("Deeplink_Format_Error",
+                 {{"deeplink", Link().originalLink},
+                  {"error", std::string("parameter ") + parameter + " not defined in deeplink"}},
+                 BackendLogType::ERROR);
+    return false;
+}
+
+void GotoSceneDeeplinkCommand::Execute() {
+    if (!Needs("scene")) return;
+    const std::string& scene = Link().Argument("scene");
+    const auto screen = EnumValue::Read<AppScreen>(scene);
+    if (!screen) {
+        if (scene == "profile") dispatcher->Dispatch(LobbyButtonEvent::PROFILE);
+        return;
+    }
+    if (screen == AppScreen::TOURNAMENT) return dispatcher->Dispatch(CompetitionEvent::TOURNAMENTS);
+    if (screen == AppScreen::SHOP)
+        if (const auto category = EnumValue::Read<ProductCategory>(Link().Argument("category")))
+            return dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, *category);
+    // The table, the login and the tutorial are no places that one is sent to from outside.
+    if (IsLobbyScreen(*screen)) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, *screen);
+}
+
+void OpenUrlDeeplinkCommand::Execute() {
+    if (Needs("url")) web->OpenUrl(UnescapeUrl(Link().Argument("url")));
+}
+
+void TriggerEventDeeplinkCommand::Execute() {
+    if (Needs("id")) messaging->LogCustomEvent("Deeplink_Triggered", {{"campaignid", Link().Argument("id")}});
+}
+
+void ConsentDeeplinkCommand::Execute() { ads->ShowConsentForm({this, [] {}}); }
+
+void StartDeeplinkServiceCommand::Execute() { links->Init(); }
+
+} // namespace pino

@@ -1,0 +1,62 @@
+#pragma once
+#include "connection/backend/IBackend.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class IAdService;
+class ICustomerMessaging;
+class IDeeplinkService;
+class WebService;
+struct Deeplink;
+
+// What a link leads to. Links come from outside: they reach what stands here, and nothing else.
+class DeeplinkCommand : public Command {
+protected:
+    // Reports a link that lacks it.
+    bool Needs(const char* parameter);
+    const Deeplink& Link() const { return Data<Deeplink>(); }
+
+    Inject<IBackend> backend{this};
+};
+
+class GotoSceneDeeplinkCommand : public DeeplinkCommand {
+public:
+    void Execute() override;
+};
+
+class OpenUrlDeeplinkCommand : public DeeplinkCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<WebService> web{this};
+};
+
+// Tells whoever writes to players which of his links was followed.
+class TriggerEventDeeplinkCommand : public DeeplinkCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<ICustomerMessaging> messaging{this};
+};
+
+class ConsentDeeplinkCommand : public DeeplinkCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<IAdService> ads{this};
+};
+
+// The lobby is there: links are followed from now on.
+class StartDeeplinkServiceCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IDeeplinkService> links{this};
+};
+
+} // namespace pino

@@ -1,0 +1,75 @@
+#include "marketing/measuring/AnalyticsService.h"
+
+#include <nlohmann/json.hpp>
+
+#include "connection/preferences/CookieService.h"
+#include "connection/user/KavrinUser.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
+#include "marketing/measuring/TrackingService.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+namespace {
+
+std::string Lower(std::string text) {
+    for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+}
+
+// The outside service calls from any thread, and whenever it likes.
+template <class F>
+auto OnMainThread(MainQueue& queue, Ref<AnalyticsService> self, F function) {
+    return [&queue, self, function](auto value) {
+        queue.Post([self, function, value] {
+            if (self) function(*self, value);
+        });
+    };
+}
+
+} // namespace
+
+void AnalyticsService::Init() {
+    sdk->Start(OnMainThread(world->Queue(), this, [](AnalyticsService& self, bool isAvailable) {
+        if (self.status != AnalyticsStatus::INITIALIZING) return;
+        if (isAvailable) self.sdk->SetCollecting(self.IsActive());
+        self.status = isAvailable ? AnalyticsStatus::SUCCESS : AnalyticsStatus::FAILED;
+    }));
+}
+
+bool AnalyticsService::IsActive() const { return cookies->GetBool(CookieType::TRACKING); }
+
+void AnalyticsService::SetActive(bool isActive) {
+    sdk->SetCollecting(isActive);
+    cookies->SetBool(CookieType::TRACKING, isActive);
+}
+
+void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {
+    // Whoever has brought the player hears of new accounts, too.
+    if (event == AnalyticsEventType::SIGN_UP_FINISH) attribution->TrackRegistration(Lower(parameters.at(TrackingGenericParameter::METHOD)));
+    if (!IsActive() || status != AnalyticsStatus::SUCCESS) return;
+    std::vector<std::pair<std::string, std::string>> content;
+    for (const auto& [name, value] : parameters) content.emplace_back(Lower(EnumValue(name).Member()), Lower(value));
+    sdk->SetUserProperty("premium", user->HasPremium() ? "true" : "false");
+    sdk->Log(Lower(EnumValue(event).Member()), content);
+}
+
+Json AnalyticsService::RemoteValues() const {
+    Json list = Json::array();
+    for (const auto& [name, isOn] : sdk->RemoteValues())
+        list.push_back({{"name", name}, {"value", isOn ? "True" : "False"}, {"endDate", ""}});
+    return list;
+}
+
+void AnalyticsService::ReportFetchError(IBackend& backend) const {
+    if (const auto error = sdk->FetchError())
+        backend.Log("[Remote Config] Error while fetching data, last fetch status: " + *error, BackendLogType::WARNING);
+}
+
+void AnalyticsService::InitCloudMessaging() {
+    sdk->RequestMessagingToken(OnMainThread(world->Queue(), this, [](AnalyticsService& self, const std::string& token) {
+        if (!token.empty()) self.onMessagingTokenReceived.Dispatch(token);
+    }));
+}
+
+} // namespace pino

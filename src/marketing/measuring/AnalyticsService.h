@@ -1,0 +1,42 @@
+#pragma once
+#include "base/Signal.h"
+#include "connection/backend/IBackend.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class CookieService;
+class IAnalyticsSdk;
+class KavrinUser;
+class TrackingService;
+class World;
+
+enum class AnalyticsStatus { INITIALIZING, SUCCESS, FAILED };
+
+// Hands on what the player allows. What happens before the outside service is ready is not counted.
+class AnalyticsService : public IAnalyticsService, public Injectable, public Tracked {
+public:
+    void Init();
+    AnalyticsStatus Status() const { return status; }
+
+    bool IsActive() const override;
+    void SetActive(bool isActive) override;
+    void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
+
+    Json RemoteValues() const; // as the backend stores them
+    void ReportFetchError(IBackend& backend) const;
+
+    Signal<const std::string&> onMessagingTokenReceived;
+    void InitCloudMessaging();
+
+private:
+    Inject<CookieService> cookies{this};
+    Inject<TrackingService> attribution{this};
+    Inject<IAnalyticsSdk> sdk{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+    AnalyticsStatus status = AnalyticsStatus::INITIALIZING;
+};
+
+} // namespace pino

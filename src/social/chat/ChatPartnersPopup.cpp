@@ -1,0 +1,85 @@
+#include "social/chat/ChatPartnersPopup.h"
+
+#include "connection/user/Contacts.h"
+#include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "events/ChatEvent.h"
+#include "events/LoginEvent.h"
+#include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
+#include "people/chat/ChatModel.h"
+#include "social/chat/ClanConversationView.h"
+#include "ui/lists/PlayerItem.h"
+
+namespace pino {
+
+void ChatPartnersView::OnInstantiate() {
+    keepsPosition = true;
+    Init({ChatPartnerType::CLAN, ChatPartnerType::PLAYER});
+}
+
+void ChatPartnersView::SetChatPartners(const std::vector<ChatPartner>& partners) {
+    std::vector<DataItemPtr> clans, players;
+    for (const ChatPartner& partner : partners) {
+        if (partner.Player())
+            players.push_back(std::make_shared<PlayerItem>(*partner.Player()));
+        else if (GetWorld().System<AppConfig>().hasClans)
+            clans.push_back(std::make_shared<ClanConversationItem>(partner.Clan()));
+    }
+    if (!clans.empty())
+        SetFoldOut(ChatPartnerType::CLAN, {.items = std::move(clans),
+                                           .term = "lang/chat/partners/clan",
+                                           .itemTemplate = TemplateId::CLAN_CONVERSATION_CHAT,
+                                           .foldoutTemplate = TemplateId::CONVERSATION_FOLDOUT});
+    SetFoldOut(ChatPartnerType::PLAYER, {.items = std::move(players),
+                                         .term = "lang/chat/partners/player",
+                                         .itemTemplate = TemplateId::PLAYER_CONVERSATION,
+                                         .foldoutTemplate = TemplateId::CONVERSATION_FOLDOUT});
+}
+
+void ChatPartnersPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    partners = Object().GetInChildren<ChatPartnersView>();
+}
+
+// --- Mediator
+
+void ChatPartnersPopupMediator::OnRegister() {
+    dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FRIENDS});
+    StartRoutine(Refresh());
+}
+
+void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &ChatPartnersPopupMediator::AddPartners);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, this, &ChatPartnersPopupMediator::OnFailure);
+    dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);
+    dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_PARTNERS_ADDED, this, &ChatPartnersPopupMediator::SetDirty);
+    for (const EnumValue end : {EnumValue(ChatEvent::CHAT), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
+                                EnumValue(LoginEvent::SERVER_DATA_RECEIVED)})
+        dispatcher->UpdateListener(toAdd, end, this, &ChatPartnersPopupMediator::Leave);
+}
+
+void ChatPartnersPopupMediator::AddPartners() {
+    if (std::exchange(areFriendsKnown, true)) return;
+    std::vector<ChatPartner> partners(user->Clans().begin(), user->Clans().end());
+    partners.insert(partners.end(), contacts->Friends()->begin(), contacts->Friends()->end());
+    chat->AddChatPartners(partners);
+    view->partners->SetChatPartners(chat->ChatPartners());
+    isDirty = false;
+}
+
+void ChatPartnersPopupMediator::OnFailure() {
+    if (!areFriendsKnown) Leave();
+}
+
+Routine ChatPartnersPopupMediator::Refresh() {
+    for (;; co_await Seconds(0.5)) {
+        if (!areFriendsKnown || !std::exchange(isDirty, false)) continue;
+        view->partners->SetChatPartners(chat->ChatPartners());
+    }
+}
+
+} // namespace pino

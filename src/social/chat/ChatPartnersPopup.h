@@ -1,0 +1,50 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "people/chat/ChatPartner.h"
+#include "ui/lists/FoldOutPage.h"
+
+namespace pino {
+
+class ChatModel;
+class Contacts;
+class KavrinUser;
+
+enum class ChatPartnerType { CLAN, PLAYER };
+
+// Everybody who can be written to, in the order of the conversations.
+class ChatPartnersView : public FoldOutPage {
+public:
+    void SetChatPartners(const std::vector<ChatPartner>& partners);
+    void OnInstantiate() override;
+
+private:
+    int Columns() const override { return 1; }
+};
+
+// TemplateId::POPUP_CHAT_PARTNERS
+class ChatPartnersPopupView : public BasePopupView {
+public:
+    ChatPartnersView* partners = nullptr;
+    void OnInstantiate() override;
+};
+
+// Much may change at once: the list follows every half second.
+class ChatPartnersPopupMediator : public PopupMediator<ChatPartnersPopupView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void AddPartners();
+    void OnFailure();
+    void SetDirty() { isDirty = true; }
+    void Leave() { Object().Destroy(); }
+    Routine Refresh();
+
+    Inject<ChatModel> chat{this};
+    Inject<Contacts> contacts{this};
+    Inject<KavrinUser> user{this};
+    bool areFriendsKnown = false, isDirty = false;
+};
+
+} // namespace pino

@@ -1,0 +1,57 @@
+#include "social/chat/ClanConversationView.h"
+
+#include "core/text/PlayerNames.h"
+#include "events/ChatEvent.h"
+#include "people/chat/ChatModel.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Button.h"
+#include "runtime/text/Text.h"
+#include "social/chat/Unread.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void ClanConversationView::OnInstantiate() {
+    for (const char* name : {"Button_Chat", "Container_Name_Status"})
+        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, &ClanConversationView::OnChatClicked);
+}
+
+void ClanConversationView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UNREAD_UPDATE, this, &ClanConversationView::OnUnread);
+    dispatcher->UpdateListener(toAdd, ChatEvent::UNREAD_CHANGED, this, &ClanConversationView::OnUnread);
+    if (toAdd) ShowUnread(); // it may have been filled before
+}
+
+ClanMembershipPtr ClanConversationView::Clan() const {
+    const auto* shown = dynamic_cast<const ClanConversationItem*>(item.get());
+    return shown ? shown->membership : nullptr;
+}
+
+void ClanConversationView::SetData(DataItemPtr newItem) {
+    item = std::move(newItem);
+    Object().Require<Group>().SetAlpha(Clan() ? 1 : 0);
+    if (Clan()) {
+        const ChatPartner partner(Clan());
+        ShowPartnerName(RequireChild(Object(), "Text_Name").Require<Text>(), partner);
+        Object().GetInChildren<AvatarView>()->Init(partner.Avatar());
+    }
+    ShowUnread();
+}
+
+void ClanConversationView::ShowUnread() {
+    const int count = chat && Clan() ? chat->GetUnreadMessagesFromPlayer(ChatPartner(Clan()).Id()) : 0;
+    ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), count);
+}
+
+void ClanConversationView::OnUnread(const std::string& chatId) {
+    if (Clan() && ChatPartner(Clan()).Id() == chatId) ShowUnread();
+}
+
+void ClanConversationView::OnChatClicked() {
+    if (!Clan()) return;
+    ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), 0);
+    dispatcher->Dispatch(ChatEvent::CHAT, Clan());
+}
+
+} // namespace pino

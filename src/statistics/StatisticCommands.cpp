@@ -1,0 +1,107 @@
+#include "statistics/StatisticCommands.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Log.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
+#include "events/PremiumTour.h"
+#include "events/StatisticEvent.h"
+#include "statistics/StatisticPopup.h"
+#include "statistics/StatisticRequests.h"
+#include "statistics/TableStatisticPopup.h"
+
+namespace pino {
+
+namespace {
+
+// One that cannot be read is left out.
+template <class Item>
+std::vector<Item> ReadItems(const Json& answer) {
+    std::vector<Item> items;
+    for (const Json& each : Member(answer, "content"))
+        Guarded("a played round", [&] { items.push_back(Item::FromJson(each)); });
+    return items;
+}
+
+} // namespace
+
+void StatisticCommand::OfferPremium() {
+    dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::STATISTICS, PremiumTourType::STATISTICS});
+}
+
+void RequestStatisticCommand::Execute() {
+    const auto& request = Data<std::shared_ptr<StatisticRequest>>();
+    if (user->HasPremium() || request->page < 1) Request(request->uid, request->page);
+    else OfferPremium();
+}
+
+void RequestStatisticCommand::Request(const std::string& uid, int page) {
+    Send(StatisticParameters{.page = page, .uid = uid});
+}
+
+void RequestStatisticCommand::OnComplete(const Json& answer) {
+    OnStatsDataCreated(std::make_shared<StatisticData>(
+        StatisticData{ReadInt(answer, "currentPage"), ReadInt(answer, "totalPages"), ReadItems<StatisticItem>(answer)}));
+    Release();
+}
+
+void RequestStatisticCommand::OnStatsDataCreated(StatisticDataPtr data) {
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_RECEIVED, std::move(data));
+}
+
+void CreateStatisticPopupCommand::Execute() {
+    const auto& player = Data<std::shared_ptr<PlayerInfo>>();
+    if (!user->HasPremium() && player->uid != user->Uid()) return OfferPremium();
+    const TemplateId id = config->ForFlow(TemplateId::POPUP_STATISTICS, TemplateId::POPUP_STATISTICS_DESKTOP);
+    auto& made = Library::Make<GenericStatisticPopupView>(id, *world);
+    popup = &made;
+    made.Init(player);
+    request = std::make_shared<StatisticRequest>(player->uid, 0);
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request);
+    Request(player->uid, 0);
+}
+
+// The answer may be here before the popup listens.
+void CreateStatisticPopupCommand::OnStatsDataCreated(StatisticDataPtr data) {
+    request->isDone = true;
+    if (!popup) return; // closed meanwhile
+    if (!data->items.empty()) return popup->SetData(data);
+    popup->Object().Destroy();
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_NO_DATA);
+}
+
+// The error has been told; an empty popup would only be in the way.
+void CreateStatisticPopupCommand::OnError(int errorCode) {
+    request->isDone = true;
+    if (popup) popup->Object().Destroy();
+    RequestStatisticCommand::OnError(errorCode);
+}
+
+void CreateTableStatisticPopupCommand::Execute() {
+    if (!user->HasPremium()) return OfferPremium();
+    const int table = Data<int>();
+    const TemplateId id = config->ForFlow(TemplateId::POPUP_TABLE_STATISTIC, TemplateId::POPUP_TABLE_STATISTIC_DESKTOP);
+    auto& made = Library::Make<TableStatisticPopupView>(id, *world);
+    popup = &made;
+    made.Init(table);
+    Send(TableStatisticParameters{.tableId = table});
+}
+
+void CreateTableStatisticPopupCommand::OnComplete(const Json& answer) {
+    if (popup) popup->SetData(ReadItems<TableStatisticItem>(answer));
+    Release();
+}
+
+void NoStatisticsDataPopupCommand::Execute() {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm("lang/lobby/statistic/no_data");
+}
+
+} // namespace pino

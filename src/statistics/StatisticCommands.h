@@ -1,0 +1,67 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "statistics/StatisticData.h"
+
+namespace pino {
+
+class AppConfig;
+class GenericStatisticPopupView;
+class KavrinUser;
+class TableStatisticPopupView;
+class World;
+
+// Most of it is for those who have premium: others see what that would bring them.
+class StatisticCommand : public BackendRequestCommand {
+protected:
+    void OfferPremium();
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+    Inject<AppConfig> config{this};
+};
+
+// StatisticEvent::STATISTIC_REQUESTED: another page of the open statistics.
+class RequestStatisticCommand : public StatisticCommand {
+public:
+    void Execute() override;
+
+protected:
+    void Request(const std::string& uid, int page);
+    void OnComplete(const Json& answer) override;
+    virtual void OnStatsDataCreated(StatisticDataPtr data);
+};
+
+// StatisticEvent::STATISTICS: opens them with the first page.
+class CreateStatisticPopupCommand : public RequestStatisticCommand {
+public:
+    void Execute() override;
+
+protected:
+    void OnStatsDataCreated(StatisticDataPtr data) override;
+    void OnError(int errorCode) override;
+
+private:
+    std::shared_ptr<StatisticRequest> request;
+    Ref<GenericStatisticPopupView> popup;
+};
+
+// StatisticEvent::TABLE_STATISTIC_REQUESTED
+class CreateTableStatisticPopupCommand : public StatisticCommand {
+public:
+    void Execute() override;
+
+protected:
+    void OnComplete(const Json& answer) override;
+
+private:
+    Ref<TableStatisticPopupView> popup;
+};
+
+class NoStatisticsDataPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,63 @@
+#include "statistics/StatisticPopup.h"
+
+#include "core/views/PopupContainer.h"
+#include "events/StatisticEvent.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void GenericStatisticPopupView::OnInstantiate() {
+    TabPopupView::OnInstantiate();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    leftButton = &RequireChild(Object(), "Button_Left").Require<Button>();
+    rightButton = &RequireChild(Object(), "Button_Right").Require<Button>();
+    leftButton->onClick.AddListener(this, [this] { onPageButtonClicked.Dispatch(statisticData->currentPage - 1); });
+    rightButton->onClick.AddListener(this, [this] { onPageButtonClicked.Dispatch(statisticData->currentPage + 1); });
+    SetControlsEnabled(false);
+}
+
+void GenericStatisticPopupView::Init(const std::shared_ptr<PlayerInfo>& newPlayer) {
+    player = newPlayer;
+    TabPopupView::Init({TemplateId::STATISTIC_GENERAL, TemplateId::STATISTIC_GAMES, TemplateId::STATISTIC_COLORS,
+                        TemplateId::STATISTIC_CARDS});
+}
+
+void GenericStatisticPopupView::SetControlsEnabled(bool areEnabled) {
+    leftButton->SetInteractable(areEnabled);
+    rightButton->SetInteractable(areEnabled);
+    for (Toggle* tab : Object().GetInChildren<ToggleGroup>()->Toggles()) tab->SetInteractable(areEnabled);
+}
+
+void GenericStatisticPopupView::OnPageMade(int, SceneObject& page) {
+    pages.push_back(&page.Require<BaseStatisticView>());
+    pages.back()->Init(player);
+    if (statisticData) pages.back()->SetData(statisticData);
+}
+
+void GenericStatisticPopupView::SetData(const StatisticDataPtr& data) {
+    if (!std::exchange(statisticData, data)) SetControlsEnabled(true);
+    SetLabelText(Object(), "Text_Page", std::to_string(data->currentPage + 1));
+    leftButton->Object().SetActive(data->currentPage > 0);
+    rightButton->Object().SetActive(data->currentPage < data->totalPages - 1);
+    for (BaseStatisticView* page : pages) page->SetData(data);
+}
+
+void GenericStatisticPopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+}
+
+void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
+    view->onPageButtonClicked.UpdateListener(toAdd, this, &GenericStatisticPopupMediator::OnPage);
+    dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTIC_RECEIVED, this, &GenericStatisticPopupMediator::OnData);
+    dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTICS, this, &GenericStatisticPopupMediator::End);
+}
+
+void GenericStatisticPopupMediator::OnPage(int page) {
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, std::make_shared<StatisticRequest>(view->Player().uid, page));
+}
+
+} // namespace pino

@@ -1,0 +1,21 @@
+#pragma once
+#include "connection/backend/BackendRequest.h"
+
+namespace pino {
+
+struct StatisticParameters {
+    static constexpr BackendAction action{"stats/get_user_page"};
+    int page = 0, itemsPerPage = 100;
+    std::string uid = {};
+    void Fields(auto&& field) const {
+        field("page", page), field("itemsPerPage", itemsPerPage), field("uid", uid);
+    }
+};
+
+struct TableStatisticParameters {
+    static constexpr BackendAction action{"stats/get_table"};
+    int tableId = 0;
+    void Fields(auto&& field) const { field("tableId", tableId); }
+};
+
+} // namespace pino

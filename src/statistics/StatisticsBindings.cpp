@@ -1,0 +1,38 @@
+#include "statistics/StatisticsBindings.h"
+
+#include "events/StatisticEvent.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "statistics/GeneralStatisticView.h"
+#include "statistics/PieStatisticViews.h"
+#include "statistics/RoundViews.h"
+#include "statistics/StatisticCommands.h"
+#include "statistics/StatisticPopup.h"
+#include "statistics/TableStatisticPopup.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void MapStatistics(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    commands.Bind(StatisticEvent::STATISTICS).To<CreateStatisticPopupCommand>();
+    commands.Bind(StatisticEvent::STATISTIC_REQUESTED).To<RequestStatisticCommand>();
+    commands.Bind(StatisticEvent::STATISTIC_NO_DATA).To<NoStatisticsDataPopupCommand>();
+    commands.Bind(StatisticEvent::TABLE_STATISTIC_REQUESTED).To<CreateTableStatisticPopupCommand>();
+
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<GenericStatisticPopupView>().To<GenericStatisticPopupMediator>();
+    mediators.Bind<TableStatisticPopupView>().To<TableStatisticPopupMediator>();
+}
+
+void RegisterStatisticsTypes(ComponentTypes& types) {
+    types.Register<GenericStatisticPopupView>("GenericStatisticPopupView");
+    types.Register<GeneralStatisticView>("GeneralStatisticView");
+    types.Register<StatisticItemView>("StatisticItemView");
+    types.Register<PinoGamesStatisticView>("PinoGamesStatisticView");
+    types.Register<PinoColorsStatisticView>("PinoColorsStatisticView");
+    types.Register<PinoCardStatisticView>("PinoCardStatisticView");
+    types.Register<PinoGameTypeIconView>("PinoGameTypeIconView");
+    types.Register<TableStatisticPopupView>("TableStatisticPopupView");
+}
+
+} // namespace pino

@@ -1,0 +1,73 @@
+#include "statistics/TableStatisticPopup.h"
+
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/text/PlayerNames.h"
+#include "core/views/PopupContainer.h"
+#include "events/StatisticEvent.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
+#include "statistics/RoundViews.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/lists/DataItem.h"
+
+namespace pino {
+
+void TableStatisticPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    scroller = Object().GetInChildren<RecyclingList>();
+    GetWorld().System<Screen>().onResize.AddListener(this, &TableStatisticPopupView::OnTurned);
+    if (SceneObject* back = Object().FindDeepChild("Button_Back"))
+        back->Require<Button>().onClick.AddListener(this, [this] {
+            onBackClicked.Dispatch();
+            Object().Destroy();
+        });
+}
+
+void TableStatisticPopupView::Init(int tableId) {
+    const auto& localisation = GetWorld().System<Localisation>();
+    const Culture& culture = localisation.GetCulture();
+    SetLabelText(Object(), "Text_Popup_Headline",
+                 culture.Upper(localisation.Translate("lang/generic/table") + " " + culture.Number(tableId)));
+}
+
+void TableStatisticPopupView::SetData(std::vector<TableStatisticItem> rows) {
+    items = std::move(rows);
+    scroller->SetSource(*this);
+    scroller->Reload();
+}
+
+void TableStatisticPopupView::OnTurned() {
+    if (!items.empty()) scroller->Reload();
+}
+
+float TableStatisticPopupView::CellSize(int) { return 60; }
+
+std::string TableStatisticPopupView::CellTemplate(int) { return PathOf(TemplateId::TABLE_STATISTIC_ITEM); }
+
+void TableStatisticPopupView::FillCell(SceneObject& cell, int index) {
+    const TableStatisticItem& item = items[std::size_t(index)];
+    ShowRound(cell, item);
+    SetLabelText(cell, "Text_Round_Id", GetWorld().System<Localisation>().GetCulture().Number(item.roundId));
+    RequireChild(cell, "FullImage").Require<AvatarView>().Init(item.player);
+    ShowName(RequireChild(cell, "Text_Player_Name").Require<Text>(), *item.player, false);
+    SetLabelText(RequireChild(cell, "Text_Player_Tag"), item.player->clan ? ClanTag(*item.player->clan) : Markup());
+}
+
+void TableStatisticPopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+}
+
+void TableStatisticPopupMediator::UpdateListeners(bool toAdd) {
+    view->onBackClicked.UpdateListener(toAdd, this, &TableStatisticPopupMediator::OnBack);
+    dispatcher->UpdateListener(toAdd, StatisticEvent::TABLE_STATISTIC_REQUESTED, this, &TableStatisticPopupMediator::End);
+}
+
+void TableStatisticPopupMediator::OnBack() { dispatcher->Dispatch(StatisticEvent::STATISTICS, user->Info()); }
+
+} // namespace pino

@@ -1,0 +1,164 @@
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+#include "connection/user/KavrinUser.h"
+#include "events/StatisticEvent.h"
+#include "practice/House.h"
+#include "practice/table/ComputerPlayer.h"
+#include "practice/table/RoundRecord.h"
+#include "runtime/layout/RecyclingList.h"
+#include "runtime/layout/ScrollBar.h"
+#include "runtime/text/Text.h"
+#include "statistics/GeneralStatisticView.h"
+#include "statistics/PinoStatistic.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+using testing::ElementsAre;
+
+TableRound PlayRound(const rules::TableForm& form, unsigned seed) {
+    std::mt19937_64 random(seed);
+    TableRound round(form, int(seed) % form.players, rules::ShuffleAndDeal(form, random));
+    ComputerPlayer player(seed, 2);
+    while (round.Open().step != RoundStep::OVER) {
+        if (round.Open().step == RoundStep::CONFIRM)
+            for (int seat = 0; seat < form.players; ++seat) round.ConfirmMelds(seat);
+        else if (round.Open().step == RoundStep::BID && round.Open().bidding.Value() == 0)
+            round.Bid(round.Open().turn, rules::OPENING_BID);
+        else
+            TakeTurn(player, round.SeenBy(round.Open().turn), round);
+    }
+    return round;
+}
+
+TEST(RoundRecord, PlaysTheSameRoundAgain) {
+    using enum PinoRule;
+    for (const rules::TableForm& form : {rules::TableForm{3, {}}, {4, {BIGGER_DECK, CALLING, DURCH}}, {4, {AMERICAN, TRADING, NO_DABB}}})
+        for (unsigned seed = 1; seed <= 8; ++seed) {
+            const TableRound played = PlayRound(form, seed);
+            const TableRound again = PlayAgain(ReadRoundRecord(WriteRecord(played.Record())));
+            EXPECT_EQ(again.Open().step, RoundStep::OVER);
+            for (int team = 0; team < form.Teams(); ++team) {
+                EXPECT_EQ(again.Score(team), played.Score(team)) << seed;
+                EXPECT_EQ(again.WonCards(team), played.WonCards(team)) << seed;
+            }
+        }
+}
+
+struct StatisticsTest : testing::Test, ClientDriver {
+    using ClientDriver::Run;
+    StatisticsTest() : ClientDriver({.language = "en"}) {
+        Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+        WaitFor("Text_Chips", 30);
+    }
+    practice::House& House() { return Service().House(); }
+    std::string Uid() { return Shared<KavrinUser>().Uid(); }
+    // Rounds of three players, the user first. The newest has the highest seed.
+    void Play(int rounds) {
+        for (int i = 0; i < rounds; ++i) {
+            const TableRound round = PlayRound({3, {}}, unsigned(i + 1));
+            const auto& people = House().people;
+            House().desk.RoundPlayed({1234, 5, {}, &round, {people.AccountOf(Uid()), people.Computers()[0]->account, people.Computers()[1]->account}});
+        }
+    }
+    void Open() { Dispatch(StatisticEvent::STATISTICS, Shared<KavrinUser>().Info()); }
+    std::string TextOf(const std::string& name) { return WaitFor(name).GetInChildren<Text>()->GetText(); }
+};
+
+TEST_F(StatisticsTest, ShowWhatWasPlayed) {
+    Open();
+    WaitFor("POPUP_MESSAGE");
+    Click("POPUP_MESSAGE/Button_OK");
+    Run(1);
+    EXPECT_FALSE(FindShown("POPUP_STATISTICS_DESKTOP")) << "there is nothing to show";
+
+    Play(3);
+    Open();
+    WaitFor("STATISTIC_GENERAL/Text_ID");
+    Run(1);
+    auto& list = *WaitFor("STATISTIC_GENERAL").GetInChildren<RecyclingList>();
+    const auto scores = [&] {
+        std::vector<std::string> texts;
+        for (int i = 0; i < 3; ++i) texts.push_back(list.Cell(i)->FindDeepChild("Text_Chips")->Require<Text>().GetText());
+        return texts;
+    };
+    const auto score = [](unsigned seed) { return std::to_string(PlayRound({3, {}}, seed).Score(0)); };
+    EXPECT_THAT(scores(), ElementsAre(score(3), score(2), score(1)));
+    EXPECT_EQ(TextOf("Text_ID"), "1,234");
+
+    auto& bar = WaitFor("Graph_Scrollbar").Require<ScrollBar>();
+    for (const auto& [value, row] : {std::pair(1.f, 0), {0.5f, 1}, {0.f, 2}}) {
+        bar.SetValue(value);
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(list.Cell(i)->FindDeepChild("Image_Selected")->IsActive(), i == row) << "at " << value;
+    }
+    for (const char* tab : {"Button_Games", "Button_Colors", "Button_Cards"}) Click(tab);
+
+    // Everybody's rounds, and back to the own ones.
+    Click("Button_General");
+    Run(1);
+    Click("Button_Table");
+    EXPECT_EQ(TextOf("POPUP_TABLE_STATISTIC_DESKTOP/Text_Popup_Headline"), "TABLE 1,234");
+    WaitFor("POPUP_TABLE_STATISTIC_DESKTOP/Text_Round_Id");
+    Click("POPUP_TABLE_STATISTIC_DESKTOP/Button_Back");
+    WaitUntilGone("POPUP_TABLE_STATISTIC_DESKTOP");
+    WaitFor("POPUP_STATISTICS_DESKTOP");
+}
+
+TEST_F(StatisticsTest, AFailedRequestLeavesNoEmptyPopup) {
+    Service().switches.nextBackendError = 10001;
+    Open();
+    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    Run(1);
+    EXPECT_FALSE(FindShown("POPUP_STATISTICS_DESKTOP"));
+    EXPECT_FALSE(FindShown("POPUP_LOADING"));
+}
+
+// Others, and older rounds, are for those who have premium.
+TEST_F(StatisticsTest, TheServiceKeepsPremiumPagesToItself) {
+    Play(1);
+    const auto error = [&](const std::string& action, nlohmann::json request) {
+        practice::GatewayRequest question{request, House().people.AccountOf(Uid())};
+        nlohmann::json answer;
+        try {
+            House().desk.FindAction(action)->answer(question, answer);
+        } catch (const BackendErrorType thrown) {
+            return int(thrown);
+        }
+        return 0;
+    };
+    const int needsPremium = int(BackendErrorType::ERROR_PREMIUM_REQUIRED);
+    for (const bool hasPremium : {true, false}) {
+        House().people.AccountOf(Uid())->premiumUntil = Clock::WallTime(hasPremium ? Clock::WallTime::max() : Clock::WallTime::min());
+        const int expected = hasPremium ? 0 : needsPremium;
+        EXPECT_EQ(error("stats/get_user_page", {{"uid", Uid()}, {"page", 0}}), 0);
+        EXPECT_EQ(error("stats/get_user_page", {{"uid", Uid()}, {"page", 1}}), expected);
+        EXPECT_EQ(error("stats/get_user_page", {{"uid", House().people.Computers()[0]->uid}, {"page", 0}}), expected);
+        EXPECT_EQ(error("stats/get_table", {{"tableId", 1234}}), expected);
+    }
+}
+
+TEST(PinoStatistic, CountsGamesAndCards) {
+    const PinoStatistic none = PinoStatistic::Analyze({});
+    EXPECT_EQ(none.score + none.soloGamesWon + none.cardExpectation + none.suits, 0);
+
+    StatisticItem won, lost;
+    won.isSoloPlayer = true, won.score = 40, won.gameType = 5, won.rules = {0, 3};
+    won.cards = {{CardSuit::CLUBS, CardValue::JACK}, {CardSuit::HEARTS, CardValue::NINE}};
+    lost.score = -20, lost.gameType = 42; // of a newer service
+    const PinoStatistic two = PinoStatistic::Analyze({won, lost});
+    EXPECT_FLOAT_EQ(two.score, 10);
+    EXPECT_FLOAT_EQ(two.soloGames, 0.5f);
+    EXPECT_FLOAT_EQ(two.soloGamesWon, 1);
+    EXPECT_FLOAT_EQ(two.passed, 0.5f);
+    EXPECT_FLOAT_EQ(two.suits + two.durch + two.bettel + two.left, 0);
+    EXPECT_FLOAT_EQ(two.jacks, 0.5f);
+    EXPECT_FLOAT_EQ(two.wimps, 0.5f);
+    EXPECT_NEAR(two.cardExpectation, 0.1833f, 1e-5);
+    EXPECT_NEAR(two.wimpExpectation, 0.0833f, 1e-5);
+}
+
+} // namespace
+} // namespace pino
