@@ -39,6 +39,8 @@ struct Account {
     int chips = 0;
     Clock::WallTime premiumUntil;
 
+    Clock::WallTime subscribedUntil; // a store prolongs the premium time
+
     // Kept by their features, which fill them when the account comes into use: see Accounts::OnUse.
     std::string picture; // its address; without one it comes from avatar_get.php
     struct {

@@ -35,6 +35,10 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
     with("pings", [&](const std::string& value) { switches.answersPings = value == "on"; });
     with("logins", [&](const std::string& value) { switches.answersLogins = value == "on"; });
     with("backend", [&](const std::string& value) { switches.isBackendSilent = value != "on"; });
+    using Fault = PracticeSwitches::Fault;
+    with("loseRequest", [&](const std::string& value) { switches.nextFault = {value, Fault::REQUEST_LOST}; });
+    with("loseAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_LOST}; });
+    with("delayAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_LATE}; });
     with("html", [&](const std::string& value) { switches.hasHtmlAnswer = value == "on"; });
     with("backendError", [&](const std::string& value) { switches.nextBackendError = ToNumber(value); });
     with("loginError", [&](const std::string& value) { switches.nextLoginError = value; });

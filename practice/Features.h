@@ -15,6 +15,20 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/login/Login.h"
+#include "practice/pictures/PictureServer.h"
+#include "practice/profile/Profile.h"
+#include "practice/reports/Reports.h"
+#include "practice/settings/Settings.h"
+#include "practice/slots/Slots.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/shop/Shop.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
 
@@ -32,6 +46,13 @@ struct Features {
     Settings settings{house};
     Reports reports{house};
     PictureServer pictures{house, avatars};
+    Login login{house};
+    Slots slots{house};
+    Profile profile{house, slots};
+    Settings settings{house};
+    Reports reports{house};
+    Shop shop{house};
+    PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
     Lobby lobby{house};

@@ -19,12 +19,20 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
     if (std::exchange(house.switches.hasHtmlAnswer, false))
         return HttpResponse{200, "<html><body>Bad gateway</body></html>"};
     Json answer{{"error", "0"}};
+    PracticeSwitches::Fault fault;
+    if (const auto found = late.find(request.Form("json")); found != late.end()) {
+        if (house.clock.RealTime() < found->second.first) return HttpResponse{HttpResponse::ASK_AGAIN};
+        return late.extract(found).mapped().second;
+    }
     try {
         if (const int error = std::exchange(house.switches.nextBackendError, 0)) throw BackendErrorType(error);
         const std::string text = request.Form("json");
         const Json json = ParseJson(text);
         if (!json.is_object()) return HttpResponse{200, "No request arguments"};
         GatewayRequest question{json, nullptr};
+        if (!house.switches.nextFault.action.empty() && question.Text("action") == house.switches.nextFault.action)
+            fault = std::exchange(house.switches.nextFault, {});
+        if (!fault.action.empty() && fault.kind == fault.REQUEST_LOST) return {};
         const Desk::Action* action = house.desk.FindAction(question.Text("action"));
         if (!action || text.size() > action->rules.maxSize) throw BackendErrorType::ERROR_UNKNOWN;
         if (const auto uid = house.sessions.Find(question.Text("session"))) question.account = house.accounts.Find(*uid);
@@ -38,7 +46,9 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         log::Error("gateway: {}", error.what());
         answer = {{"error", std::to_string(int(BackendErrorType::ERROR_DATABASE))}};
     }
-    return ToResponse(answer);
+    if (fault.action.empty()) return ToResponse(answer);
+    if (fault.kind == fault.ANSWER_LATE) late[request.Form("json")] = {house.clock.RealTime() + fault.seconds, ToResponse(answer)};
+    return fault.kind == fault.ANSWER_LATE ? Desk::Http(HttpResponse{HttpResponse::ASK_AGAIN}) : std::nullopt;
 }
 
 void Gateway::Welcome(const GatewayRequest& request, Json& answer) {

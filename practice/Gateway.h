@@ -15,6 +15,7 @@ private:
     void Welcome(const GatewayRequest& request, nlohmann::json& answer);
 
     House& house;
+    std::map<std::string, std::pair<double, HttpResponse>> late; // answers by their requests, and when they are due
 };
 
 } // namespace pino::practice

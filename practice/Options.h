@@ -22,6 +22,7 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
     // For a confirmed mail address.
@@ -33,6 +34,8 @@ struct PracticeOptions {
     int daysUntilDeletion = 30;
     // Proves that a login of the social network's stand-in is real. Without it nobody logs in that way.
     std::string socialSecret = {};
+    // What vouchers are proved with: see ClientSetup.
+    std::string voucherKey = {};
 };
 
 // Lets an operator, or a test, see how a client takes it when something goes wrong. PracticeControl sets them
@@ -43,6 +46,12 @@ struct PracticeSwitches {
     int nextBackendError = 0;     // answers the next backend request
     bool hasHtmlAnswer = false;   // the next backend answer is a web page, as from a broken server
     bool isBackendSilent = false; // requests get no answer
+    // What happens to the next backend request for this action.
+    struct Fault {
+        std::string action;
+        enum Kind { REQUEST_LOST, ANSWER_LOST, ANSWER_LATE } kind = ANSWER_LOST;
+        double seconds = 10; // how late
+    } nextFault = {};
     bool hasAssets = true;        // decks and pictures can be loaded
     bool isGameSilent = false; // the game server: connections stay, nothing is answered
     bool answersPings = true;

@@ -94,6 +94,10 @@ void Login::Endow(int uid) {
     house.ledger.Settle("registration " + owner,
                         {{owner, goods::CHIPS, house.options.chips},
                          {owner, goods::PREMIUM, std::int64_t(house.options.premiumDays) * 24 * 60 * 60}});
+    if (house.options.rounds == 0) return;
+    const auto account = house.accounts.Find(uid);
+    account->roundsPlayed = house.options.rounds;
+    house.accounts.Save(*account);
 }
 
 void Login::Claim(const GatewayRequest& request, Json& answer) {

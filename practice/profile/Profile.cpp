@@ -6,17 +6,18 @@
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Standing.h"
+#include "practice/slots/Slots.h"
 
 namespace pino::practice {
 
 namespace {
 
-TypedObject Subscription(const Account& account) {
+TypedObject Subscription(const Account& account, const Clock& clock) {
     return {{"uid", Int(account.uid)},
             {"manageUrl", ""},
-            {"hasSubscription", false},
+            {"hasSubscription", account.subscribedUntil > clock.Now()},
             {"premiumExpiryDate", ""},
-            {"paymentType", Int(0)}};
+            {"paymentType", Int(6)}};
 }
 
 // Others have to read it, and nobody may look like two people.
@@ -28,7 +29,7 @@ bool IsGoodName(const std::string& name) {
 
 } // namespace
 
-Profile::Profile(House& aHouse) : house(aHouse) {
+Profile::Profile(House& aHouse, Slots& theSlots) : house(aHouse), slots(theSlots) {
     house.desk.OnWelcome(this, &Profile::Welcome);
     house.desk.OnLogin(this, &Profile::LogIn);
     house.desk.OnMessage(ServerCommandTypes::RELOAD_MY_USER, this, &Profile::SendUser);
@@ -56,7 +57,7 @@ void Profile::LogIn(Player& player, TypedObject& answer) {
         .Set("clans", TypedArray())
         .Set("tnmnts", TypedArray())
         .Set("loginRewardLevel", Short(0))
-        .Set("subscriptionInfo", Subscription(account))
+        .Set("subscriptionInfo", Subscription(account, house.clock))
         .Set("roundsPlayed", Int(account.roundsPlayed))
         .Set("chips", Int(account.chips))
         .Set("dbid", player.uid)
@@ -67,10 +68,10 @@ void Profile::LogIn(Player& player, TypedObject& answer) {
 
 void Profile::SendUser(Player& player, const TypedArray&) {
     const Account& account = *player.account;
-    const auto spins = house.ledger.Balance(player.uid, goods::SPINS);
-    TypedObject answer{{"freespinNumber", Int(spins)}, {"freespinBet", Int(0)}};
+    const Slots::FreeSpins spins = slots.NextFreeSpins(player.uid);
+    TypedObject answer{{"freespinNumber", Int(spins.count)}, {"freespinBet", Int(spins.stake)}};
     answer.Set(params::ARGUMENTS, TypedArray{SecondsOfPremium(account), Int(account.roundsPlayed), Int(account.chips),
-                                             nullptr, Subscription(account)});
+                                             nullptr, Subscription(account, house.clock)});
     player.Send(ServerCommandTypes::RELOAD_MY_USER, std::move(answer));
 }
 

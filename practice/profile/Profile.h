@@ -4,11 +4,12 @@
 namespace pino::practice {
 
 struct House;
+class Slots;
 
 // What a player is told of himself.
 class Profile {
 public:
-    explicit Profile(House& house);
+    Profile(House& house, Slots& slots);
 
 private:
     void Welcome(const Account& account, nlohmann::json& answer);
@@ -19,6 +20,7 @@ private:
     Long SecondsOfPremium(const Account& account) const;
 
     House& house;
+    Slots& slots;
 };
 
 } // namespace pino::practice

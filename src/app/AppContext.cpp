@@ -21,6 +21,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "shop/slots/SlotBindings.h"
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
@@ -63,6 +64,7 @@ void AppContext::mapBindings() {
                 MapScenes,
                 MapSettings,
                 MapShop,
+                MapSlotMachineModel,
                 MapSocial,
                 MapStart,
                 MapStatistics,

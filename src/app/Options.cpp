@@ -20,6 +20,7 @@ const char* const Options::help =
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
     "                              waits for so many seconds, =TEXT types\n"
     "  --chips NUMBER              what new players get for practice\n"
+    "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --after SECONDS             how old the picture's template is; 2 without\n"
     "  --help\n";
 
@@ -29,6 +30,13 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
     const auto take = [&](const std::string& option) {
         if (next == arguments.size()) throw std::invalid_argument(option + " needs a value");
         return arguments[next++];
+    };
+    const auto takeNumber = [&](const std::string& option) {
+        const std::string text = take(option);
+        int number = 0;
+        if (std::from_chars(text.data(), text.data() + text.size(), number).ptr != text.data() + text.size() || number < 0)
+            throw std::invalid_argument(option + " is a number");
+        return number;
     };
     while (next < arguments.size()) {
         const std::string option = arguments[next++];
@@ -62,12 +70,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.walk->steps.assign(arguments.begin() + std::ptrdiff_t(next), arguments.end());
             next = arguments.size();
         } else if (option == "--chips") {
-            const std::string chips = take(option);
-            int number = 0;
-            if (std::from_chars(chips.data(), chips.data() + chips.size(), number).ptr != chips.data() + chips.size() ||
-                number < 0)
-                throw std::invalid_argument("--chips is a number");
-            options.chips = number;
+            options.chips = takeNumber(option);
+        } else if (option == "--rounds") {
+            options.rounds = takeNumber(option);
         } else if (option == "--picture") {
             const std::string templateId = take(option);
             options.picture = Picture{templateId, take(option)};

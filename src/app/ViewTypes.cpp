@@ -10,6 +10,9 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
+#include "shop/ShopBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
@@ -32,6 +35,9 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterRewardTypes(types);
+    RegisterSlotTypes(types);
+    RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
     devtools::RegisterTypes(types);
 }

@@ -56,6 +56,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     setup.seed = 1; // always the same game
     PracticeOptions practice{.seed = setup.seed};
     practice.chips = options.chips.value_or(practice.chips);
+    practice.rounds = options.rounds.value_or(practice.rounds);
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -78,6 +79,7 @@ int Run(const Options& options) {
     if (options.service.empty()) {
         practice = {.seed = setup.seed};
         practice->chips = options.chips.value_or(practice->chips);
+        practice->rounds = options.rounds.value_or(practice->rounds);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";

@@ -1,5 +1,6 @@
 #include "events/SharedEvents.h"
 
+#include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
@@ -14,10 +15,12 @@
 #include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/RewardEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
@@ -27,6 +30,7 @@ namespace pino {
 
 std::span<const TypeKey> SharedEvents() {
     static constexpr TypeKey all[] = {
+        TypeKey::Of<AdEvent>(),
         TypeKey::Of<AppEvent>(),
         TypeKey::Of<ChatEvent>(),
         TypeKey::Of<ClanEvent>(),
@@ -41,10 +45,12 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<LoginEvent>(),
         TypeKey::Of<PlayerEvent>(),
         TypeKey::Of<ProfileEvent>(),
+        TypeKey::Of<RewardEvent>(),
         TypeKey::Of<ScreenEvent>(),
         TypeKey::Of<ServerEvent>(),
         TypeKey::Of<SettingsEvent>(),
         TypeKey::Of<ShopEvent>(),
+        TypeKey::Of<SlotmachineEvent>(),
         TypeKey::Of<StatisticEvent>(),
         TypeKey::Of<GameEvent>(),
         TypeKey::Of<PinoEvent>(),

@@ -13,10 +13,22 @@ struct ProductRequestParameters {
     }
 };
 
+// Purchases bear a key of their own: the service books each once, however often it is asked.
 struct ChipsPaymentParameters {
     static constexpr BackendAction action{"payment/buy_with_chips"};
-    std::string receiverUid = {}, productId = {};
-    void Fields(auto&& field) const { field("receiverUid", receiverUid), field("productId", productId); }
+    std::string receiverUid = {}, productId = {}, purchase = {};
+    void Fields(auto&& field) const {
+        field("receiverUid", receiverUid), field("productId", productId), field("purchase", purchase);
+    }
+};
+
+// For practice money.
+struct PracticePaymentParameters {
+    static constexpr BackendAction action{"payment/buy_for_practice"};
+    std::string receiverUid = {}, productId = {}, purchase = {};
+    void Fields(auto&& field) const {
+        field("receiverUid", receiverUid), field("productId", productId), field("purchase", purchase);
+    }
 };
 
 struct GiftableItemsParameters {
@@ -37,7 +49,8 @@ struct RedeemVoucherParameters {
 struct RewardedVideoPaymentParameters {
     static constexpr BackendAction action{"payment/complete_rewarded_video_payment"};
     int product_id = 0;
-    void Fields(auto&& field) const { field("product_id", product_id); }
+    std::string purchase = {};
+    void Fields(auto&& field) const { field("product_id", product_id), field("purchase", purchase); }
 };
 
 struct DeepLinkParameters {

@@ -20,13 +20,19 @@ int ChipsCounterView::ValueAt(int from, int to, float part) {
 }
 
 void ChipsCounterView::SetChips(int chips) {
-    if (chips == visibleChips) return;
+    targetChips = chips;
+    if (chips == visibleChips || animationMode) return;
     const bool isFirst = visibleChips < 0;
     start = isFirst ? chips : std::min(visibleChips, chips);
     visibleChips = chips;
     Tweens(Object()).Cancel();
     Show(start == chips || !IsRunning() ? 1 : 0);
     if (start != chips && IsRunning()) Tweens(Object()).Value(0, 1, countingTime, this, &ChipsCounterView::Show);
+}
+
+void ChipsCounterView::AnimateToTarget() {
+    animationMode = false;
+    if (targetChips >= 0) SetChips(targetChips);
 }
 
 void ChipsCounterView::Show(float part) {

@@ -9,6 +9,10 @@ class ChipsCounterView : public Component {
 public:
     void SetChips(int chips); // the first number is there without counting
 
+    // On: keeps what it is given for later. While chips fly to it, the number waits for the first one to land.
+    void SetAnimationMode(bool waits) { animationMode = waits; }
+    void AnimateToTarget(); // shows it now
+
     void OnHidden() override; // nobody watches
 
     // What is shown after a part of the time, 0 to 1: ten steps.
@@ -17,7 +21,8 @@ public:
 private:
     void Show(float part);
 
-    int start = 0, visibleChips = -1;
+    int start = 0, visibleChips = -1, targetChips = -1;
+    bool animationMode = false;
 };
 
 } // namespace pino

@@ -7,9 +7,8 @@ namespace pino {
 void Spinner::OnShown() { StartRoutine(Turn()); }
 
 Routine Spinner::Turn() {
-    constexpr double secondsPerTurn = 1.2;
     for (const Clock& clock = GetWorld().GetClock();; co_await NextFrame())
-        Object().SetRotation({0, 0, float(-360 * std::fmod(clock.FrameTime() / secondsPerTurn, 1))});
+        Object().SetRotation({0, 0, float(-360 * std::fmod(clock.FrameTime() / double(secondsPerTurn), 1))});
 }
 
 } // namespace pino

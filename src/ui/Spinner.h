@@ -3,9 +3,10 @@
 
 namespace pino {
 
-// Turns its object steadily: the client is busy.
+// Turns its object steadily: the client is busy, or something is special.
 class Spinner : public Component {
 public:
+    float secondsPerTurn = 1.2f;
     void OnShown() override;
 
 private:

@@ -14,6 +14,7 @@
 #include "ui/KavrinSliderView.h"
 #include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
+#include "ui/LobbyUIReferences.h"
 #include "ui/OpenLinks.h"
 #include "ui/ParticleToCanvas.h"
 #include "ui/SafeRoom.h"
@@ -51,6 +52,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView");
+    types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
     types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
@@ -58,7 +60,7 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("width", &DialogFitter::SetWidth)
         .Attribute("margin", &DialogFitter::SetMargin);
     types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);
-    types.Register<Spinner>("Spinner");
+    types.Register<Spinner>("Spinner").Attribute("seconds", &Spinner::secondsPerTurn);
     types.Register<TimerView>("TimerView").Attribute("seconds", &TimerView::totalTime);
     types.Register<CountDownTimerView>("CountDownTimerView");
     types.Register<ImageView>("ImageView");

@@ -9,6 +9,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
@@ -50,7 +51,6 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     } swipes[] = {
         {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU, 0},
         {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU, 0},
-        {"beyond the end", {100, 600}, {350, 600}, 0.1, AppScreen::MENU, 0},
         {"with a swing", {300, 600}, {180, 600}, 0.08, AppScreen::TABLES, 1},
         {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU, 1},
     };
@@ -65,10 +65,16 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     driver->Click("Footer/Button_Gamelist");
     EXPECT_TRUE(driver->WaitFor("List").IsRunning());
     driver->Run(1);
+    const auto pages = OfferedPages(driver->client.GetWorld());
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, pages.back().screen);
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::RIGHT); // there is nothing
-    EXPECT_EQ(CurrentScreen(), AppScreen::TABLES);
+    EXPECT_EQ(CurrentScreen(), pages.back().screen);
     driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
-    EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    EXPECT_EQ(CurrentScreen(), pages[pages.size() - 2].screen);
+    driver->Click("Footer/Button_Shop");
+    driver->Run(1);
+    driver->Drag({100, 600}, {350, 600}, 0.1); // beyond the end
+    EXPECT_EQ(CurrentScreen(), AppScreen::SHOP);
 }
 
 TEST_F(LobbyJourney, PlayNowFindsATable) {

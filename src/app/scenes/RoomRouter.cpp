@@ -27,7 +27,7 @@ void RoomRouter::Enter(RoomType room) {
     switch (room) {
     case RoomType::LOBBY:
         // The last game has changed the chips. A daily reward is not to be seen before the player takes it.
-        if (rooms->previousRoom == RoomType::GAME || welcome->loginRewardLevel == 0)
+        if (rooms->previousRoom == RoomType::GAME || welcome->dailyReward.loginRewardLevel == 0)
             server->Send(ServerCommandTypes::RELOAD_MY_USER);
         if (scenes->IsLoaded(Scenes::LOBBY_SCENE) && screens->isLobbyReady)
             dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);

@@ -13,6 +13,9 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
+#include "shop/ShopBindings.h"
 #include "table/TableBindings.h"
 
 namespace pino {
@@ -22,6 +25,11 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
 void LobbyContext::mapBindings() { MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapItems, MapOwnProfile, MapPrivacy); }
+void LobbyContext::mapBindings() {
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapRewards, MapSlotMachine);
+    MapFeatures(*this, MapShopScreen);
+}
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);

@@ -25,7 +25,21 @@ std::vector<MessagePopupConfig> ReadPostbox(const Json& list) {
     return messages;
 }
 
+std::vector<int> ReadInts(const Json& list) {
+    std::vector<int> numbers;
+    for (const Json& number : list) numbers.push_back(ToInt(number));
+    return numbers;
+}
+
 } // namespace
+
+int WelcomeData::DailyReward::AtDay(const std::vector<int>& list, int day) {
+    return day >= 1 && day <= int(list.size()) ? list[std::size_t(day - 1)] : 0;
+}
+
+int WelcomeData::DailyReward::GetDailyRewardTotal(bool hasPremium) const {
+    return AtDay(dailyBonusBase, loginRewardLevel) + (hasPremium ? AtDay(premiumBonusExtra, loginRewardLevel) : 0);
+}
 
 void WelcomeData::Read(const WelcomeAnswer& answer) {
     myPlayer = nullptr;
@@ -44,7 +58,12 @@ void WelcomeData::Read(const WelcomeAnswer& answer) {
     postbox = ReadPostbox(answer.At("postbox"));
     replayBaseUrl = ReadText(answer.Config("hosts"), "replays");
     const Json& level = Member(answer.At("player"), "loginRewardLevel");
-    if (!level.is_null()) loginRewardLevel = ToInt(level);
+    if (!level.is_null()) dailyReward.loginRewardLevel = ToInt(level);
+    const Json& bonus = answer.Config("daily_bonus");
+    dailyReward.dailyBonusBase = ReadInts(Member(bonus, "chips"));
+    dailyReward.premiumBonusExtra = ReadInts(Member(bonus, "chipsPremium"));
+    dailyReward.freespins = ReadInts(Member(bonus, "freespins"));
+    dailyReward.minislots = ReadInt(answer.Config("minislots"), "enabled") != 0;
 }
 
 } // namespace pino

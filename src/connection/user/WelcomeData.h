@@ -47,7 +47,16 @@ struct WelcomeData {
         int rewardClaimAnonymous = 0, rewardVerification = 0;
     } claimAnonymousChips;
     std::string replayBaseUrl;
-    int loginRewardLevel = 0; // the day of the daily reward, 1 to 5, that this login has earned; 0: none
+    struct DailyReward {
+        static constexpr int days = 5;
+        int loginRewardLevel = 0; // the day, 1 to 5, whose reward this login has earned; 0: none
+        bool minislots = false;   // the slot machine is open
+        std::vector<int> dailyBonusBase, premiumBonusExtra, freespins; // of each day: chips, more with premium time, spins
+
+        // The place in a list, for days that are none, too.
+        static int AtDay(const std::vector<int>& list, int day);
+        int GetDailyRewardTotal(bool hasPremium) const;
+    } dailyReward;
 
     void Read(const WelcomeAnswer& answer);
     std::shared_ptr<PlayerInfo> CreateMyPlayer(const std::string& name, const std::string& client) const {

@@ -8,6 +8,9 @@ namespace pino {
 // framework's.
 enum class ConsentState { UNKNOWN, NOT_REQUIRED, REQUIRED, OBTAINED };
 
+// The places for advertisements.
+enum class AdId { SLOTMACHINE = 1, REWARDED_VIDEO = 3, SLOTMACHINE_VIDEO = 4, DAILY_VIDEO = 5 };
+
 class IAdService {
 public:
     virtual ~IAdService() = default;
@@ -16,7 +19,12 @@ public:
     // Tells when the player has closed the form, whatever he chose.
     virtual void ShowConsentForm(Callback<> onClosed) = 0;
     // The form again, for who thinks better of it.
-    virtual void ShowPrivacyOptions(Callback<> onClosed) = 0;
+    virtual void ShowPrivacyOptions(Callback<> onClosed) { onClosed(); }
+
+    virtual bool IsExisting(AdId place) const = 0; // something can be shown there
+    virtual double Cooldown(AdId place) const = 0; // seconds until it may be shown again; 0: now
+    // Tells exactly once whether the player has seen it to its end.
+    virtual void ShowRewardedAd(AdId place, Callback<bool> onEnded) = 0;
 };
 
 // For builds without advertisements.
@@ -24,7 +32,9 @@ class NoAds : public IAdService {
 public:
     ConsentState GetConsentState() const override { return ConsentState::NOT_REQUIRED; }
     void ShowConsentForm(Callback<> onClosed) override { onClosed(); }
-    void ShowPrivacyOptions(Callback<> onClosed) override { onClosed(); }
+    bool IsExisting(AdId) const override { return false; }
+    double Cooldown(AdId) const override { return 0; }
+    void ShowRewardedAd(AdId, Callback<bool> onEnded) override { onEnded(false); }
 };
 
 } // namespace pino

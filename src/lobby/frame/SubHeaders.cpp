@@ -111,7 +111,6 @@ void LobbyHeaderMediator::OnScreenChanged() {
     const AppScreen screen = screens->Screen();
     if (screen == AppScreen::FRIEND) return view->SetHeader("Social");
     if (Object().GetWorld().System<AppConfig>().IsMobileFlow()) {
-        if (screen == AppScreen::SLOTMACHINE) return view->SetHeader("");
         if (IsLobbyScreen(screen) || screen == AppScreen::TOURNAMENT) view->SetHeader("Standard");
         return;
     }

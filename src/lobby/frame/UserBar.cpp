@@ -4,6 +4,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/text/Times.h"
 #include "events/AppEvent.h"
+#include "events/SlotmachineEvent.h"
 #include "events/UserEvent.h"
 #include "runtime/World.h"
 #include "ui/ChipsCounterView.h"
@@ -20,6 +21,7 @@ void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
 void UserBarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
     dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::ANIMATION_OVER, this, &UserBarMediator::Refresh);
 }
 
 void UserBarMediator::Refresh() { view->Show(user->Info(), user->Chips()); }

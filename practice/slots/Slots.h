@@ -1,0 +1,68 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "base/Random.h"
+#include "practice/Desk.h"
+#include "shop/slots/SlotMachineData.h"
+
+namespace pino::practice {
+
+struct House;
+
+// The slot machine. Free spins that somebody has won play the stake at which he won them; all others, which the shop or a
+// reward brings, play for 10 chips. The ledger counts them all together.
+class Slots {
+public:
+    explicit Slots(House& house);
+
+    struct FreeSpins {
+        int count = 0, stake = 0;
+    };
+    // Those that are played next. The others follow when they are used up.
+    FreeSpins NextFreeSpins(const std::string& uid) const;
+
+    // For operators and tests.
+    struct {
+        bool isOn = true;
+        bool answers = true;      // off: spins are booked, but nobody hears of them
+        double delay = 0;         // seconds until a spin is answered
+        std::string nextLine = {}; // the letters that the next spin shows
+    } switches;
+
+private:
+    struct Guest {
+        int score = 0;
+        double lastSpin = 0, nextSpin = 0; // the second is for computer players
+    };
+    struct LateAnswer {
+        std::string uid;
+        double time;
+        TypedArray answer;
+    };
+    using Line = std::vector<SlotMachineIcon>;
+
+    void Welcome(const Account& account, nlohmann::json& answer);
+    void Enter(Player& player, const TypedArray& arguments);
+    void Play(Player& player, const TypedArray& arguments);
+    void OnRoomLeft(Player& player, const SocketRoom& left);
+    void Forget(Player& player) { guests.erase(player.uid); }
+    void Step();
+
+    Line Draw();
+    TypedArray Spin(const Line& line);
+    void AddWonSpins(const std::string& uid, int stake, int change);
+    void Tell(const std::string& uid, ServerCommandTypes command, const TypedArray& arguments);
+    void InviteComputers();
+
+    House& house;
+    Random random;
+    SocketRoom room;
+    std::map<std::string, Guest> guests; // by uid
+    std::vector<LateAnswer> late;
+};
+
+// How many times the stake these three pay.
+int PayoutOf(const std::vector<SlotMachineIcon>& line);
+
+} // namespace pino::practice

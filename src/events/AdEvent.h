@@ -1,0 +1,12 @@
+#pragma once
+
+namespace pino {
+
+// Advertisements. The payload stands beside each.
+enum class AdEvent {
+    USER_REWARDED,            // the player has seen a video to its end
+    COOLDOWN_UPDATE,          // how long the next one has to wait has changed
+    REWARDED_VIDEO_REQUESTED, // std::string: the location whose offer is to be paid by one
+};
+
+} // namespace pino

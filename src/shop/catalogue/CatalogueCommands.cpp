@@ -1,0 +1,93 @@
+#include "shop/catalogue/CatalogueCommands.h"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/ShopEvent.h"
+#include "people/PlayerInfo.h"
+#include "shop/ShopRequests.h"
+#include "shop/catalogue/ShopService.h"
+
+namespace pino {
+
+std::vector<KavrinProduct> ReadProducts(const Json& list) {
+    std::vector<KavrinProduct> products;
+    for (const Json& each : list) {
+        KavrinProduct product = KavrinProduct::Read(each);
+        if (!product.itemId.empty() && product.paymentType != PaymentType::AUTO) products.push_back(std::move(product));
+    }
+    return products;
+}
+
+void InitShopCommand::Execute() { shop->Init(); }
+
+void RequestProductsCommand::Execute() {
+    // While the player buys for a friend, the shop shows what that one may get.
+    if (shop->forAFriendReceiver)
+        return dispatcher->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, shop->forAFriendReceiver);
+    Send(ProductRequestParameters{.client = std::string(ClientCode(config->client)),
+                                  .clientVersion = config->gameVersion});
+}
+
+void RequestProductsCommand::OnComplete(const Json& answer) {
+    if (shop->forAFriendReceiver) return Release(); // he was chosen meanwhile
+    const std::string hash = ReadText(answer, "hash");
+    if (hash == shop->productHash) {
+        Release();
+        return dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
+    }
+    shop->productHash = hash;
+    shop->chipsOnly = ReadBool(answer, "chips_only");
+    dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
+    ApplySale(answer);
+    shop->initialized = false;
+    shop->AddProducts(ReadProducts(Member(answer, "products")));
+    RetainFor(WaitForShop());
+}
+
+void RequestProductsCommand::ApplySale(const Json& answer) {
+    const auto read = [&](const char* name) { return Clock::WallTime(std::chrono::seconds(std::llround(ReadNumber(answer, name)))); };
+    const auto write = [&](Clock::WallTime time) { return texts->GetCulture().Date(time, DateFormat::DATE_TIME); };
+    shop->saleEnd = read("sale_ends");
+    shop->salesActive = !Member(answer, "sale_starts").is_null();
+    texts->SetValue("saleStarts", write(read("sale_starts")));
+    texts->SetValue("saleEnds", write(shop->saleEnd));
+}
+
+Routine RequestProductsCommand::WaitForShop() {
+    co_await Until([this] { return shop->initialized; });
+    if (shop->GetProducts().empty())
+        backend->Log(fmt::format("RequestProductsCommand::WaitForInit No products version: {} client: {}",
+                                 config->gameVersion, EnumValue(config->client).Name()),
+                     BackendLogType::CRITICAL);
+    dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
+}
+
+// The player has seen the error; what was here stays.
+void RequestProductsCommand::OnError(int) {
+    shop->initialized = true;
+    Release();
+}
+
+// --- Limits
+
+void CheckShopRestrictedCommand::Execute() {
+    if (!shop->chipsOnly) return;
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm("lang/errors/codes/ERROR_SHOP_LIMITED_TO_CHIPS");
+    popup.SetButtonTerm("lang/generic/okay");
+    popup.SetNoButtonTerm("lang/lobby/contact_support/headline");
+    popup.isClosable = false;
+    popup.onDismiss.AddOnce(this, &CheckShopRestrictedCommand::OnSupport);
+}
+
+void CheckShopRestrictedCommand::OnSupport() { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); }
+
+} // namespace pino

@@ -1,0 +1,50 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+
+namespace pino {
+
+class AppConfig;
+class Localisation;
+class ShopService;
+class World;
+
+class InitShopCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ShopService> shop{this};
+};
+
+// Asks the service what it sells. While the catalogue is the one that is here already, nothing changes.
+class RequestProductsCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    void ApplySale(const Json& answer);
+    Routine WaitForShop();
+
+    Inject<AppConfig> config{this};
+    Inject<Localisation> texts{this};
+    Inject<ShopService> shop{this};
+    Inject<World> world{this};
+};
+
+// Tells a player that he can pay with chips only.
+class CheckShopRestrictedCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnSupport();
+    Inject<ShopService> shop{this};
+    Inject<World> world{this};
+};
+
+// What the service offers, in its order. Offers that nobody could pay, or of nothing, are left out.
+std::vector<struct KavrinProduct> ReadProducts(const Json& list);
+
+} // namespace pino

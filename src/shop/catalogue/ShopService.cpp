@@ -1,0 +1,114 @@
+#include "shop/catalogue/ShopService.h"
+
+#include "events/ShopEvent.h"
+#include "people/PlayerInfo.h"
+#include "runtime/World.h"
+#include "shop/catalogue/ShopConfigService.h"
+#include "shop/purchase/PurchaseRequest.h"
+
+namespace pino {
+
+void ShopService::Init() { world->Routines().Start(WatchSale(this)); }
+
+Routine ShopService::WatchSale(Ref<ShopService> self) {
+    for (; self; co_await Seconds(1)) {
+        if (!self->salesActive || self->world->GetClock().Now() <= self->saleEnd) continue;
+        self->salesActive = false;
+        self->dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+    }
+}
+
+void ShopService::AddProducts(Products list) {
+    products = std::move(list);
+    std::vector<IStore::Offer> offers;
+    for (const KavrinProduct& product : products)
+        if (product.IsHardCurrency()) offers.push_back({product.id, product.nativeId});
+    layout->Init(products);
+    world->Routines().Stop(waiting);
+    waiting = world->Routines().Start(WaitForStore(this));
+    store->Prepare(std::move(offers), {this, &ShopService::OnStoreReady});
+}
+
+// Whatever the store does, the shop opens; prices that came late are shown then, too.
+Routine ShopService::WaitForStore(Ref<ShopService> self) {
+    co_await Seconds(storeTimeout);
+    if (self) self->Open();
+}
+
+void ShopService::OnStoreReady(const IStore::Prices& prices) {
+    if (!prices) return Open();
+    std::erase_if(products, [&](const KavrinProduct& product) {
+        return product.IsHardCurrency() && !std::ranges::count(*prices, product.id, &IStore::Price::id);
+    });
+    for (const auto& [id, text, currency] : *prices) {
+        const auto product = std::ranges::find(products, id, &KavrinProduct::id);
+        if (product == products.end()) continue;
+        if (!text.empty()) product->localizedPriceString = text;
+        if (!currency.empty()) product->isoCurrencyCode = currency;
+    }
+    layout->Init(products);
+    Open();
+}
+
+void ShopService::Open() {
+    initialized = true;
+    dispatcher->Dispatch(ShopEvent::INITIALIZED);
+}
+
+// --- Questions
+
+static ShopService::Products Select(const ShopService::Products& products, auto isWanted) {
+    ShopService::Products found;
+    std::ranges::copy_if(products, std::back_inserter(found), isWanted);
+    return found;
+}
+
+ShopService::Products ShopService::GetProducts(std::string_view location) const {
+    return Select(products, [=](const KavrinProduct& product) { return product.location == location; });
+}
+
+ShopService::Products ShopService::GetProductsByItemId(std::string_view itemId) const {
+    return Select(products, [=](const KavrinProduct& product) { return product.itemId == itemId; });
+}
+
+const KavrinProduct* ShopService::GetRepresentative(std::string_view itemId) const {
+    const auto found = std::ranges::find(products, itemId, &KavrinProduct::itemId);
+    return found == products.end() ? nullptr : &*found;
+}
+
+bool ShopService::CategoryExists(ProductCategory category) const {
+    return std::ranges::count(products, category, &KavrinProduct::category) > 0;
+}
+
+std::vector<std::string> ShopService::ItemsOf(ProductCategory category) const {
+    std::vector<std::string> items;
+    for (const KavrinProduct& product : products)
+        if (product.category == category && !std::ranges::count(items, product.itemId)) items.push_back(product.itemId);
+    return items;
+}
+
+ShopService::Products ShopService::GetProductsOfCategory(ProductCategory category) const {
+    Products found;
+    for (const auto find : {&FindCheapestPaymentType, &FindForChips})
+        for (const std::string& item : ItemsOf(category)) {
+            const Products offers = GetProductsByItemId(item);
+            if (const KavrinProduct* offer = find(offers)) found.push_back(*offer);
+        }
+    return found;
+}
+
+const KavrinProduct* ShopService::FindCheapestPaymentType(const Products& offers) {
+    const KavrinProduct* cheapest = nullptr;
+    for (const KavrinProduct& offer : offers)
+        if (offer.IsHardCurrency() && (!cheapest || offer.price < cheapest->price)) cheapest = &offer;
+    return cheapest;
+}
+
+const KavrinProduct* ShopService::FindForChips(const Products& offers) {
+    const KavrinProduct* last = nullptr;
+    for (const KavrinProduct& offer : offers)
+        if (offer.paymentType == PaymentType::CHIPS) last = &offer;
+    return last;
+}
+
+} // namespace pino

@@ -1,0 +1,70 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "base/Clock.h"
+#include "integrations/store/IStore.h"
+#include "runtime/Routine.h"
+#include "shop/catalogue/KavrinProduct.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class EventDispatcher;
+class ShopConfigService;
+class World;
+struct PlayerInfo;
+struct PurchaseRequest;
+
+enum class ShopType { GOOGLE_PLAY, AMAZON, HUAWEI, UWP, KAVRIN, IOS, FACEBOOK };
+
+// The catalogue, and what all of the shop must know: one for all contexts.
+class ShopService : public Injectable, public Tracked {
+public:
+    using Products = std::vector<KavrinProduct>;
+    static constexpr double storeTimeout = 3;
+
+    void Init(); // once, at the start: watches for the end of sales
+    ShopType Type() const { return ShopType::GOOGLE_PLAY; }
+
+    // --- The catalogue, replaced as a whole, with its layout
+    // The store then tells what it sells. At the latest after a timeout the shop can be shown: INITIALIZED.
+    void AddProducts(Products list);
+
+    const Products& GetProducts() const { return products; }
+    Products GetProducts(std::string_view location) const;
+    Products GetProductsByItemId(std::string_view itemId) const;
+    const KavrinProduct* GetRepresentative(std::string_view itemId) const; // its first offer, or none
+    bool CategoryExists(ProductCategory category) const;
+    // Of each item the cheapest offer for real money; then, of each, the one for chips.
+    Products GetProductsOfCategory(ProductCategory category) const;
+    static const KavrinProduct* FindCheapestPaymentType(const Products& offers); // for real money, or none
+    static const KavrinProduct* FindForChips(const Products& offers);            // the last one, or none
+
+    // --- State
+    bool initialized = false; // the shop may be shown
+    bool chipsOnly = false;   // the service lets this player pay with nothing else
+    bool salesActive = false;
+    Clock::WallTime saleEnd;
+    std::string productHash;                             // of the catalogue that is here
+    std::shared_ptr<PlayerInfo> forAFriendReceiver;      // gets what is bought now; none: the player himself
+    std::shared_ptr<PurchaseRequest> currentPurchaseRequest; // the last one
+
+private:
+    void OnStoreReady(const IStore::Prices& prices);
+    void Open();
+    static Routine WaitForStore(Ref<ShopService> self);
+    static Routine WatchSale(Ref<ShopService> self);
+    std::vector<std::string> ItemsOf(ProductCategory category) const;
+
+    Inject<EventDispatcher> dispatcher{this};
+    Inject<IStore> store{this};
+    Inject<ShopConfigService> layout{this};
+    Inject<World> world{this};
+
+    Products products;
+    RoutineHandle waiting;
+};
+
+} // namespace pino

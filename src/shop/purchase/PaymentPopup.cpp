@@ -1,0 +1,46 @@
+#include "shop/purchase/PaymentPopup.h"
+
+#include "core/assets/Library.h"
+#include "core/text/Icons.h"
+#include "core/views/PopupContainer.h"
+#include "shop/screen/ProductView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void ShowOffer(const SceneObject& popup, const KavrinProductViewData& offer) {
+    auto& tile = Library::Make<ProductView>(offer.tile, RequireChild(popup, "Container_Product"));
+    tile.Init(offer);
+    tile.ShowAsPicture();
+}
+
+void PaymentPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::LOBBY);
+    RequireChild(Object(), "Button_Buy").Require<Button>().onClick.AddListener(this, &PaymentPopupView::OnBuy);
+}
+
+void PaymentPopupView::Init(const KavrinProductViewData& offer) {
+    const KavrinProduct& product = offer.product;
+    const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
+    const bool isMisc = product.category == ProductCategory::MISC;
+    ShowOffer(Object(), offer);
+    show("Container_Sale", product.IsSpecialOffer());
+    show("Text_Deck_Disclaimer", product.category == ProductCategory::DECK);
+    show("Container_Ad_Free", isMisc);
+    show("Text_Footer", isMisc);
+    const char* conditions = product.category == ProductCategory::CHIP      ? "lang/lobby/shop/conditions_tables"
+                             : product.category == ProductCategory::DECK    ? "lang/lobby/shop/conditions_decks"
+                             : product.category == ProductCategory::PREMIUM ? "lang/lobby/shop/conditions_premium"
+                                                                            : nullptr;
+    show("Text_Conditions", conditions && !product.IsSubscription());
+    if (conditions) SetLabelTerm(Object(), "Text_Conditions", conditions);
+    SetLabelText(RequireChild(Object(), "Text_Chips_Price"), std::to_string(product.price) + Icon(TextIcon::CHIP));
+}
+
+void PaymentPopupView::OnBuy() {
+    onBuyForChips.Dispatch();
+    Object().Destroy();
+}
+
+} // namespace pino

@@ -1,0 +1,165 @@
+#include "shop/purchase/PurchaseCommands.h"
+
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
+#include "events/ShopEvent.h"
+#include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "integrations/store/IStore.h"
+#include "runtime/World.h"
+#include "shop/ShopRequests.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PaymentPopup.h"
+#include "shop/purchase/Payments.h"
+#include "shop/purchase/SubscriptionPopup.h"
+#include "shop/purchase/Tracking.h"
+
+namespace pino {
+
+void PurchaseRequestCommand::Execute() {
+    request = Data<PurchaseRequestPtr>();
+    const bool isVideo = request->product.paymentType == PaymentType::REWARDED_VIDEO;
+    request->receiver = isVideo ? nullptr : shop->forAFriendReceiver; // whoever watches is rewarded
+    shop->currentPurchaseRequest = request;
+    server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); // who buys leaves his place at a table
+    analytics->Track(AnalyticsEventType::PURCHASE_SELECT, PurchaseParameters(*request));
+    if (isVideo) return dispatcher->Dispatch(ShopEvent::VIDEO_PURCHASE, request);
+    if (!IsRefused()) Buy();
+}
+
+bool PurchaseRequestCommand::IsRefused() {
+    const KavrinProduct& product = request->product;
+    const bool isPremium = ToProductCategory(product.itemId) == ProductCategory::PREMIUM;
+    const std::string receiver = request->ReceiverUid();
+    const bool isForMe = receiver.empty() || receiver == user->Uid();
+    if (!receiver.empty() && isPremium && product.IsSubscription()) {
+        auto& popup = Tell("lang/lobby/shop/not_for_a_friend");
+        popup.SetIcon(IconType::NEGATIVE);
+        popup.SetHeadlineTerm("lang/generic/attention");
+        return true;
+    }
+    if (isForMe && isPremium && user->Subscription().hasSubscription) {
+        auto& popup = Tell("");
+        const Term channel{std::string(ToTerm(PaymentType(user->Subscription().paymentType)))};
+        popup.SetMode(MessagePopupMode::YES_NO);
+        popup.SetHeadlineTerm("lang/generic/attention");
+        popup.SetMessageTerm("lang/lobby/shop/buy/subscription_exists", {channel});
+        popup.SetButtonTerm("lang/lobby/levelup/continue");
+        popup.SetNoButtonTerm("lang/generic/cancel");
+        popup.isClosable = false;
+        popup.onConfirm.AddOnce(this, &PurchaseRequestCommand::Buy);
+        return true;
+    }
+    return false;
+}
+
+MessagePopupView& PurchaseRequestCommand::Tell(const std::string& term) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm(term);
+    return popup;
+}
+
+void PurchaseRequestCommand::Buy() {
+    const KavrinProduct& product = request->product;
+    const KavrinProductViewData look = layout->GetItemConfig(product);
+    if (product.paymentType == PaymentType::CHIPS) {
+        auto& popup = Library::Make<PaymentPopupView>(TemplateId::POPUP_PAYMENT, *world);
+        popup.Init(look);
+        popup.onBuyForChips.AddOnce(this, &PurchaseRequestCommand::OnBuyForChips);
+    } else if (product.category == ProductCategory::PREMIUM && product.IsSubscription()) {
+        auto& popup = Library::Make<SubscriptionExplanationPopupView>(TemplateId::POPUP_SUBSCRIPTION_EXPLANATION, *world);
+        popup.Init(look);
+        popup.onSubscribe.AddOnce(this, &PurchaseRequestCommand::OnSubscribe);
+    } else if (product.IsHardCurrency()) {
+        OnSubscribe();
+    }
+}
+
+void PurchaseRequestCommand::OnBuyForChips() { dispatcher->Dispatch(ShopEvent::CHIPS_PURCHASE, request); }
+void PurchaseRequestCommand::OnSubscribe() { dispatcher->Dispatch(ShopEvent::NATIVE_PURCHASE, request); }
+
+// --- Payments
+
+void PaymentCommand::Cover() { dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request); }
+
+void PaymentCommand::Succeed() {
+    dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE);
+    request->Complete();
+    const std::string receiver = request->ReceiverUid();
+    if (!receiver.empty() && receiver != user->Uid())
+        server->Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{receiver, request->product.itemId});
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+}
+
+void PaymentCommand::GiveUp() {
+    request->Complete();
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+}
+
+void ChipsPaymentCommand::Execute() {
+    request = Data<PurchaseRequestPtr>();
+    if (user->Chips() < request->product.price) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
+    const std::string receiver = request->receiver ? request->ReceiverUid() : user->Uid();
+    const std::string offer = std::to_string(request->product.id), thing = offer + " " + receiver;
+    payments->Send(thing, ChipsPaymentParameters{receiver, offer, payments->KeyOf(thing)},
+                   {this, &ChipsPaymentCommand::OnAnswer});
+    Cover();
+}
+
+void ChipsPaymentCommand::OnAnswer(int error) {
+    if (error) return GiveUp();
+    analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_SPEND, ChipsSpentParameters(*request));
+    Succeed();
+}
+
+void NativePurchaseCommand::Execute() {
+    request = Data<PurchaseRequestPtr>();
+    const auto& texts = world->System<Localisation>();
+    store->Purchase({.id = request->product.id,
+                     .name = ToProductTranslation(request->product.itemId, texts),
+                     .price = request->product.PriceText(texts).Plain(),
+                     .receiver = request->receiver ? request->ReceiverUid() : user->Uid()},
+                    {this, [this](IStore::Result result) { OnAnswer(int(result)); }});
+}
+
+void NativePurchaseCommand::OnAnswer(int result) {
+    if (IStore::Result(result) == IStore::Result::PAID) Succeed();
+    else GiveUp();
+}
+
+void RewardedVideoPaymentCommand::Execute() {
+    request = Data<PurchaseRequestPtr>();
+    constexpr std::pair<std::string_view, AdId> places[] = {{ShopLocation::SHOP, AdId::REWARDED_VIDEO},
+                                                            {ShopLocation::SLOT_MACHINE, AdId::SLOTMACHINE_VIDEO},
+                                                            {ShopLocation::DAILY_REWARD, AdId::DAILY_VIDEO}};
+    const auto place = std::ranges::find(places, request->product.location, &std::pair<std::string_view, AdId>::first);
+    const bool isOffered = std::ranges::count(shop->GetProducts(), PaymentType::REWARDED_VIDEO, &KavrinProduct::paymentType);
+    if (!isOffered || place == std::end(places)) return TellError();
+    ads->ShowRewardedAd(place->second, {this, &RewardedVideoPaymentCommand::OnVideoEnded});
+}
+
+void RewardedVideoPaymentCommand::TellError() {
+    ShowError(*world, "lang/errors/codes/ERROR_UNKNOWN").SetHeadlineTerm("lang/generic/info");
+}
+
+void RewardedVideoPaymentCommand::OnVideoEnded(bool isRewarded) {
+    if (!isRewarded) return;
+    Cover();
+    const std::string thing = "video " + std::to_string(request->product.id);
+    payments->Send(thing, RewardedVideoPaymentParameters{request->product.id, payments->KeyOf(thing)},
+                   {this, &RewardedVideoPaymentCommand::OnAnswer});
+}
+
+void RewardedVideoPaymentCommand::OnAnswer(int error) {
+    if (error) GiveUp();
+    else Succeed();
+}
+
+} // namespace pino

@@ -1,0 +1,92 @@
+#pragma once
+#include "shop/purchase/PurchaseRequest.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class IAdService;
+class IAnalyticsService;
+class IServer;
+class IStore;
+class Inventory;
+class KavrinUser;
+class MessagePopupView;
+class Payments;
+class ShopConfigService;
+class ShopService;
+class World;
+
+// The player wants to buy something: refuses what makes no sense, asks what must be asked, and hands over to the one who
+// takes the payment.
+class PurchaseRequestCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    bool IsRefused();
+    MessagePopupView& Tell(const std::string& term);
+    void Buy();
+    void OnBuyForChips();
+    void OnSubscribe();
+
+    Inject<IAnalyticsService> analytics{this};
+    Inject<Inventory> inventory{this};
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<ShopConfigService> layout{this};
+    Inject<ShopService> shop{this};
+    Inject<World> world{this};
+    PurchaseRequestPtr request;
+};
+
+// What all ways to pay have in common. The screen is covered meanwhile.
+class PaymentCommand : public Command {
+protected:
+    void Cover();
+    // The goods are there: tells it to the friend, and shows what the service has booked.
+    void Succeed();
+    // The player has seen why. The service may have booked it all the same, when only its answer was lost.
+    void GiveUp();
+
+    Inject<IAnalyticsService> analytics{this};
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<Payments> payments{this};
+    PurchaseRequestPtr request;
+};
+
+class ChipsPaymentCommand : public PaymentCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnAnswer(int error);
+};
+
+// The platform's store does it all.
+class NativePurchaseCommand : public PaymentCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnAnswer(int result);
+    Inject<IStore> store{this};
+    Inject<World> world{this};
+};
+
+// Paid by the time that an advertisement takes.
+class RewardedVideoPaymentCommand : public PaymentCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnVideoEnded(bool isRewarded);
+    void OnAnswer(int error);
+    void TellError();
+
+    Inject<IAdService> ads{this};
+    Inject<ShopService> shop{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

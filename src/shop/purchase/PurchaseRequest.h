@@ -1,0 +1,28 @@
+#pragma once
+#include "core/popups/IProgress.h"
+#include "people/PlayerInfo.h"
+#include "shop/catalogue/KavrinProduct.h"
+
+namespace pino {
+
+// One purchase from the tap on. While it is under way it covers the screen: see AppEvent::LOAD_GENERIC.
+//
+//     dispatcher->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(product));
+struct PurchaseRequest : IProgress {
+    explicit PurchaseRequest(KavrinProduct aProduct) : product(std::move(aProduct)) {}
+
+    KavrinProduct product;
+    std::shared_ptr<PlayerInfo> receiver; // the friend who gets it; none: the player himself
+
+    void Complete() { isComplete = true; }
+    void Stop() override { onStopped.Dispatch(); }
+    float Progress() const override { return isComplete ? 1 : 0; }
+    ProgressType Type() const override { return ProgressType::INVISIBLE; }
+    std::string ReceiverUid() const { return receiver ? receiver->uid : ""; }
+
+private:
+    bool isComplete = false;
+};
+using PurchaseRequestPtr = std::shared_ptr<PurchaseRequest>;
+
+} // namespace pino

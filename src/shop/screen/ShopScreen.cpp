@@ -1,0 +1,151 @@
+#include "shop/screen/ShopScreen.h"
+
+#include <fmt/format.h>
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/screens/ScreenModel.h"
+#include "events/ShopEvent.h"
+#include "integrations/ads/IAdService.h"
+#include "runtime/layout/Screen.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/screen/ProductView.h"
+#include "ui/Labels.h"
+#include "ui/lists/DataItem.h"
+
+namespace pino {
+
+void ShopScreenView::OnInstantiate() {
+    list = &RequireChild(Object(), "scroller").Require<RecyclingList>();
+    list->SetSource(*this);
+    list->Area().onResized.AddListener(this, &ShopScreenView::OnResized);
+}
+
+void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale) {
+    std::string wanted = isSale ? "sale" : "";
+    for (const Section& section : sections)
+        for (const auto& [product, icon, tile, strength] : section.offers)
+            wanted += fmt::format(" {}:{}:{}:{}", product.id, product.price, product.oldPrice, product.localizedPriceString.value_or(""));
+    // After most purchases the service sells the same as before: the player stays where he is.
+    if (!items.empty() && wanted == shown) return;
+    shown = wanted;
+    salesActive = isSale;
+    items.clear();
+    for (const auto& [group, offers] : sections) {
+        items.push_back({group->category, TemplateId::SHOP_ITEM_HEADER, group->term});
+        items.push_back({group->category, group->block, "", offers});
+    }
+    items.push_back({ProductCategory::FOR_A_FRIEND, TemplateId::SHOP_ROW_DUAL});
+    items.push_back({ProductCategory::NONE, TemplateId::SHOP_CONDITIONS});
+    list->Reload();
+    Jump();
+}
+
+// --- Its cells
+
+bool ShopScreenView::IsWide() const {
+    const auto& screen = GetWorld().System<Screen>();
+    return !screen.IsMobile() || !screen.IsPortrait();
+}
+
+float ShopScreenView::CellSize(int index) {
+    const auto& [category, cell, headline, offers] = items[index];
+    const bool isPortrait = GetWorld().System<Screen>().IsPortrait();
+    switch (cell) {
+    case TemplateId::SHOP_ITEM_HEADER: return 40;
+    case TemplateId::SHOP_CONDITIONS: return 120;
+    case TemplateId::SHOP_ROW_DUAL: {
+        const bool isForFriendsOnly = GetWorld().System<AppConfig>().client == ClientPlatform::IOS;
+        return IsWide() || isForFriendsOnly ? 150 : 340;
+    }
+    default: {
+        const int lines = (int(offers.size()) + Columns() - 1) / Columns();
+        return float(lines) * width / (isPortrait ? 1.5f : 2) / (IsWide() ? 2 : 1);
+    }
+    }
+}
+
+std::string ShopScreenView::CellTemplate(int index) { return PathOf(items[index].cell); }
+
+void ShopScreenView::FillCell(SceneObject& cell, int index) {
+    const Item& item = items[index];
+    if (item.cell == TemplateId::SHOP_ITEM_HEADER) SetLabelTerm(cell, item.headline);
+    if (item.cell == TemplateId::SHOP_CONDITIONS)
+        for (const char* text : {"Text_Valid", "Text_Sale"}) RequireChild(cell, text).SetActive(salesActive);
+    if (auto* block = cell.Get<ProductCategoryView>()) block->Init(item.offers, Columns());
+}
+
+// --- Where it is
+
+void ShopScreenView::OnResized() {
+    const float newWidth = list->Object().Size().x;
+    if (std::abs(newWidth - width) < 0.01f) return;
+    width = newWidth;
+    list->Reload();
+    Jump();
+}
+
+void ShopScreenView::OnShown() {
+    if (list) Jump();
+}
+
+void ShopScreenView::OnHidden() { jumpTarget = ProductCategory::CHEST; }
+
+void ShopScreenView::JumpToCategory(ProductCategory category) {
+    if (category == ProductCategory::NONE) return;
+    jumpTarget = category;
+    Jump();
+}
+
+void ShopScreenView::Jump() {
+    const auto found = std::ranges::find(items, jumpTarget, &Item::category);
+    if (!items.empty()) list->JumpTo(found == items.end() ? 0 : int(found - items.begin()));
+}
+
+// --- The rest of the client
+
+void ShopScreenMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &ShopScreenMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ShopEvent::RELOADED_PRODUCTS, this, &ShopScreenMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ShopScreenMediator::OnJump);
+}
+
+void ShopScreenMediator::Refresh() {
+    std::vector<ShopScreenView::Section> sections;
+    for (const KavrinProduct& product : shop->GetProducts()) {
+        const bool isVideo = product.paymentType == PaymentType::REWARDED_VIDEO;
+        if (product.location != ShopLocation::SHOP || !layout->IsVisibleInShopForCategory(product) ||
+            (isVideo && !ads->IsExisting(AdId::REWARDED_VIDEO)))
+            continue;
+        const auto* group = layout->GetGroup(product.category);
+        if (group->block == TemplateId::NONE) continue;
+        auto section = std::ranges::find(sections, group, &ShopScreenView::Section::group);
+        if (section == sections.end()) section = sections.insert(section, {group, {}});
+        section->offers.push_back(layout->GetItemConfig(product));
+    }
+    view->Init(sections, shop->salesActive);
+}
+
+void ShopScreenMediator::OnJump(ProductCategory category) {
+    view->JumpToCategory(category);
+    dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+}
+
+// --- Lines of offers
+
+void ProductCategoryView::Init(const std::vector<KavrinProductViewData>& newOffers, int newColumns) {
+    std::vector<int> ids;
+    for (const auto& offer : newOffers) ids.push_back(offer.product.id);
+    if (ids == offers && newColumns == columns) return;
+    offers = ids;
+    columns = newColumns;
+    for (SceneObject* row : Object().Children()) row->Destroy();
+    SceneObject* row = nullptr;
+    for (std::size_t i = 0; i < newOffers.size(); ++i) {
+        if (i % std::size_t(columns) == 0) row = Library::Instantiate(TemplateId::SHOP_ROW, Object());
+        Library::Make<ProductView>(newOffers[i].tile, *row).Init(newOffers[i]);
+    }
+    while (row && int(row->ChildCount()) < columns) Library::Instantiate(TemplateId::SHOP_PLACEHOLDER_ITEM, *row);
+}
+
+} // namespace pino

@@ -1,0 +1,25 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "shop/slots/SlotMachineModel.h"
+
+namespace pino {
+
+// What the pictures of the slot machine pay at the player's stake.
+class PaytablePopupView : public BasePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(const PaytableData& paytable, int bet);
+
+private:
+    void SetTextfields(SceneObject& block, const std::vector<PaytableBlock>& lines, int bet);
+};
+
+class PaytablePopupMediator : public PopupMediator<PaytablePopupView> {
+public:
+    void OnRegister() override { view->Init(model->payTableData, model->GetBet()); }
+
+private:
+    Inject<SlotMachineModel> model{this};
+};
+
+} // namespace pino

@@ -1,0 +1,175 @@
+#include "shop/slots/SlotCommands.h"
+
+#include "base/Log.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/ServerEvent.h"
+#include "events/SlotmachineEvent.h"
+#include "protocol/GameMessages.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+using enum ServerCommandTypes;
+
+// --- Loading
+
+void InitSlotmachineCommand::Execute() {
+    dispatcher->AddListener(MINISLOTS_INIT, this, &InitSlotmachineCommand::OnAnswer);
+    dispatcher->AddListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
+    server->Send(MINISLOTS_INIT, TypedArray{Short(1), false, false});
+    Retain(Until::CONNECTION);
+    if (!welcome->dailyReward.minislots) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
+}
+
+void InitSlotmachineCommand::StopListening() {
+    dispatcher->RemoveListener(MINISLOTS_INIT, this, &InitSlotmachineCommand::OnAnswer);
+    dispatcher->RemoveListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
+    Release();
+}
+
+void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
+    StopListening();
+    // The answer has put the player into the machine's room, but he has gone on meanwhile.
+    if (screens->Screen() != AppScreen::SLOTMACHINE) {
+        if (rooms->currentRoom == RoomType::SLOTS)
+            dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"InitSlotmachineCommand"});
+        return;
+    }
+    model->Init(answer);
+    if (user->RoundsPlayed() < SlotMachineModel::REQUIRED_ROUNDS) dispatcher->Dispatch(SlotmachineEvent::NOT_ENOUGH_ROUNDS);
+}
+
+// --- A spin
+
+namespace {
+
+using Parameters = IAnalyticsService::Parameters;
+using enum TrackingGenericParameter;
+
+Parameters StakeOf(int chips) {
+    return {{CATEGORY, "SLOTS"}, {VIRTUAL_AMOUNT, std::to_string(chips)}, {ITEM_NAME, "BET"}};
+}
+
+} // namespace
+
+void PlaySlotmachineCommand::Execute() {
+    bet = Data<SlotMachineBetData>();
+    const bool isFree = bet.freespins > 0;
+    if (model->running || (!isFree && user->Chips() <= 0)) return;
+    model->running = true;
+    number = ++model->spins;
+    if (isFree) {
+        --model->freespinData.freespins;
+    } else {
+        user->SetChips(user->Chips() - bet.bet);
+        analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN, StakeOf(bet.bet));
+    }
+    model->freespinData.freespinValue = bet.bet;
+    dispatcher->AddListener(MINISLOTS_PLAY, this, &PlaySlotmachineCommand::OnAnswer);
+    for (const auto refusal : {MINISLOTS_UNAVAILABLE, NOT_ENOUGH_CHIPS})
+        dispatcher->AddListener(refusal, this, &PlaySlotmachineCommand::OnRefused);
+    server->Send(MINISLOTS_PLAY, TypedArray{Int(bet.bet), isFree});
+    analytics->Track(AnalyticsEventType::SLOTS_PLAY,
+                     {{IS_FREESPIN, isFree ? "true" : "false"}, {VIRTUAL_AMOUNT, std::to_string(-bet.bet)}});
+    if (SlotMachinePlayer* me = model->GetOwnPlayer()) me->ResetInactiveTime();
+    model->SortPlayers();
+    Retain(Until::CONNECTION);
+    StartRoutine(WaitForAnswer());
+}
+
+void PlaySlotmachineCommand::StopListening() {
+    dispatcher->RemoveListener(MINISLOTS_PLAY, this, &PlaySlotmachineCommand::OnAnswer);
+    for (const auto refusal : {MINISLOTS_UNAVAILABLE, NOT_ENOUGH_CHIPS})
+        dispatcher->RemoveListener(refusal, this, &PlaySlotmachineCommand::OnRefused);
+    Release();
+}
+
+void PlaySlotmachineCommand::OnAnswer(const TypedArray& answer) {
+    if (!IsWaiting()) return;
+    StopListening();
+    const bool isFree = bet.freespins > 0;
+    if (!isFree) analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_SPEND, StakeOf(-bet.bet));
+    if (!Guarded("the result of a spin", [&] { model->ReadResult(answer, bet.bet); })) return GiveUp();
+    const int chips = model->resultData.chips;
+    // Whoever watches the reels sees it after them: see SlotmachineEvent::ANIMATION_OVER.
+    model->isWatched ? user->SetChipsSilently(chips) : user->SetChips(chips);
+    analytics->Track(AnalyticsEventType::SLOTS_RESULT,
+                     {{IS_FREESPIN, isFree ? "true" : "false"}, {VIRTUAL_AMOUNT, std::to_string(model->resultData.totalPayout)}});
+}
+
+void PlaySlotmachineCommand::OnRefused() {
+    if (!IsWaiting()) return;
+    StopListening();
+    GiveUp();
+}
+
+// The stake is gone from the balance that the player sees, whatever has become of the spin.
+void PlaySlotmachineCommand::GiveUp() {
+    model->AbandonSpin();
+    server->Send(RELOAD_MY_USER);
+}
+
+Routine PlaySlotmachineCommand::WaitForAnswer() {
+    const double end = world->GetClock().RealTime() + timeout;
+    co_await Until([=, this] { return !IsWaiting() || world->GetClock().RealTime() >= end; });
+    IsWaiting() ? OnRefused() : StopListening();
+}
+
+void UpdateFreespinsCommand::Execute() {
+    const auto& record = Data<TypedObject>();
+    // It was written before the spin that is under way, and counts that one still.
+    if (!record.Has("freespinNumber") || model->running) return;
+    model->UpdateFreespins(record.Get<Int>("freespinNumber"), record.GetOr<Int>("freespinBet", 0));
+}
+
+// --- Notices
+
+namespace {
+
+MessagePopupView& ShowNotice(World& world, IconType icon, const std::string& headline, const TextValues& values = {}) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(icon);
+    popup.SetHeadlineTerm(headline, values);
+    popup.destroyOnGameEntered = true;
+    return popup;
+}
+
+} // namespace
+
+void SlotNoticeCommand::SendAway(const std::string& message) {
+    auto& popup = ShowNotice(*world, IconType::NEGATIVE, "lang/generic/attention");
+    popup.SetMessage(message);
+    popup.isClosable = false;
+    popup.onConfirm.AddOnce(this, &SlotNoticeCommand::OnOkay);
+}
+
+void SlotmachineRestrictedCommand::Execute() {
+    constexpr int required = SlotMachineModel::REQUIRED_ROUNDS;
+    const auto& texts = world->System<Localisation>();
+    std::string message = texts.Translate("lang/minislots/not_enough_rounds",
+                                          TextValues()
+                                              .Set("MinRounds", required)
+                                              .Set("GameTitle", texts.Translate("game/title"))
+                                              .Set("Remaining", required - user->RoundsPlayed()));
+    if (const FreespinData& spins = model->freespinData; spins.HasFreeSpins())
+        message += " " + texts.Translate("lang/minislots/saved_spins", {spins.freespins});
+    SendAway(message);
+}
+
+void SlotmachineUnavailablePopupCommand::Execute() {
+    world->System<SoundService>().StopLoop(Sounds::SPINSOUND);
+    if (model->running) server->Send(RELOAD_MY_USER);
+    model->AbandonSpin();
+    SendAway(world->System<Localisation>().Translate("lang/minislots/unavailable"));
+}
+
+void DifferentFreespinsPopupCommand::Execute() {
+    FreespinData& spins = model->freespinData;
+    if (!std::exchange(spins.freespinsChanged, false)) return;
+    ShowNotice(*world, IconType::CHIP, "lang/minislots/freespins", {spins.freespins})
+        .SetMessageTerm("lang/minislots/freespins_bet_changed");
+}
+
+} // namespace pino

@@ -1,0 +1,83 @@
+#include "shop/slots/SlotmachineMediator.h"
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/RewardEvent.h"
+#include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- The machine
+
+void SlotmachineMediator::OnRegister() {
+    if (!model->initialized) return;
+    view->Init(*user, *model, *popups, false);
+    view->ReloadSlots(true);
+    view->SetPlayers();
+}
+
+void SlotmachineMediator::UpdateListeners(bool toAdd) {
+    using Me = SlotmachineMediator;
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::UpdateFreespins);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::RESULT_RECEIVED, view, &SlotmachineView::ReceivedScore);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::CREATED, this, &Me::OnRegister);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::AUTO_CHANGED, this, &Me::OnAutoChanged);
+    view->onScoreRequested.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::RESULT_REQUESTED, SlotMachineBetData>);
+    view->onUserScores.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::OWN_PLAYER_SCORED, SlotPlayerScoredData>);
+    view->onChipsSprayComplete.UpdateListener(toAdd, this, &Me::Tell<RewardEvent::ITEM_RECEIVED, KavrinItemPtr>);
+    view->onAutoButtonClicked.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::AUTO_CLICKED, bool>);
+    view->onAnimationOver.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::ANIMATION_OVER>);
+    view->onReelsStopped.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::REELS_STOPPED>);
+    view->onNotEnoughChips.UpdateListener(toAdd, this, &Me::Tell<ServerCommandTypes::NOT_ENOUGH_CHIPS>);
+    view->onPaytableButtonClicked.UpdateListener(toAdd, this, &Me::Tell<LobbyButtonEvent::SHOW_SLOTMACHINE_PAYTABLE>);
+    view->onBetUp.UpdateListener(toAdd, this, &Me::ChangeBet<1>);
+    view->onBetDown.UpdateListener(toAdd, this, &Me::ChangeBet<-1>);
+    view->onBonusAnimationLoadUser.UpdateListener(toAdd, this, &Me::OnBonus);
+}
+
+// --- The page
+
+void SlotmachineScreenView::OnHidden() {
+    if (currentSlotmachine) currentSlotmachine->Destroy();
+}
+
+void SlotmachineScreenView::RefreshSoon() {
+    StopRoutine(waiting);
+    if (Object().IsRunning()) waiting = StartRoutine(WaitForModel());
+}
+
+Routine SlotmachineScreenView::WaitForModel() {
+    if (currentSlotmachine) co_await Seconds(0.2); // while a window is being resized
+    else co_await Until([this] { return model && model->initialized; });
+    Refresh();
+}
+
+void SlotmachineScreenView::Refresh() {
+    World& world = GetWorld();
+    SceneObject& place = RequireChild(Object(), "Container_Slotmachine");
+    for (SceneObject* old : place.Children()) old->Destroy();
+    const bool isUpright = world.System<Screen>().IsPortrait() && world.System<AppConfig>().IsMobileFlow();
+    currentSlotmachine = Library::Instantiate(isUpright ? TemplateId::SLOTMACHINE_PORTRAIT : TemplateId::SLOTMACHINE_LANDSCAPE, place);
+    if (!currentSlotmachine) return;
+    const Vec2 room = place.Size(), size = currentSlotmachine->Size();
+    const float scale = std::min(room.x / size.x, room.y / size.y);
+    currentSlotmachine->SetScale({scale, scale, 1});
+}
+
+void SlotmachineScreenView::PlayerUpdate() {
+    if (auto* machine = currentSlotmachine ? currentSlotmachine->Get<SlotmachineView>() : nullptr) machine->SetPlayers();
+}
+
+void SlotmachineScreenMediator::OnRegister() { view->model = &*model; }
+
+void SlotmachineScreenMediator::UpdateListeners(bool toAdd) {
+    auto& screen = world->System<Screen>();
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::PLAYER_JOINED, view, &SlotmachineScreenView::PlayerUpdate);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::PLAYER_SCORED, view, &SlotmachineScreenView::PlayerUpdate);
+    screen.onResize.UpdateListener(toAdd, view, &SlotmachineScreenView::RefreshSoon);
+}
+
+} // namespace pino

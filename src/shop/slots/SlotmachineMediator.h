@@ -1,0 +1,62 @@
+#pragma once
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
+#include "events/SlotmachineEvent.h"
+#include "shop/slots/SlotMachineModel.h"
+#include "shop/slots/SlotmachineView.h"
+#include "wiring/BaseMediator.h"
+
+namespace pino {
+
+class SlotmachineMediator : public BaseMediator<SlotmachineView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    template <auto event, class... Payload>
+    void Tell(Payload... payload) {
+        dispatcher->Dispatch(event, payload...);
+    }
+    template <int step>
+    void ChangeBet() {
+        dispatcher->Dispatch(SlotmachineEvent::BET_CHANGED, step);
+    }
+    void OnBonus() { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
+    void OnAutoChanged() { view->SetAutoToggle(model->AutoPlay()); }
+
+    Inject<KavrinUser> user{this};
+    Inject<SlotMachineModel> model{this};
+    Inject<PopupModel> popups{this};
+    Inject<IServer> server{this};
+};
+
+// The lobby's page with the machine. There is one for upright phones and one for all others; it is as large as the page.
+class SlotmachineScreenView : public BaseView {
+public:
+    void OnShown() override { RefreshSoon(); }
+    void OnHidden() override;
+    void RefreshSoon();
+    void PlayerUpdate();
+
+    const SlotMachineModel* model = nullptr;
+
+private:
+    Routine WaitForModel();
+    void Refresh();
+    Ref<SceneObject> currentSlotmachine;
+    RoutineHandle waiting;
+};
+
+class SlotmachineScreenMediator : public BaseMediator<SlotmachineScreenView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    Inject<SlotMachineModel> model{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

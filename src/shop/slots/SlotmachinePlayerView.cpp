@@ -1,0 +1,51 @@
+#include "shop/slots/SlotmachinePlayerView.h"
+
+#include "core/assets/Library.h"
+#include "runtime/draw/Canvas.h"
+#include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
+#include "ui/players/SkillRatingView.h"
+
+namespace pino {
+
+void SlotmachinePlayerView::SetSlotmachinePlayer(const SlotMachinePlayer& player, const KavrinUser& user) {
+    slotMachinePlayer = player;
+    const auto& info = player.player.playerInfo;
+    ShowPlayer(Object(), info);
+    if (auto* stars = Object().GetInChildren<SkillRatingView>()) stars->SetStars(info->Stars());
+    if (SceneObject* frame = Object().FindDeepChild("Image_Self")) frame->SetActive(user.IsMe(*info));
+    SetLabelText(Object(), "Text_Total_Score", GetWorld().System<Localisation>().GetCulture().Number(player.score));
+    OnShown();
+}
+
+void SlotmachinePlayerView::OnShown() {
+    StopRoutines();
+    if (slotMachinePlayer) StartRoutine(WatchActivity());
+}
+
+Routine SlotmachinePlayerView::WatchActivity() {
+    for (;; co_await Seconds(0.25)) Object().Require<Group>().SetAlpha(slotMachinePlayer->IsActive() ? 1 : 0.5f);
+}
+
+void SlotmachinePlayerView::OtherPlayerScores(const SlotPlayerScoredData& scored) {
+    if (!slotMachinePlayer || slotMachinePlayer->player.playerInfo->name != scored.name || !slotMachinePlayer->IsActive()) return;
+    SceneObject* number = Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER_SCORE, RequireChild(Object(), "Container_Score"));
+    if (!number) return;
+    SetLabelText(*number, "Text", "+" + GetWorld().System<Localisation>().GetCulture().Number(scored.score));
+    number->Destroy(1);
+}
+
+void SlotmachinePlayerMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::PLAYER_SCORED, view, &SlotmachinePlayerView::OtherPlayerScores);
+}
+
+void ShowSlotmachinePlayers(SceneObject& container, const SlotMachineModel& model, const KavrinUser& user, int most) {
+    const auto count = std::min(model.players.size(), std::size_t(most));
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto rows = container.Children();
+        SceneObject* row = i < rows.size() ? rows[i] : Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER, container);
+        if (row) row->Require<SlotmachinePlayerView>().SetSlotmachinePlayer(model.players[i], user);
+    }
+}
+
+} // namespace pino

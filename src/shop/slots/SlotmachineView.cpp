@@ -1,0 +1,315 @@
+#include "shop/slots/SlotmachineView.h"
+
+#include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
+#include "core/sound/SoundService.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Particles.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/motion/Animator.h"
+#include "shop/slots/SlotMachineModel.h"
+#include "shop/slots/SlotReelView.h"
+#include "shop/slots/SlotmachinePlayerView.h"
+#include "ui/Labels.h"
+#include "ui/LobbyUIReferences.h"
+
+namespace pino {
+
+namespace {
+
+// How a win is celebrated.
+struct Celebration {
+    const char* state; // of the animator
+    int glows;
+    Sounds sound;
+    double seconds;  // of the chips that fly up; less for a few of them
+    float size;     // where they come from
+    int level;      // how many times they burst out
+    double autoWait; // until auto play goes on
+};
+constexpr Celebration celebrations[] = {
+    {"SlotmachineIdle", 0, Sounds::NONE, 0, 0, 0, 0},
+    {"SlotmachineSmallWin", 1, Sounds::WINSOUND, 1.8, 20, 1, 3},
+    {"SlotmachineMedWin", 2, Sounds::WINSOUND, 2.3, 30, 1, 4},
+    {"SlotmachineBigWin", 3, Sounds::WINSOUNDMEDIUM, 3.5, 50, 3, 8},
+    {"SlotmachineSuperwin", 3, Sounds::WINSOUNDMEDIUM, 5, 100, 5, 8},
+    {"SlotmachineBigWin", 3, Sounds::BONUSSTART, 0, 0, 0, 6},
+};
+
+constexpr int fewChips = 10, mostParticles = 500;
+
+} // namespace
+
+// --- Its parts
+
+SceneObject& SlotmachineView::Part(const char* name) const { return RequireChild(Object(), name); }
+
+void SlotmachineView::OnInstantiate() {
+    animator = &Part("Reels").Require<Animator>();
+    autoButton = &Part("Button_Auto").Require<Toggle>();
+    playButton = &Part("Button_Play").Require<Button>();
+    chipsSprayer = &Part("Particles_Chips").Require<Particles>();
+    slotReelViews = Object().GetAllInChildren<SlotReelView>();
+    playButton->onClick.AddListener(this, &SlotmachineView::PlayButtonClicked);
+    autoButton->onValueChanged.AddListener(this, &SlotmachineView::OnAutoButton);
+    Part("Button_Paytable").Require<Button>().onClick.AddListener(this, [this] { onPaytableButtonClicked.Dispatch(); });
+    const auto bindBet = [this](const char* name, Signal<>& signal) {
+        Part(name).Require<Button>().onClick.AddListener(this, [this, &signal] { signal.Dispatch(), SetTextValues(); });
+    };
+    bindBet("Button_Bet_Up", onBetUp);
+    bindBet("Button_Bet_Down", onBetDown);
+}
+
+void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool) {
+    if (!aModel.initialized) return;
+    user = &aUser;
+    model = &aModel;
+    popups = &somePopups;
+    model->isWatched = true;
+    Write("Text_Won_Chips", 0);
+    SetPlayButton(true);
+    UpdateFreespins();
+    SetAutoToggle(model->AutoPlay());
+}
+
+void SlotmachineView::OnHidden() {
+    if (!model) return;
+    onAutoButtonClicked.Dispatch(false);
+    ShowBalance(); // nobody waits for the celebration any more
+    model->isWatched = false;
+    StopSpinSound();
+    autoRunning = false;
+}
+
+void SlotmachineView::SetPlayers() {
+    const bool isTall = GetWorld().System<Screen>().IsPortrait() && !GetWorld().System<Screen>().IsMobile();
+    ShowSlotmachinePlayers(Part("Container_Players"), *model, *user, isTall ? 8 : 4);
+}
+
+void SlotmachineView::ReloadSlots(bool init) {
+    for (std::size_t i = 0; i < std::min(slotReelViews.size(), model->reels.size()); ++i)
+        slotReelViews[i]->Reload(model->reels[i].icons, init, model->AutoPlay());
+}
+
+bool SlotmachineView::AreReelsMoving() const { return std::ranges::any_of(slotReelViews, &SlotReelView::IsSpinning); }
+
+void SlotmachineView::StopSpinSound() { GetWorld().System<SoundService>().StopLoop(Sounds::SPINSOUND); }
+
+void SlotmachineView::Write(const char* text, int number) {
+    SetLabelText(Object(), text, GetWorld().System<Localisation>().GetCulture().Number(number));
+}
+
+void SlotmachineView::SetPlayButton(bool isOn) { playButton->SetInteractable(isOn); }
+
+void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
+    for (const char* name : {"Button_Bet_Up", "Button_Bet_Down"}) Part(name).Require<Group>().SetAlpha(areVisible ? 1 : 0.3f);
+}
+
+void SlotmachineView::SetTextValues() {
+    Write("Text_Won_Chips", wonChips);
+    SetLabelText(Object(), "Text_Bet", model->GetBetText());
+}
+
+void SlotmachineView::UpdateFreespins() {
+    if (!model) return;
+    const FreespinData& spins = model->freespinData;
+    SetBetButtonsVisible(!spins.HasFreeSpins());
+    Write("Text_Freespins", spins.freespins);
+    Part("Container_Freespins").SetActive(spins.HasFreeSpins());
+    SetLabelText(Object(), "Text_Bet", model->GetBetText());
+}
+
+void SlotmachineView::SwitchWinningGlows(int count) {
+    int number = 0;
+    for (const char* name : {"Glow_1", "Glow_2", "Glow_3"}) Part(name).SetActive(++number <= count);
+}
+
+// --- A spin
+
+bool SlotmachineView::OnKey(const KeyEvent& event) {
+    if (!event.Released(Key::SPACE) || !model || model->AutoPlay() || popups->Top()) return false;
+    PlayButtonClicked();
+    return true;
+}
+
+Routine SlotmachineView::ResetSpace() {
+    co_await Seconds(0.5);
+    co_await Until([this] { return !AreReelsMoving(); });
+    allowSpace = true;
+}
+
+void SlotmachineView::PlayButtonClicked() {
+    if (!model || model->running || AreReelsMoving() || !allowSpace) return;
+    ShowBalance(); // of the last win, whose chips may still be flying
+    allowSpace = false;
+    StartRoutine(ResetSpace());
+    if (!autoButton->IsOn()) autoButton->SetInteractable(false);
+    SetPlayButton(false);
+    auto& sounds = GetWorld().System<SoundService>();
+    sounds.Play(Sounds::STARTSPIN);
+    sounds.PlayLoop(Sounds::SPINSOUND);
+    SwitchWinningGlows(0);
+    const FreespinData& spins = model->freespinData;
+    const bool isFree = spins.HasFreeSpins();
+    const SlotMachineBetData bet{model->GetBet(), spins.freespins, spins.freespinValue, model->AutoPlay(),
+                                 MAX_AUTO_SPINS - autoSpins};
+    if (!isFree && user->Chips() < bet.bet) {
+        OnSpinFailed();
+        return onNotEnoughChips.Dispatch();
+    }
+    onScoreRequested.Dispatch(bet);
+    UpdateFreespins();
+    SetTextValues();
+}
+
+// The player can try again at once.
+void SlotmachineView::OnSpinFailed() {
+    StopSpinSound();
+    autoButton->SetInteractable(true);
+    SetAutoButtonTerms(false);
+    SetPlayButton(true);
+    if (model) UpdateFreespins();
+}
+
+void SlotmachineView::ReceivedScore() {
+    hidesBalance = true;
+    ReloadSlots(false);
+    StartRoutine(WaitForReels());
+}
+
+Routine SlotmachineView::WaitForReels() {
+    const int payout = model->resultData.totalPayout;
+    co_await Seconds(model->AutoPlay() ? 0 : 1);
+    co_await Until([this] { return !AreReelsMoving(); });
+    PresentWin();
+    UpdateSlotmachine(payout);
+    StopSpinSound();
+    co_await Seconds(0.01);
+    if (autoSpins < 1) autoButton->SetOn(false);
+    if (model->AutoPlay() || AreReelsMoving()) co_return;
+    if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);
+    autoButton->SetInteractable(true);
+    onReelsStopped.Dispatch();
+}
+
+void SlotmachineView::UpdateSlotmachine(int score) {
+    if (score > 0) {
+        wonChips = score;
+        Write("Text_Won_Chips", score);
+        onUserScores.Dispatch({user->Name(), score});
+    }
+    UpdateFreespins();
+}
+
+// --- A win
+
+void SlotmachineView::PresentWin() {
+    const SlotMachineWinType type = model->resultData.GetWinType();
+    const Celebration& how = celebrations[std::size_t(type)];
+    animator->Play(how.state);
+    if (type == SlotMachineWinType::NONE) return ShowBalance();
+    SwitchWinningGlows(how.glows);
+    GetWorld().System<SoundService>().Play(how.sound);
+    autoAnimWaitTime = how.autoWait;
+    if (type == SlotMachineWinType::BONUS) {
+        StartRoutine(CelebrateBonus());
+        return;
+    }
+    const int chips = model->resultData.totalPayout;
+    StartRoutine(SprayChips(chips, chips < fewChips ? 1 : how.seconds, how.size, how.level));
+}
+
+// What was won is now in the header as well.
+void SlotmachineView::ShowBalance() {
+    if (std::exchange(hidesBalance, false)) onAnimationOver.Dispatch();
+}
+
+int SlotmachineView::CalcChipsPile(int count) {
+    int pile = 0;
+    for (const int least : {10, 50, 100, 250, 500}) pile += count >= least;
+    return pile;
+}
+
+Routine SlotmachineView::SprayChips(int count, double length, float size, int level) {
+    if (count <= 0) co_return;
+    count = std::min(count, mostParticles);
+    const int pile = CalcChipsPile(count);
+    chipsSprayer->Object().SetActive(true);
+    chipsSprayer->Object().SetSize({2 * size, size});
+    chipsSprayer->SetTimeScale(count < fewChips ? 2 : 1);
+    constexpr double pause = 0.25;
+    for (int i = 0; i < level; ++i) {
+        chipsSprayer->Burst(count / level);
+        if (i + 1 < level) co_await Seconds(pause);
+    }
+    co_await Seconds(length - pause * (level - 1));
+
+    if (const SceneObject* target = GetWorld().System<LobbyUIReferences>().Find("chipsButton")) {
+        auto item = std::make_shared<KavrinItemData>();
+        item->iconSprite = GetWorld().System<Sprites>().Get("slots/pile_" + std::to_string(pile));
+        item->size = {2, 2, 2};
+        item->speed = 0.8;
+        item->lifeTime = 0.7;
+        item->giftPosition = {GetWorld().System<Screen>().Size().x / 2, -8, 0};
+        item->targetPosition = target->WorldPosition();
+        onChipsSprayComplete.Dispatch(item);
+    }
+    co_await Seconds(1);
+    ShowBalance();
+    if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
+    co_await Seconds(length);
+    chipsSprayer->Object().SetActive(false);
+}
+
+Routine SlotmachineView::CelebrateBonus() {
+    onBonusAnimationLoadUser.Dispatch();
+    co_await Seconds(1);
+    ShowBalance();
+    co_await Seconds(autoAnimWaitTime);
+    if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
+}
+
+// --- Auto play
+
+void SlotmachineView::SetAutoButtonTerms(bool isOn) {
+    isOn ? SetLabelTerm(autoButton->Object(), "lang/minislots/autospins", TextValues{autoSpins})
+         : SetLabelTerm(autoButton->Object(), "lang/minislots/autoplay");
+}
+
+void SlotmachineView::SetAutoToggle(bool isOn) {
+    autoButton->SetOn(isOn);
+    SetAutoButtonTerms(isOn);
+}
+
+void SlotmachineView::OnAutoButton(bool isOn) {
+    if (!model) return;
+    if (isOn) {
+        SetPlayButton(false);
+    } else {
+        autoSpins = MAX_AUTO_SPINS;
+        if (!model->running && !AreReelsMoving() && allowSpace) SetPlayButton(true);
+    }
+    SetAutoButtonTerms(isOn);
+    onAutoButtonClicked.Dispatch(isOn);
+    if (isOn && !std::exchange(autoRunning, true)) StartRoutine(AutoPlay());
+}
+
+Routine SlotmachineView::AutoPlay() {
+    while (model->AutoPlay() && autoSpins > 0) {
+        PlayButtonClicked();
+        if (!model->AutoPlay()) break; // no chips are left
+        --autoSpins;
+        autoAnimWaitTime = 0.2;
+        if (user->Chips() > 0) SetAutoButtonTerms(true);
+        co_await Seconds(1);
+        co_await Until([this] { return !AreReelsMoving(); });
+        co_await Seconds(autoAnimWaitTime);
+    }
+    autoRunning = false;
+}
+
+} // namespace pino

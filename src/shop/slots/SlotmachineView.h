@@ -1,0 +1,82 @@
+#pragma once
+#include "runtime/input/Keys.h"
+#include "shop/rewards/KavrinItem.h"
+#include "shop/slots/SlotMachineData.h"
+
+namespace pino {
+
+class Animator;
+class Button;
+class KavrinUser;
+class Particles;
+class PopupModel;
+class SlotMachineModel;
+class SlotReelView;
+class Toggle;
+
+// The machine: three reels, the stake, the button that spins them, and what happens when somebody wins.
+class SlotmachineView : public BaseView, public IKeyHandler {
+public:
+    static constexpr int MAX_AUTO_SPINS = 100;
+
+    Signal<> onAnimationOver, onNotEnoughChips, onBonusAnimationLoadUser, onPaytableButtonClicked, onBetUp, onBetDown,
+        onReelsStopped;
+    Signal<bool> onAutoButtonClicked;
+    Signal<const KavrinItemPtr&> onChipsSprayComplete;
+    Signal<const SlotPlayerScoredData&> onUserScores;
+    Signal<const SlotMachineBetData&> onScoreRequested;
+
+    void OnInstantiate() override;
+    void OnHidden() override;
+    bool OnKey(const KeyEvent& event) override; // the space key spins, too
+
+    void Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool isVideoActive);
+    void ReloadSlots(bool init); // the model's reels: at rest, or spinning
+    void SetPlayers();
+    void ReceivedScore();
+    void OnSpinFailed();
+    void UpdateFreespins();
+    void SetAutoToggle(bool isOn);
+
+    // Which of the six piles of chips stands for so many.
+    static int CalcChipsPile(int count);
+
+private:
+    void PlayButtonClicked();
+    void OnAutoButton(bool isOn);
+    void SetPlayButton(bool isOn);
+    void SetBetButtonsVisible(bool areVisible);
+    void SetTextValues();
+    void SetAutoButtonTerms(bool isOn);
+    void SwitchWinningGlows(int count);
+    void UpdateSlotmachine(int score);
+    void PresentWin();
+    void ShowBalance();
+    void StopSpinSound();
+    bool AreReelsMoving() const;
+    SceneObject& Part(const char* name) const;
+    void Write(const char* text, int number);
+
+    Routine ResetSpace();
+    Routine AutoPlay();
+    Routine WaitForReels();
+    Routine SprayChips(int count, double length, float size, int level);
+    Routine CelebrateBonus();
+
+    const KavrinUser* user = nullptr;
+    SlotMachineModel* model = nullptr;
+    const PopupModel* popups = nullptr;
+    Animator* animator = nullptr;
+    Toggle* autoButton = nullptr;
+    Button* playButton = nullptr;
+    Particles* chipsSprayer = nullptr;
+    std::vector<SlotReelView*> slotReelViews;
+
+    int wonChips = 0, autoSpins = MAX_AUTO_SPINS;
+    double autoAnimWaitTime = 0.2;
+    bool allowSpace = true;   // the next spin may start
+    bool autoRunning = false; // the loop of auto play
+    bool hidesBalance = false; // the last result is not in the header yet
+};
+
+} // namespace pino

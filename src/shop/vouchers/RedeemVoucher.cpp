@@ -1,0 +1,51 @@
+#include "shop/vouchers/RedeemVoucher.h"
+
+#include "base/Crypto.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/ShopEvent.h"
+#include "shop/ShopRequests.h"
+#include "ui/Labels.h"
+#include "ui/inputs/KavrinInputField.h"
+
+namespace pino {
+
+void RedeemVoucherView::OnInstantiate() {
+    RequireChild(Object(), "Button_Redeem").Require<Button>().onClick.AddListener(this, &RedeemVoucherView::OnRedeem);
+    // That platform's rules forbid codes.
+    if (GetWorld().System<AppConfig>().client == ClientPlatform::IOS) Object().SetActive(false);
+}
+
+void RedeemVoucherView::OnRedeem() {
+    onRedeem.Dispatch(RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().GetText());
+}
+
+void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
+    view->onRedeem.UpdateListener(toAdd, this, &RedeemVoucherMediator::OnRedeem);
+}
+
+void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, code); }
+
+void RedeemVoucherCommand::Execute() {
+    const auto& code = Data<std::string>();
+    Send(RedeemVoucherParameters{.code = code, .product = Md5(user->Uid() + setup->voucherKey + code)});
+}
+
+void RedeemVoucherCommand::OnComplete(const Json& answer) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.Object().SetName("POPUP_REDEEM_VOUCHER_SUCCESS");
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::GIFT);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm("lang/lobby/shop/redeem_success");
+    popup.onConfirm.AddOnce(this, &RedeemVoucherCommand::OnClickOk);
+    BackendRequestCommand::OnComplete(answer);
+}
+
+void RedeemVoucherCommand::OnClickOk() { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
+
+} // namespace pino

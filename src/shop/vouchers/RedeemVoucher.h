@@ -1,0 +1,45 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class IServer;
+class KavrinUser;
+class World;
+struct ClientSetup;
+
+// Where the player types the code of a voucher: a part of the shop.
+class RedeemVoucherView : public BaseView {
+public:
+    void OnInstantiate() override;
+    Signal<std::string> onRedeem;
+
+private:
+    void OnRedeem();
+};
+
+class RedeemVoucherMediator : public BaseMediator<RedeemVoucherView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnRedeem(const std::string& code);
+};
+
+class RedeemVoucherCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnClickOk();
+
+    Inject<ClientSetup> setup{this};
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino
