@@ -50,6 +50,7 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {
+    answer["userSettings"]["chatStatus"] = "true"; // until he says otherwise
     answer["userSettings"].update(Json::parse(account.settings));
 }
 

@@ -76,6 +76,8 @@ void MapProfile(BaseContext& context) {
     commands.Bind(SettingsEvent::DECK_CHANGED).To<DeckChangedCommand>();
     commands.Bind(InventoryEvent::SELECT_DECK).To<SelectInventoryDeckCommand>();
 
+    mediators.Bind<DecksView>().To<DecksMediator>(); // also in popups that are seen everywhere
+
     // His account. These hang in the application's own place for popups, since tables ask for them, too.
     commands.Bind(ProfileEvent::NAME_CHANGE_REQUEST)
         .To<TermsConfirmedCheckCommand>()
@@ -129,10 +131,12 @@ void MapItems(BaseContext& context) {
         .InSequence(OnFailure::GO_ON);
 
     commands.Bind(ProfileEvent::CUSTOMIZE).To<CustomizePopupCommand>();
-    commands.Bind(ProfileEvent::LEVEL_PROGRESS).To<LevelingProgressPopupCommand>();
+    commands.Bind(ProfileEvent::LEVEL_PROGRESS)
+        .To<OpenPopupCommand<TemplateId::POPUP_LEVELPROGRESS_MOBILE, TemplateId::POPUP_LEVELPROGRESS_DESKTOP>>();
     mediators.Bind<CustomizeAvatarView>().To<CustomizeAvatarMediator>();
     mediators.Bind<CustomizeDeckView>().To<CustomizeDeckMediator>();
     mediators.Bind<CustomizePopupView>().To<CustomizePopupMediator>();
+    mediators.Bind<DecksPopupView>().To<DecksPopupMediator>();
     mediators.Bind<LevelItemsView>().To<LevelItemsMediator>();
 }
 
@@ -168,6 +172,8 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<CustomizeDeckView>("CustomizeDeckView").Attribute("tileWidth", &CustomizeDeckView::tileWidth);
     types.Register<CustomizePopupView>("CustomizePopupView");
     types.Register<DeckItemView>("DeckItemView");
+    types.Register<DecksPopupView>("DecksPopupView");
+    types.Register<DecksView>("DecksView");
     types.Register<GooglePlayPolicyPopupView>("GooglePlayPolicyPopupView");
     types.Register<LevelBarView>("LevelBarView");
     types.Register<LevelItemView>("LevelItemView");

@@ -1,5 +1,6 @@
 #include "settings/SettingsBindings.h"
 
+#include "core/popups/OpenPopupCommand.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
@@ -30,10 +31,17 @@ void MapSettings(BaseContext& context) {
         .To<ChangeSettingCommand<bool, &Settings::SetQuickPlayAllowsCustomRules>>();
     commands.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
     context.mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
-    context.popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);
+    context.mediationBinder.Bind<LanguagePopupView>().To<LanguagePopupMediator>();
+    commands.Bind(LobbyButtonEvent::SETTINGS)
+        .To<OpenPopupCommand<TemplateId::POPUP_SETTINGS, TemplateId::POPUP_SETTINGS_DESKTOP>>();
+    context.popupBinder.Bind(AppEvent::LANGUAGE_SELECTION).To(TemplateId::POPUP_LANGUAGE_SELECTION);
+    commands.Bind(SettingsEvent::QUICK_PLAY_INFO).To<CreateQuickPlayInfoPopupCommand>();
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 
-void RegisterSettingsTypes(ComponentTypes& types) { types.Register<SettingsPopupView>("SettingsPopupView"); }
+void RegisterSettingsTypes(ComponentTypes& types) { 
+    types.Register<LanguagePopupView>("LanguagePopupView");
+    types.Register<SettingsPopupView>("SettingsPopupView");
+}
 
 } // namespace pino

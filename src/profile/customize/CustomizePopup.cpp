@@ -19,10 +19,6 @@ void CustomizePopupCommand::Execute() {
         .Init({leveling->selectedTableId, leveling->selectedCardBackId, DeckItemId(settings->Deck())}, Data<CustomizeSection>());
 }
 
-void LevelingProgressPopupCommand::Execute() {
-    Library::Instantiate(config->ForFlow(TemplateId::POPUP_LEVELPROGRESS_MOBILE, TemplateId::POPUP_LEVELPROGRESS_DESKTOP), *world);
-}
-
 void CustomizePopupView::OnInstantiate() {
     TabPopupView::OnInstantiate();
     const bool isMobile = GetWorld().System<Screen>().IsMobile();

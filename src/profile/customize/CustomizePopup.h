@@ -23,16 +23,6 @@ private:
     Inject<World> world{this};
 };
 
-// What levels unlock, only to look at.
-class LevelingProgressPopupCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<AppConfig> config{this};
-    Inject<World> world{this};
-};
-
 // Where the player dresses the game: picture and frame, card back, table, deck. A choice counts at once; the close button
 // takes those of this visit back, the pages' own buttons keep them.
 class CustomizePopupView : public TabPopupView {
