@@ -48,8 +48,9 @@ AccountCare::AccountCare(House& aHouse) : house(aHouse) {
 // --- The address
 
 void AccountCare::Complete(Account& account) const {
-    account.isVerified =
-        account.hasMail && !house.database.Query("SELECT 1 FROM unconfirmed WHERE uid = ?", account.uid).Next();
+    // The social network has confirmed its people itself.
+    account.isVerified = account.hasMail ? !house.database.Query("SELECT 1 FROM unconfirmed WHERE uid = ?", account.uid).Next()
+                                         : house.database.Query("SELECT 1 FROM social_logins WHERE uid = ?", account.uid).Next();
 }
 
 void AccountCare::IsVerified(const GatewayRequest& request, Json& answer) {

@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Crypto.h"
+#include "base/Encoding.h"
+#include "integrations/social/IFacebookService.h"
 #include "practice/House.h"
 #include "practice/login/AccountCare.h"
 
@@ -37,6 +39,8 @@ Login::Login(House& aHouse, AccountCare& aCare) : house(aHouse), care(aCare) {
     desk.OnAction("standalone/get_salt", this, &Login::GetSalt, forAll);
     desk.OnAction("session/create_standalone", this, &Login::LogIn, forAll);
     desk.OnAction("session/create_anonymous", this, &Login::LogInAnonymous, forAll);
+    house.database.Build("social login", {"CREATE TABLE social_logins (uid INTEGER PRIMARY KEY, network_name TEXT NOT NULL UNIQUE)"});
+    desk.OnAction("session/create_fb", this, &Login::LogInSocial, forAll);
     desk.OnAction("standalone/register", this, &Login::Register, forAll);
     desk.OnAction("standalone/register_anonymous", this, &Login::RegisterAnonymous, forAll);
     desk.OnAction("standalone/forgot_password", this, &Login::ForgotPassword, forAll);
@@ -59,6 +63,30 @@ void Login::LogInAnonymous(const GatewayRequest& request, Json& answer) {
     const auto uid = request.Number("uid");
     if (!uid || !house.accounts.LogInAnonymous(*uid, request.Text("pw"))) throw ERROR_LOGIN_FAILED;
     OpenSession(*uid, answer);
+}
+
+// The stand-in's token is the name, a dot, and what only who knows the secret can add.
+void Login::LogInSocial(const GatewayRequest& request, Json& answer) {
+    const std::string token = request.Text("access_token"), name = token.substr(0, token.rfind('.'));
+    const std::string& secret = house.options.socialSecret;
+    if (secret.empty() || name.empty() || token != SocialStandIn::Token(name, secret)) throw ERROR_LOGIN_FAILED;
+    auto known = house.database.Query("SELECT uid FROM social_logins WHERE network_name = ?", name);
+    int uid = known.Next() ? int(known.Number(0)) : 0;
+    const bool isClaim = request.Number("claimAnonymous") == 1, isNew = !uid;
+    if (isClaim && (!isNew || !request.account || request.account->isVerified)) throw ERROR_CLAIM_ID_ALREADY_REGISTERED;
+    if (isNew)
+        house.database.Transact([&] {
+            uid = isClaim ? request.account->uid : house.accounts.RegisterAnonymous(LanguageOf(request), SecureRandom::Letters(32));
+            if (isClaim)
+                house.ledger.Settle("claim " + std::to_string(uid), {{std::to_string(uid), goods::CHIPS, house.options.claimReward}});
+            else
+                Endow(uid);
+            house.database.Run("INSERT INTO social_logins VALUES (?, ?)", uid, name);
+            house.database.AfterCommit([=, this] { house.accounts.Find(uid)->isVerified = true; });
+        });
+    OpenSession(uid, answer);
+    answer["firstAccountLogin"] = int(isNew);
+    answer["email"] = EncodeBase64(name + "@social.example");
 }
 
 void Login::OpenSession(int uid, Json& answer) {

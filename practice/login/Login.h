@@ -17,6 +17,7 @@ private:
     void GetSalt(const GatewayRequest& request, Json& answer);
     void LogIn(const GatewayRequest& request, Json& answer);
     void LogInAnonymous(const GatewayRequest& request, Json& answer);
+    void LogInSocial(const GatewayRequest& request, Json& answer);
     void Register(const GatewayRequest& request, Json& answer);
     void RegisterAnonymous(const GatewayRequest& request, Json& answer);
     void Claim(const GatewayRequest& request, Json& answer);

@@ -13,6 +13,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/social/IFacebookService.h"
 #include "legal/LegalBindings.h"
 #include "login/LoginBindings.h"
 #include "marketing/MarketingBindings.h"
@@ -49,6 +50,8 @@ void AppContext::mapBindings() {
     BindCrossContextSingleton<INotificationService, NoNotifications>();
 
     if (setup.bindOutside) setup.bindOutside(*this);
+
+    if (setup.socialNetwork) Bind<IFacebookService>().ToValue(*setup.socialNetwork).CrossContext();
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,

@@ -16,6 +16,8 @@ struct Options {
     std::string service; // the backend's address; empty: a practice service inside the program
     bool isDeveloper = false;
 
+    std::string socialName; // in the network's stand-in
+
     struct Picture {
         std::string templateId, file;
     };
