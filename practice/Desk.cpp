@@ -124,6 +124,10 @@ void Desk::RoomLeft(Player& player, const SocketRoom& room) const {
     for (const auto& leave : roomsLeft) Guarded("room left", [&] { leave(player, room); });
 }
 
+void Desk::GamePlayed(const PlayedGame& game) const {
+    for (const auto& hear : gamesPlayed) Guarded("game played", [&] { hear(game); });
+}
+
 void Desk::RoundPlayed(const PlayedRound& round) const {
     for (const auto& hear : roundsPlayed) Guarded("round played", [&] { hear(round); });
 }

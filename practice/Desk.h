@@ -8,6 +8,10 @@
 #include "practice/PlayedRound.h"
 #include "practice/Player.h"
 
+namespace pino {
+struct PlayedGame;
+}
+
 namespace pino::practice {
 
 // What a client asks the gateway.
@@ -102,6 +106,12 @@ public:
         roundsPlayed.push_back([=](const PlayedRound& round) { (feature->*hear)(round); });
     }
 
+    // A game is over and its results are in the accounts; computer players also play among themselves.
+    template <class T>
+    void OnGamePlayed(T* feature, void (T::*hear)(const PlayedGame&)) {
+        gamesPlayed.push_back([=](const PlayedGame& game) { (feature->*hear)(game); });
+    }
+
     // --- For the service
 
     struct Action {
@@ -119,6 +129,7 @@ public:
     void Step() const;
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
+    void GamePlayed(const PlayedGame& game) const;
     void Forget(const std::string& uid) const;
     void RoundPlayed(const PlayedRound& round) const;
 
@@ -142,6 +153,7 @@ private:
     std::vector<std::function<void()>> steps;
     std::vector<std::function<void(Player&)>> leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
+    std::vector<std::function<void(const PlayedGame&)>> gamesPlayed;
     std::vector<std::function<void(const std::string&)>> forgets;
     std::vector<std::function<void(const PlayedRound&)>> roundsPlayed;
 };

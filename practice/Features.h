@@ -2,6 +2,7 @@
 #include "FeatureHeaders.h" // all of practice/*/*.h
 #include "practice/Gateway.h"
 #include "practice/House.h"
+#include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/AccountCare.h"
@@ -20,6 +21,10 @@
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
 #include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
+#include "practice/statistics/Replays.h"
 #include "practice/slots/Slots.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -28,6 +33,7 @@
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
+#include "practice/tournaments/Tournaments.h"
 #include "practice/statistics/Statistics.h"
 
 namespace pino::practice {
@@ -37,6 +43,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Admin admin{house};
     Start start{house};
     AccountCare accountCare{house};
     Login login{house, accountCare};
@@ -50,7 +57,12 @@ struct Features {
     PictureServer pictures{house, avatars};
     Legal legal{house};
     Statistics statistics{house};
+    Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
+    Clans clans{house};
+    ClanLife clanLife{house, clans};
+    Leagues leagues{house, lobby};
+    Tournaments tournaments{house, lobby};
     Friends friends{house};
     Talk talk{house};
 };

@@ -15,6 +15,8 @@ struct PracticeOptions {
     std::string gameHost = "127.0.0.1";
     int gamePort = 9933;
     std::string webAddress = "http://127.0.0.1:8080/";
+    // What clients sign links to replays with.
+    std::string replaySalt = {};
     // The oldest client that may log in.
     std::string requiredVersion = "1.0.0";
     // For a service with many clients, whose passwords shall not hold one another up.
@@ -22,6 +24,8 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    // Everybody may do what is kept for administrators, such as changing his own chips: for developers.
+    bool hasAdmins = false;
     int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;

@@ -1,11 +1,14 @@
 #include "practice/lobby/Lobby.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 #include <sstream>
 
 #include "base/Log.h"
 #include "practice/House.h"
+#include "practice/lobby/Standing.h"
 #include "practice/lobby/TableRoom.h"
+#include "practice/table/QuickGame.h"
 #include "protocol/TableRecords.h"
 
 namespace pino {
@@ -39,6 +42,7 @@ Lobby::Lobby(practice::House& aHouse)
     : house(aHouse),
       clock(house.clock),
       random(house.options.seed),
+      unseenCards(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
     using enum ServerCommandTypes;
     practice::Desk& desk = house.desk;
@@ -67,6 +71,7 @@ Lobby::Lobby(practice::House& aHouse)
     desk.OnStep(this, &Lobby::Step);
     desk.OnRoomLeft(this, &Lobby::OnRoomLeft);
     desk.OnLeave(this, &Lobby::Forget);
+    RestoreTables();
     computers.Populate(*this);
 }
 
@@ -75,6 +80,8 @@ Lobby::~Lobby() = default;
 // --- What clients ask for
 
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
+    if (IsPlaying(player) && player.table->match && player.table->room->IsGameOver())
+        return player.table->match->ReturnFromMatch(player);
     if (IsPlaying(player)) Leave(player);
     // Whoever has just logged in goes back to the running game.
     if (!std::exchange(player.hasArrived, true) && ReturnToTable(player)) return;
@@ -369,6 +376,7 @@ void Lobby::Abort(Table& table) {
         if (player->table == &table) player->table = nullptr;
 
     if (!ended->isPlaying) Unlist(table);
+    if (ended->room) Forget(house, table.id);
     for (const Table::Request& request : ended->requests)
         request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
     for (Player* player : ended->players) {
@@ -445,6 +453,7 @@ void Lobby::Step() {
                 StepWaiting(table);
             else if (table.room)
                 table.room->Step();
+            if (table.room && table.room->TakeChange()) Store(table);
         });
         if (!isWell) failed.push_back(&table);
     }
@@ -453,14 +462,95 @@ void Lobby::Step() {
     computers.Step(*this);
 }
 
+void Lobby::StartMatch(const TableTerms& terms, const std::vector<Player*>& players, IMatch& match) {
+    for (Player* player : players) {
+        if (!player->IsComputer()) Leave(*player);
+        Unsubscribe(*player);
+    }
+    Table& table = *tables.emplace_back(std::make_unique<Table>());
+    table.id = ++lastTableId;
+    table.terms = terms;
+    table.players = players;
+    table.match = &match;
+    table.isPlaying = true;
+    for (Player* player : players) player->table = &table;
+    table.room = std::make_unique<TableRoom>(*this, table);
+}
+
+std::vector<int> Lobby::PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players) {
+    const std::vector<int> points = PlayQuickGame({terms.seats, terms.RuleSet()}, terms.rounds, unseenCards);
+    const PlayedGame game = Judge(terms, players, points);
+    FinishGame(game, terms.stake);
+    house.desk.GamePlayed(game);
+    return points;
+}
+
 void Lobby::RemoveEnded() {
     std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
         const bool isOver =
             table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
+        if (isOver && table->room) Forget(house, table->id);
+        if (isOver && !table->room) Guarded("a game of computer players", [&] { PlayUnseen(table->terms, table->players); });
         if (isOver)
-            for (Player* player : table->players) player->table = nullptr;
+            for (Player* player : table->players)
+                if (player->table == table.get()) player->table = nullptr;
         return isOver;
     });
+}
+
+// --- Beyond the end of the program
+
+void Lobby::Store(const Table& table) {
+    const TableTerms& terms = table.terms;
+    nlohmann::json saved{{"rounds", terms.rounds},
+                         {"seats", terms.seats},
+                         {"rules", terms.rules},
+                         {"stake", terms.stake},
+                         {"privacy", int(terms.privacy)},
+                         {"room", table.room->Save()}};
+    for (const Player* player : table.players) saved["players"].push_back(player->uid);
+    Guarded("storing a table",
+            [&] { house.database.Run("INSERT OR REPLACE INTO running_tables VALUES (?, ?)", table.id, saved.dump()); });
+}
+
+void Lobby::Forget(practice::House& house, int tableId) {
+    house.database.Keep([&database = house.database, tableId] { database.Run("DELETE FROM running_tables WHERE id = ?", tableId); });
+}
+
+void Lobby::RestoreTables() {
+    house.database.Build("tables", {"CREATE TABLE running_tables (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL)"});
+    // Players look their old tables up by these numbers.
+    if (auto row = house.database.Query("SELECT seq FROM sqlite_sequence WHERE name = 'running_tables'"); row.Next())
+        lastTableId = int(row.Number(0));
+    std::vector<std::pair<int, std::string>> stored;
+    for (auto row = house.database.Query("SELECT id, state FROM running_tables"); row.Next();)
+        stored.emplace_back(int(row.Number(0)), row.Text(1));
+    for (const auto& [id, state] : stored)
+        if (!Guarded("a stored table", [&] { Restore(id, nlohmann::json::parse(state)); }))
+            Forget(house, id);
+}
+
+void Lobby::Restore(int id, const nlohmann::json& saved) {
+    auto table = std::make_unique<Table>();
+    table->id = id;
+    table->isPlaying = true;
+    table->terms = {.rounds = saved.at("rounds"),
+                    .seats = saved.at("seats"),
+                    .rules = saved.at("rules"),
+                    .stake = saved.at("stake"),
+                    .privacy = TablePrivacy(saved.at("privacy").get<int>())};
+    for (const std::string uid : saved.at("players")) {
+        // People take their seats themselves; until then somebody has to sit there.
+        Player* known = house.people.Find(uid);
+        Player& player = known && !known->table ? *known : computers.Find(*this, table->terms);
+        player.table = table.get();
+        table->players.push_back(&player);
+    }
+    const std::vector<Player*> seated = table->players;
+    table->room = std::make_unique<TableRoom>(*this, *table, saved.at("room"));
+    for (Player* player : seated)
+        if (std::ranges::find(table->players, player) == table->players.end()) player->table = nullptr;
+    tables.push_back(std::move(table));
 }
 
 } // namespace pino

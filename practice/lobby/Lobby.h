@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <unordered_map>
 #include <vector>
 
@@ -43,6 +44,10 @@ public:
 
     // None when these terms suit the player.
     std::optional<Refusal> FindRefusal(const Player& player, const TableTerms& terms) const;
+    // A table for exactly these, at once.
+    void StartMatch(const TableTerms& terms, const std::vector<Player*>& players, IMatch& match);
+    // Plays the whole game at once, for players whom nobody watches. Points by seat.
+    std::vector<int> PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players);
     const std::vector<std::unique_ptr<Table>>& Tables() const { return tables; }
     ComputerPlayers& Computers() { return computers; }
 
@@ -79,11 +84,16 @@ private:
     void Start(Table& table);
     void StepWaiting(Table& table);
     void RemoveEnded();
+    // Tables at which people play outlast the program.
+    void Store(const Table& table);
+    static void Forget(practice::House& house, int tableId);
+    void RestoreTables();
+    void Restore(int id, const nlohmann::json& saved);
     void CheckTerms(const Player& player, const TableTerms& terms) const;
 
     practice::House& house;
     const Clock& clock;
-    Random random;
+    Random random, unseenCards; // games that nobody sees change nothing for those that are seen
     ComputerPlayers computers;
     std::vector<std::unique_ptr<Table>> tables;
     SocketRoom lastMainRoom;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "practice/lobby/Lobby.h"
 #include "practice/profile/Items.h"
 
 namespace pino {
@@ -18,17 +19,28 @@ int ExperienceFor(int level) {
     return 100 + 50 * (level - 1);
 }
 
-Progress FinishGame(Account& account, const Outcome& outcome) {
-    account.roundsPlayed += outcome.rounds;
-    account.leagueScore += outcome.isWon ? 3 : 1;
-    account.trust += 0.1 * (1 - account.trust);
-    const double expected = 1 / (1 + std::pow(10, (outcome.opponentsElo - account.elo) / 400));
-    account.elo += int(std::lround(24 * ((outcome.isWon ? 1 : 0) - expected)));
-    // Quick at the beginning; a good player settles between 30 and 40.
-    account.skill += outcome.isWon ? (45 - account.skill) * 0.06 : -account.skill * 0.02;
+PlayedGame Judge(const TableTerms& terms, const std::vector<Player*>& players, const std::vector<int>& points) {
+    const int best = *std::ranges::max_element(points);
+    const int share =
+        rules::Jackpot(terms.stake, terms.seats, TRIBUTE) / int(std::ranges::count(points, best));
+    PlayedGame game{.rounds = terms.rounds, .seats = {}};
+    for (std::size_t seat = 0; seat < players.size(); ++seat) {
+        const bool isWon = points[seat] == best;
+        game.seats.push_back({players[seat]->account, (isWon ? share : 0) - terms.stake, isWon});
+    }
+    return game;
+}
 
-    const int base = experiencePerRound * outcome.rounds;
-    const int victory = outcome.isWon ? experienceForVictory : 0;
+static Progress FinishGame(Account& account, int rounds, int stake, bool isWon, double opponentsElo) {
+    account.roundsPlayed += rounds;
+    account.trust += 0.1 * (1 - account.trust);
+    const double expected = 1 / (1 + std::pow(10, (opponentsElo - account.elo) / 400));
+    account.elo += int(std::lround(24 * ((isWon ? 1 : 0) - expected)));
+    // Quick at the beginning; a good player settles between 30 and 40.
+    account.skill += isWon ? (45 - account.skill) * 0.06 : -account.skill * 0.02;
+
+    const int base = experiencePerRound * rounds;
+    const int victory = isWon ? experienceForVictory : 0;
     TypedArray levelUps;
     int rewards = 0;
     if (account.level < MAX_LEVEL) account.experience += base + victory;
@@ -40,8 +52,20 @@ Progress FinishGame(Account& account, const Outcome& outcome) {
             TypedArray{Short(account.level), Int(ExperienceFor(account.level)), Int(reward), ItemsOfLevel(account.level)});
     }
     return {{Int(base), Int(victory), Short(wholeGame), Int(base + victory), Short(account.level),
-             Int(account.experience), Int(outcome.stake), levelUps},
+             Int(account.experience), Int(stake), levelUps},
             rewards};
+}
+
+std::vector<Progress> FinishGame(const PlayedGame& game, int stake) {
+    double elo = 0;
+    for (const auto& seat : game.seats) elo += seat.account->elo;
+    const double others = double(game.seats.size()) - 1;
+    std::vector<double> opponents;
+    for (const auto& seat : game.seats) opponents.push_back((elo - seat.account->elo) / others);
+    std::vector<Progress> progress;
+    for (std::size_t i = 0; i < game.seats.size(); ++i)
+        progress.push_back(FinishGame(*game.seats[i].account, game.rounds, stake, game.seats[i].isWon, opponents[i]));
+    return progress;
 }
 
 void AbandonGame(Account& account) {

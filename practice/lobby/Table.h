@@ -27,6 +27,17 @@ struct TableTerms {
     std::string RulesText() const;
 };
 
+struct Table;
+
+// Whoever has put people to a table that they did not choose: a tournament.
+class IMatch {
+public:
+    virtual ~IMatch() = default;
+    virtual void OnMatchOver(Table& table, const std::vector<int>& points) = 0; // by seat
+    virtual void OnMatchLeft(const Player& player, bool isOnPurpose) = 0;        // before it was over
+    virtual void ReturnFromMatch(Player& player) = 0;                            // who has seen the result
+};
+
 // A table waits, listed, until all seats are taken; then it plays, unlisted, until it ends.
 struct Table {
     // Somebody who would like to join a private table.
@@ -45,6 +56,7 @@ struct Table {
     double nextMove = 0;
     bool isPlaying = false;
     std::unique_ptr<TableRoom> room; // while people play
+    IMatch* match = nullptr;         // none at most tables
 
     Player& Host() const { return *players.front(); }
     bool IsFull() const { return int(players.size()) >= terms.seats; }

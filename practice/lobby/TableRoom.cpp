@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include "practice/House.h"
 #include "practice/lobby/Standing.h"
@@ -25,17 +26,49 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
     : lobby(aLobby), table(aTable), gameKey(practice::Ledger::NewKey("game")) {
     using enum ServerCommandTypes;
     const TableTerms& terms = table.terms;
-    TableOptions options{
-        .players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
-    for (int seat = 0; seat < terms.seats; ++seat) {
-        Player& player = *table.players[std::size_t(seat)];
-        options.isComputer[std::size_t(seat)] = player.IsComputer();
-        lobby.house.people.Move(player, RoomOf(table));
-    }
-    game = std::make_unique<GameTable>(*this, options, lobby.random.Engine()(), lobby.clock);
+    for (Player* player : table.players) lobby.house.people.Move(*player, RoomOf(table));
+    game = std::make_unique<GameTable>(*this, Options(), lobby.random.Engine()(), lobby.clock);
     Send(-1, GAME_PRE_SETUP, PreSetup());
     Send(-1, GAME_SETUP, Setup());
     if (terms.stake > 0) Send(-1, START_CHIPS_GAME, TypedArray{Int(terms.stake)});
+}
+
+TableRoom::TableRoom(Lobby& aLobby, Table& aTable, const nlohmann::json& saved)
+    : lobby(aLobby), table(aTable), gameKey(saved.at("key")), isAsleep(true) {
+    for (const nlohmann::json& each : saved.at("absent")) {
+        const auto account = lobby.house.accounts.Find(each.at("uid"));
+        if (!account) throw std::invalid_argument("a player who does not exist any more");
+        Absent& gone = absent.emplace_back(Absent{account, each.at("seat"), nullptr});
+        if (!each.at("hasSeat")) continue;
+        gone.standIn = std::make_unique<Player>();
+        gone.standIn->id = account->uid;
+        gone.standIn->uid = account->Uid();
+        gone.standIn->account = account;
+        gone.standIn->table = &table;
+        table.players.at(std::size_t(gone.seat)) = gone.standIn.get();
+    }
+    game = std::make_unique<GameTable>(*this, Options(), lobby.random.Engine()(), lobby.clock, saved.at("game"));
+}
+
+// People at the table count as being away: after this run nobody is connected.
+nlohmann::json TableRoom::Save() const {
+    nlohmann::json saved{{"key", gameKey}, {"game", game->Save()}, {"absent", nlohmann::json::array()}};
+    const auto add = [&](const Account& account, int seat, bool hasSeat) {
+        saved["absent"].push_back({{"uid", account.uid}, {"seat", seat}, {"hasSeat", hasSeat}});
+    };
+    for (std::size_t seat = 0; seat < table.players.size(); ++seat)
+        if (!table.players[seat]->IsComputer()) add(*table.players[seat]->account, int(seat), true);
+    for (const Absent& each : absent)
+        if (!each.standIn) add(*each.account, each.seat, false);
+    return saved;
+}
+
+TableOptions TableRoom::Options() const {
+    const TableTerms& terms = table.terms;
+    TableOptions options{.players = terms.seats, .rounds = terms.rounds, .rules = terms.RuleSet(), .stake = terms.stake};
+    options.isSingleGame = table.match != nullptr;
+    for (std::size_t seat = 0; seat < table.players.size(); ++seat) options.isComputer[seat] = table.players[seat]->IsComputer();
+    return options;
 }
 
 TypedArray TableRoom::PreSetup() const {
@@ -58,7 +91,7 @@ TypedArray TableRoom::Setup() const {
 TableRoom::~TableRoom() = default;
 
 void TableRoom::Step() {
-    if (!isClosed) game->Step();
+    if (!isClosed && !isAsleep) game->Step();
 }
 
 int TableRoom::SeatOf(const Player& player) const {
@@ -83,6 +116,7 @@ void TableRoom::SendTo(int seat, ServerCommandTypes command, const T& content) {
 }
 
 void TableRoom::Send(int seat, ServerCommandTypes command, TypedArray arguments) {
+    isChanged = true;
     if (command == ServerCommandTypes::ROUND_START) isGameOver = false;
     SendTo(seat, command, arguments);
     if (command == ServerCommandTypes::END_ROUND && game->RoundsLeft() > 0) TellRound(game->Round());
@@ -99,6 +133,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     player.table = nullptr;
     TakeOver(seat);
     if (isGameOver) return;
+    if (table.match) table.match->OnMatchLeft(player, isOnPurpose);
     Charge(player.account);
     // Nobody is wronged when only computer players stay behind.
     if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
@@ -112,6 +147,7 @@ void TableRoom::Charge(const std::shared_ptr<Account>& account) {
 }
 
 void TableRoom::TakeOver(int seat) {
+    isChanged = true;
     const Player& gone = *table.players[std::size_t(seat)];
     Player& successor = lobby.computers.Find(lobby, table.terms);
     lobby.Withdraw(successor);
@@ -144,7 +180,7 @@ void TableRoom::TellRound(const TableRound* round, const std::shared_ptr<Account
 }
 
 // Chips and standing change together, or not yet.
-void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes) {
+void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes, bool isOver) {
     std::vector<practice::Booking> bookings;
     std::vector<std::shared_ptr<Account>> accounts;
     for (const auto& [account, chips] : changes) {
@@ -152,9 +188,10 @@ void TableRoom::Settle(const std::string& key, const std::vector<Change>& change
         bookings.push_back({account->Uid(), practice::goods::CHIPS, chips});
         accounts.push_back(account);
     }
-    lobby.house.database.Keep([=, &house = lobby.house] {
+    lobby.house.database.Keep([=, &house = lobby.house, id = table.id] {
         house.ledger.Settle(key, bookings);
         for (const auto& account : accounts) house.accounts.Save(*account);
+        if (isOver) Lobby::Forget(house, id); // nobody plays it to its end once more
     });
 }
 
@@ -169,6 +206,7 @@ void TableRoom::OnTimeExpired(int seat) {
     player.table = nullptr;
     absent.push_back({player.account, seat, nullptr});
     TakeOver(seat);
+    if (table.match) table.match->OnMatchLeft(player, false);
     lobby.house.people.Move(player, lobby.MainRoom());
 }
 
@@ -186,6 +224,7 @@ void TableRoom::KeepSeat(Player& player) {
     player.table = nullptr;
     absent.push_back({player.account, seat, std::move(standIn)});
     TellLeft(player);
+    if (table.match) table.match->OnMatchLeft(player, false);
 }
 
 bool TableRoom::Return(Player& player) {
@@ -197,6 +236,7 @@ bool TableRoom::Return(Player& player) {
     table.players[std::size_t(seat)] = &player;
     player.table = &table;
     absent.erase(found);
+    isAsleep = false;
     game->OnReturn(seat);
 
     lobby.Unsubscribe(player);
@@ -225,37 +265,39 @@ void TableRoom::OnGameOver(const TableResult& result) {
     for (const Absent& each : absent)
         if (!each.standIn) Charge(each.account);
     const TableTerms& terms = table.terms;
-    const int best = *std::ranges::max_element(result.points);
-    const int winners = int(std::ranges::count(result.points, best));
-    const int share = rules::Jackpot(terms.stake, terms.seats, TRIBUTE) / winners;
-    double elo = 0;
-    for (const Player* player : table.players) elo += player->account->elo;
-
+    const PlayedGame played = Judge(terms, table.players, result.points);
+    const std::vector<Progress> progress = FinishGame(played, terms.stake);
     TypedArray names{false};
-    std::vector<TypedArray> progress;
     std::vector<Change> changes;
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
-        Player& player = *table.players[seat];
-        const bool isWon = result.points[seat] == best;
-        const int chips = (isWon ? share : 0) - terms.stake;
-        names.Add(player.Name()).Add(Int(chips));
-        const Progress after = FinishGame(*player.account, {.rounds = terms.rounds,
-                                                            .stake = terms.stake,
-                                                            .isWon = isWon,
-                                                            .opponentsElo = (elo - player.account->elo) / (terms.seats - 1)});
-        progress.push_back(after.message);
-        changes.push_back({player.account, chips + after.reward});
+        const auto& [account, chips, isWon] = played.seats[seat];
+        names.Add(account->name).Add(Int(chips));
+        changes.push_back({account, chips + progress[seat].reward});
     }
-    Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes);
+    Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes, true);
+    lobby.house.desk.GamePlayed(played);
     TellRound(game->Round());
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
         TypedArray message = names;
-        message.Add(progress[seat]);
+        message.Add(progress[seat].message);
         Send(int(seat), ServerCommandTypes::GAME_RESULT, std::move(message));
     }
-    // Who is still away finds the lobby.
+    if (table.match) table.match->OnMatchOver(table, result.points);
+    ForgetAbsent();
+}
+
+// Who is still away finds the lobby.
+void TableRoom::ForgetAbsent() {
     for (Absent& each : std::exchange(absent, {}))
         if (each.standIn) TakeOver(each.seat);
+}
+
+void TableRoom::CallOff() {
+    isGameOver = isClosed = true;
+    std::vector<int> points;
+    for (int seat = 0; seat < table.terms.seats; ++seat) points.push_back(game->Points(seat));
+    if (table.match) table.match->OnMatchOver(table, points);
+    ForgetAbsent();
 }
 
 } // namespace pino

@@ -8,6 +8,8 @@ namespace pino {
 class TableRoom : public ITableHost {
 public:
     TableRoom(Lobby& lobby, Table& table);
+    // A table that Save has described in another run of the service. It sleeps until the first of its people is back.
+    TableRoom(Lobby& lobby, Table& table, const nlohmann::json& saved);
     ~TableRoom() override;
 
     // All that clients at a table may ask for.
@@ -31,7 +33,13 @@ public:
     bool IsAwaited() const { return !absent.empty(); }
     bool IsGameOver() const { return isGameOver; }
 
+    // The time is over: everybody has what he has.
+    void CallOff();
+
     void Step();
+    nlohmann::json Save() const;
+    // Something has happened since the last call.
+    bool TakeChange() { return std::exchange(isChanged, false) && !isGameOver && !isClosed; }
     int SeatOf(const Player& player) const;
     const GameTable& Game() const { return *game; }
 
@@ -49,9 +57,11 @@ private:
     };
 
     std::vector<Absent>::iterator FindAbsent(const Player& player);
+    TableOptions Options() const;
     TypedArray PreSetup() const;
     TypedArray Setup() const;
     void TakeOver(int seat);
+    void ForgetAbsent();
     void TellLeft(const Player& player);
     void TellJoined(int seat); // all others
     void Charge(const std::shared_ptr<Account>& account);
@@ -60,7 +70,7 @@ private:
         std::shared_ptr<Account> account;
         int chips;
     };
-    void Settle(const std::string& key, const std::vector<Change>& changes);
+    void Settle(const std::string& key, const std::vector<Change>& changes, bool isOver = false);
     template <class T>
     void SendTo(int seat, ServerCommandTypes command, const T& content);
 
@@ -71,6 +81,8 @@ private:
     std::vector<Absent> absent;
     bool isGameOver = false; // leaving is free
     bool isClosed = false;
+    bool isAsleep = false;
+    bool isChanged = true;
 };
 
 } // namespace pino

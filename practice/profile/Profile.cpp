@@ -54,8 +54,6 @@ void Profile::Welcome(const Account& account, nlohmann::json& answer) {
 void Profile::LogIn(Player& player, TypedObject& answer) {
     const Account& account = *player.account;
     answer.Set("params", TypedArray{TRIBUTE, DOWNBID, TypedArray()})
-        .Set("clans", TypedArray())
-        .Set("tnmnts", TypedArray())
         .Set("loginRewardLevel", Short(0))
         .Set("subscriptionInfo", Subscription(account, house.clock))
         .Set("roundsPlayed", Int(account.roundsPlayed))

@@ -31,7 +31,6 @@ constexpr Offer offers[] = {
     {"chips12000", STORE, 799, ShopLocation::SHOP, 0, -1, true},
     {"chips30000", STORE, 1499},
     {"chips80000", STORE, 2999},
-    {"chips250000", STORE, 6999},
     {"chips200", REWARDED_VIDEO, 0},
     {"chips5000", STORE, 499, ShopLocation::SLOT_MACHINE},
     {"h24", CHIPS, 400},

@@ -79,12 +79,17 @@ bool Shop::Owns(const std::string& uid, const KavrinProduct& product) const {
 
 // --- Buying
 
+// Presents go to those who count the giver among their friends.
+void Shop::CheckFriend(const std::string& uid, const std::string& giver) const {
+    if (!house.people.AccountOf(uid) || !house.relations.Has(uid, giver, Relations::FRIEND))
+        throw BackendErrorType::ERROR_USER_NOT_FOUND;
+}
+
 std::string Shop::ReceiverOf(const GatewayRequest& request) const {
     const std::string receiver = request.Text("receiverUid", 32), buyer = request.account->Uid();
     if (receiver.empty() || receiver == buyer) return buyer;
-    const auto account = house.people.AccountOf(receiver);
-    if (!account || account->uid < 0) throw BackendErrorType::ERROR_USER_NOT_FOUND;
-    return account->Uid();
+    CheckFriend(receiver, buyer);
+    return receiver;
 }
 
 void Shop::Sell(const GatewayRequest& request, const KavrinProduct& product, const std::string& receiver,
@@ -148,12 +153,12 @@ void Shop::ReadSubscription(Account& account) const {
 // --- Presents
 
 void Shop::ListGifts(const GatewayRequest& request, Json& answer) {
-    const auto friendly = house.people.AccountOf(request.Text("friendId", 32));
-    if (!friendly || friendly->uid < 0) throw BackendErrorType::ERROR_USER_NOT_FOUND;
+    const std::string receiver = request.Text("friendId", 32);
+    CheckFriend(receiver, request.account->Uid());
     answer["items"] = Json::array();
     for (const KavrinProduct& product : OffersAt(house.clock.Now()))
         if (product.location == ShopLocation::SHOP && product.paymentType != PaymentType::REWARDED_VIDEO &&
-            !product.IsSubscription() && !Owns(friendly->Uid(), product))
+            !product.IsSubscription() && !Owns(receiver, product))
             answer["items"].push_back(Write(product));
 }
 

@@ -32,6 +32,7 @@ private:
     void AnnounceGift(Player& player, const TypedArray& arguments);
 
     KavrinProduct FindOffer(int id) const;
+    void CheckFriend(const std::string& uid, const std::string& giver) const;
     std::string ReceiverOf(const GatewayRequest& request) const;
     bool Owns(const std::string& uid, const KavrinProduct& product) const;
     // `price` goes with the goods, or nothing happens.

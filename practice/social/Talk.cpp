@@ -3,12 +3,14 @@
 #include "base/Encoding.h"
 #include "practice/House.h"
 #include "practice/lobby/Table.h"
+#include "protocol/TableRecords.h"
 
 namespace pino::practice {
 
 namespace {
 
 constexpr std::size_t longest = 500;
+constexpr int phrases = 6; // at the table
 // What the sender hears instead of an answer.
 enum Notice : Short { OFFLINE, IGNORES, SAME_ROOM };
 
@@ -24,6 +26,8 @@ constexpr const char* answersEn[]{"Hello! Nice to hear from you.", "One moment, 
 Talk::Talk(House& aHouse) : house(aHouse), random(aHouse.options.seed) {
     house.desk.OnStep(this, &Talk::Step);
     house.desk.OnMessage(ServerCommandTypes::PRIVATE_MESSAGE, this, &Talk::OnPrivateMessage);
+    house.desk.OnMessage(ServerCommandTypes::COMMON_C_QUICK_CHAT, this, &Talk::OnQuickChat);
+    house.desk.OnRoomMessage(this, &Talk::OnRoomMessage);
 }
 
 void Talk::Step() {
@@ -35,9 +39,43 @@ void Talk::Step() {
     });
     for (const Letter& letter : due) {
         Player *from = house.people.Find(letter.from), *to = house.people.Find(letter.to);
-        if (from && to) Deliver(*from, *to, letter.text);
+        if (!from || !to) continue;
+        if (letter.phrase < 0)
+            Deliver(*from, *to, letter.text);
+        else if (from->table == to->table)
+            SayPhrase(*from, letter.phrase);
     }
 }
+
+// --- At the table
+
+void Talk::OnRoomMessage(Player& player, const std::string& text) {
+    const SocketEventData message{.user = {player.account->uid, player.Name()}, .message = std::string(FirstUtf16(text, 100))};
+    for (Player* each : house.people.In(player.room)) each->Send(SocketEvent::PUBLIC_MESSAGE, message);
+}
+
+void Talk::OnQuickChat(Player& player, const TypedObject& parameters) {
+    const int phrase = ReadRecord<QuickChatActionDTO>(parameters.Get<Record>(params::RECORD)).actionIndex;
+    if (phrase < 0 || phrase >= phrases || !player.table || !player.table->isPlaying) throw Refusal(NOT_OFFERED);
+    SayPhrase(player, phrase);
+    // Somebody at the table has an answer: the same greeting, thanks for praise.
+    constexpr int answers[phrases]{0, 2, 4, 4, 3, 4};
+    for (const Player* other : player.table->players)
+        if (other->IsComputer()) {
+            planned.push_back({house.clock.RealTime() + 1.5 + 2 * random.Unit(), other->uid, player.uid, "", answers[phrase]});
+            return;
+        }
+}
+
+void Talk::SayPhrase(const Player& player, int phrase) {
+    if (!player.table) return;
+    const auto& players = player.table->players;
+    const auto seat = std::ranges::find(players, &player) - players.begin();
+    for (Player* each : players)
+        each->Send(ServerCommandTypes::COMMON_S_QUICK_CHAT, WriteRecord(QuickChatNotificationDTO{Int(seat), phrase}));
+}
+
+// --- Letters
 
 void Talk::OnPrivateMessage(Player& player, const TypedArray& arguments) {
     const std::string& uid = arguments.Get<Utf>(0);

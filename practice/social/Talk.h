@@ -17,8 +17,12 @@ private:
     struct Letter {
         double time; // to write it
         std::string from, to, text;
+        int phrase = -1; // at the table, instead of a letter
     };
     void Step();
+    void OnRoomMessage(Player& player, const std::string& text);
+    void OnQuickChat(Player& player, const TypedObject& parameters);
+    void SayPhrase(const Player& player, int phrase);
     void OnPrivateMessage(Player& player, const TypedArray& arguments);
     void Deliver(Player& sender, Player& receiver, const std::string& text);
     void ThinkUpAnswer(const Player& computer, const Player& partner, const std::string& text);

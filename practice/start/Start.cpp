@@ -12,7 +12,6 @@ Start::Start(House& aHouse) : house(aHouse) {
     house.desk.OnAddress("/entry_points/version.php", this, &Start::Version);
     house.desk.OnWelcome(this, &Start::Welcome);
     house.desk.OnMessage(ServerCommandTypes::PING, this, &Start::Ping);
-    house.desk.OnMessage(ServerCommandTypes::TOURNAMENT_LIST_UPCOMING, this, &Start::ListTournaments);
 }
 
 Desk::Http Start::Version(const HttpRequest&) {
@@ -33,10 +32,10 @@ void Start::Welcome(const Account&, Json& answer) {
     const PracticeOptions& options = house.options;
     answer["servers"] = {
         {{"ip", options.gameHost}, {"port", std::to_string(options.gamePort)}, {"bbport", "0"}}};
-    answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", ""}};
+    answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", options.webAddress}};
     // Clients expect them, also while no feature fills them.
     for (const char* list :
-         {"inventory", "postbox", "clan_donation_requests", "clan_invitations", "tournaments"})
+         {"inventory", "postbox"})
         answer[list] = Json::array();
     answer["gifts"] = 0;
     answer["gifts_total_value"] = 0;
@@ -46,10 +45,6 @@ void Start::Welcome(const Account&, Json& answer) {
 
 void Start::Ping(Player& player, const TypedArray&) {
     if (house.switches.answersPings) player.Send(ServerCommandTypes::PING);
-}
-
-void Start::ListTournaments(Player& player, const TypedArray&) {
-    player.Send(ServerCommandTypes::TOURNAMENT_LIST_UPCOMING, TypedArray()); // there are none
 }
 
 } // namespace pino::practice

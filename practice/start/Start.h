@@ -14,7 +14,6 @@ private:
     Desk::Http Version(const HttpRequest& request);
     void Welcome(const Account& account, nlohmann::json& answer);
     void Ping(Player& player, const TypedArray& arguments);
-    void ListTournaments(Player& player, const TypedArray& arguments);
 
     House& house;
 };

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include <nlohmann/json.hpp>
+
 #include "base/Random.h"
 #include "game/cards/CardCodes.h"
 #include "practice/table/ComputerPlayer.h"
+#include "practice/table/RoundRecord.h"
 #include "practice/table/RunningRound.h"
 #include "protocol/TableRecords.h"
 
@@ -93,6 +96,33 @@ struct GameTable::Implementation {
                 {.isComputer = options.isComputer[i], .player = ComputerPlayer(random.Engine()())});
     }
 
+    nlohmann::json Save() const {
+        nlohmann::json saved{{"forehand", forehand}, {"roundsLeft", roundsLeft}, {"pausesLeft", pausesLeft},
+                             {"isRunning", stage == Stage::ROUND}};
+        for (const Seat& seat : seats) {
+            saved["points"].push_back(seat.points);
+            saved["isComputer"].push_back(seat.isComputer);
+        }
+        if (stage == Stage::ROUND) saved["round"] = WriteRecord(round->Record());
+        return saved;
+    }
+
+    void Restore(const nlohmann::json& saved) {
+        forehand = saved.at("forehand");
+        roundsLeft = saved.at("roundsLeft");
+        pausesLeft = saved.at("pausesLeft");
+        for (std::size_t i = 0; i < seats.size(); ++i) {
+            seats[i].points = saved.at("points").at(i);
+            seats[i].isComputer = saved.at("isComputer").at(i);
+        }
+        actsAt = now + DEALING;
+        if (!saved.at("isRunning")) return;
+        round = PlayAgain(ReadRoundRecord(saved.at("round").get<std::string>()));
+        stage = Stage::ROUND;
+        Wait(0);
+        for (Seat& seat : seats) seat.confirmsAt = now + (seat.isComputer ? 1 : LONGEST_CONFIRMATION);
+    }
+
     const OpenRound& Open() const { return round->Open(); }
     void Broadcast(ServerCommandTypes command, TypedArray arguments = {}) {
         host.Send(-1, command, std::move(arguments));
@@ -179,6 +209,7 @@ struct GameTable::Implementation {
     }
 
     void OnReturn(int seat) {
+        lastFrameTime = clock.FrameTime(); // the table may have slept
         seats[seat].isComputer = false;
         // Time to look around.
         if (stage == Stage::ROUND && Open().turn == seat) Wait(0);
@@ -328,6 +359,10 @@ struct GameTable::Implementation {
         deadline = now + LONGEST_VOTE;
         for (Seat& seat : seats) seat.hasVoted = false;
         host.OnGameOver(result);
+        if (options.isSingleGame) {
+            stage = Stage::CLOSED;
+            return host.OnClosed();
+        }
         if (stage == Stage::VOTE && People() > 0) SendVotes(0);
         if (stage == Stage::VOTE) CountVotes();
     }
@@ -440,7 +475,15 @@ struct GameTable::Implementation {
 
 GameTable::GameTable(ITableHost& host, const TableOptions& options, std::uint64_t seed, const Clock& clock)
     : implementation(std::make_unique<Implementation>(host, options, seed, clock)) {}
+GameTable::GameTable(ITableHost& host, const TableOptions& options, std::uint64_t seed, const Clock& clock, const nlohmann::json& saved)
+    : GameTable(host, options, seed, clock) {
+    implementation->Restore(saved);
+}
 GameTable::~GameTable() = default;
+
+nlohmann::json GameTable::Save() const {
+    return implementation->Save();
+}
 
 void GameTable::OnRequest(int seat, ServerCommandTypes command, const TypedArray& arguments) {
     implementation->OnRequest(seat, command, arguments);

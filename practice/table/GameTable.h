@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <vector>
 
 #include "base/Clock.h"
@@ -16,6 +17,7 @@ struct TableOptions {
     rules::RuleSet rules;
     int stake = 0;
     std::array<bool, 4> isComputer{}; // by seat
+    bool isSingleGame = false;        // nobody is asked for another one
 };
 
 struct TableResult {
@@ -52,6 +54,8 @@ public:
 
     // The rules must go together: see rules::TableForm::IsPlayable.
     GameTable(ITableHost& host, const TableOptions& options, std::uint64_t seed, const Clock& clock);
+    // Goes on where Save was called, in another run of the service; whoever has to act has all his time again.
+    GameTable(ITableHost& host, const TableOptions& options, std::uint64_t seed, const Clock& clock, const nlohmann::json& saved);
     ~GameTable();
 
     // Every request of a seated client that belongs to the table. What the rules forbid, or comes out of
@@ -62,6 +66,7 @@ public:
     // The player takes the seat again.
     void OnReturn(int seat);
     void Step();
+    nlohmann::json Save() const;
 
     // For SYNCHRONIZE, after the set-up; what is not in it follows by its own message.
     void WriteState(TypedArray& message, int seat) const;

@@ -24,6 +24,7 @@
 #include "marketing/messages/Reminders.h"
 #include "profile/decks/DeckCommands.h"
 #include "protocol/GameMessages.h"
+#include "tutorial/TutorialBindings.h"
 #include "wiring/TellCommand.h"
 
 namespace pino {
@@ -71,6 +72,8 @@ void MapScenes(BaseContext& context) {
     scenes->Add<LobbyRoot>(Scenes::LOBBY_SCENE);
     scenes->Add<LoginRoot>(Scenes::LOGIN_SCENE);
     scenes->Add<ServerRoot>(Scenes::SERVER_SCENE);
+    scenes->Add<TutorialRoot>(Scenes::TUTORIAL_SCENE);
+    scenes->Add<TournamentRoot>(Scenes::TOURNAMENT_SCENE);
 }
 
 void MapNavigation(BaseContext& context) {

@@ -1,11 +1,13 @@
 #include "app/AppContext.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/ads/IAdService.h"
@@ -26,6 +28,7 @@
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "tournaments/TournamentBindings.h"
 
 namespace pino {
@@ -50,12 +53,14 @@ void AppContext::mapBindings() {
     BindCrossContextSingleton<INotificationService, NoNotifications>();
 
     if (setup.bindOutside) setup.bindOutside(*this);
+    if (setup.isDeveloper) MapConsole(*this);
 
     if (setup.socialNetwork) Bind<IFacebookService>().ToValue(*setup.socialNetwork).CrossContext();
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,
                 MapAccount,
+                MapClans,
                 MapComeback,
                 MapConnection,
                 MapHelp,
@@ -71,7 +76,8 @@ void AppContext::mapBindings() {
                 MapSocial,
                 MapStart,
                 MapStatistics,
-                MapTournaments);
+                MapTournaments,
+                MapTutorial);
 }
 
 void AppContext::BindStores() {

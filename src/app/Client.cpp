@@ -3,6 +3,7 @@
 #include "app/AppContext.h"
 #include "app/Guide.h"
 #include "app/ViewTypes.h"
+#include "core/links/KavrinShare.h"
 #include "runtime/templates/Templates.h"
 
 namespace pino {
@@ -12,6 +13,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     setup.quit = [this] { isRunning = false; };
     world = std::make_unique<World>(clock, setup.seed);
     RegisterViewTypes(world->System<Templates>().Types());
+    world->System<KavrinShare>().folder = setup.userFolder;
     servers = connect(*world);
     setup.isTemporary |= servers->IsTemporary();
     setup.hasLostAccounts = servers->HasLostAccounts();

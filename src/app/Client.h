@@ -43,6 +43,7 @@ public:
     IHttpClient& Web() { return servers->Web(); }
     Clock& GetClock() { return clock; }
     PracticeService* Practice() { return servers->Practice(); } // or none
+    std::string AddressOutside(const std::string& url) { return servers->AddressOutside(url); }
     // False once the player has quit.
     bool IsRunning() const { return isRunning; }
 

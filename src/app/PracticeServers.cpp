@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "app/Client.h"
 #include "base/Log.h"
 #include "net/InProcessTransport.h"
@@ -11,7 +13,7 @@ namespace {
 class PracticeServers : public Servers {
 public:
     PracticeServers(const Clock& clock, const PracticeOptions& options, bool areAccountsTemporary)
-        : isTemporary(areAccountsTemporary), service(clock, options) {}
+        : isTemporary(areAccountsTemporary), folder(options.accounts.parent_path()), webAddress(options.webAddress), service(clock, options) {}
     bool IsTemporary() const override { return isTemporary; }
     bool HasLostAccounts() const override { return !service.House().database.SetAside().empty(); }
     IHttpClient& Web() override { return web; }
@@ -22,9 +24,19 @@ public:
         web.Step();
     }
     PracticeService* Practice() override { return &service; }
+    std::string AddressOutside(const std::string& url) override {
+        const auto page = url.starts_with(webAddress) ? service.OnHttp({url}) : std::nullopt;
+        if (!page || !page->IsOk()) return url;
+        std::error_code error;
+        const std::filesystem::path file = (folder.empty() ? std::filesystem::temp_directory_path(error) : folder) / "page.html";
+        std::ofstream(file, std::ios::binary) << page->body;
+        return "file://" + file.string();
+    }
 
 private:
     const bool isTemporary;
+    const std::filesystem::path folder;
+    const std::string webAddress;
     PracticeService service;
     InProcessTransport game{service};
     InProcessHttpClient web{[this](const HttpRequest& request) { return service.OnHttp(request); }};

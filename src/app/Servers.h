@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 
 namespace pino {
 
@@ -16,6 +17,8 @@ public:
     virtual IGameTransport& Game() = 0;
     virtual void Step() {}
     virtual PracticeService* Practice() { return nullptr; }
+    // For a browser: a page that only a service in this process has becomes a file.
+    virtual std::string AddressOutside(const std::string& url) { return url; }
     // The accounts end with the program, since they cannot be opened or written.
     virtual bool IsTemporary() const { return false; }
     // The accounts of before were damaged and lie aside.

@@ -1,9 +1,11 @@
 #include "app/ViewTypes.h"
 
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupBindings.h"
 #include "devtools/ProofScreen.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "help/HelpBindings.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
@@ -16,6 +18,8 @@
 #include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tutorial/TutorialBindings.h"
+#include "tournaments/TournamentBindings.h"
 #include "ui/Types.h"
 
 namespace pino {
@@ -35,10 +39,14 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSettingsTypes(types);
     RegisterLegalTypes(types);
     RegisterHelpTypes(types);
+    RegisterClanTypes(types);
+    RegisterTournamentTypes(types);
     RegisterRewardTypes(types);
     RegisterSlotTypes(types);
     RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
+    RegisterConsoleTypes(types);
+    RegisterTutorialTypes(types);
     devtools::RegisterTypes(types);
 }
 

@@ -6,7 +6,10 @@
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
+#include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
+#include "events/SharedEvents.h"
+#include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
 
 namespace pino {
@@ -47,7 +50,14 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     driver.Run(1);
     take("lobby");
     for (const std::string& step : steps) {
-        if (step.starts_with('=')) {
+        if (step == "@mail") {
+            if (auto* service = client.Practice())
+                service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->hasMail = true;
+        } else if (step.starts_with('@')) {
+            const auto event = FindSharedEvent(step.substr(1));
+            if (!event) throw std::runtime_error("there is no event " + step.substr(1));
+            client.Context().dispatcher.Dispatch(*event);
+        } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
             driver.Run(std::stod(step));

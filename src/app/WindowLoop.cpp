@@ -20,7 +20,7 @@ WindowLoop::WindowLoop(Client& aClient, Vec2 size)
     events = device.get();
     input.SetDevice(std::move(device));
     world.System<SoundPlayer>().SetDevice(OpenSoundDevice());
-    world.System<WebService>().onOpen = OpenInSystem;
+    world.System<WebService>().onOpen = [this](const std::string& url) { OpenInSystem(client.AddressOutside(url)); };
     window->TellScreen();
     world.System<Sprites>().DrawAhead();
     client.Start();

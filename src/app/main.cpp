@@ -65,6 +65,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     setup.seed = 1; // always the same game
     PracticeOptions practice{.seed = setup.seed};
     practice.chips = options.chips.value_or(practice.chips);
+    practice.hasAdmins = setup.isDeveloper;
     practice.rounds = options.rounds.value_or(practice.rounds);
     OfferSocialLogin(setup, practice, options);
     Client client(setup, practice);
@@ -88,7 +89,9 @@ int Run(const Options& options) {
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         practice = {.seed = setup.seed};
+        practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = options.isDeveloper;
         practice->rounds = options.rounds.value_or(practice->rounds);
         OfferSocialLogin(setup, *practice, options);
         // Without a folder of his own nothing of the player lands in somebody else's.

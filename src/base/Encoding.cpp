@@ -210,6 +210,16 @@ std::string_view FirstCharacters(std::string_view text, std::size_t count) {
     return text.substr(0, end);
 }
 
+std::string ShortName(std::string_view text, std::size_t count) {
+    std::string line;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const std::string_view rest = text.substr(i, 4);
+        if (rest.size() == 4 && rest[0] == '<' && (rest[1] | 32) == 'b' && (rest[2] | 32) == 'r' && rest[3] == '>') i += 3;
+        else if (text[i] != '\n' && text[i] != '\r') line += text[i];
+    }
+    return std::string(FirstCharacters(line, count));
+}
+
 std::string_view FirstUtf16(std::string_view text, std::size_t units) {
     std::size_t end = 0;
     ForEachCharacter(text, [&](std::size_t length) {

@@ -36,6 +36,8 @@ std::size_t CountUtf16(std::string_view text);
 // The beginning of the text; a character that does not fit whole is left out.
 std::string_view FirstCharacters(std::string_view text, std::size_t count);
 std::string_view FirstUtf16(std::string_view text, std::size_t units);
+// For a single line with little room: without line breaks of any kind, and cut.
+std::string ShortName(std::string_view text, std::size_t count = 30);
 // For whoever looks at single characters. A wrong byte becomes U+FFFD.
 std::u32string ToCodePoints(std::string_view text);
 std::string FromCodePoints(std::u32string_view characters);

@@ -3,6 +3,7 @@
 #include "core/assets/ContentService.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/links/KavrinShare.h"
 #include "core/links/WebService.h"
 #include "core/sound/SoundService.h"
 #include "runtime/draw/Sprites.h"
@@ -17,7 +18,7 @@ void BindCoreServices(BaseContext& context) {
     const auto bind = [&]<class... S>() {
         (context.Bind<S>().ToValue(world.System<S>()).CrossContext(), ...);
     };
-    bind.operator()<AppConfig, SoundService, WebService, Localisation, Sprites, Screen>();
+    bind.operator()<AppConfig, SoundService, WebService, KavrinShare, Localisation, Sprites, Screen>();
 
     context.Bind<ContentService>().ToSingleton().CrossContext();
     ConnectPopupBinders(context);

@@ -33,7 +33,7 @@ enum class AppEvent {
     ENTERED_TOURNAMENT,
     LEFT_TUTORIAL,
     RESTART_TUTORIAL,
-    CONSOLE_COMMAND, // std::string
+    CONSOLE_COMMAND, // ConsoleCommand
     PREMIUM_TOUR, // PremiumTourData
     FULL_SCREEN, // was switched on or off
     FOCUS,

@@ -19,8 +19,11 @@ enum class ChatEvent {
     CHAT_MESSAGE_SEND,          // ChatData
     OPEN_CLICK_CHAT,
     CLOSE_CLICK_CHAT,
-    SEND_CLICK_CHAT,
+    SEND_CLICK_CHAT,            // ClickChatMessage
     CHAT_FOCUS
 };
+
+// What can be said at the table by one tap. The numbers travel.
+enum class ClickChatMessage { HELLO, WELL_PLAYED, THANKS, IT_CANT_BE, WOW, IM_SORRY };
 
 } // namespace pino

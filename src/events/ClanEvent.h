@@ -5,60 +5,60 @@ namespace pino {
 // What happens in clans. The payload stands beside each.
 enum class ClanEvent {
     DONATION,              // ClanMembershipPtr
-    DONATION_SEND,         // donation request
+    DONATION_SEND,         // ClanDonationRequest
     DONATION_PLEA,         // ClanMembershipPtr
     DONATION_REQUEST_SEND, // ClanDonationData
-    DONATION_DENIED,       // donation request
+    DONATION_DENIED,       // ClanDonationRequest
     DONATION_DENY_CONFIRMED,
     COMPULSORY_SELECTED,
     COMPULSORY_CONFIRMED,
     MEMBER_SLOT_BUY,  // ClanMembershipPtr
     MEMBER_SLOT_SELL, // ClanMembershipPtr
     CREATE,
-    CREATION_REQUEST, // pair (name, tag)
+    CREATION_REQUEST, // ClanNames
     CLANS_CHANGED,
     MEMBER_ROLE_CHANGE_REQUEST, // ClanRoleChangeData
     MEMBER_ROLE_CHANGE,         // ClanMemberRoleData
     REQUEST_PLAYERS,            // ClanSearchData
     REQUESTED_PLAYERS_RECEIVED, // std::vector<RequestedPlayer>
-    REQUEST_CLANS,              // search request
-    REQUESTED_CLANS_RECEIVED,   // list of ClanMembership
-    MEMBERS_RECEIVED,           // list of ClanMember
+    REQUEST_CLANS,              // ClanSearchData
+    REQUESTED_CLANS_RECEIVED,   // std::vector<ClanMembershipPtr>
+    MEMBERS_RECEIVED,           // std::vector<ClanMemberPtr>
     STATUS,                     // ClanMembershipPtr
-    STATUS_CHANGE_REQUEST,      // status text
+    STATUS_CHANGE_REQUEST,      // std::string
     BANKING,                    // ClanMembershipPtr
     APPLICATIONS,               // ClanMembershipPtr
     CHAT,
     SETTINGS,            // ClanMembershipPtr
     MEMBERS,             // ClanMembershipPtr
     PROFILE,             // ClanMembershipPtr
-    SAVE_PROFILE,        // profile data
-    SETTINGS_CHANGED,    // settings data
-    LEAGUE_SUBSCRIPTION, // none or ClanMembership
+    SAVE_PROFILE,        // ClanProfilData
+    SETTINGS_CHANGED,    // ClanSettingsData
+    LEAGUE_SUBSCRIPTION, // none or ClanMembershipPtr
     LEAGUE_UNSUBSCRIPTION,
     DONATION_END,
     RENAME_REQUEST,
-    RENAME,       // pair (name, tag)
+    RENAME,       // ClanNames
     DATA_CHANGED, // ClanMembershipPtr
     SEARCH,
-    INFO,                       // ClanMembership or ClanInfo
+    INFO,                       // ClanMembershipPtr or ClanInfoPtr
     REQUEST_DETAILS,            // ClanMembershipPtr
-    REQUESTED_DETAILS_RECEIVED, // ClanMembership (details only)
+    REQUESTED_DETAILS_RECEIVED, // ClanMembershipPtr (details only)
     HISTORY,                    // ClanMembershipPtr
     APPLY,                      // ClanMembershipPtr
-    APPLICATIONS_RECEIVED,      // applications
-    APPLICATION_RESPONSE,       // application
-    APPLICATION_REMOVE,         // application
+    APPLICATIONS_RECEIVED,      // std::vector<ClanApplicationPtr>
+    APPLICATION_RESPONSE,       // ClanApplicationPtr
+    APPLICATION_REMOVE,         // ClanApplicationPtr
     APPLICATION_SENT,
-    TRANSACTIONS_REQUESTED, // pair (page, cid)
-    TRANSACTIONS_RECEIVED,  // transaction page
+    TRANSACTIONS_REQUESTED, // ClanPage
+    TRANSACTIONS_RECEIVED,  // ClanTransactionsData
     TRANSACTIONS_NO_DATA,
     TRANSACTIONS_NEXT_PAGE,
-    HISTORY_REQUESTED, // ClanInfo
-    HISTORY_RECEIVED,  // list of ClanHistoryItem
+    HISTORY_REQUESTED, // ClanInfoPtr
+    HISTORY_RECEIVED,  // std::vector<ClanHistoryItem>
     CHAT_MESSAGE_SEND,
     CHAT_MESSAGE_UPDATE,
-    INVITATION_ANSWER, // invitation
+    INVITATION_ANSWER, // ClanInvitationAnswer
     INVITATION_UPDATED,
     INVITATION_NEW,
     LEAVE,  // ClanMembershipPtr

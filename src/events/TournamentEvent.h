@@ -20,7 +20,7 @@ enum class TournamentEvent {
     REQUEST_LOBBY_SYNC,
     RECEIVE_LOBBY_SYNC,
     LEAVE_LOBBY,
-    UPCOMING,
+    UPCOMING, // TournamentDataPtr: it starts soon
     PLAYERS_CHANGED,
     UPDATE_LOBBY_STATE
 };

@@ -116,6 +116,7 @@ void MapAccount(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.BindCrossContextSingleton<LeagueSession>();
     commands.Bind(PopupAction::LOGOUT).To<StayLoggedOutCommand>();
+    commands.Bind(CompetitionEvent::ELO_SCORE_REQUESTED).To<RequestPlayerProfileCommand>();
 
     // An account for those who play without one.
     commands.Bind(ScreenEvent::SCREEN_READY)

@@ -142,7 +142,8 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
     for (std::size_t i = 0; i + 1 < clanList.Size(); i += 2) {
         Guarded("a clan of the user", [&] {
             clans.push_back(
-                ClanMembership::Read(clanList.Get<TypedObject>(i), ClanRole(clanList.Get<Short>(i + 1))));
+                ClanMembership::Read(clanList.Get<TypedObject>(i), ClanRole(clanList.Get<Short>(i + 1)),
+                                     world->GetClock()));
         });
     }
     const std::string client(ClientCode(config->client));

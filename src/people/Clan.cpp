@@ -1,15 +1,15 @@
 #include "people/Clan.h"
 
-#include "base/Encoding.h"
 #include <nlohmann/json.hpp>
+
+#include "base/Dates.h"
+#include "base/Encoding.h"
 
 namespace pino {
 
 namespace {
 
-constexpr std::size_t longestName = 30;
-
-std::string Decode(const std::string& text) {
+std::string DecodeClanText(const std::string& text) {
     try {
         return DecodeBase64Text(text);
     } catch (const std::invalid_argument&) {
@@ -17,64 +17,123 @@ std::string Decode(const std::string& text) {
     }
 }
 
-std::shared_ptr<ClanInfo> Make(const Json& json, const char* nameKey, const char* tagKey, const char* urlKey,
-                               bool isNameEncoded) {
+ClanInfoPtr MakeClan(const Json& json, const char* nameKey, const char* tagKey, const char* urlKey, bool isNameEncoded) {
     const std::string text = ReadText(json, nameKey);
-    const std::string name = isNameEncoded ? Decode(text) : text;
+    const std::string name = isNameEncoded ? DecodeClanText(text) : text;
     if (name.empty() || name == "null" || text == "null") return nullptr;
     return std::make_shared<ClanInfo>(ClanInfo{.cid = ReadInt(json, "cid"),
-                                               .name = std::string(FirstCharacters(name, longestName)),
+                                               .name = ShortName(name),
                                                .tag = ReadText(json, tagKey),
                                                .avatarUrl = ReadText(json, urlKey)});
 }
 
+// The service writes the numbers of clans as texts.
+int ReadWhole(const TypedObject& object, const char* name) {
+    const Utf& text = object.Get<Utf>(name);
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) throw ProtocolError(fmt::format("{} is no number", name));
+    return number;
+}
+
+ClanRole ReadRole(const TypedObject& object, const char* name) { return ClanRole(ReadWhole(object, name)); }
+
+std::vector<ClanConfig::Step> ReadSteps(const Json& list) {
+    std::vector<ClanConfig::Step> steps;
+    for (const Json& step : list)
+        if (step.is_array() && step.size() == 2) steps.push_back({ToInt(step[0]), ToInt(step[1])});
+    return steps;
+}
+
 } // namespace
 
-std::shared_ptr<ClanInfo> ClanInfo::Read(const TypedArray& array) {
+// --- The clan itself
+
+ClanInfoPtr ClanInfo::Read(const TypedArray& array) {
     if (array.IsEmpty()) return nullptr;
     return std::make_shared<ClanInfo>(ClanInfo{.cid = array.Get<Int>(0),
-                                               .name = Decode(array.Get<Utf>(1)),
+                                               .name = DecodeClanText(array.Get<Utf>(1)),
                                                .tag = array.GetOr<Utf>(2, ""),
                                                .avatarUrl = array.GetOr<Utf>(3, "")});
 }
 
-std::shared_ptr<ClanInfo> ClanInfo::Read(const SynchronizeUserClanData& data) {
+ClanInfoPtr ClanInfo::Read(const SynchronizeUserClanData& data) {
     return std::make_shared<ClanInfo>(
-        ClanInfo{.cid = data.cid, .name = Decode(data.name), .tag = data.tag, .avatarUrl = data.imageUrl});
+        ClanInfo{.cid = data.cid, .name = DecodeClanText(data.name), .tag = data.tag, .avatarUrl = data.imageUrl});
 }
 
 ClanInfo ClanInfo::Read(const TypedObject& object) {
-    return {.cid = ToInt(object.Get<Utf>("cid")),
-            .name = Decode(object.Get<Utf>("display_name")),
+    return {.cid = ReadWhole(object, "cid"),
+            .name = DecodeClanText(object.Get<Utf>("display_name")),
             .tag = object.GetOr<Utf>("tag", ""),
             .avatarUrl = object.GetOr<Utf>("image_url", "")};
 }
 
-std::shared_ptr<ClanInfo> ClanInfo::Read(const Json& clan) {
-    return Make(clan, "display_name", "tag", "image_url", true);
+ClanInfoPtr ClanInfo::Read(const Json& clan) { return MakeClan(clan, "display_name", "tag", "image_url", true); }
+
+ClanInfoPtr ClanInfo::ReadOfPlayer(const Json& player, bool isNameEncoded) {
+    return MakeClan(player, "clan_name", "clan_tag", "clan_image_url", isNameEncoded);
 }
 
-std::shared_ptr<ClanInfo> ClanInfo::ReadOfPlayer(const Json& player, bool isNameEncoded) {
-    return Make(player, "clan_name", "clan_tag", "clan_image_url", isNameEncoded);
+// --- How it stands
+
+ClanDonationData ClanDonationData::Read(const TypedObject& object) {
+    ClanDonationData data{.amount = ReadWhole(object, "amount"),
+                          .message = object.GetOr<Utf>("message", ""),
+                          .recurring = true,
+                          .compulsory = object.GetOr<Utf>("compulsory", "") == "1",
+                          .requestId = object.GetOr<Utf>("id", ""),
+                          .lastOccurrence = ReadDate(object.GetOr<Utf>("last_occurrence", ""))};
+    if (data.lastOccurrence) data.nextOccurrence = MonthLater(*data.lastOccurrence);
+    return data;
 }
 
-std::shared_ptr<ClanMembership> ClanMembership::Read(const TypedObject& clan, ClanRole role) {
-    return std::make_shared<ClanMembership>(
-        ClanMembership{.clanInfo = ClanInfo::Read(clan),
-                       .clanRole = role,
-                       .focus = ToInt(clan.GetOr<Utf>("focus", "")),
-                       .biography = Decode(clan.GetOr<Utf>("biography", ""))});
+ClanDonationData ClanDonationData::Read(const Json& json) {
+    return {.amount = ReadInt(json, "amount"),
+            .message = DecodeClanText(ReadText(json, "message")),
+            .compulsory = ReadText(json, "compulsory") == "1",
+            .requestId = ReadText(json, "id")};
 }
 
-std::shared_ptr<ClanMembership> ClanMembership::ReadInvitation(const Json& invitation) {
-    const auto clan = ClanInfo::Read(invitation);
-    if (!clan) return nullptr;
-    return std::make_shared<ClanMembership>(
-        ClanMembership{.clanInfo = *clan,
-                       .clanRole = ClanRole(ReadInt(invitation, "role")),
-                       .focus = ReadInt(invitation, "focus"),
-                       .biography = ReadText(invitation, "biography"),
-                       .foundationDate = ReadText(invitation, "created")});
+ClanData ClanData::Read(const TypedObject& object, const Clock& clock) {
+    ClanData data;
+    const int focus = ReadWhole(object, "focus");
+    if (focus < 0 || focus >= CLAN_FOCUS_COUNT) throw ProtocolError("a clan's focus is out of range");
+    data.focus = ClanFocus(focus);
+    data.biography = DecodeClanText(object.Get<Utf>("biography"));
+    data.roleSetting = ReadRole(object, "role_settings");
+    data.roleInviteMembers = ReadRole(object, "role_inv_members");
+    data.roleInviteGuests = ReadRole(object, "role_inv_guests");
+    data.rolePromoteOfficers = ReadRole(object, "role_inv_officers");
+    data.members = object.Get<Int>("members");
+    data.memberSlots = ReadWhole(object, "member_slots");
+    data.chips = ReadWhole(object, "chips");
+    data.status = DecodeClanText(object.Get<Utf>("status"));
+    if (const Utf* date = object.Find<Utf>("status_date")) {
+        data.statusDate = ReadDate(*date);
+        if (!data.statusDate) throw ProtocolError("a clan's status has no date");
+    }
+    if (const auto* user = object.Find<TypedObject>("status_user"))
+        data.statusPlayerName = DecodeClanText(user->Get<Utf>("displayName"));
+    data.numApplications = std::max(object.Get<Int>("num_applications"), 0);
+    data.leagueEnd = clock.RealTime() + object.Get<Int>("league_ticket");
+    data.isLeagueSubscriptionActive = ReadWhole(object, "league_subscription") > 0;
+    if (const auto* donation = object.Find<TypedObject>("recurring_donation"))
+        data.recurringDonation = ClanDonationData::Read(*donation);
+    return data;
+}
+
+ClanConfig ClanConfig::Read(const Json& json) {
+    return {.creationCost = ReadInt(json, "create_cost"),
+            .renameCostBase = ReadInt(json, "rename_cost_base"),
+            .renameCostPerSlot = ReadInt(json, "rename_cost_per_slot"),
+            .memberSlotsDefault = ReadInt(json, "member_slots_default"),
+            .memberSlotsCostBase = ReadInt(json, "member_slots_cost_base"),
+            .leagueCostPerSlot = ReadInt(json, "league_cost_per_slot"),
+            .leagueInternalCostPerSlot = ReadInt(json, "league_internal_cost_per_slot"),
+            .inviteMemberCost = ReadInt(json, "invite_cost"),
+            .memberSlotsCostSteps = ReadSteps(Member(json, "member_slots_cost_steps")),
+            .memberSlotsReturnSteps = ReadSteps(Member(json, "member_slots_return_steps"))};
 }
 
 } // namespace pino

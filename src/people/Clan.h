@@ -1,7 +1,10 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "base/Clock.h"
 #include "base/Json.h"
 #include "protocol/TableRecords.h"
 
@@ -9,6 +12,9 @@ namespace pino {
 
 // The smaller the number, the more a member may do.
 enum class ClanRole { NONE = -1, LEADER, OFFICER, MEMBER, GUEST = 100 };
+// What a clan is there for.
+enum class ClanFocus { FUN, FRIENDSHIP, CLUB_HOUSE, GAME_CULTURE, COMPETITION, LOCAL_GROUP };
+inline constexpr int CLAN_FOCUS_COUNT = 6;
 
 // What everybody may know of a clan.
 struct ClanInfo {
@@ -25,18 +31,62 @@ struct ClanInfo {
     static std::shared_ptr<ClanInfo> Read(const Json& clan);
     static std::shared_ptr<ClanInfo> ReadOfPlayer(const Json& player, bool isNameEncoded);
 };
+using ClanInfoPtr = std::shared_ptr<ClanInfo>;
 
-// The user in a clan, or invited to one.
-struct ClanMembership {
-    ClanInfo clanInfo = {};
-    ClanRole clanRole = ClanRole::NONE;
-    int focus = 0;
-    std::string biography = {};
-    std::string foundationDate = {}; // as the service writes it
+// A gift to the clan's bank, or what a clan asks of its members.
+struct ClanDonationData {
+    int amount = 0;
+    std::string message = {};
+    bool recurring = false; // each month
+    bool compulsory = false;
+    std::string requestId = {}; // of the request that it answers
+    std::optional<Clock::WallTime> lastOccurrence = {}, nextOccurrence = {};
 
-    static std::shared_ptr<ClanMembership> Read(const TypedObject& clan, ClanRole role);
-    static std::shared_ptr<ClanMembership> ReadInvitation(const Json& invitation); // none without a clan
+    static ClanDonationData Read(const TypedObject& object);
+    static ClanDonationData Read(const Json& json);
 };
+
+// How a clan stands, for its members and guests.
+struct ClanData {
+    ClanFocus focus = ClanFocus::FUN;
+    // The weakest role that may do it.
+    ClanRole roleSetting = ClanRole::LEADER, roleInviteMembers = ClanRole::LEADER, roleInviteGuests = ClanRole::LEADER,
+             rolePromoteOfficers = ClanRole::LEADER;
+    int members = 0, memberSlots = 0;
+    int chips = 0; // in the bank
+    std::string biography = {};
+    std::string status = {}, statusPlayerName = {}; // who wrote it
+    std::optional<Clock::WallTime> statusDate = {};
+    std::optional<Clock::WallTime> foundationDate = {};
+    int numApplications = 0;
+    bool isLeagueSubscriptionActive = false;
+    std::optional<ClanDonationData> recurringDonation = {};
+    double leagueEnd = 0; // in real time
+
+    double LeagueRemainingTime(const Clock& clock) const { return leagueEnd - clock.RealTime(); } // below 0: over
+    // Throws when anything in it is wrong.
+    static ClanData Read(const TypedObject& object, const Clock& clock);
+};
+
+struct ClanMember;
+using ClanMemberPtr = std::shared_ptr<ClanMember>;
+struct ClanMembership;
 using ClanMembershipPtr = std::shared_ptr<ClanMembership>;
+
+// What clans cost, from the welcome answer.
+struct ClanConfig {
+    int creationCost = 0;
+    int renameCostBase = 0, renameCostPerSlot = 0;
+    int memberSlotsDefault = 0, memberSlotsCostBase = 0;
+    int leagueCostPerSlot = 0, leagueInternalCostPerSlot = 0;
+    int inviteMemberCost = 0;
+    // From which place on each place costs, or brings, how much.
+    struct Step {
+        int firstSlot, price;
+    };
+    std::vector<Step> memberSlotsCostSteps = {}, memberSlotsReturnSteps = {};
+
+    static ClanConfig Read(const Json& json);
+};
 
 } // namespace pino

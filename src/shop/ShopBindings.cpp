@@ -2,14 +2,20 @@
 
 #include "core/popups/PopupAction.h"
 #include "core/popups/PopupMediator.h"
+#include "events/AppEvent.h"
+#include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "shop/catalogue/CatalogueCommands.h"
 #include "shop/catalogue/ShopService.h"
+#include "shop/friends/GiftCommands.h"
+#include "shop/friends/SelectFriend.h"
+#include "shop/premium/PremiumTour.h"
 #include "shop/purchase/PaymentPopup.h"
 #include "shop/purchase/Payments.h"
 #include "shop/purchase/PracticeStore.h"
 #include "shop/purchase/PurchaseCommands.h"
+#include "shop/purchase/PurchaseSuccess.h"
 #include "shop/purchase/SubscriptionPopup.h"
 #include "shop/screen/ProductView.h"
 #include "shop/screen/ShopScreen.h"
@@ -33,6 +39,13 @@ void MapShop(BaseContext& context) {
     commands.Bind(ShopEvent::CHIPS_PURCHASE).To<ChipsPaymentCommand>();
     commands.Bind(ShopEvent::NATIVE_PURCHASE).To<NativePurchaseCommand>();
     commands.Bind(ShopEvent::VIDEO_PURCHASE).To<RewardedVideoPaymentCommand>();
+    commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<ReceiveItemCommand>();
+    commands.Bind(ShopEvent::FROM_A_FRIEND).To<FromAFriendPopupCommand>();
+    context.mediationBinder.Bind<PurchaseSuccessPopupView>().To<PurchaseSuccessPopupMediator>();
+
+    commands.Bind(AppEvent::PREMIUM_TOUR).To<PremiumTourPopupCommand>();
+    context.mediationBinder.Bind<PremiumTourPopupView>().To<PremiumTourPopupMediator>();
+    context.mediationBinder.Bind<PremiumTourRulesView>().To<PremiumTourRulesMediator>();
 
     using enum ProductCategory;
     constexpr auto open = ShopEvent::JUMP_TO_CATEGORY;
@@ -43,10 +56,26 @@ void MapShop(BaseContext& context) {
 }
 
 void MapShopScreen(BaseContext& context) {
+    auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
+    commands.Bind(ShopEvent::PURCHASE_COMPLETE)
+        .To<PurchaseSuccessPopupCommand>()
+        .To<RequestProductsCommand>()
+        .To<TrackPurchaseCommand>()
+        .InSequence();
+
+    // Presents
+    commands.Bind(ShopEvent::SELECTED_FOR_A_FRIEND).To<SelectForAFriendCommand>();
+    commands.Bind(ShopEvent::UNSELECTED_FOR_A_FRIEND).To<UnselectForAFriendCommand>();
+    commands.Bind(ShopEvent::FRIEND_SELECT_NO_FRIENDS).To<NoFriendsCommand>();
+    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<EndGiftModeCommand>();
+    context.popupBinder.Bind(ShopEvent::FRIEND_SELECT_POPUP_REQUESTED).To(TemplateId::POPUP_SELECT_FRIEND);
+    mediators.Bind<SelectFriendItemView>().To<SelectFriendItemMediator>();
+    mediators.Bind<SelectFriendPopupView>().To<SelectFriendPopupMediator>();
+
     mediators.Bind<ShopScreenView>().To<ShopScreenMediator>();
     mediators.Bind<RedeemVoucherView>().To<RedeemVoucherMediator>();
-    context.commandBinder.Bind(ShopEvent::VOUCHER_REDEEM).To<RedeemVoucherCommand>();
+    commands.Bind(ShopEvent::VOUCHER_REDEEM).To<RedeemVoucherCommand>();
     mediators.Bind<ProductView>().To<ProductMediator>();
     mediators.Bind<PaymentPopupView>().To<PopupMediator<PaymentPopupView>>();
     mediators.Bind<SubscriptionExplanationPopupView>().To<PopupMediator<SubscriptionExplanationPopupView>>();
@@ -54,6 +83,12 @@ void MapShopScreen(BaseContext& context) {
 
 void RegisterShopTypes(ComponentTypes& types) {
     types.Register<ShopScreenView>("ShopScreenView");
+    types.Register<PurchaseSuccessPopupView>("PurchaseSuccessPopupView");
+    types.Register<PremiumTourPopupView>("PremiumTourPopupView");
+    types.Register<PremiumTourRulesView>("PremiumTourRulesView");
+    types.Register<SelectFriendItemView>("SelectFriendItemView");
+    types.Register<SelectFriendPopupView>("SelectFriendPopupView");
+    types.Register<SelectableFriendView>("SelectableFriendView");
     types.Register<RedeemVoucherView>("RedeemVoucherView");
     types.Register<ProductCategoryView>("ProductCategoryView");
     types.Register<ProductView>("ProductView");

@@ -11,7 +11,7 @@
 #include "people/chat/ChatModel.h"
 #include "profile/account/TermsCheck.h"
 #include "profile/account/Verification.h"
-#include "protocol/ServerCommandTypes.h"
+#include "protocol/GameMessages.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "social/chat/ChatButtons.h"
 #include "social/chat/ChatCommands.h"
@@ -21,8 +21,16 @@
 #include "social/chat/ForgetPeopleCommand.h"
 #include "social/chat/MessageList.h"
 #include "social/friends/FriendView.h"
+#include "social/friends/FriendsPage.h"
+#include "social/friends/FriendsScreen.h"
+#include "social/friends/FriendsSearch.h"
 #include "social/friends/PlayerRequests.h"
 #include "social/friends/RelationshipCommands.h"
+#include "social/tablechat/ChatHistory.h"
+#include "social/tablechat/PublicChat.h"
+#include "social/tablechat/QuickChat.h"
+#include "social/tablechat/SlidingPanel.h"
+#include "social/tablechat/TableChatCommands.h"
 #include "wiring/BaseContext.h"
 #include "wiring/TellCommand.h"
 
@@ -54,6 +62,7 @@ void MapSocial(BaseContext& context) {
     commands.Bind(ServerCommandTypes::CLAN_CHAT).To<ClanChatMessageReceivedCommand>();
     for (const EnumValue event : {EnumValue(ChatEvent::SEND_PRIVATE_MESSAGE), EnumValue(ChatEvent::CHAT_PARTNERS_ADDED)})
         commands.Bind(event).To<RequestChatPartnerStatusCommand>();
+    for (const SocketEvent event : {SocketEvent::ADMIN_MESSAGE, SocketEvent::MODERATOR_MESSAGE}) commands.Bind(event).To<AdminMessageCommand>();
     context.popupBinder.Bind(ChatEvent::CHAT_PARTNERS).To(TemplateId::POPUP_CHAT_PARTNERS);
     mediators.Bind<ChatPopupView>().To<ChatPopupMediator>();
     mediators.Bind<ChatPartnersPopupView>().To<ChatPartnersPopupMediator>();
@@ -69,14 +78,46 @@ void MapSocial(BaseContext& context) {
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ForgetPeopleCommand>();
 }
 
+void MapFriends(BaseContext& context) {
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<FriendsScreenView>().To<FriendsScreenMediator>();
+    mediators.Bind<FriendsPageView>().To<FriendsPageMediator>();
+    mediators.Bind<FriendsSearchView>().To<FriendsSearchMediator>();
+}
+
+void MapTableChat(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    auto& mediators = context.mediationBinder;
+    commands.Bind(ChatEvent::SEND_PUBLIC_MESSAGE)
+        .To<TermsConfirmedCheckCommand>()
+        .To<VerificationCheckCommand>()
+        .To<SendPublicMessageCommand>()
+        .InSequence();
+    commands.Bind(SocketEvent::PUBLIC_MESSAGE).To<ReceivePublicMessageCommand>();
+    commands.Bind(ChatEvent::SEND_CLICK_CHAT).To<SendClickChatCommand>();
+    commands.Bind(ServerCommandTypes::COMMON_S_QUICK_CHAT).To<ReceivedQuickChatCommand>();
+    mediators.Bind<PublicChatView>().To<PublicChatMediator>();
+    mediators.Bind<PublicChatHistoryView>().To<PublicChatHistoryMediator>();
+    mediators.Bind<ClickChatView>().To<ClickChatMediator>();
+}
+
 void RegisterSocialTypes(ComponentTypes& types) {
     types.Register<ChatPopupView>("ChatPopupView");
     types.Register<ChatPartnersPopupView>("ChatPartnersPopupView");
     types.Register<ChatPartnersView>("ChatPartnersView");
     types.Register<ChatUnreadInfoView>("ChatUnreadInfoView");
     types.Register<ClanConversationView>("ClanConversationView");
+    types.Register<FriendSearchbar>("FriendSearchbar").Attribute("live", &FriendSearchbar::enableLiveSearch);
+    types.Register<FriendsPageView>("FriendsPageView").Attribute("lists", &FriendsPageView::SetLists);
+    types.Register<FriendsScreenView>("FriendsScreenView");
+    types.Register<FriendsSearchView>("FriendsSearchView");
     types.Register<FriendView>("FriendView");
     types.Register<MessageList>("MessageList");
+    types.Register<ClickChatView>("ClickChatView");
+    types.Register<PublicChatHistoryView>("PublicChatHistoryView");
+    types.Register<PublicChatView>("PublicChatView");
+    types.Register<SlidingPanel>("SlidingPanel").Attribute("hiddenBy", &SlidingPanel::hiddenBy);
+    types.Register<TableMessageList>("TableMessageList");
 }
 
 } // namespace pino

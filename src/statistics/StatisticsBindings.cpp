@@ -4,6 +4,7 @@
 #include "runtime/templates/ComponentTypes.h"
 #include "statistics/GeneralStatisticView.h"
 #include "statistics/PieStatisticViews.h"
+#include "statistics/Replay.h"
 #include "statistics/RoundViews.h"
 #include "statistics/StatisticCommands.h"
 #include "statistics/StatisticPopup.h"
@@ -19,7 +20,11 @@ void MapStatistics(BaseContext& context) {
     commands.Bind(StatisticEvent::STATISTIC_NO_DATA).To<NoStatisticsDataPopupCommand>();
     commands.Bind(StatisticEvent::TABLE_STATISTIC_REQUESTED).To<CreateTableStatisticPopupCommand>();
 
+    commands.Bind(StatisticEvent::REPLAY_REQUESTED).To<OpenReplayCommand>();
+    commands.Bind(StatisticEvent::SHARE_REPLAY).To<ShareReplayCommand>();
+
     auto& mediators = context.mediationBinder;
+    mediators.Bind<ReplayPopupView>().To<ReplayPopupMediator>();
     mediators.Bind<GenericStatisticPopupView>().To<GenericStatisticPopupMediator>();
     mediators.Bind<TableStatisticPopupView>().To<TableStatisticPopupMediator>();
 }
@@ -32,6 +37,7 @@ void RegisterStatisticsTypes(ComponentTypes& types) {
     types.Register<PinoColorsStatisticView>("PinoColorsStatisticView");
     types.Register<PinoCardStatisticView>("PinoCardStatisticView");
     types.Register<PinoGameTypeIconView>("PinoGameTypeIconView");
+    types.Register<ReplayPopupView>("ReplayPopupView");
     types.Register<TableStatisticPopupView>("TableStatisticPopupView");
 }
 

@@ -32,7 +32,8 @@ void GameUserInterfaceView::OnInstantiate() {
     fullscreen.onClick.AddListener(this, &GameUserInterfaceView::OnFullscreen);
     fullscreen.Object().SetActive(!GetWorld().System<AppConfig>().IsMobileFlow());
 
-    if (SceneObject* container = GetWorld().Find("Game_Ui_Container")) {
+    SceneObject* container = Object().Parent() ? nullptr : GetWorld().Find("Game_Ui_Container");
+    if (container) {
         Object().SetParent(container);
         Object().SetRectangle(RectSettings::Stretched());
         Object().SetScale({1, 1, 1});

@@ -9,6 +9,7 @@
 namespace pino {
 
 void GameView::OnInstantiate() {
+    if (Object().Parent()) return; // the tutorial's
     if (SceneObject* root = GetWorld().Find("GameRoot")) Object().SetParent(root);
 }
 

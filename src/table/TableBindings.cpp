@@ -16,6 +16,7 @@
 #include "table/phases/PlayerResultView.h"
 #include "table/phases/RoundEndPopup.h"
 #include "table/phases/ShowCommands.h"
+#include "table/phases/SpecialRulePopupCommand.h"
 #include "table/phases/TableDialog.h"
 #include "table/phases/TableInfoPopup.h"
 #include "table/seats/ActiveIndicatorView.h"
@@ -23,6 +24,8 @@
 #include "table/seats/BiddingReachedView.h"
 #include "table/seats/BubbleView.h"
 #include "table/seats/PlayersView.h"
+#include "table/sharing/SharingCommands.h"
+#include "table/sharing/SharingViews.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -69,6 +72,9 @@ void MapTablePopups(BaseContext& context) {
     commands.Bind(ShowEvent::YOUR_TURN).To<ShowHintCommand<YourTurnHintView>>();
     commands.Bind(ShowEvent::GIVE_BACK).To<ShowHintCommand<CallingTradeBackHintView>>();
     commands.Bind(GameEvent::PLAYER_CHANGED).To<ShowMissingPlayerCommand>();
+    commands.Bind(GameEvent::SHARE_GAME_RESULT).To<SharingGameResultCommand>();
+    commands.Bind(GameEvent::SHARE_ROUND_RESULT).To<SharingRoundResultCommand>();
+    commands.Bind(GameEvent::HELP_SPECIAL_RULE).To<SpecialRulePopupCommand>();
 
     auto& mediators = context.mediationBinder;
     mediators.Bind<BidPopupView>().To<BidPopupMediator>();
@@ -143,6 +149,9 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<PlayerResultView>("PlayerResultView");
     types.Register<IntermediateResultPopupView>("IntermediateResultPopupView");
     types.Register<GameEndPopupView>("GameEndPopupView");
+    types.Register<SpecialRuleButton>("SpecialRuleButton").Attribute("rule", &SpecialRuleButton::rule);
+    types.Register<SharingGameResultView>("SharingGameResultView");
+    types.Register<SharingRoundResultView>("SharingRoundResultView");
 }
 
 } // namespace pino

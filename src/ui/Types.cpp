@@ -28,6 +28,7 @@
 #include "ui/inputs/InputfieldSelector.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
+#include "ui/inputs/SearchBar.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/pickers/ConfigurableValueView.h"
@@ -35,6 +36,7 @@
 #include "ui/pickers/Pager.h"
 #include "ui/pickers/SpinnerView.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/ClanView.h"
 #include "ui/players/SkillRatingView.h"
 #include "ui/players/SkillSelectorView.h"
 #include "ui/scrolling/DragSnapper.h"
@@ -54,6 +56,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<ChipsCounterView>("ChipsCounterView");
     types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
     types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
+    types.Register<ClanView>("ClanView");
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")
@@ -92,6 +95,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<FoldoutItem>("FoldoutItem");
     types.Register<FoldoutItemRow>("FoldoutItemRow");
     types.Register<PageItemScrollerView>("PageItemScrollerView");
+    types.Register<SearchBar>("SearchBar");
     types.Register<SpinnerView>("SpinnerView");
     types.Register<SpinnerElement>("SpinnerElement");
     types.Register<StepperView>("StepperView");

@@ -56,7 +56,7 @@ TEST_F(LoginTest, ByMailFromRegistrationToTheLobby) {
     world.Run(0.1);
     EXPECT_EQ(client.game.Room()->name, "lobby");
     client.Send(ServerCommandTypes::PING);
-    client.Send(ServerCommandTypes::CLAN_MEMBERS);
+    client.Send(ServerCommandTypes(9999)); // which nobody offers
     EXPECT_EQ(client.Next(ServerCommandTypes::ERROR).Size(), 1u);
 }
 
@@ -109,7 +109,7 @@ TEST_F(LoginTest, BackendRefusals) {
     const std::pair<const char*, json> cases[]{
         {"10010", {{"action", "welcome"}}},
         {"10010", {{"action", "user/settings_update"}, {"session", "guessed"}}},
-        {"10001", {{"action", "clan/clan_create"}, {"session", world.NewSession()}}},
+        {"10001", {{"action", "nobody/offers_this"}, {"session", world.NewSession()}}},
         {"10017",
          {{"action", "standalone/register"}, {"mail", "nobody"}, {"pw", Sha256("x")}, {"salt", "s"}}},
         {"10001", {{"action", "standalone/register"}, {"mail", "a@b.de"}, {"pw", "plain"}, {"salt", "s"}}},

@@ -12,27 +12,11 @@
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/text/Text.h"
 #include "social/chat/MessageList.h"
+#include "social/Talker.h"
 #include "support/GuestClient.h"
 
 namespace pino {
 namespace {
-
-// A client in the lobby, whose account may write to everybody.
-struct Talker : ClientDriver {
-    explicit Talker(PracticeOptions options = {}) : ClientDriver(ClientSetup{.language = "en"}, std::move(options)) {
-        Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
-        WaitFor("Button_Quickjoin", 20);
-        Shared<LoginData>().verified = true;
-        Shared<Settings>().SetTermsConfirmed(true);
-    }
-    practice::People& People() { return Service().House().people; }
-    Player& Me() { return *People().Find(Shared<KavrinUser>().Uid()); }
-    std::shared_ptr<PlayerInfo> Info(const Player& player) { return PlayerInfo::Read(player.Info(client.GetClock())); }
-    void Hear(const std::string& uid, const std::string& name, const std::string& text) {
-        Me().Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{uid, name, text});
-    }
-    std::string TextOf(const std::string& name) { return WaitFor(name).Require<Text>().GetText(); }
-};
 
 TEST(ChatTest, AComputerPlayerAnswers) {
     Talker driver;

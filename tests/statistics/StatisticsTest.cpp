@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
 #include "events/StatisticEvent.h"
 #include "practice/House.h"
@@ -8,9 +9,11 @@
 #include "practice/table/RoundRecord.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/ScrollBar.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/text/Text.h"
 #include "statistics/GeneralStatisticView.h"
 #include "statistics/PinoStatistic.h"
+#include "statistics/Replay.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -138,6 +141,25 @@ TEST_F(StatisticsTest, TheServiceKeepsPremiumPagesToItself) {
         EXPECT_EQ(error("stats/get_user_page", {{"uid", House().people.Computers()[0]->uid}, {"page", 0}}), expected);
         EXPECT_EQ(error("stats/get_table", {{"tableId", 1234}}), expected);
     }
+}
+
+TEST(Replay, LinksAreSigned) {
+    const std::string query = DecodeBase64(ReplayLink{4711, 8, "de", 3}.Query("ABCDEFGHIJKLMNOPQRST"));
+    EXPECT_EQ(query, "round_id=4711&gameId=8&lang=de&deck=3&secret=081e080a8640c5e5d8cf8e53f29bd23f");
+}
+
+TEST_F(StatisticsTest, TheServiceDrawsRounds) {
+    Play(1);
+    const auto ask = [&](const std::string& page, int round, const std::string& salt) {
+        return Service().OnHttp({"http://practice/" + page + "?replay=" + ReplayLink{round, 8, "en", 0}.Query(salt)}).value();
+    };
+    const std::string& salt = House().options.replaySalt;
+    const auto picture = DecodePicture(ask("replay.php", 1, salt).body);
+    ASSERT_TRUE(picture);
+    EXPECT_GT(picture->height, picture->width);
+    EXPECT_EQ(ask("index.php", 1, salt).status, 200);
+    EXPECT_EQ(ask("replay.php", 2, salt).status, 404);
+    EXPECT_EQ(ask("replay.php", 1, "another salt").status, 403);
 }
 
 TEST(PinoStatistic, CountsGamesAndCards) {

@@ -1,6 +1,7 @@
 #include "app/scenes/SceneContexts.h"
 
 #include "app/AppBindings.h"
+#include "clans/ClanBindings.h"
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
@@ -16,7 +17,9 @@
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
+#include "social/SocialBindings.h"
 #include "table/TableBindings.h"
+#include "tournaments/TournamentBindings.h"
 
 namespace pino {
 
@@ -29,10 +32,16 @@ void LobbyContext::mapBindings() {
     MapFeatures(*this, MapItems, MapPrivacy);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
+    MapFeatures(*this, MapFriends);
+    MapFeatures(*this, MapLobbyClans);
+    MapFeatures(*this, MapCompetition);
 }
+
+void TournamentContext::mapBindings() { MapFeatures(*this, MapWaitingRoom); }
 
 void GameContext::mapBindings() {
     MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapLevelBar);
+    MapFeatures(*this, MapTableChat);
 }
 
 // --- The scenes around them
@@ -42,14 +51,24 @@ void LoginRoot::OnInstantiate() {
     StartContext<LoginContext>(*this);
 }
 
-void LobbyRoot::OnInstantiate() {
+static void AddCanvases(SceneObject& root) {
     for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
-        SceneObject& canvas = Object().AddChild(name);
+        SceneObject& canvas = root.AddChild(name);
         canvas.AddComponent<Canvas>();
         canvas.AddComponent<CanvasScaler>();
     }
+}
+
+void LobbyRoot::OnInstantiate() {
+    AddCanvases(Object());
     AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     StartContext<LobbyContext>(*this);
+}
+
+void TournamentRoot::OnInstantiate() {
+    AddCanvases(Object());
+    AddPopupLayer(Object(), {PopupContainer::TOURNAMENT});
+    StartContext<TournamentContext>(*this);
 }
 
 void GameRoot::OnInstantiate() {

@@ -42,6 +42,15 @@ protected:
     void mapBindings() override;
 };
 
+// The waiting room of a tournament.
+class TournamentContext : public BaseContext {
+public:
+    TournamentContext() : BaseContext(ContextType::TOURNAMENT) {}
+
+protected:
+    void mapBindings() override;
+};
+
 class LoginRoot : public BaseRoot {
     void OnInstantiate() override;
 };
@@ -49,6 +58,9 @@ class ServerRoot : public BaseRoot {
     void OnInstantiate() override { StartContext<ServerContext>(*this); }
 };
 class LobbyRoot : public BaseRoot {
+    void OnInstantiate() override;
+};
+class TournamentRoot : public BaseRoot {
     void OnInstantiate() override;
 };
 class GameRoot : public BaseRoot {

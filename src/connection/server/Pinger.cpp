@@ -40,6 +40,16 @@ Routine Pinger::Ping(Ref<Pinger> self) {
 }
 
 void Pinger::OnPong() {
+    if (answerDelay > 0) world->Routines().Start(HearLater(this));
+    else HearPong();
+}
+
+Routine Pinger::HearLater(Ref<Pinger> self) {
+    co_await Seconds(self->answerDelay);
+    if (self) self->HearPong();
+}
+
+void Pinger::HearPong() {
     if (checking.expired()) return;
     lastPong = Now();
     if (!std::exchange(isAsking, false)) return; // the next question is on its way already

@@ -32,8 +32,12 @@ public:
         std::size_t sampleSize = 2;
     } thresholds;
 
+    double answerDelay = 0; // for developers: answers count as this much later
+
 private:
     void OnPong();
+    void HearPong();
+    static Routine HearLater(Ref<Pinger> self);
     void SetQuality(ConnectionQuality newQuality);
     static Routine Ping(Ref<Pinger> self);
     static Routine Watch(Ref<Pinger> self);

@@ -97,7 +97,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     playerInfo = std::move(info);
     clans.clear();
     for (const auto& membership : memberships) AddClan(membership);
-    playerInfo->clan = clans.empty() ? nullptr : std::make_shared<ClanInfo>(clans.front()->clanInfo);
+    playerInfo->clan = MyClan() ? MyClan()->clanInfo : nullptr;
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));
@@ -113,7 +113,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
 
 ClanMembershipPtr KavrinUser::GetClan(int cid) const {
     for (const auto& clan : clans)
-        if (clan->clanInfo.cid == cid) return clan;
+        if (clan->clanInfo->cid == cid) return clan;
     return nullptr;
 }
 
@@ -127,16 +127,16 @@ void KavrinUser::AddClan(ClanMembershipPtr membership) {
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {
-        playerInfo->clan = std::make_shared<ClanInfo>(membership->clanInfo);
+        playerInfo->clan = membership->clanInfo;
         clans.insert(clans.begin(), std::move(membership));
     }
     dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
 }
 
 void KavrinUser::RemoveClan(int cid) {
-    if (!std::erase_if(clans, [&](const auto& clan) { return clan->clanInfo.cid == cid; })) return;
+    if (!std::erase_if(clans, [&](const auto& clan) { return clan->clanInfo->cid == cid; })) return;
     const auto own = MyClan();
-    playerInfo->clan = own ? std::make_shared<ClanInfo>(own->clanInfo) : nullptr;
+    playerInfo->clan = own ? own->clanInfo : nullptr;
     dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
 }
 
@@ -151,13 +151,13 @@ void KavrinUser::SetClanInvitations(const Json& list) {
 }
 
 void KavrinUser::AddClanInvitation(ClanMembershipPtr invitation) {
-    const int cid = invitation->clanInfo.cid;
-    if (std::ranges::none_of(invitations, [&](const auto& known) { return known->clanInfo.cid == cid; }))
+    const int cid = invitation->clanInfo->cid;
+    if (std::ranges::none_of(invitations, [&](const auto& known) { return known->clanInfo->cid == cid; }))
         invitations.push_back(std::move(invitation));
 }
 
 void KavrinUser::RemoveClanInvitation(int cid) {
-    std::erase_if(invitations, [&](const auto& invitation) { return invitation->clanInfo.cid == cid; });
+    std::erase_if(invitations, [&](const auto& invitation) { return invitation->clanInfo->cid == cid; });
 }
 
 } // namespace pino

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "people/PlayerInfo.h"
+#include "people/ClanMembership.h"
 #include "runtime/Routine.h"
 #include "wiring/Inject.h"
 

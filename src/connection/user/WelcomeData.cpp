@@ -53,6 +53,7 @@ void WelcomeData::Read(const WelcomeAnswer& answer) {
               .rateUs = ReadInt(popupsConfig, "rate_us")};
     claimAnonymousChips = {.rewardClaimAnonymous = ReadInt(chipsConfig, "reward_claim_anonymous"),
                            .rewardVerification = ReadInt(chipsConfig, "reward_verification")};
+    clans = ClanConfig::Read(answer.Config("clans"));
     gifts = {.gifts = ReadInt(answer.Root(), "gifts"),
              .totalValue = ReadInt(answer.Root(), "gifts_total_value")};
     postbox = ReadPostbox(answer.At("postbox"));

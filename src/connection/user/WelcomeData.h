@@ -46,6 +46,7 @@ struct WelcomeData {
     struct ClaimAnonymousChips {
         int rewardClaimAnonymous = 0, rewardVerification = 0;
     } claimAnonymousChips;
+    ClanConfig clans; // what they cost
     std::string replayBaseUrl;
     struct DailyReward {
         static constexpr int days = 5;

@@ -24,6 +24,7 @@ struct ClientSetup {
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
+    std::string replaySalt = {};     // signs links to replays, as the service expects it; never logged
     std::string voucherKey = {};     // shared with the backend, which looks for it in the proofs of vouchers
     bool isDeveloper = false;                          // consoles and cheats exist
     bool isAlwaysNew = false;                          // a page: whoever opens it has the newest client there is

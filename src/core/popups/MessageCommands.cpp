@@ -9,15 +9,11 @@
 
 namespace pino {
 
-namespace {
-
-void Show(World& world, MessagePopupConfig config) {
+void ShowMessage(World& world, MessagePopupConfig config) {
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.Init(std::move(config));
 }
-
-} // namespace
 
 void MessagePopupCommand::Execute() {
     const auto& message = Data<TypedArray>(); // type, action, settings
@@ -31,10 +27,8 @@ void MessagePopupCommand::Execute() {
         return dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(config));
     if (config.messageCode == MessageCode::NONE && config.imageUrl.empty())
         return log::Warning("the service sent an unknown message: {}", type);
-    Show(*world, std::move(config));
+    ShowMessage(*world, std::move(config));
 }
-
-void GiftPopupCommand::Execute() { Show(*world, Data<MessagePopupConfig>()); }
 
 void ErrorPopupCommand::Execute() {
     const bool isDeck = Data<AppErrorType>() == AppErrorType::DECK_LOADING_FAILED;

@@ -4,21 +4,15 @@
 namespace pino {
 
 class World;
+struct MessagePopupConfig;
+
+void ShowMessage(World& world, MessagePopupConfig config);
 
 // AppEvent::GENERIC_ERROR
 enum class AppErrorType { UNKNOWN, DECK_LOADING_FAILED, FINAL_DECK_LOADING_FAILED };
 
 // The game server has something to say.
 class MessagePopupCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<World> world{this};
-};
-
-// Somebody has given the player something.
-class GiftPopupCommand : public Command {
 public:
     void Execute() override;
 

@@ -15,7 +15,6 @@
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/DeviceEvents.h"
 #include "events/AppEvent.h"
-#include "events/ShopEvent.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
@@ -41,7 +40,6 @@ void MapPopups(BaseContext& context) {
     commands.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
     commands.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
     commands.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
-    commands.Bind(ShopEvent::FROM_A_FRIEND).To<GiftPopupCommand>();
     context.BindCrossContextSingleton<ImageService>();
     context.BindCrossContextSingleton<ImageUploadService>();
 

@@ -27,15 +27,11 @@ void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
     ShowPremium(label, player.status == PlayerStatusType::PREMIUM);
 }
 
-std::string ShortClanName(const ClanInfo& clan) {
-    std::string name = clan.name;
-    for (std::size_t at; (at = name.find("<br>")) != name.npos;) name.erase(at, 4);
-    return std::string(FirstCharacters(name, 30));
-}
+std::string ShortClanName(const ClanInfo& clan) { return ShortName(clan.name); }
 
 void ShowPartnerName(Text& label, const ChatPartner& partner) {
     if (partner.Player()) return ShowName(label, *partner.Player()->playerInfo);
-    label.SetText(ShortClanName(partner.Clan()->clanInfo));
+    label.SetText(ShortClanName(*partner.Clan()->clanInfo));
     ShowPremium(label, false);
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "base/Dates.h"
+
 namespace pino {
 
 using namespace std::chrono;
@@ -37,15 +39,7 @@ std::string WriteSpan(double seconds, SpanFormat format) {
     return fmt::format("{:02}:{:02}:{:02}:{:02}", days, hours, minutes, rest);
 }
 
-Clock::WallTime ReadTime(const std::string& text) {
-    int year = 0;
-    unsigned month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    if (std::sscanf(text.c_str(), "%4d-%2u-%2u%*1[ T]%2u:%2u:%2u", &year, &month, &day, &hour, &minute, &second) < 6)
-        return Clock::WallTime::min();
-    const year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
-    if (!date.ok() || hour > 23 || minute > 59 || second > 59) return Clock::WallTime::min();
-    return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
-}
+Clock::WallTime ReadTime(const std::string& text) { return ReadDate(text).value_or(Clock::WallTime::min()); }
 
 year_month_day LocalDate(Clock::WallTime time) {
     const std::time_t stamp = system_clock::to_time_t(time);

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/table/RecentPlayersModel.h"
 #include "game/commands/ShowEvent.h"
 #include "game/commands/TableCommand.h"
 
@@ -80,6 +81,15 @@ class EndTableCommand : public Command {
 
 public:
     void Execute() override;
+};
+
+// Whom another user of this device has met is none of the new one's business.
+class ClearRecentPlayersCommand : public Command {
+public:
+    void Execute() override { players->ClearPlayers(); }
+
+private:
+    Inject<RecentPlayersModel> players{this};
 };
 
 } // namespace pino

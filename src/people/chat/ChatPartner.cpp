@@ -3,17 +3,17 @@
 namespace pino {
 
 std::string ChatPartner::Id() const {
-    return Player() ? Player()->Uid() : IdOfClan(Clan()->clanInfo.cid);
+    return Player() ? Player()->Uid() : IdOfClan(Clan()->clanInfo->cid);
 }
 
 const std::string& ChatPartner::Name() const {
-    return Player() ? Player()->playerInfo->name : Clan()->clanInfo.name;
+    return Player() ? Player()->playerInfo->name : Clan()->clanInfo->name;
 }
 
 AvatarProvider ChatPartner::Avatar() const {
     if (Player()) return Player()->playerInfo;
     const ClanMembershipPtr clan = Clan();
-    return std::shared_ptr<ClanInfo>(clan, &clan->clanInfo);
+    return clan->clanInfo;
 }
 
 bool ChatPartner::IsOnline() const { return !Player() || Player()->IsOnline(); }

@@ -2,7 +2,7 @@
 #include <variant>
 
 #include "people/AvatarProvider.h"
-#include "people/RequestedPlayer.h"
+#include "people/ClanMembership.h"
 
 namespace pino {
 

@@ -13,6 +13,7 @@
 #include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
+#include "events/StatisticEvent.h"
 #include "profile/players/PlayerView.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/templates/Theme.h"
@@ -60,6 +61,7 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
         onChatButtonClicked.Dispatch(playerInfo);
         Object().Destroy();
     });
+    Connect("Button_Statistics", [this] { onStatisticsButtonClicked.Dispatch(playerInfo); });
     Connect("Button_Report", [this] { onReportPlayer.Dispatch(playerInfo->uid); });
     Connect("Button_Clan", [this] {
         onClanButton.Dispatch(playerInfo->clan);
@@ -94,6 +96,7 @@ void PlayerInfoPopupView::ShowButtons() {
     const std::pair<const char*, bool> buttons[]{
         {"Button_Add_Friend", isSomebody && ignore->IsOn()},
         {"Button_Ignore", isSomebody && addFriend->IsOn()},
+        {"Button_Statistics", !playerInfo->IsBot() && !known.isAlone},
         {"Button_Chat", isSomebody && !playerInfo->isReportable},
         {"Button_Report", isSomebody && playerInfo->isReportable}};
     for (const auto& [name, isShown] : buttons) RequireChild(Object(), name).SetActive(isShown);
@@ -118,7 +121,7 @@ void PlayerInfoPopupView::UpdateListeners(bool toAdd) {
 // --- Mediator
 
 void PlayerInfoPopupMediator::OnRegister() {
-    RequireChild(Object(), "Button_Clan").Require<Button>().SetInteractable(false);
+    RequireChild(Object(), "Button_Clan").Require<Button>().SetInteractable(dispatcher->IsAnswered(ClanEvent::INFO));
 }
 
 // A click on somebody else opens his popup in this one's place: that one hears events from the next frame on.
@@ -128,6 +131,7 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &PlayerInfoPopupMediator::OnShop);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
     view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
+    view->onStatisticsButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ShowStatistics);
     view->onChangeFriend.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ChangeFriend);
     view->onChangeIgnore.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ChangeIgnore);
     view->onReportPlayer.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Report);
@@ -140,6 +144,9 @@ void PlayerInfoPopupMediator::OnShop(ProductCategory category) {
 
 void PlayerInfoPopupMediator::ExplainStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
 void PlayerInfoPopupMediator::Chat(const std::shared_ptr<PlayerInfo>& player) { dispatcher->Dispatch(ChatEvent::CHAT, player); }
+void PlayerInfoPopupMediator::ShowStatistics(const std::shared_ptr<PlayerInfo>& player) {
+    dispatcher->Dispatch(StatisticEvent::STATISTICS, player);
+}
 void PlayerInfoPopupMediator::ChangeFriend(bool toAdd, const std::string& uid) {
     dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, uid);
 }

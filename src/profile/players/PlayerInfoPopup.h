@@ -21,7 +21,7 @@ struct Acquaintance {
 class PlayerInfoPopupView : public BasePopupView {
 public:
     Signal<> onStarsClicked; // the user's own
-    Signal<const std::shared_ptr<PlayerInfo>&> onChatButtonClicked;
+    Signal<const std::shared_ptr<PlayerInfo>&> onChatButtonClicked, onStatisticsButtonClicked;
     Signal<bool, const std::string&> onChangeFriend, onChangeIgnore; // whether he becomes one; his uid
     Signal<const std::string&> onReportPlayer;                       // his uid
     Signal<const std::shared_ptr<ClanInfo>&> onClanButton;
@@ -50,6 +50,7 @@ private:
     void OnShop(ProductCategory category);
     void ExplainStars();
     void Chat(const std::shared_ptr<PlayerInfo>& player);
+    void ShowStatistics(const std::shared_ptr<PlayerInfo>& player);
     void ChangeFriend(bool toAdd, const std::string& uid);
     void ChangeIgnore(bool toAdd, const std::string& uid);
     void Report(const std::string& uid);

@@ -108,8 +108,8 @@ void ProfileContainerClansView::Init(const ClanMembership& clan) {
                                   {ClanRole::OFFICER, "Item_Officer", "lang/clan/roles/officer"},
                                   {ClanRole::MEMBER, "Item_Member", "lang/clan/roles/member"},
                                   {ClanRole::GUEST, "Item_Guest", "lang/clan/roles/guest"}};
-    Object().GetInChildren<AvatarView>()->Init(std::make_shared<ClanInfo>(clan.clanInfo));
-    SetLabelText(Object(), "Text_Clan_Name", clan.clanInfo.name);
+    Object().GetInChildren<AvatarView>()->Init(clan.clanInfo);
+    SetLabelText(Object(), "Text_Clan_Name", clan.clanInfo->name);
     for (const auto& [role, item, term] : roles) {
         RequireChild(Object(), item).SetActive(role == clan.clanRole);
         if (role == clan.clanRole) SetLabelTerm(Object(), "Text_Position", term);

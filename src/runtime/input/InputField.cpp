@@ -255,16 +255,20 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     // A finger may be about to scroll: it selects by a click.
     if (event.isTouch || event.button != PointerButton::LEFT || !IsInteractable()) return;
     const bool extends = IsSelected() && GetWorld().System<Input>().IsDown(Key::SHIFT);
-    Select();
-    PlaceCaret(event, extends);
+    SelectAt(event, extends);
     if (event.clickCount == 2) SelectWord();
     if (event.clickCount > 2) SelectAll();
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
-    if (!event.isTouch || !IsInteractable()) return;
+    if (event.isTouch && IsInteractable()) SelectAt(event, false);
+}
+
+// Fields that select their text when they are entered, as those for numbers do, keep it so.
+void InputField::SelectAt(const PointerEvent& event, bool extends) {
+    const bool isEntered = !IsSelected();
     Select();
-    PlaceCaret(event, false);
+    if (!isEntered || editor.Selection().empty()) PlaceCaret(event, extends);
 }
 
 bool InputField::OnBeginDrag(const PointerEvent& event) {

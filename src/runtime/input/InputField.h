@@ -58,6 +58,7 @@ public:
 
 private:
     bool Answer(const KeyEvent& event);
+    void SelectAt(const PointerEvent& event, bool extends);
     void PlaceCaret(const PointerEvent& event, bool extends);
     void MoveLine(bool down, bool extends);
     void ShowText();

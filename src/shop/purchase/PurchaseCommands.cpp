@@ -10,6 +10,7 @@
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "integrations/store/IStore.h"
+#include "profile/inventory/Inventory.h"
 #include "runtime/World.h"
 #include "shop/ShopRequests.h"
 #include "shop/catalogue/ShopService.h"
@@ -54,6 +55,7 @@ bool PurchaseRequestCommand::IsRefused() {
         popup.onConfirm.AddOnce(this, &PurchaseRequestCommand::Buy);
         return true;
     }
+    if (receiver.empty() && inventory->GetAmountOfProduct(product.itemId) > 0) return Tell("lang/lobby/shop/already_bought"), true;
     return false;
 }
 

@@ -4,9 +4,11 @@
 #include "core/text/Times.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/ShopEvent.h"
 #include "events/UserEvent.h"
 #include "integrations/ads/IAdService.h"
+#include "profile/inventory/Inventory.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Particles.h"
@@ -111,7 +113,7 @@ void ProductMediator::OnRegister() {
 void ProductMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue change : std::initializer_list<EnumValue>{
              ShopEvent::UNSELECTED_FOR_A_FRIEND, ShopEvent::SELECTED_FOR_A_FRIEND, AppEvent::LANGUAGE_CHANGED,
-             UserEvent::SUBSCRIPTION_CHANGED})
+             InventoryEvent::CHANGED, UserEvent::SUBSCRIPTION_CHANGED})
         dispatcher->UpdateListener(toAdd, change, this, &ProductMediator::Refresh);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &ProductMediator::RefreshCooldown);
     view->onPointerClick.UpdateListener(toAdd, this, &ProductMediator::OnClick);
@@ -122,7 +124,8 @@ void ProductMediator::Refresh() {
     const KavrinProduct& product = view->Product();
     const bool isSubscribed = product.category == ProductCategory::PREMIUM && product.IsSubscription() &&
                               user->Subscription().hasSubscription;
-    view->SetAlreadyBought(!shop->forAFriendReceiver && isSubscribed);
+    const bool isOwned = isSubscribed || inventory->GetAmountOfProduct(product.itemId) > 0;
+    view->SetAlreadyBought(!shop->forAFriendReceiver && isOwned);
     view->SetPrice();
 }
 

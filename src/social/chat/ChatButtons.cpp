@@ -13,7 +13,7 @@ void ChatUnreadInfoView::UpdateListeners(bool toAdd) {
 }
 
 void ChatUnreadInfoView::ShowUnread() {
-    ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), chat->GetUnreadPlayers());
+    ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), chat ? chat->GetUnreadPlayers() : 0);
 }
 
 } // namespace pino

@@ -68,7 +68,7 @@ void SendPrivateMessageCommand::Execute() {
     const ChatPartner& receiver = message.receiver.value();
     if (const ClanMembershipPtr clan = receiver.Clan()) {
         chat->SendChat(message);
-        server->Send(ServerCommandTypes::CLAN_CHAT, {Int(clan->clanInfo.cid), message.message});
+        server->Send(ServerCommandTypes::CLAN_CHAT, {Int(clan->clanInfo->cid), message.message});
     } else {
         server->Send(ServerCommandTypes::PRIVATE_MESSAGE, {message.id, message.message});
         chat->SendChat(message);

@@ -7,10 +7,8 @@
 
 namespace pino {
 
-namespace {
-
-TemplateId RowOf(ChatMessageType type) {
-    switch (type) {
+TemplateId MessageList::RowOf(const ChatData& message) const {
+    switch (message.type) {
     case ChatMessageType::CHAT_MESSAGE_ME: return TemplateId::CHAT_ITEM_SELF;
     case ChatMessageType::CHAT_MESSAGE_OTHER: return TemplateId::CHAT_ITEM_OTHER;
     case ChatMessageType::SYSTEM_MESSAGE:
@@ -19,11 +17,9 @@ TemplateId RowOf(ChatMessageType type) {
     return TemplateId::CHAT_ITEM_SYSTEM;
 }
 
-std::string Words(const ChatData& message) {
+std::string MessageList::Words(const ChatData& message) const {
     return message.message.substr(message.message.starts_with(' ') ? 1 : 0);
 }
-
-} // namespace
 
 void MessageList::Show(std::shared_ptr<const std::vector<ChatData>> newMessages) {
     messages = std::move(newMessages);
@@ -57,14 +53,14 @@ float MessageList::CellSize(int index) {
         measure.SetText(Words((*messages)[textHeights.size()]));
         textHeights.push_back(measure.PreferredSize(width).y);
     }
-    return textHeights[place] + heights.Of(RowOf((*messages)[place].type), Object());
+    return textHeights[place] + heights.Of(RowOf((*messages)[place]), Object());
 }
 
-std::string MessageList::CellTemplate(int index) { return PathOf(RowOf((*messages)[std::size_t(index)].type)); }
+std::string MessageList::CellTemplate(int index) { return PathOf(RowOf(Message(index))); }
 
 void MessageList::FillCell(SceneObject& cell, int index) {
-    const ChatData& message = (*messages)[std::size_t(index)];
-    if (RowOf(message.type) == TemplateId::CHAT_ITEM_SYSTEM)
+    const ChatData& message = Message(index);
+    if (RowOf(message) == TemplateId::CHAT_ITEM_SYSTEM)
         SetLabelTerm(cell, "Text_Name", "lang/chat/server");
     else
         SetLabelText(cell, "Text_Name", message.senderName);

@@ -21,7 +21,12 @@ public:
     void FillCell(SceneObject& cell, int index) override;
     void OnRectChanged() override;
 
+protected:
+    const ChatData& Message(int index) const { return (*messages)[std::size_t(index)]; }
+
 private:
+    virtual TemplateId RowOf(const ChatData& message) const;
+    virtual std::string Words(const ChatData& message) const; // that need room
     RecyclingList& List();
     Text& Measure();
 

@@ -12,10 +12,14 @@ void ShowUnreadCount(SceneObject& label, int count) {
     label.Parent()->SetActive(count > 0);
 }
 
-bool HasWords(std::string text) {
+std::string WithoutBreaks(std::string text) {
     for (const char* lineBreak : {"<br>", "<BR>", "<bR>", "<Br>"})
         for (std::size_t at; (at = text.find(lineBreak)) != text.npos;) text.erase(at, 4);
-    return !std::ranges::all_of(text, [](unsigned char letter) { return std::isspace(letter); });
+    return text;
+}
+
+bool HasWords(const std::string& text) {
+    return !std::ranges::all_of(WithoutBreaks(text), [](unsigned char letter) { return std::isspace(letter); });
 }
 
 } // namespace pino

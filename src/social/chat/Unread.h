@@ -9,7 +9,9 @@ class SceneObject;
 // text, the badge its parent.
 void ShowUnreadCount(SceneObject& label, int count);
 
+// Without the tags that would end a line.
+std::string WithoutBreaks(std::string text);
 // Whether there is something to read in a text that was typed.
-bool HasWords(std::string text);
+bool HasWords(const std::string& text);
 
 } // namespace pino

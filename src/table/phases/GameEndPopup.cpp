@@ -11,6 +11,7 @@
 #include "runtime/draw/Particles.h"
 #include "runtime/motion/Tweens.h"
 #include "table/phases/PlayerResultView.h"
+#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -23,6 +24,8 @@ void GameEndPopupView::OnInstantiate() {
             .Require<Button>()
             .onClick.AddListener(&signal, &Signal<>::Dispatch);
     };
+    for (const char* page : {"Congratulations_Content", "Container_Exp"})
+        RequireChild(RequireChild(Object(), page), "Button_Share").Require<KavrinButton>().onLinkClick.AddListener(this, &GameEndPopupView::Share);
     connect("Congratulations_Content", onFirstContinue);
     connect("Container_Exp", onContinue);
     onFirstContinue.AddListener(this, &GameEndPopupView::OnSecondPage);
@@ -101,6 +104,14 @@ void GameEndPopupView::RevealPlace() {
     RequireChild(Object(), "Burst_Stars").Require<Particles>().Burst(stars);
 }
 
+void GameEndPopupView::Share() {
+    constexpr double blockingTime = 5;
+    const double now = GetWorld().GetClock().RealTime();
+    if (now < sharedUntil) return;
+    sharedUntil = now + blockingTime;
+    onShare.Dispatch();
+}
+
 // --- Second page
 
 void GameEndPopupView::OnSecondPage() {
@@ -128,6 +139,7 @@ void GameEndPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     view->onClose.UpdateListener(toAdd, this, &GameEndPopupMediator::OnClose);
     view->onContinue.UpdateListener(toAdd, this, &GameEndPopupMediator::OnContinue);
+    view->onShare.UpdateListener(toAdd, this, &GameEndPopupMediator::OnShare);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &GameEndPopupMediator::End);
 }
 

@@ -10,6 +10,7 @@ class Leveling;
 class GameEndPopupView : public TablePopupView {
 public:
     Signal<> onContinue; // to the lobby
+    Signal<> onShare;
 
     enum class WinSoundType { GOLD, SILVER, COPPER, LOSS };
     static WinSoundType WinSound(int place, int players);
@@ -25,6 +26,7 @@ private:
     Routine ShowExperience();
     void AddRow();
     void RevealPlace();
+    void Share();
     void OnSecondPage();
 
     Signal<> onFirstContinue;
@@ -33,6 +35,7 @@ private:
     bool isChipsGame = false, isPlaceShown = false;
     bool owesExperience = false; // the second page is open, but not all of it has been shown
     std::size_t rows = 0; // shown so far
+    double sharedUntil = 0; // real time: until then a press counts as the same
 };
 
 class GameEndPopupMediator : public TablePopupMediator<GameEndPopupView> {
@@ -45,6 +48,7 @@ public:
 private:
     void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }
     void OnContinue();
+    void OnShare() { dispatcher->Dispatch(GameEvent::SHARE_GAME_RESULT); }
 };
 
 } // namespace pino

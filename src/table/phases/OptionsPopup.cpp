@@ -10,6 +10,7 @@ void OptionsPopupView::OnInstantiate() {
     Connect("Button_Info", onInfo);
     Connect("Button_Help", onHelp);
     Connect("Button_Settings", onSettings);
+    Connect("Button_Chat", onChat);
     Connect("Button_Pause", onPause);
     Connect("Button_Continue", onContinue);
     Connect("Button_Leave", onLeave);
@@ -31,6 +32,7 @@ void OptionsPopupMediator::UpdateListeners(bool toAdd) {
     view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
     view->onHelp.UpdateListener(toAdd, this, &OptionsPopupMediator::OnHelp);
     view->onSettings.UpdateListener(toAdd, this, &OptionsPopupMediator::OnSettings);
+    view->onChat.UpdateListener(toAdd, this, &OptionsPopupMediator::OnChat);
     view->onPause.UpdateListener(toAdd, this, &OptionsPopupMediator::OnPause);
     view->onContinue.UpdateListener(toAdd, this, &OptionsPopupMediator::OnContinue);
     view->onLeave.UpdateListener(toAdd, this, &OptionsPopupMediator::OnLeave);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/table/GameModel.h"
+#include "events/ChatEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "table/phases/TablePopup.h"
 
@@ -8,7 +9,7 @@ namespace pino {
 // What the player can do at the table besides playing.
 class OptionsPopupView : public TablePopupView {
 public:
-    Signal<> onInfo, onHelp, onSettings, onPause, onContinue, onLeave;
+    Signal<> onInfo, onHelp, onSettings, onChat, onPause, onContinue, onLeave;
 
     void OnInstantiate() override;
     void ShowPauses(bool isPaused, int pausesLeft);
@@ -26,6 +27,7 @@ private:
     void OnInfo() { Choose(GameEvent::INFO); }
     void OnHelp() { Choose(GameEvent::HELP_RULE); }
     void OnSettings() { Choose(LobbyButtonEvent::SETTINGS); }
+    void OnChat() { Choose(ChatEvent::CHAT_PARTNERS); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }

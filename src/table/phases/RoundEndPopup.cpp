@@ -12,6 +12,7 @@
 #include "table/cards/CardViews.h"
 #include "table/phases/MeldingViews.h"
 #include "table/seats/PlayersView.h"
+#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -105,6 +106,7 @@ void RoundEndPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::GAME);
     Connect("Button_Continue", onContinue);
+    RequireChild(Object(), "Button_Share").Require<KavrinButton>().onLinkClick.AddListener(&onShare, &Signal<>::Dispatch);
     onContinue.AddListener(this, &RoundEndPopupView::OnClickClose);
 }
 
@@ -130,6 +132,7 @@ void RoundEndPopupView::ShowVerdict(const RoundEndPlayerData& team, const CardPl
 void RoundEndPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     view->onClose.UpdateListener(toAdd, this, &RoundEndPopupMediator::OnClose);
+    view->onShare.UpdateListener(toAdd, this, &RoundEndPopupMediator::OnShare);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &RoundEndPopupMediator::End);
 }
 

@@ -20,6 +20,8 @@ private:
 // The result of a round: first whether the declarer has made it, then all teams, his first.
 class RoundEndPopupView : public TablePopupView {
 public:
+    Signal<> onShare;
+
     void OnInstantiate() override;
     void Init(const RoundEndData& round, const GameModel& table, const CardPlayer& declarer);
 
@@ -37,6 +39,7 @@ public:
 
 private:
     void OnClose() { dispatcher->Dispatch(PinoEvent::ROUND_RESULT_REMOVED); }
+    void OnShare() { dispatcher->Dispatch(GameEvent::SHARE_ROUND_RESULT); }
     Inject<GameModel> table{this};
     Inject<Bidding> bidding{this};
 };

@@ -69,6 +69,7 @@ protected:
     //     std::vector<Cell> cells = FoldOutPage::Cells();
     //     cells.insert(cells.begin(), Custom(TemplateId::CLAN_MEMBER_SLOTS));
     virtual std::vector<Cell> Cells() const;
+    int SectionAt(int index) const { return data[std::size_t(index)].section; } // of a cell
     RecyclingList& List() { return *scroller; }
 
 private:

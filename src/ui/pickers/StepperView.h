@@ -23,6 +23,7 @@ public:
     void SetValue(int newValue); // nothing before there are values to choose from
     void OnUp() { Step(1); }
     void OnDown() { Step(-1); }
+    void TakeTyped(); // also while the field is still written in
 
     void SetInteractable(bool interactable);
     // Instead of "Text_Value": a text outside of the stepper.
@@ -36,7 +37,6 @@ private:
     Routine RepeatWhileHeld();
     int HeldSteps(const KavrinButton* button) const;
     void BeginTyping();
-    void TakeTyped();
     void ShowValue();
 
     std::vector<int> values;

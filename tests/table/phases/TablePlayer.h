@@ -44,7 +44,8 @@ public:
         }
         const bool isMyTurn = Table().activePlayer && Table().activePlayer->isMe;
         if (Table().Phase() == GamePhase::CALLING && See("Game_Hint_Container/Text_Message")) return ClickCard(0);
-        if (Table().Phase() == GamePhase::PLAYING && isMyTurn) ClickCard(next++ % int(Table().hands[0].Size()));
+        const int cards = int(Table().hands[0].Size()); // none behind the last trick
+        if (Table().Phase() == GamePhase::PLAYING && isMyTurn && cards > 0) ClickCard(next++ % cards);
     }
     template <class Condition>
     void PlayUntil(Condition isReached, double longest = 600) {

@@ -1,0 +1,66 @@
+#include "practice/admin/Admin.h"
+
+#include "base/Log.h"
+#include "practice/House.h"
+
+namespace pino::practice {
+
+Admin::Admin(House& aHouse) : house(aHouse) {
+    house.desk.OnAction("cheating/client_console", this, &Admin::Cheat);
+    house.desk.OnMessage(ServerCommandTypes::ADMIN_COMMAND, this, &Admin::Hear);
+    house.desk.OnMessage(ServerCommandTypes::CREATE_CUSTOM_GAME, this, &Admin::Hear);
+}
+
+void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
+    if (!house.options.hasAdmins) throw BackendErrorType::ERROR_LOGIN_FAILED;
+    Account& account = *request.account;
+    const std::string text = request.Text("value", 12);
+    const auto number = request.Number("value");
+    const auto isWithin = [&](int largest) { return number && *number >= 0 && *number <= largest; };
+    const auto refuseUnless = [](bool isFine) {
+        if (!isFine) throw BackendErrorType::ERROR_UNKNOWN;
+    };
+    enum { XP, LEVEL, SKILL, CONTENT_POLICY, CHIPS, PREMIUM_TIME };
+    switch (request.Number("type").value_or(-1)) {
+        case XP:
+            refuseUnless(isWithin(std::numeric_limits<int>::max()));
+            account.experience = *number;
+            break;
+        case LEVEL:
+            refuseUnless(isWithin(100));
+            account.level = std::max(1, *number);
+            account.experience = 0;
+            break;
+        case SKILL:
+            refuseUnless(isWithin(50));
+            account.skill = *number;
+            break;
+        case CHIPS:
+            refuseUnless(isWithin(100000));
+            house.ledger.Settle(Ledger::NewKey("cheat"), {{account.Uid(), goods::CHIPS, *number - account.chips}});
+            return;
+        case PREMIUM_TIME:
+            return SetPremium(account, text);
+        default:
+            throw BackendErrorType::ERROR_UNKNOWN;
+    }
+    house.accounts.Save(account);
+}
+
+void Admin::SetPremium(const Account& account, const std::string& time) {
+    int number = 0;
+    const auto read = std::from_chars(time.data(), time.data() + time.size(), number);
+    const std::map<std::string, int> units{{"s", 1}, {"m", 60}, {"h", 3600}, {"d", 86400}};
+    const auto unit = units.find(std::string(read.ptr, time.data() + time.size()));
+    if (read.ec != std::errc() || unit == units.end() || number < 0 || number > 60) throw BackendErrorType::ERROR_UNKNOWN;
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(account.premiumUntil - house.clock.Now()).count();
+    house.ledger.Settle(Ledger::NewKey("cheat"), {{account.Uid(), goods::PREMIUM,
+                                                   std::int64_t(number) * unit->second - std::max<std::int64_t>(0, left)}});
+}
+
+// Nothing is answered; what an administrator asked is kept for the others.
+void Admin::Hear(Player& player, const TypedObject&) {
+    log::Info("{} has {} an administrator's command", player.uid, house.options.hasAdmins ? "used" : "been refused");
+}
+
+} // namespace pino::practice

@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+#include <nlohmann/json_fwd.hpp>
+
+#include "practice/Desk.h"
+
+namespace pino {
+class Lobby;
+}
+
+namespace pino::practice {
+
+struct House;
+
+// Ranks all who have played, by what they have reached in a month or in a quarter.
+class Leagues {
+public:
+    Leagues(House& house, Lobby& lobby);
+
+private:
+    using Json = nlohmann::json;
+    enum Kind { SCORE = 0, SKILL = 2, CHIPS = 3 }; // of ranking, as clients number them
+
+    static const char* RankingOf(int kind);
+
+    void OnGamePlayed(const PlayedGame& game);
+    void GetPage(const GatewayRequest& request, Json& answer);
+    void GetMyPage(const GatewayRequest& request, Json& answer);
+    void GetHallOfFame(const GatewayRequest& request, Json& answer);
+
+    // The first who looks finds a league that has begun.
+    void Begin();
+    int ThisMonth() const;
+    // Or the page on which somebody is found.
+    void WritePage(Json& answer, int kind, int page, const std::string& wanted = {});
+    Json Row(const std::string& uid, const std::string& name) const;
+    // The period's score, as the profile shows it.
+    void Complete(Account& account) const;
+
+    House& house;
+    Lobby& lobby;
+};
+
+} // namespace pino::practice

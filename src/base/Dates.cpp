@@ -1,0 +1,33 @@
+#include "base/Dates.h"
+
+#include <cstdio>
+
+namespace pino {
+
+using namespace std::chrono;
+
+std::optional<Clock::WallTime> ReadDate(std::string_view text) {
+    int y = 0, m = 0, d = 0, hour = 0, minute = 0, second = 0;
+    const int found =
+        std::sscanf(std::string(text.substr(0, 32)).c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d", &y, &m, &d, &hour, &minute, &second);
+    const year_month_day date{year(y), month(unsigned(m)), day(unsigned(d))};
+    if (found < 3 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 60) return {};
+    return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
+}
+
+std::string WriteDate(Clock::WallTime time) {
+    const auto midnight = floor<days>(time);
+    const year_month_day date(midnight);
+    const hh_mm_ss clock(floor<seconds>(time - midnight));
+    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", int(date.year()), unsigned(date.month()), unsigned(date.day()),
+                       clock.hours().count(), clock.minutes().count(), clock.seconds().count());
+}
+
+Clock::WallTime MonthLater(Clock::WallTime time) {
+    const auto midnight = floor<days>(time);
+    year_month_day date = year_month_day(midnight) + months(1);
+    if (!date.ok()) date = date.year() / date.month() / last;
+    return sys_days(date) + (time - midnight);
+}
+
+} // namespace pino

@@ -1,0 +1,117 @@
+#include "clans/ClanNews.h"
+
+#include "base/Encoding.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/screens/ScreenModel.h"
+#include "events/ClanEvent.h"
+
+namespace pino {
+
+// --- Members
+
+void ClanUpdateService::Init() {
+    if (!RoutineRunner::IsRunning(running)) running = world->Routines().Start(Refresh(this));
+}
+
+void ClanUpdateService::RequestUpdate(int cid) { server->Send(ServerCommandTypes::CLAN_MEMBERS, {Int(0), Int(cid)}); }
+
+Routine ClanUpdateService::Refresh(Ref<ClanUpdateService> self) {
+    for (;;) {
+        co_await Seconds(10);
+        if (!self) co_return;
+        for (const ClanMembershipPtr& clan : self->user->Clans()) self->RequestUpdate(clan->clanInfo->cid);
+    }
+}
+
+void ClanMembersReceivedCommand::Execute() {
+    const auto& answer = Data<TypedArray>();
+    const auto membership = user->GetClan(answer.Get<Int>(0));
+    if (!membership) return;
+    std::vector<ClanMemberPtr> members;
+    for (std::size_t i = 1; i + 2 < answer.Size(); i += 3)
+        members.push_back(ClanMember::Read(answer.Get<TypedArray>(i), answer.Get<TypedArray>(i + 1), answer.Get<TypedArray>(i + 2),
+                                           world->GetClock()));
+    membership->UpdateMembers(std::move(members));
+}
+
+// --- The clan
+
+bool ClanNewsCommand::IsInLobby() const { return IsLobbyScreen(screens->Screen()); }
+
+void ClanCreatedClanCommand::Execute() {
+    const auto& answer = Data<TypedArray>();
+    user->AddClan(ClanMembership::Read(answer.Get<TypedObject>(0), ClanRole(answer.Get<Short>(1)), world->GetClock()));
+}
+
+void ClanDataChangedCommand::Execute() {
+    const auto& clan = Data<TypedArray>().Get<TypedObject>(0);
+    const auto membership = user->GetClan(ClanInfo::Read(clan).cid);
+    if (!membership) return;
+    membership->Update(clan, world->GetClock());
+    dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
+}
+
+// --- The user in it
+
+void ClanMemberStatusChangedCommand::Execute() {
+    const auto& news = Data<TypedArray>();
+    const auto membership = user->GetClan(news.Get<Int>(0));
+    if (!membership) return;
+    const ClanRole before = std::exchange(membership->clanRole, ClanRole(news.Get<Short>(1))), now = membership->clanRole;
+    updates->RequestUpdate(membership->clanInfo->cid);
+    dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership); // he may do other things now
+    const bool isDegraded = before == ClanRole::OFFICER && now == ClanRole::MEMBER;
+    const bool isPromoted = (before == ClanRole::OFFICER && now == ClanRole::LEADER) || (before == ClanRole::MEMBER && now == ClanRole::OFFICER);
+    if (!IsInLobby() || (!isDegraded && !isPromoted)) return;
+    TellOfClan(*world, IconType::FRIENDS,
+               {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
+                {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
+}
+
+void ClanKickMemberCommand::Execute() {
+    const int cid = Data<TypedArray>().Get<Int>(0);
+    TellOfClan(*world, IconType::POSITIVE, {"lang/message/codes/CLAN_KICKED"});
+    user->RemoveClan(cid);
+}
+
+void ClanReceivedApplicationsCommand::Execute() {
+    const auto& news = Data<TypedArray>();
+    const int count = std::max<int>(news.Get<Short>(1), 0);
+    membership = user->GetClan(news.Get<Int>(0));
+    if (!membership) return;
+    const int before = std::exchange(membership->clanData.numApplications, count);
+    dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
+    if (count <= before || !MayInviteMembers(*membership) || !IsInLobby()) return;
+    auto& popup = TellOfClan(*world, IconType::POSITIVE,
+                             {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}});
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetButtonTerm("lang/generic/show");
+    popup.onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
+}
+
+void ClanReceivedApplicationsCommand::Show() {
+    dispatcher->Dispatch(ClanEvent::APPLICATIONS, membership);
+    dispatcher->Dispatch(ClanEvent::INBOX);
+}
+
+void ClanInvitationReceivedCommand::Execute() {
+    const auto& news = Data<TypedArray>();
+    const auto host = PlayerInfo::Read(news.Get<TypedArray>(0));
+    auto invitation = ClanMembership::Of(ClanInfo::Read(news.Get<TypedArray>(1)));
+    invitation->clanRole = ClanRole(news.Get<Short>(2));
+    user->AddClanInvitation(invitation);
+    dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
+    if (IsGameScreen(screens->Screen())) return;
+    auto& popup = TellOfClan(*world, IconType::POSITIVE,
+                             {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}});
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetButtonTerm("lang/generic/show");
+    popup.onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
+}
+
+void ClanInvitationReceivedCommand::Show() { dispatcher->Dispatch(ClanEvent::INBOX); }
+
+} // namespace pino

@@ -1,0 +1,194 @@
+#include "clans/bank/ClanBank.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Dates.h"
+#include "base/Log.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/backend/BackendErrorType.h"
+#include "connection/server/IServer.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/text/Icons.h"
+#include "core/text/Numbers.h"
+#include "events/ClanEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/layout/ScrollBar.h"
+#include "runtime/templates/Theme.h"
+#include "runtime/text/Text.h"
+#include "ui/Labels.h"
+#include "ui/graphs/LineGraph.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/players/ShowPlayer.h"
+
+namespace pino {
+
+// --- The popup
+
+void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
+    membership = std::move(newMembership);
+    const auto on = [this](const char* button, auto action) {
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
+    };
+    const auto leaveFor = [this](ClanEvent event) {
+        dispatcher->Dispatch(event, membership);
+        Leave();
+    };
+    on("Button_Donate", [leaveFor] { leaveFor(ClanEvent::DONATION); });
+    on("Button_Donation_Plea", [leaveFor] { leaveFor(ClanEvent::DONATION_PLEA); });
+    on("Button_Left", [this] { Turn(-1); });
+    on("Button_Right", [this] { Turn(1); });
+    RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().onValueChanged.AddListener(this, &ClanBankingPopupView::Pick);
+    RequireChild(Object(), "Button_Donation_Plea").SetActive(IsOfficerOrLeader(membership->clanRole));
+    ShowButtons(false);
+}
+
+void ClanBankingPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::TRANSACTIONS_RECEIVED, this, &ClanBankingPopupView::SetItems);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanBankingPopupView::Leave);
+    if (toAdd && membership) dispatcher->Dispatch(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{0, membership->clanInfo->cid});
+}
+
+void ClanBankingPopupView::ShowButtons(bool areShown) {
+    RequireChild(Object(), "Button_Left").SetActive(areShown && page.currentPage > 0);
+    RequireChild(Object(), "Button_Right").SetActive(areShown && page.currentPage < page.totalPages && page.totalPages > 1);
+}
+
+void ClanBankingPopupView::Turn(int pages) {
+    ShowButtons(false);
+    dispatcher->Dispatch(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{page.currentPage + pages, membership->clanInfo->cid});
+}
+
+// Without bookings the last page stays, with its buttons.
+void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
+    if (newPage.cid != membership->clanInfo->cid) return;
+    if (!newPage.items.empty()) {
+        page = newPage;
+        for (const ClanTransactionPtr& booking : page.items)
+            booking->player->clan = membership->clanInfo;
+        WriteValues(0);
+        Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(page.items), TemplateId::CLAN_TRANSACTION_ITEM, TemplateId::NONE, 0);
+        DrawGraph();
+    } else if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) {
+        loading->SetActive(false);
+    }
+    ShowButtons(true);
+}
+
+// The newest booking comes first in the list, and last in the graph.
+void ClanBankingPopupView::DrawGraph() {
+    const Color color = GetWorld().System<Theme>().GetColor("positive");
+    LineGraph::Line line{.points = {}, .color = color, .width = 1.5f, .pointSize = 3};
+    for (auto booking = page.items.rbegin(); booking != page.items.rend(); ++booking)
+        line.points.push_back({float(line.points.size() + 1), float((*booking)->balance)});
+    auto& graph = *Object().GetInChildren<LineGraph>();
+    graph.SetRange({1, float(page.items.size())});
+    graph.SetLines({std::move(line)});
+    RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().ShowValue(1);
+}
+
+void ClanBankingPopupView::Pick(float value) {
+    const int count = int(page.items.size());
+    if (count == 0) return;
+    const int index = count - 1 - int(std::nearbyint(float(count - 1) * value));
+    WriteValues(index);
+    auto& list = *Object().GetInChildren<RecyclingList>();
+    list.JumpTo(index, index == count - 1 ? ListAim{1, 1} : index == count - 2 ? ListAim{0.75f, 1} : ListAim{0.5f, 0.5f});
+    list.RefreshCells();
+}
+
+void ClanBankingPopupView::WriteValues(int index) {
+    for (const ClanTransactionPtr& booking : page.items) booking->selected = false;
+    page.items[std::size_t(index)]->selected = true;
+    SetLabelText(RequireChild(Object(), "Transaction_Value"),
+                 (std::to_string(page.items[std::size_t(index)]->balance) + " ") + Icon(TextIcon::CHIP));
+}
+
+void ClanTransactionItemView::Show(const ClanTransactionPtr& booking) {
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    const Theme& theme = GetWorld().System<Theme>();
+    const auto chips = [&](int amount) { return culture.Number(amount) + Icon(TextIcon::CHIP); };
+    SetLabelText(Object(), "Text_Date",
+                 booking->date ? culture.Date(*booking->date, DateFormat::DATE) + "\n" + culture.Date(*booking->date, DateFormat::TIME) : "");
+    ShowPlayer(Object(), booking->player);
+    SetLabelText(RequireChild(Object(), "Text_Change"), chips(booking->change));
+    RequireChild(Object(), "Text_Change").Require<Text>().SetColor(theme.GetColor(ColorOfSign(booking->change)));
+    SetLabelText(RequireChild(Object(), "Text_Balance"), chips(booking->balance));
+    SetLabelTerm(Object(), "Text_Reason", ToTerm(booking->reason));
+    RequireChild(Object(), "Image_Selected").SetActive(booking->selected);
+}
+
+void ClanBankingPopupCommand::Execute() {
+    Library::Make<ClanBankingPopupView>(config->ForFlow(TemplateId::POPUP_CLAN_BANKING, TemplateId::POPUP_CLAN_BANKING_DESKTOP), *world)
+        .Init(Data<ClanMembershipPtr>());
+}
+
+// --- Its pages
+
+void ClanTransactionsRequestCommand::Execute() {
+    const auto [page, cid] = Data<ClanPage>();
+    Send(ClanTransactionsRequestParameters{.page = page, .cid = cid});
+}
+
+void ClanTransactionsRequestCommand::OnComplete(const Json& answer) {
+    ClanTransactionsData page{.cid = Data<ClanPage>().cid,
+                              .currentPage = ReadInt(answer, "currentPage"),
+                              .totalPages = ReadInt(answer, "totalPages")};
+    for (const Json& node : Member(answer, "content")) {
+        const int reason = std::clamp(ReadInt(node, "type"), 0, int(ClanTransactionReason::CLAN_RENAMING));
+        const auto player = PlayerInfo::Read(node, true);
+        page.items.push_back(std::make_shared<ClanTransactionItem>(ClanTransactionItem{.date = ReadDate(ReadText(node, "created")),
+                                                                                       .player = player ? player : PlayerInfo::FreeSeat(),
+                                                                                       .change = ReadInt(node, "delta"),
+                                                                                       .balance = ReadInt(node, "total"),
+                                                                                       .reason = ClanTransactionReason(reason)}));
+    }
+    if (page.items.empty()) TellOfClan(*world, IconType::NEGATIVE, {"lang/lobby/statistic/no_data"});
+    dispatcher->Dispatch(ClanEvent::TRANSACTIONS_RECEIVED, page);
+    Release();
+}
+
+void ClanTransactionsRequestCommand::OnError(int) {
+    dispatcher->Dispatch(ClanEvent::TRANSACTIONS_RECEIVED, ClanTransactionsData{.cid = Data<ClanPage>().cid});
+    Fail();
+}
+
+// --- Places for members
+
+void ClanMemberSlotCommand::OnComplete(const Json&) {
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
+    TellOfClan(*world, IconType::POSITIVE, {SuccessTerm()});
+    Release();
+}
+
+void ClanBuyMemberSlotCommand::Execute() {
+    price = SlotBuyCosts(welcome->clans, Data<ClanMembershipPtr>()->clanData.memberSlots + 1);
+    AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/message/buy_member_seat", {price}})
+        .onConfirm.AddListener(this, &ClanBuyMemberSlotCommand::Buy);
+}
+
+void ClanBuyMemberSlotCommand::Buy() {
+    const auto& membership = Data<ClanMembershipPtr>();
+    if (membership->clanData.chips >= price) Send(ClanBuyMemberSlotParameters{});
+    else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, membership);
+}
+
+void ClanBuyMemberSlotCommand::OnError(int errorCode) {
+    log::Error("ClanBuyMemberSlotCommand::OnError {}", errorCode);
+    Fail();
+}
+
+void ClanSellMemberSlotCommand::Execute() {
+    const int slots = Data<ClanMembershipPtr>()->clanData.memberSlots;
+    if (slots <= leastClanSlots)
+        return dispatcher->Dispatch(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_SLOT_NOT_FOR_SALE));
+    AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/message/sell_member_seat", {SlotSellCosts(welcome->clans, slots)}})
+        .onConfirm.AddListener(this, &ClanSellMemberSlotCommand::Sell);
+}
+
+void ClanSellMemberSlotCommand::Sell() { Send(ClanSellMemberSlotParameters{}); }
+
+} // namespace pino

@@ -1,0 +1,79 @@
+#pragma once
+#include "clans/ClanRecords.h"
+#include "connection/backend/BackendRequestCommand.h"
+#include "runtime/SceneObject.h"
+#include "ui/lists/ItemOf.h"
+
+namespace pino {
+
+class AppConfig;
+class IServer;
+class LineGraph;
+class PageItemScrollerView;
+class ScrollBar;
+struct WelcomeData;
+
+// What went into the clan's bank and out of it, and how much there was: TemplateId::POPUP_CLAN_BANKING or
+// POPUP_CLAN_BANKING_DESKTOP. The bar below the graph picks a booking.
+class ClanBankingPopupView : public BaseView {
+public:
+    void Init(ClanMembershipPtr newMembership);
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void SetItems(const ClanTransactionsData& newPage);
+    void DrawGraph();
+    void ShowButtons(bool areShown);
+    void Turn(int pages);
+    void Pick(float value);
+    void WriteValues(int index);
+    void Leave() { Object().Destroy(); }
+
+    ClanMembershipPtr membership;
+    ClanTransactionsData page;
+};
+
+class ClanTransactionItemView : public RowOf<ClanTransactionPtr> {
+    void Show(const ClanTransactionPtr& booking) override;
+};
+
+class ClanBankingPopupCommand : public Command {
+    void Execute() override;
+    Inject<AppConfig> config{this};
+    Inject<World> world{this};
+};
+
+class ClanTransactionsRequestCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    Inject<World> world{this};
+};
+
+// One more place for a member, or one less.
+class ClanMemberSlotCommand : public BackendRequestCommand {
+protected:
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+    Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
+
+private:
+    virtual const char* SuccessTerm() const = 0;
+};
+
+class ClanBuyMemberSlotCommand : public ClanMemberSlotCommand {
+    void Execute() override;
+    void Buy();
+    void OnError(int errorCode) override;
+    const char* SuccessTerm() const override { return "lang/clan/message/purchase_success"; }
+    int price = 0;
+};
+
+class ClanSellMemberSlotCommand : public ClanMemberSlotCommand {
+    void Execute() override;
+    void Sell();
+    const char* SuccessTerm() const override { return "lang/clan/message/sale_success"; }
+};
+
+} // namespace pino

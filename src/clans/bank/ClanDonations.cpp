@@ -1,0 +1,266 @@
+#include "clans/bank/ClanDonations.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "base/Log.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/ClanEvent.h"
+#include "runtime/input/InputField.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/motion/Animator.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/pickers/StepperView.h"
+
+namespace pino {
+
+namespace {
+
+constexpr int mostGiven = 9999, mostWanted = 500;
+
+void SetAmounts(const SceneObject& popup, int least, int most, int amount) {
+    auto& stepper = *popup.GetInChildren<StepperView>();
+    stepper.CreateValueList(least, most);
+    stepper.SetValue(std::clamp(amount, least, most));
+    // Nothing is the least.
+    popup.GetInChildren<InputField>()->onEndEdit.AddListener(&stepper, [&stepper, least](const std::string& text) {
+        if (text.find_first_of("0123456789") == text.npos) stepper.SetValue(least);
+    });
+}
+
+// What is typed counts also when the field was not left.
+int AmountOf(const SceneObject& popup) {
+    auto& stepper = *popup.GetInChildren<StepperView>();
+    stepper.TakeTyped();
+    return stepper.Value();
+}
+
+void ShowClan(const SceneObject& popup, const ClanInfoPtr& clan) {
+    popup.GetInChildren<AvatarView>()->Init(clan);
+    SetLabelText(RequireChild(popup, "Text_Clan"), ShortName(clan->name));
+}
+
+} // namespace
+
+// --- Giving
+
+void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player) {
+    request = {std::move(clan), std::move(player)};
+    ShowClan(Object(), request.clanInfo);
+    SetAmounts(Object(), 1, mostGiven, 10);
+    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ClanDonationPopupView::Send);
+}
+
+void ClanDonationPopupView::Send() {
+    request.donationData.amount = AmountOf(Object());
+    dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
+    Object().Destroy();
+}
+
+void ClanCreateDonationPopupCommand::Execute() {
+    Library::Make<ClanDonationPopupView>(TemplateId::POPUP_CLAN_DONATION, *world).Init(Data<ClanMembershipPtr>()->clanInfo, user->Info());
+}
+
+void ClanDonationCommand::Execute() {
+    const auto& request = Data<ClanDonationRequest>();
+    if (user->Chips() < request.donationData.amount) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
+    Send(ClanDonationParameters{.cid = request.clanInfo->cid,
+                                .amount = request.donationData.amount,
+                                .requestId = request.donationData.requestId});
+}
+
+void ClanDonationCommand::OnComplete(const Json&) {
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanDonationRequest>().clanInfo->cid)});
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_chips/success"});
+    Release();
+}
+
+void ClanNotEnoughChipsCommand::Execute() {
+    auto& popup = AskAboutClan(*world, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
+    popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
+    popup.SetButtonTerm("lang/clan/donate_chips/headline");
+    popup.SetNoButtonTerm("lang/generic/cancel");
+    popup.onConfirm.AddListener(this, &ClanNotEnoughChipsCommand::Donate);
+}
+
+void ClanNotEnoughChipsCommand::Donate() { dispatcher->Dispatch(ClanEvent::DONATION, Data<ClanMembershipPtr>()); }
+
+// --- Asking
+
+void ClanDonationPleaPopupView::Init(const std::string& message) {
+    SetAmounts(Object(), 1, mostWanted, 1);
+    RequireChild(Object(), "Inputfield_Purpose").Require<InputField>().SetText(message);
+    RequireChild(Object(), "Button_Checkbox_Compulsory").Require<Toggle>().onValueChanged.AddListener(this, &ClanDonationPleaPopupView::OnCompulsory);
+    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ClanDonationPleaPopupView::Send);
+}
+
+void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::COMPULSORY_CONFIRMED, this, &ClanDonationPleaPopupView::ConfirmCompulsory);
+}
+
+// Ticked only once he knows what it means.
+void ClanDonationPleaPopupView::OnCompulsory(bool on) {
+    if (!on) {
+        compulsoryConfirmed = false;
+    } else if (!compulsoryConfirmed) {
+        RequireChild(Object(), "Button_Checkbox_Compulsory").Require<Toggle>().SetOnSilently(false);
+        dispatcher->Dispatch(ClanEvent::COMPULSORY_SELECTED);
+    }
+}
+
+void ClanDonationPleaPopupView::ConfirmCompulsory() {
+    compulsoryConfirmed = true;
+    RequireChild(Object(), "Button_Checkbox_Compulsory").Require<Toggle>().SetOn(true);
+}
+
+void ClanDonationPleaPopupView::Send() {
+    auto& purpose = RequireChild(Object(), "Inputfield_Purpose").Require<InputField>();
+    if (purpose.IsEmpty()) return Object().Require<Animator>().Play("ClanDonationMessageFlashAnimation");
+    dispatcher->Dispatch(ClanEvent::DONATION_REQUEST_SEND,
+                         ClanDonationData{.amount = AmountOf(Object()),
+                                          .message = purpose.GetText(),
+                                          .recurring = RequireChild(Object(), "Button_Checkbox_Monthly").Require<Toggle>().IsOn(),
+                                          .compulsory = compulsoryConfirmed});
+    Object().Destroy();
+}
+
+void ClanDonationPleaPopupCommand::Execute() {
+    Library::Make<ClanDonationPleaPopupView>(TemplateId::POPUP_CLAN_DONATION_PLEA, *world).Init(cookies->GetString(CookieType::DONATION_MESSAGE));
+}
+
+void ClanCompulsorySelectedCommand::Execute() {
+    auto& popup = AskAboutClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.onConfirm.AddListener(this, &ClanCompulsorySelectedCommand::Confirm);
+}
+
+void ClanCompulsorySelectedCommand::Confirm() { dispatcher->Dispatch(ClanEvent::COMPULSORY_CONFIRMED); }
+
+void ClanDonationRequestCommand::Execute() {
+    const auto& donation = Data<ClanDonationData>();
+    cookies->SetString(CookieType::DONATION_MESSAGE, donation.message);
+    Send(ClanDonationRequestParameters{.message = EncodeBase64(donation.message),
+                                       .amount = donation.amount,
+                                       .compulsory = donation.compulsory ? "1" : "0",
+                                       .recurring = donation.recurring ? "1" : "0"});
+}
+
+void ClanDonationRequestCommand::OnComplete(const Json&) {
+    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/success"});
+    Release();
+}
+
+void ClanDonationEndCommand::Execute() {
+    const auto own = user->MyClan();
+    if (!own || !own->clanData.recurringDonation) return;
+    const ClanDonationData& donation = *own->clanData.recurringDonation;
+    AskAboutClan(*world, IconType::CHIP,
+                 {"lang/clan/message/recurring_donation_status_compulsory",
+                  {std::to_string(donation.amount),
+                   donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
+                   Term{donation.compulsory ? "lang/generic/yes" : "lang/generic/no"}}})
+        .onConfirm.AddListener(this, &ClanDonationEndCommand::End);
+}
+
+void ClanDonationEndCommand::End() {
+    if (const auto own = user->MyClan()) Send(ClanDonationEndParameters{.cid = own->clanInfo->cid});
+}
+
+void ClanDonationEndCommand::OnComplete(const Json&) {
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/recurring_donation_removed"});
+    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    Release();
+}
+
+// --- Being asked
+
+void ReadClanWelcomeCommand::Execute() {
+    config->hasClans = Data<WelcomeAnswer>().Config("clans").is_object();
+    pending->requests.clear();
+    for (const Json& node : Data<WelcomeAnswer>().At("clan_donation_requests")) {
+        Guarded("a clan's request", [&] {
+            const auto clan = ClanInfo::ReadOfPlayer(node, true);
+            if (clan) pending->requests.push_back({clan, PlayerInfo::Read(node, true), ClanDonationData::Read(node)});
+        });
+    }
+}
+
+void ClanDonationRequestedCommand::Execute() {
+    for (const ClanDonationRequest& request : std::exchange(pending->requests, {}))
+        Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
+    const auto own = user->MyClan();
+    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own)) return;
+    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}});
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetButtonTerm("lang/generic/show");
+    popup.onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
+}
+
+void ClanDonationRequestedCommand::Show() {
+    dispatcher->Dispatch(ClanEvent::APPLICATIONS, user->MyClan());
+    dispatcher->Dispatch(ClanEvent::INBOX);
+}
+
+void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest) {
+    request = newRequest;
+    const ClanDonationData& wanted = request.donationData;
+    ShowClan(Object(), request.clanInfo);
+    SetLabelText(Object(), "Text_Reason", wanted.message);
+    SetAmounts(Object(), wanted.compulsory ? std::clamp(wanted.amount, 1, mostGiven) : 1, mostGiven, wanted.amount);
+    RequireChild(Object(), "Text_Subline_Compulsory").SetActive(wanted.compulsory);
+    RequireChild(Object(), "Text_Subline_Request").SetActive(!wanted.compulsory);
+    if (wanted.compulsory) SetLabelTerm(Object(), "Text_Popup_Headline", "lang/clan/donate_request_create/headline_compulsory");
+    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ClanDonationRequestedPopupView::Send);
+}
+
+void ClanDonationRequestedPopupView::UpdateListeners(bool toAdd) {
+    PopupView::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_DENY_CONFIRMED, this, &ClanDonationRequestedPopupView::Leave);
+}
+
+void ClanDonationRequestedPopupView::Send() {
+    request.donationData.amount = AmountOf(Object());
+    dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
+    Leave();
+}
+
+void ClanDonationRequestedPopupView::OnClickClose() {
+    if (!request.donationData.compulsory) return PopupView::OnClickClose();
+    dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
+}
+
+void ClanDonationDeniedPopupCommand::Execute() {
+    // The clan may have gone meanwhile: then nobody asks any more.
+    if (!user->GetClan(Cid())) return dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
+    AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"})
+        .onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
+}
+
+void ClanDonationDeniedPopupCommand::Refuse() {
+    const auto membership = user->GetClan(Cid());
+    if (!membership) return dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
+    if (membership->clanRole == ClanRole::LEADER && membership->clanData.members >= 2)
+        return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
+    dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
+    Send(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
+}
+
+void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/leave_clan/success"});
+    server->Send(ServerCommandTypes::CLAN_LEAVE_CLAN, {Int(Cid())});
+    user->RemoveClan(Cid());
+    Release();
+}
+
+} // namespace pino

@@ -1,0 +1,136 @@
+#pragma once
+#include "clans/ClanRecords.h"
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/popups/PopupView.h"
+
+namespace pino {
+
+class AppConfig;
+class CookieService;
+class IServer;
+class KavrinUser;
+class StepperView;
+
+// What clans ask of the user, since the login: the lobby shows each once.
+struct ClanDonationRequests {
+    std::vector<ClanDonationRequest> requests;
+};
+
+// Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION.
+class ClanDonationPopupView : public BaseView {
+public:
+    void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player);
+
+private:
+    void Send();
+    ClanDonationRequest request;
+};
+
+// Asks the members for something: TemplateId::POPUP_CLAN_DONATION_PLEA.
+class ClanDonationPleaPopupView : public BaseView {
+public:
+    void Init(const std::string& message);
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnCompulsory(bool on);
+    void ConfirmCompulsory();
+    void Send();
+    bool compulsoryConfirmed = false;
+};
+
+// A member is asked: TemplateId::POPUP_CLAN_DONATION_REQUESTED. What everybody has to give cannot just be closed.
+class ClanDonationRequestedPopupView : public PopupView {
+public:
+    ClanDonationRequestedPopupView() { place = PopupContainer::LOBBY; }
+    void Init(const ClanDonationRequest& newRequest);
+    void UpdateListeners(bool toAdd) override;
+    void OnClickClose() override;
+
+private:
+    void Send();
+    void Leave() { Object().Destroy(); }
+    ClanDonationRequest request;
+};
+
+// --- Commands
+
+class ReadClanWelcomeCommand : public Command {
+    void Execute() override;
+    Inject<AppConfig> config{this};
+    Inject<ClanDonationRequests> pending{this};
+};
+
+class ClanCreateDonationPopupCommand : public Command {
+    void Execute() override;
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+class ClanDonationCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+class ClanDonationPleaPopupCommand : public Command {
+    void Execute() override;
+    Inject<CookieService> cookies{this};
+    Inject<World> world{this};
+};
+
+class ClanCompulsorySelectedCommand : public Command {
+    void Execute() override;
+    void Confirm();
+    Inject<World> world{this};
+};
+
+class ClanDonationRequestCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<CookieService> cookies{this};
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+// Back in the lobby: what the clans want of the user.
+class ClanDonationRequestedCommand : public Command {
+    void Execute() override;
+    void Show();
+    Inject<ClanDonationRequests> pending{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+// Who refuses what everybody has to give leaves the clan.
+class ClanDonationDeniedPopupCommand : public BackendRequestCommand {
+    void Execute() override;
+    void Refuse();
+    void OnComplete(const Json& answer) override;
+    int Cid() const { return Data<ClanDonationRequest>().clanInfo->cid; }
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+// No more each month.
+class ClanDonationEndCommand : public BackendRequestCommand {
+    void Execute() override;
+    void End();
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+// The clan's bank has too little.
+class ClanNotEnoughChipsCommand : public Command {
+    void Execute() override;
+    void Donate();
+    Inject<World> world{this};
+};
+
+} // namespace pino

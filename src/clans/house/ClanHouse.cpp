@@ -1,0 +1,122 @@
+#include "clans/house/ClanHouse.h"
+
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "clans/inbox/ClanBadges.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/text/PlayerNames.h"
+#include "events/ChatEvent.h"
+#include "events/PageEvents.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+#include "ui/players/ClanView.h"
+
+namespace pino {
+
+void ClanHouseView::OnInstantiate() {
+    Connect("Button_Members", ClanEvent::MEMBERS);
+    Connect("Button_Settings", ClanEvent::SETTINGS);
+    Connect("Button_Profile", ClanEvent::PROFILE);
+    Connect("Button_Banking", ClanEvent::BANKING);
+    Connect("Button_Leave", ClanEvent::LEAVE);
+    const auto on = [this](const char* button, auto action) {
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
+    };
+    on("Button_Chat", [this] { dispatcher->Dispatch(ChatEvent::CHAT, membership); });
+    on("Button_Create_Clan", [this] { dispatcher->Dispatch(ClanEvent::CREATE); });
+    on("Button_Search_Clan", [this] { dispatcher->Dispatch(ClanEvent::SCREEN, ClanSection::SEARCH); });
+    on("Button_Status", [this] { ChangeStatus(); });
+    on("Button_Status_Small", [this] { ChangeStatus(); });
+    on("Button_Clan_Left", [this] { onPreviousClan.Dispatch(); });
+    on("Button_Clan_Right", [this] { onNextClan.Dispatch(); });
+}
+
+void ClanHouseView::Connect(const char* button, ClanEvent event) {
+    RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this, event] {
+        dispatcher->Dispatch(event, membership);
+    });
+}
+
+void ClanHouseView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanHouseView::Refresh);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanHouseView::OnClansChanged);
+    if (!toAdd) return;
+    Refresh();
+    OnClansChanged();
+}
+
+void ClanHouseView::SetMembership(ClanMembershipPtr newMembership) {
+    membership = std::move(newMembership);
+    for (auto* badge : Object().GetAllInChildren<ClanNewMessageInfoView>(true)) badge->SetMembership(membership);
+    Refresh();
+}
+
+// More than one clan to turn to.
+void ClanHouseView::OnClansChanged() {
+    for (const char* arrow : {"Button_Clan_Left", "Button_Clan_Right"})
+        RequireChild(Object(), arrow).SetActive(user->Clans().size() > 1);
+}
+
+void ClanHouseView::Refresh() {
+    RequireChild(Object(), "Container_Clan").SetActive(membership != nullptr);
+    RequireChild(Object(), "Container_No_Clan").SetActive(!membership);
+    if (!membership) return;
+    const ClanData& data = membership->clanData;
+    const auto show = [this](const char* detail, const std::string& text) {
+        SetLabelText(RequireChild(Object(), detail), "Text_Value", text);
+    };
+    SetLabelText(RequireChild(Object(), "Text_Clan_Tag"), ClanTag(*membership->clanInfo));
+    SetLabelText(Object(), "Text_Clan_Name", ShortName(membership->clanInfo->name));
+    show("Clan_Details_Members", fmt::format("{}/{}", data.members, data.memberSlots));
+    SetLabelTerm(RequireChild(Object(), "Clan_Details_Focus"), "Text_Value", ToTerm(data.focus));
+    show("Clan_Details_Chips", GetWorld().System<Localisation>().GetCulture().Number(data.chips));
+    show("Clan_Details_Applications", std::to_string(MayInviteMembers(*membership) ? data.numApplications : 0));
+    RequireChild(Object(), "Clan_Avatar").Require<ClanView>().Init(membership->clanInfo);
+    ShowStatus(data);
+}
+
+void ClanHouseView::ShowStatus(const ClanData& data) {
+    const bool mayChange = IsOfficerOrLeader(membership->clanRole);
+    RequireChild(Object(), "Button_Status").Require<Button>().SetInteractable(mayChange);
+    RequireChild(Object(), "Button_Status").SetActive(mayChange || !data.status.empty());
+    RequireChild(Object(), "Button_Status_Small").SetActive(mayChange);
+    SetLabelText(Object(), "Text_Status", data.status);
+    SceneObject& date = RequireChild(Object(), "Text_Status_Date");
+    date.SetActive(!data.status.empty() && data.statusDate);
+    if (data.statusDate)
+        SetLabelTerm(date, "lang/clan/status/date",
+                     {ShortName(data.statusPlayerName, 12),
+                      GetWorld().System<Localisation>().GetCulture().Date(*data.statusDate, DateFormat::DATE_TIME)});
+}
+
+void ClanHouseView::ChangeStatus() {
+    if (IsOfficerOrLeader(membership->clanRole)) dispatcher->Dispatch(ClanEvent::STATUS, membership);
+}
+
+// --- Leaving
+
+void ClanLeaveCommand::Execute() {
+    const auto& membership = Data<ClanMembershipPtr>();
+    const int members = membership->clanData.members;
+    if (membership->clanRole == ClanRole::LEADER && members >= 2)
+        return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
+    const TextValues name{ShortName(membership->clanInfo->name)};
+    auto& question = members == 1 ? AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
+                                  : AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/leave_clan/confirm", name});
+    question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
+}
+
+void ClanLeaveCommand::Leave() { Send(ClanLeaveParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid}); }
+
+void ClanLeaveCommand::OnComplete(const Json&) {
+    const int cid = Data<ClanMembershipPtr>()->clanInfo->cid;
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/leave_clan/success"});
+    server->Send(ServerCommandTypes::CLAN_LEAVE_CLAN, {Int(cid)});
+    user->RemoveClan(cid);
+    Release();
+}
+
+} // namespace pino

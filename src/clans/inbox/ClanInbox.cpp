@@ -1,0 +1,196 @@
+#include "clans/inbox/ClanInbox.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "events/ClanEvent.h"
+#include "events/ProfileEvent.h"
+#include "runtime/input/Button.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/players/ShowPlayer.h"
+#include "ui/players/SkillRatingView.h"
+
+namespace pino {
+
+// --- The page
+
+void ClanInboxView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATIONS_RECEIVED, this, &ClanInboxView::SetApplications);
+    dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_REMOVE, this, &ClanInboxView::RemoveApplication);
+    dispatcher->UpdateListener(toAdd, ClanEvent::INVITATION_UPDATED, this, &ClanInboxView::ShowInvitations);
+    isRegistered = toAdd;
+    if (!toAdd) return;
+    Show(applications);
+    ShowInvitations();
+    AskForApplications();
+}
+
+void ClanInboxView::SetMembership(ClanMembershipPtr newMembership) {
+    membership = std::move(newMembership);
+    if (isRegistered) AskForApplications();
+}
+
+void ClanInboxView::AskForApplications() {
+    SetApplications({});
+    dispatcher->Dispatch(ClanEvent::APPLICATIONS, membership);
+}
+
+void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
+    applications = list;
+    Show(applications);
+}
+
+void ClanInboxView::RemoveApplication(const ClanApplicationPtr& application) {
+    if (std::erase_if(applications, [&](const auto& known) { return known->playerInfo->uid == application->playerInfo->uid; }))
+        Show(applications);
+}
+
+void ClanInboxView::ShowInvitations() { Show(user->ClanInvitations()); }
+
+void ClanInboxMobileView::Show(const std::vector<ClanApplicationPtr>& list) {
+    Object().GetInChildren<ClanInboxFoldOutView>()->SetFoldOut(
+        ClanInboxType::APPLICATION, {.items = ToItems(list),
+                                     .term = "lang/clan/menu/applications",
+                                     .itemTemplate = TemplateId::CLAN_APPLICATION_ITEM,
+                                     .addPlaceHolders = true});
+}
+void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
+    Object().GetInChildren<ClanInboxFoldOutView>()->SetFoldOut(
+        ClanInboxType::INVITATION, {.items = ToItems(list),
+                                    .term = "lang/clan/menu/invites",
+                                    .itemTemplate = TemplateId::CLAN_INVITATION_ITEM,
+                                    .addPlaceHolders = true});
+}
+
+void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
+    RequireChild(Object(), "Container_Applications").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
+}
+void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
+    RequireChild(Object(), "Container_Invitations").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_INVITATION_ITEM_DESKTOP);
+}
+
+// --- Who wants to join
+
+void ClanApplicationItemView::OnInstantiate() {
+    const auto connect = [this](const char* button, ClanEvent event, bool isInvited) {
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this, event, isInvited] {
+            Value()->invited = isInvited;
+            dispatcher->Dispatch(event, Value());
+        });
+    };
+    connect("Button_Add", ClanEvent::APPLICATION_RESPONSE, true);
+    connect("Button_Remove", ClanEvent::APPLICATION_REMOVE, false);
+}
+
+void ClanApplicationItemView::Show(const ClanApplicationPtr& application) {
+    ShowPlayer(Object(), application->playerInfo);
+    Object().GetInChildren<SkillRatingView>()->SetStars(application->playerInfo->Stars());
+}
+
+void ClanRequestApplicationsCommand::Execute() {
+    const auto* membership = FindData<ClanMembershipPtr>();
+    if (membership && *membership && MayInviteMembers(**membership)) return Send(ClanShowApplicationsParameters{});
+    dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, std::vector<ClanApplicationPtr>());
+}
+
+void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
+    std::vector<ClanApplicationPtr> applications;
+    for (const Json& node : Member(answer, "applicants"))
+        if (const auto player = PlayerInfo::Read(node, true))
+            applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, user->MyClan()}));
+    dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, applications);
+    Release();
+}
+
+void ClanApplicationResponseSendCommand::Execute() {
+    const auto& application = Data<ClanApplicationPtr>();
+    const ClanMembership& own = *application->membership;
+    if (application->playerInfo->clan && own.clanRole > own.clanData.roleInviteGuests) {
+        TellOfClan(*world, IconType::NEGATIVE,
+                   {"lang/clan/message/invite_already_has_main_clan_no_guests", {application->playerInfo->name}})
+            .SetHeadlineTerm("lang/generic/info");
+        return dispatcher->Dispatch(ClanEvent::APPLICATION_REMOVE, application);
+    }
+    dispatcher->Dispatch(ClanEvent::MEMBER_ROLE_CHANGE,
+                         ClanMemberRoleData{ClanMember::Make(application->playerInfo, ClanRole::MEMBER),
+                                            ClanMemberAction::INVITE_MEMBER, application->membership, application});
+}
+
+void ClanRemoveApplicationCommand::Execute() {
+    Send(ClanRemoveApplicationParameters{.uid = Data<ClanApplicationPtr>()->playerInfo->uid});
+}
+
+void ClanRemoveApplicationCommand::OnComplete(const Json&) {
+    const auto& application = Data<ClanApplicationPtr>();
+    server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION_RESPONSE,
+                 {Int(application->membership->clanInfo->cid), application->playerInfo->uid, application->invited});
+    Release();
+}
+
+// --- Who invites
+
+void ClanInvitationItemView::OnInstantiate() {
+    const auto on = [this](const char* button, auto action) {
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
+    };
+    on("Button_Clan", [this] { dispatcher->Dispatch(ClanEvent::INFO, Value()); });
+    on("Button_Add", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), true}); });
+    on("Button_Remove", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), false}); });
+}
+
+void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {
+    Object().GetInChildren<AvatarView>()->Init(invitation->clanInfo);
+    SetLabelText(Object(), "Text_Name", ShortName(invitation->clanInfo->name));
+    SetLabelTerm(Object(), "Text_Focus", ToTerm(invitation->clanRole));
+}
+
+void ClanInvitationAnswerCommand::Execute() {
+    const auto& [membership, answer] = Data<ClanInvitationAnswer>();
+    if (answer && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    Send(ClanInvitationResponseParameters{.cid = membership->clanInfo->cid, .response = int(answer)});
+}
+
+void ClanInvitationAnswerCommand::OnComplete(const Json&) {
+    const auto& [membership, answer] = Data<ClanInvitationAnswer>();
+    user->RemoveClanInvitation(membership->clanInfo->cid);
+    if (membership->clanRole != ClanRole::GUEST)
+        for (const ClanMembershipPtr& other : std::vector(user->ClanInvitations()))
+            if (other->clanRole != ClanRole::GUEST) user->RemoveClanInvitation(other->clanInfo->cid);
+    if (answer) Join();
+    dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
+    Release();
+}
+
+// A guest may become a member: what is known of the clan stays until the service tells more.
+void ClanInvitationAnswerCommand::Join() {
+    const auto& invitation = Data<ClanInvitationAnswer>().clanMembership;
+    const int cid = invitation->clanInfo->cid;
+    server->Send(ServerCommandTypes::CLAN_INVITATION_RESPONSE, {Int(cid), true});
+    const auto known = user->GetClan(cid);
+    if (known) {
+        known->clanRole = invitation->clanRole;
+        user->RemoveClan(cid);
+    }
+    user->AddClan(known ? known : invitation);
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {ShortName(invitation->clanInfo->name)}});
+}
+
+void ClanInvitationsNewCommand::Execute() {
+    if (user->ClanInvitations().empty()) return;
+    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_invites"});
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetButtonTerm("lang/generic/show");
+    popup.onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
+}
+
+void ClanInvitationsNewCommand::Show() { dispatcher->Dispatch(ClanEvent::INBOX); }
+
+} // namespace pino

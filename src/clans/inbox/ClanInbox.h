@@ -1,0 +1,115 @@
+#pragma once
+#include "clans/ClanRecords.h"
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/views/IClanView.h"
+#include "profile/account/Verification.h"
+#include "ui/lists/FoldOutPage.h"
+#include "ui/lists/ItemOf.h"
+
+namespace pino {
+
+class IServer;
+class KavrinUser;
+
+// What waits for the user: who wants to join his clan, and who invites him. On phones in sections, on desktops in two
+// lists side by side.
+class ClanInboxView : public BaseView, public IClanView {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void SetMembership(ClanMembershipPtr newMembership) override;
+
+private:
+    void SetApplications(const std::vector<ClanApplicationPtr>& list);
+    void RemoveApplication(const ClanApplicationPtr& application);
+    void ShowInvitations();
+    void AskForApplications();
+    // The sections of phones, or the two lists.
+    virtual void Show(const std::vector<ClanApplicationPtr>& list) = 0;
+    virtual void Show(const std::vector<ClanMembershipPtr>& list) = 0;
+
+    ClanMembershipPtr membership;
+    std::vector<ClanApplicationPtr> applications;
+    bool isRegistered = false;
+    Inject<KavrinUser> user{this};
+};
+
+enum class ClanInboxType { APPLICATION, INVITATION };
+
+class ClanInboxFoldOutView : public FoldOutPage {
+public:
+    void OnInstantiate() override { Init({ClanInboxType::APPLICATION, ClanInboxType::INVITATION}); }
+};
+
+class ClanInboxMobileView : public ClanInboxView {
+    void Show(const std::vector<ClanApplicationPtr>& list) override;
+    void Show(const std::vector<ClanMembershipPtr>& list) override;
+};
+
+class ClanInboxDesktopView : public ClanInboxView {
+    void Show(const std::vector<ClanApplicationPtr>& list) override;
+    void Show(const std::vector<ClanMembershipPtr>& list) override;
+};
+
+class ClanApplicationItemView : public RowOf<ClanApplicationPtr> {
+public:
+    void OnInstantiate() override;
+
+private:
+    void Show(const ClanApplicationPtr& application) override;
+};
+
+class ClanInvitationItemView : public RowOf<ClanMembershipPtr> {
+public:
+    void OnInstantiate() override;
+
+private:
+    void Show(const ClanMembershipPtr& invitation) override;
+};
+
+// --- Applications
+
+class ClanRequestApplicationsCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<KavrinUser> user{this};
+};
+
+// Invites the applicant, once the user has agreed.
+class ClanApplicationResponseSendCommand : public Command {
+    void Execute() override;
+    Inject<World> world{this};
+};
+
+class ClanRemoveApplicationCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+};
+
+// --- Invitations
+
+// Whoever joins a clan needs a confirmed mail address.
+class VerifyInvitedCommand : public VerificationCheckCommand {
+    void Execute() override {
+        if (Data<ClanInvitationAnswer>().answer) VerificationCheckCommand::Execute();
+    }
+};
+
+class ClanInvitationAnswerCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    void Join();
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+// Back in the lobby: invitations are still open.
+class ClanInvitationsNewCommand : public Command {
+    void Execute() override;
+    void Show();
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,143 @@
+#include "clans/info/ClanInfoPopup.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Dates.h"
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanTexts.h"
+#include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/text/Times.h"
+#include "events/ClanEvent.h"
+#include "runtime/text/LocalizedText.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/lists/PageItemScrollerView.h"
+
+namespace pino {
+
+// --- The clan
+
+void ClanInfoPopupView::Init(ClanMembershipPtr clan, bool newMayApply) {
+    membership = std::move(clan);
+    mayApply = newMayApply;
+    Object().GetInChildren<AvatarView>()->Init(membership->clanInfo);
+    SetLabelText(Object(), "Text_Name_Clan", ShortName(membership->clanInfo->name));
+    SetLabelText(Object(), "Text_Tag", "[" + membership->clanInfo->tag + "]");
+    RequireChild(Object(), "Container_Content").SetActive(false);
+    RequireChild(Object(), "Button_Apply").SetActive(false);
+    RequireChild(Object(), "Button_Apply").Require<Button>().onClick.AddListener(this, &ClanInfoPopupView::Apply);
+    RequireChild(Object(), "Button_History").Require<Button>().onClick.AddListener(this, [this] {
+        dispatcher->Dispatch(ClanEvent::HISTORY, membership);
+    });
+}
+
+void ClanInfoPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_DETAILS_RECEIVED, this, &ClanInfoPopupView::OnDetails);
+    if (toAdd && membership) dispatcher->Dispatch(ClanEvent::REQUEST_DETAILS, membership);
+}
+
+void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
+    if (details->clanInfo->cid != membership->clanInfo->cid) return;
+    ClanData& data = membership->clanData;
+    data.focus = details->clanData.focus;
+    data.biography = details->clanData.biography;
+    data.members = details->clanData.members;
+    data.foundationDate = details->clanData.foundationDate;
+
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    SetLabelText(RequireChild(Object(), "Text_Members"), "Text_Value", std::to_string(data.members));
+    SetLabelText(RequireChild(Object(), "Text_Founded"), "Text_Value", culture.Date(*data.foundationDate, DateFormat::DATE));
+    SetLabelTerm(RequireChild(Object(), "Text_Focus"), "Text_Value", ToTerm(data.focus));
+    SetLabelText(Object(), "Text_Clan_Bio", data.biography);
+    RequireChild(Object(), "Container_Bio").SetActive(!data.biography.empty());
+    RequireChild(Object(), "Container_Loading").SetActive(false);
+    RequireChild(Object(), "Container_Content").SetActive(true);
+    RequireChild(Object(), "Button_Apply").SetActive(mayApply);
+}
+
+void ClanInfoPopupView::Apply() {
+    dispatcher->Dispatch(ClanEvent::APPLY, membership);
+    Object().Destroy();
+}
+
+void ClanInfoPopupCommand::Execute() {
+    const auto* clan = FindData<ClanInfoPtr>();
+    const ClanMembershipPtr shown = clan ? ClanMembership::Of(*clan) : Data<ClanMembershipPtr>();
+    const ClanMembershipPtr own = user->GetClan(shown->clanInfo->cid);
+    Library::Make<ClanInfoPopupView>(TemplateId::POPUP_CLAN_INFO, *world).Init(own ? own : shown, !own);
+}
+
+void ClanRequestDetailsCommand::Execute() {
+    questions->Ask(ServerCommandTypes::CLAN_REQUEST_DETAILS, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)},
+                   {this, &ClanRequestDetailsCommand::OnDetails});
+}
+
+void ClanRequestDetailsCommand::OnDetails(const TypedArray& answer) {
+    auto details = ClanMembership::Of(Data<ClanMembershipPtr>()->clanInfo);
+    details->clanData.focus = ClanFocus(answer.Get<Short>(1, 0, CLAN_FOCUS_COUNT - 1));
+    details->clanData.biography = DecodeBase64Text(answer.Get<Utf>(2));
+    std::ranges::replace(details->clanData.biography, '\r', '\n');
+    details->clanData.members = answer.Get<Short>(3);
+    details->clanData.foundationDate = Clock::WallTime(std::chrono::seconds(answer.Get<Long>(4)));
+    dispatcher->Dispatch(ClanEvent::REQUESTED_DETAILS_RECEIVED, details);
+}
+
+void ClanSendApplicationCommand::Execute() {
+    Send(ClanSendApplicationParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid});
+}
+
+void ClanSendApplicationCommand::OnComplete(const Json&) {
+    server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/application_sent"});
+    dispatcher->Dispatch(ClanEvent::APPLICATION_SENT);
+    Release();
+}
+
+// --- Its past
+
+void ClanHistoryPopupView::Init(ClanInfoPtr newClan) {
+    clan = std::move(newClan);
+    Object().GetInChildren<AvatarView>()->Init(clan);
+    SetLabelText(Object(), "Text_Clan", ShortName(clan->name));
+    RequireChild(Object(), "Text_No_Records").SetActive(false);
+}
+
+void ClanHistoryPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::HISTORY_RECEIVED, this, &ClanHistoryPopupView::OnReceived);
+    if (toAdd && clan) dispatcher->Dispatch(ClanEvent::HISTORY_REQUESTED, clan);
+}
+
+void ClanHistoryPopupView::OnReceived(const std::vector<ClanHistoryItem>& items) {
+    RequireChild(Object(), "Text_No_Records").SetActive(items.empty());
+    Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(items), TemplateId::CLAN_HISTORY_ITEM, TemplateId::NONE, 0);
+}
+
+void ClanHistoryItemView::Show(const ClanHistoryItem& item) {
+    SetLabelText(Object(), "Text_Quarter", item.date ? WriteQuarter(LocalDate(*item.date), 1) : "");
+    SetLabelText(Object(), "Text_Rank", std::to_string(item.rank));
+    SetLabelText(Object(), "Text_Score", std::to_string(item.score));
+    SetLabelText(Object(), "Text_Rounds", std::to_string(item.rounds));
+}
+
+void ClanHistoryPopupCommand::Execute() {
+    Library::Make<ClanHistoryPopupView>(TemplateId::POPUP_CLAN_HISTORY, *world).Init(Data<ClanMembershipPtr>()->clanInfo);
+}
+
+void ClanRequestHistoryCommand::Execute() { Send(ClanHistoryParameters{.cid = Data<ClanInfoPtr>()->cid}); }
+
+void ClanRequestHistoryCommand::OnComplete(const Json& answer) {
+    std::vector<ClanHistoryItem> items;
+    for (const Json& node : Member(answer, "content"))
+        items.push_back({.rank = ReadInt(node, "rank"),
+                         .score = ReadInt(node, "score"),
+                         .rounds = ReadInt(node, "roundsPlayed"),
+                         .date = ReadDate(ReadText(node, "date"))});
+    dispatcher->Dispatch(ClanEvent::HISTORY_RECEIVED, items);
+    Release();
+}
+
+} // namespace pino

@@ -1,0 +1,222 @@
+#include "clans/members/ClanRoles.h"
+
+#include "clans/ClanNews.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/backend/BackendErrorType.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/PlayerEvent.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+#include "ui/inputs/SearchBar.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/players/ShowPlayer.h"
+#include "ui/players/SkillRatingView.h"
+
+namespace pino {
+
+using enum ClanMemberAction;
+
+void ClanRoleChangePopupCommand::Execute() {
+    const auto& change = Data<ClanRoleChangeData>();
+    const ClanMembership& own = *change.membership;
+    if (!HasPermission(own.clanData, own.clanRole, change.action, change.roleToManipulate))
+        TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/permission_denied"});
+    else if (change.action == INVITE_MEMBER || change.action == INVITE_GUEST)
+        Library::Make<ClanInvitePopupView>(TemplateId::POPUP_CLAN_INVITE, *world).Init(change);
+    else
+        Library::Make<ClanPromotePopupView>(TemplateId::POPUP_CLAN_PROMOTE, *world).Init(change);
+}
+
+// --- Whom it is about
+
+void ClanPromotePopupView::Init(const ClanRoleChangeData& newChange) {
+    change = newChange;
+    const std::string kind = change.action == PROMOTE_TO_OFFICER || change.action == PROMOTE_TO_CHAIRMAN ? "promote"
+                             : change.action == DEGRADE_TO_MEMBER                                        ? "degrade_player"
+                                                                                                         : "kick_player";
+    SetLabelTerm(Object(), "Text_Popup_Headline", "lang/clan/" + kind + "/headline");
+    SetLabelTerm(Object(), "Text_No_Data", "lang/clan/" + kind + "/empty");
+    RequireChild(Object(), "Text_No_Data").SetActive(false);
+}
+
+void ClanPromotePopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::MEMBERS_RECEIVED, this, &ClanPromotePopupView::OnMembers);
+    if (toAdd && change.membership)
+        dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS,
+                             ClanSearchData{.membership = change.membership, .clanMemberAction = change.action});
+}
+
+void ClanPromotePopupView::OnMembers(const std::vector<ClanMemberPtr>& members) {
+    RequireChild(Object(), "Text_No_Data").SetActive(members.empty());
+    std::vector<ClanMemberRoleData> rows;
+    for (const ClanMemberPtr& member : members) rows.push_back({member, change.action, change.membership});
+    Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);
+}
+
+void ClanInvitePopupView::Init(const ClanRoleChangeData& newChange) {
+    change = newChange;
+    Object().GetInChildren<SearchBar>()->onSearchClicked.AddListener(this, &ClanInvitePopupView::Search);
+}
+
+void ClanInvitePopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_PLAYERS_RECEIVED, this, &ClanInvitePopupView::OnPlayers);
+}
+
+void ClanInvitePopupView::Search(const std::string& text) {
+    dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS,
+                         ClanSearchData{.membership = change.membership, .search = text, .clanMemberAction = change.action});
+}
+
+void ClanInvitePopupView::OnPlayers(const std::vector<RequestedPlayer>& players) {
+    std::vector<ClanMemberRoleData> rows;
+    for (const RequestedPlayer& player : players)
+        rows.push_back({ClanMember::Make(player.playerInfo, ClanRole::GUEST), change.action, change.membership});
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    if (rows.empty()) list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
+    else list.SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);
+}
+
+void ClanMemberItemView::OnInstantiate() {
+    for (const char* button : {"Button_Add", "Button_Remove"})
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this] {
+            dispatcher->Dispatch(ClanEvent::MEMBER_ROLE_CHANGE, Value());
+        });
+}
+
+void ClanMemberItemView::Show(const ClanMemberRoleData& data) {
+    ShowPlayer(Object(), data.clanMember->playerInfo);
+    Object().GetInChildren<SkillRatingView>()->SetStars(data.clanMember->playerInfo->Stars());
+    RequireChild(Object(), "Button_Add").SetActive(data.ToAdd());
+    RequireChild(Object(), "Button_Remove").SetActive(!data.ToAdd());
+}
+
+// --- Who comes into question
+
+void ClanRequestPlayersCommand::Execute() {
+    switch (Wish().clanMemberAction) {
+    case INVITE_MEMBER:
+    case INVITE_GUEST: return Search();
+    case LEAVE_LEADERSHIP:
+    case NO_ACTION_ALLOWED:
+    case INVITE_APPLICATIONS: return;
+    default: return AskForMembers();
+    }
+}
+
+// Whatever the answer changes: it is here.
+void ClanRequestPlayersCommand::AskForMembers() {
+    ClanMembership& clan = *Wish().membership;
+    clan.onMembersUpdate.AddListener(this, &ClanRequestPlayersCommand::OnMembers);
+    clan.onMembersChanged.AddListener(this, &ClanRequestPlayersCommand::OnMembers);
+    updates->RequestUpdate(clan.clanInfo->cid);
+}
+
+void ClanRequestPlayersCommand::OnMembers() {
+    ClanMembership& clan = *Wish().membership;
+    clan.onMembersUpdate.RemoveListener(this, &ClanRequestPlayersCommand::OnMembers);
+    clan.onMembersChanged.RemoveListener(this, &ClanRequestPlayersCommand::OnMembers);
+    std::vector<ClanMemberPtr> candidates;
+    std::ranges::copy_if(clan.members, std::back_inserter(candidates), [this](const auto& member) { return IsCandidate(*member); });
+    dispatcher->Dispatch(ClanEvent::MEMBERS_RECEIVED, candidates);
+}
+
+bool ClanRequestPlayersCommand::IsCandidate(const ClanMember& member) const {
+    const ClanRole own = Wish().membership->clanRole;
+    switch (Wish().clanMemberAction) {
+    case KICK_MEMBER: return member.role == ClanRole::MEMBER && IsOfficerOrLeader(own);
+    case KICK_GUEST: return member.role == ClanRole::GUEST && own < ClanRole::GUEST;
+    case PROMOTE_TO_OFFICER: return member.role == ClanRole::MEMBER && own <= Wish().membership->clanData.rolePromoteOfficers;
+    case PROMOTE_TO_CHAIRMAN: return member.role == ClanRole::OFFICER && own == ClanRole::LEADER && !user->IsMe(*member.playerInfo);
+    case DEGRADE_TO_MEMBER: return member.role == ClanRole::OFFICER && own == ClanRole::LEADER;
+    default: return true;
+    }
+}
+
+void ClanRequestPlayersCommand::Search() {
+    if (Wish().search.empty()) return;
+    dispatcher->AddListener(PlayerEvent::SEARCH_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
+    dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED,
+                         RequestPlayerData{.playerType = PlayerType::SEARCH, .searchString = Wish().search, .clan = true});
+}
+
+void ClanRequestPlayersCommand::OnPlayers(const std::vector<RequestedPlayer>& players) {
+    dispatcher->RemoveListener(PlayerEvent::SEARCH_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
+    std::vector<RequestedPlayer> others;
+    std::ranges::copy_if(players, std::back_inserter(others), [this](const RequestedPlayer& player) {
+        return !player.playerInfo->clan || player.playerInfo->clan->cid != Wish().membership->clanInfo->cid;
+    });
+    dispatcher->Dispatch(ClanEvent::REQUESTED_PLAYERS_RECEIVED, others);
+}
+
+// --- The change
+
+void ClanChangeRoleCommand::Execute() {
+    if (!user->MyClan()) return dispatcher->Dispatch(CompetitionEvent::CLANS);
+    change = Data<ClanMemberRoleData>();
+    const ClanText question = AskForRole(change, welcome->clans);
+    change.clanMemberAction = ToFinalAction(change);
+    if (change.clanMemberAction == NO_ACTION_ALLOWED) {
+        TellOfClan(*world, IconType::NEGATIVE, question).SetHeadlineTerm("lang/generic/info");
+        return;
+    }
+    AskAboutClan(*world, IconType::FRIENDS, question).onConfirm.AddListener(this, &ClanChangeRoleCommand::Change);
+}
+
+void ClanChangeRoleCommand::Change() {
+    const std::string& uid = change.clanMember->playerInfo->uid;
+    const int role = int(ToClanRole(change.clanMemberAction));
+    switch (change.clanMemberAction) {
+    case INVITE_MEMBER:
+    case INVITE_GUEST:
+        if (change.membership->clanData.chips < welcome->clans.inviteMemberCost)
+            return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, change.membership);
+        return Send(ClanInviteParameters{.uid = uid, .role = role});
+    case KICK_MEMBER:
+    case KICK_GUEST: return Send(ClanKickParameters{.uid = uid});
+    default: return Send(ClanChangeRoleParameters{.uid = uid, .role = role});
+    }
+}
+
+void ClanChangeRoleCommand::OnComplete(const Json&) {
+    TellOfClan(*world, IconType::POSITIVE, TellOfRole(change.clanMemberAction, change.clanMember->playerInfo->name));
+    if (change.clanApplication) dispatcher->Dispatch(ClanEvent::APPLICATION_REMOVE, change.clanApplication);
+    TellTheOthers();
+    Release();
+}
+
+void ClanChangeRoleCommand::TellTheOthers() {
+    const std::string& uid = change.clanMember->playerInfo->uid;
+    const auto role = Short(ToClanRole(change.clanMemberAction));
+    const auto tellRole = [&] { server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role}); };
+    switch (change.clanMemberAction) {
+    case INVITE_MEMBER:
+    case INVITE_GUEST: return server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
+    case KICK_MEMBER:
+    case KICK_GUEST:
+        change.membership->RemoveMember(uid);
+        return server->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{uid});
+    case PROMOTE_TO_CHAIRMAN:
+        if (const auto own = user->MyClan()) {
+            own->clanRole = ClanRole::OFFICER;
+            updates->RequestUpdate(own->clanInfo->cid);
+            dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own); // he may do less now
+        }
+        return tellRole();
+    default: return tellRole();
+    }
+}
+
+void ClanChangeRoleCommand::OnError(int errorCode) {
+    Fail();
+    if (errorCode == int(BackendErrorType::ERROR_CLAN_USER_ALREADY_MEMBER) && change.clanApplication)
+        dispatcher->Dispatch(ClanEvent::APPLICATION_REMOVE, change.clanApplication);
+}
+
+} // namespace pino

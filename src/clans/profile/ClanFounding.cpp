@@ -1,0 +1,107 @@
+#include "clans/profile/ClanFounding.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
+#include "events/ProfileEvent.h"
+#include "events/ShopEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+// Tells the player when the names are no good.
+bool CheckNames(World& world, const ClanNames& names) {
+    const char* problem = !IsClanName(names.name) ? "lang/clan/create/alphanumeric"
+                          : !IsClanTag(names.tag) ? "lang/clan/create/tag_requirements"
+                                                  : nullptr;
+    if (problem) TellOfClan(world, IconType::NEGATIVE, {problem});
+    return !problem;
+}
+
+MessagePopupView& AskForPrice(World& world, const char* term, int price) {
+    auto& popup = AskAboutClan(world, IconType::POSITIVE, {term, {std::to_string(price)}});
+    popup.SetHeadlineTerm("lang/generic/attention");
+    return popup;
+}
+
+} // namespace
+
+void ClanCreationPopupView::OnInstantiate() {
+    RequireChild(Object(), "Button_Create_Clan").Require<Button>().onClick.AddListener(this, &ClanCreationPopupView::Submit);
+}
+
+void ClanCreationPopupView::UpdateListeners(bool toAdd) {
+    const auto leaveOn = [&](EnumValue event) { dispatcher->UpdateListener(toAdd, event, this, &ClanCreationPopupView::Leave); };
+    if (isRenaming) {
+        leaveOn(ServerCommandTypes::CLAN_DATA_CHANGED);
+        leaveOn(ServerCommandTypes::NOT_ENOUGH_CHIPS);
+    } else {
+        leaveOn(ClanEvent::CREATED);
+        leaveOn(ShopEvent::JUMP_TO_CATEGORY);
+    }
+}
+
+void ClanCreationPopupView::Submit() {
+    const auto read = [this](const char* field) { return RequireChild(Object(), field).Require<InputField>().GetText(); };
+    dispatcher->Dispatch(isRenaming ? ClanEvent::RENAME : ClanEvent::CREATION_REQUEST,
+                         ClanNames{read("InputField_Clan_Name"), read("InputField_Clan_Tag")});
+}
+
+// --- A new clan
+
+void ClanCreationCommand::Execute() {
+    if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    if (!CheckNames(*world, Data<ClanNames>())) return;
+    AskForPrice(*world, "lang/clan/create/confirm", welcome->clans.creationCost)
+        .onConfirm.AddListener(this, &ClanCreationCommand::Found);
+}
+
+void ClanCreationCommand::Found() {
+    const auto& [name, tag] = Data<ClanNames>();
+    if (user->Chips() < welcome->clans.creationCost) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
+    Send(ClanCreationParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
+}
+
+void ClanCreationCommand::OnComplete(const Json& answer) {
+    server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(ReadInt(answer, "cid"))});
+    server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
+    dispatcher->Dispatch(ClanEvent::CREATED);
+    Release();
+}
+
+// --- Another name
+
+int ClanRenameCommand::Costs() const { return RenameCosts(welcome->clans, user->MyClan()->clanData.memberSlots); }
+
+void ClanRenameCommand::Execute() {
+    if (!user->MyClan()) return;
+    AskForPrice(*world, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
+}
+
+void ClanRenameCommand::Rename() {
+    const auto own = user->MyClan();
+    if (!own) return;
+    if (own->clanData.chips < Costs()) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, own);
+    const auto& [name, tag] = Data<ClanNames>();
+    if (!CheckNames(*world, {name, tag})) return;
+    Send(ClanRenameParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
+}
+
+void ClanRenameCommand::OnComplete(const Json&) {
+    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/create/rename_success"}).SetHeadlineTerm("lang/clan/create/headline");
+    Release();
+}
+
+} // namespace pino

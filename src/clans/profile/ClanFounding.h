@@ -1,0 +1,47 @@
+#pragma once
+#include "clans/ClanRecords.h"
+#include "connection/backend/BackendRequestCommand.h"
+#include "events/ClanEvent.h"
+#include "runtime/SceneObject.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class IServer;
+class KavrinUser;
+struct WelcomeData;
+
+// Asks for a clan's name and tag: TemplateId::POPUP_CLAN_CREATION for a new clan, POPUP_CLAN_RENAME for the own one.
+class ClanCreationPopupView : public BaseView {
+public:
+    bool isRenaming = false;
+    void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Submit();
+    void Leave() { Object().Destroy(); }
+};
+
+class ClanCreationCommand : public BackendRequestCommand {
+    void Execute() override;
+    void Found();
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
+};
+
+class ClanRenameCommand : public BackendRequestCommand {
+    void Execute() override;
+    void Rename();
+    void OnComplete(const Json& answer) override;
+    int Costs() const;
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

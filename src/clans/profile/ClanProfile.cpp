@@ -1,0 +1,145 @@
+#include "clans/profile/ClanProfile.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanRules.h"
+#include "clans/ClanTexts.h"
+#include "connection/server/IServer.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/ClanEvent.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr int clanPictureSide = 128;
+
+Pixels ShapeAt(World& world, DataAssetId list, int index) {
+    return Scaled(PixelsOf(*Library::GetSprites(list, world)[std::size_t(index)]), clanPictureSide, clanPictureSide);
+}
+
+} // namespace
+
+Pixels PaintClanPicture(const Pixels& picked, const Pixels& mask, const Pixels& overlay) {
+    Pixels picture = Masked(Scaled(CroppedToSquare(picked), mask.width, mask.height), mask);
+    if (overlay.width != picture.width || overlay.height != picture.height) return picture;
+    for (std::size_t i = 0; i < picture.data.size(); i += 4) {
+        const float weight = float(overlay.data.data()[i + 3]) / 255;
+        for (std::size_t color = i; color < i + 3; ++color)
+            picture.data[color] = std::uint8_t(std::lround(std::lerp(float(picture.data[color]), float(overlay.data.data()[color]), weight)));
+        picture.data[i + 3] = std::max(picture.data[i + 3], overlay.data.data()[i + 3]);
+    }
+    return picture;
+}
+
+// --- The popup
+
+void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
+    membership = std::move(newMembership);
+    const auto on = [this](const char* button, auto action) {
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
+    };
+    on("Button_Focus_Left", [this] { TurnFocus(-1); });
+    on("Button_Focus_Right", [this] { TurnFocus(1); });
+    on("Button_Left", [this] { TurnMask(-1); });
+    on("Button_Right", [this] { TurnMask(1); });
+    on("Button_Rename", [this] { dispatcher->Dispatch(ClanEvent::RENAME_REQUEST); });
+    on("Button_Save", [this] { Save(); });
+    RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isEdited = true; });
+    Refresh();
+}
+
+void ClanProfilePopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanProfilePopupView::OnDataChanged);
+    for (const auto end : {ServerCommandTypes::NOT_ENOUGH_CHIPS, ServerCommandTypes::CLAN_KICK_MEMBER})
+        dispatcher->UpdateListener(toAdd, end, this, &ClanProfilePopupView::Leave);
+}
+
+void ClanProfilePopupView::OnDataChanged(const ClanMembershipPtr& changed) {
+    if (changed == membership) Refresh();
+}
+
+// What the player has begun to change stays.
+void ClanProfilePopupView::Refresh() {
+    SetLabelText(Object(), "Text_Clan_Name", ShortName(membership->clanInfo->name));
+    if (!isEdited) {
+        focus = membership->clanData.focus;
+        SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
+        RequireChild(Object(), "InputField_Biography").Require<InputField>().SetText(membership->clanData.biography);
+    }
+    if (!painted) RequireChild(Object(), "Clan_Avatar").GetInChildren<AvatarView>()->Init(membership->clanInfo);
+}
+
+void ClanProfilePopupView::TurnFocus(int places) {
+    isEdited = true;
+    focus = ClanFocus((int(focus) + places + CLAN_FOCUS_COUNT) % CLAN_FOCUS_COUNT);
+    SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
+}
+
+void ClanProfilePopupView::SetPicture(const Pixels& picture) {
+    picked = ScaledTo(picture, clanPictureSide);
+    PaintPicture();
+}
+
+void ClanProfilePopupView::TurnMask(int places) {
+    if (picked.IsEmpty()) return void(TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/clan/edit_profile/upload_first"}));
+    const int count = int(Library::GetSprites(DataAssetId::CLAN_MASKS, GetWorld()).size());
+    maskIndex = (maskIndex + places + count) % count;
+    PaintPicture();
+}
+
+void ClanProfilePopupView::PaintPicture() {
+    painted = std::make_shared<const Pixels>(PaintClanPicture(picked, ShapeAt(GetWorld(), DataAssetId::CLAN_MASKS, maskIndex),
+                                                              ShapeAt(GetWorld(), DataAssetId::CLAN_OVERLAYS, maskIndex)));
+    SceneObject& shown = RequireChild(Object(), "Image_Picked");
+    shown.SetActive(true);
+    shown.Require<Image>().SetSprite(GetWorld().System<Sprites>().Atlas().Add(*painted));
+}
+
+void ClanProfilePopupView::Save() {
+    dispatcher->Dispatch(ClanEvent::SAVE_PROFILE,
+                         ClanProfilData{membership->clanInfo, focus,
+                                        RequireChild(Object(), "InputField_Biography").Require<InputField>().GetText(), painted});
+    Leave();
+}
+
+void ClanProfilePopupCommand::Execute() {
+    const auto& membership = Data<ClanMembershipPtr>();
+    if (!IsOfficerOrLeader(membership->clanRole)) {
+        TellOfClan(*world, IconType::NEGATIVE, {"lang/errors/codes/ERROR_CLAN_NO_PERMISSION"}).SetHeadlineTerm("lang/generic/info");
+        return;
+    }
+    Library::Make<ClanProfilePopupView>(config->ForFlow(TemplateId::POPUP_CLAN_PROFILE, TemplateId::POPUP_CLAN_PROFILE_DESKTOP), *world)
+        .Init(membership);
+}
+
+// --- Saving it: the picture, then the words, and only then the others hear of it
+
+void ClanProfilSaveCommand::Execute() {
+    const auto& data = Data<ClanProfilData>();
+    if (!data.clanAvatar) return SendDetails();
+    Retain();
+    backend->SendChangeClanAvatar(EncodePng(*data.clanAvatar), {this, &ClanProfilSaveCommand::SendDetails}, Failure());
+}
+
+void ClanProfilSaveCommand::SendDetails() {
+    const auto& data = Data<ClanProfilData>();
+    Send(ClanEditProfilParameters{.focus = int(data.focus), .biography = EncodeBase64(data.biography)});
+}
+
+void ClanProfilSaveCommand::OnComplete(const Json&) {
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanProfilData>().clanInfo->cid)});
+    Release();
+}
+
+} // namespace pino

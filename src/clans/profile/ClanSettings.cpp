@@ -1,0 +1,154 @@
+#include "clans/profile/ClanSettings.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanTexts.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/text/Times.h"
+#include "events/ClanEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
+#include "ui/Labels.h"
+#include "ui/inputs/KavrinDropDown.h"
+
+namespace pino {
+
+// --- Who may do what
+
+void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
+    data.membership = std::move(membership);
+    const auto on = [this](const char* button, auto action) {
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
+    };
+    on("Button_Save", [this] { Save(); });
+    on("Button_Cancel", [this] { Object().Destroy(); });
+    on("Button_Club_League", [this] { OnLeague(); });
+    on("Button_Monthly_Donation_Request", [this] { dispatcher->Dispatch(ClanEvent::DONATION_END); });
+    UpdateData();
+}
+
+void ClanSettingsPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanSettingsPopupView::OnDataChanged);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanSettingsPopupView::OnClansChanged);
+}
+
+void ClanSettingsPopupView::OnDataChanged(const ClanMembershipPtr& changed) {
+    if (changed == data.membership) UpdateData();
+}
+
+// He may have left it, or be in it by another right.
+void ClanSettingsPopupView::OnClansChanged() {
+    const auto membership = user->GetClan(data.membership->clanInfo->cid);
+    if (!membership) return Object().Destroy();
+    data.membership = membership;
+    UpdateData();
+}
+
+void ClanSettingsPopupView::UpdateData() {
+    const ClanData& clan = data.membership->clanData;
+    data.roleSetting = clan.roleSetting;
+    data.roleInviteMembers = clan.roleInviteMembers;
+    data.roleInviteGuests = clan.roleInviteGuests;
+    data.roleInviteOfficers = clan.rolePromoteOfficers;
+    const bool isUsable = data.membership->clanRole <= clan.roleSetting;
+    ShowRole("Dropdown_Invite_Members", data.roleInviteMembers, 3, isUsable);
+    ShowRole("Dropdown_Invite_Guests", data.roleInviteGuests, 3, isUsable);
+    ShowRole("Dropdown_Promote_Officers", data.roleInviteOfficers, 2, isUsable);
+    ShowRole("Dropdown_Club_Settings", data.roleSetting, 2, data.membership->clanRole == ClanRole::LEADER);
+    ShowButton("Button_Monthly_Donation_Request",
+               clan.recurringDonation ? "lang/clan/settings/cancel" : "lang/clan/settings/inactive",
+               isUsable && clan.recurringDonation.has_value());
+    ShowButton("Button_Club_League", clan.isLeagueSubscriptionActive ? "lang/clan/settings/end" : "lang/clan/settings/enlist", isUsable);
+    RequireChild(Object(), "Button_Save").Require<Button>().SetInteractable(false);
+    const double left = clan.LeagueRemainingTime(GetWorld().GetClock());
+    SceneObject& time = RequireChild(Object(), "Text_Club_Time");
+    time.SetActive(left > 0);
+    const TimeLeft shown = ToTimeLeft(left);
+    SetLabelTerm(time, "lang/clan/settings/league_time", {GetWorld().System<Localisation>().Translate(shown.term, {shown.value})});
+}
+
+void ClanSettingsPopupView::ShowRole(const char* name, ClanRole& value, int options, bool isUsable) {
+    const auto& texts = GetWorld().System<Localisation>();
+    std::vector<std::string> roles;
+    for (int role = 0; role < options; ++role) roles.push_back(texts.GetCulture().Upper(texts.Translate(ToTerm(ClanRole(role), true))));
+    auto& dropdown = RequireChild(Object(), name).Require<KavrinDropDown>();
+    dropdown.SetOptions(std::move(roles));
+    dropdown.ShowValue(int(value));
+    dropdown.SetInteractable(isUsable);
+    const auto choose = [this, &value](int role) {
+        value = ClanRole(role);
+        RequireChild(Object(), "Button_Save").Require<Button>().SetInteractable(true);
+    };
+    dropdown.onValueChanged.RemoveListener(this, choose);
+    dropdown.onValueChanged.AddListener(this, choose);
+}
+
+void ClanSettingsPopupView::ShowButton(const char* name, const char* term, bool isUsable) {
+    SceneObject& button = RequireChild(Object(), name);
+    SetLabelTerm(button, term);
+    button.Require<Button>().SetInteractable(isUsable);
+}
+
+void ClanSettingsPopupView::OnLeague() {
+    const bool isActive = data.membership->clanData.isLeagueSubscriptionActive;
+    dispatcher->Dispatch(isActive ? ClanEvent::LEAGUE_UNSUBSCRIPTION : ClanEvent::LEAGUE_SUBSCRIPTION);
+}
+
+void ClanSettingsPopupView::Save() {
+    dispatcher->Dispatch(ClanEvent::SETTINGS_CHANGED, data);
+    Object().Destroy();
+}
+
+void ClanSettingsPopupCommand::Execute() {
+    Library::Make<ClanSettingsPopupView>(TemplateId::POPUP_CLAN_SETTINGS, *world).Init(Data<ClanMembershipPtr>());
+}
+
+void ClanSettingsChangedCommand::Execute() {
+    const auto& data = Data<ClanSettingsData>();
+    Send(ClanChangeSettingsParameters{.role_settings = int(data.roleSetting),
+                                      .role_inv_members = int(data.roleInviteMembers),
+                                      .role_inv_guests = int(data.roleInviteGuests),
+                                      .role_inv_officers = int(data.roleInviteOfficers)});
+}
+
+void ClanSettingsChangedCommand::OnComplete(const Json&) {
+    const auto& data = Data<ClanSettingsData>();
+    ClanData& clan = data.membership->clanData;
+    clan.roleSetting = data.roleSetting;
+    clan.roleInviteMembers = data.roleInviteMembers;
+    clan.roleInviteGuests = data.roleInviteGuests;
+    clan.rolePromoteOfficers = data.roleInviteOfficers;
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(data.membership->clanInfo->cid)});
+    Release();
+}
+
+// --- What it has to say
+
+void ClanChangeStatusPopupView::OnInstantiate() {
+    RequireChild(Object(), "Button_Confirm").Require<Button>().onClick.AddListener(this, [this] {
+        dispatcher->Dispatch(ClanEvent::STATUS_CHANGE_REQUEST, RequireChild(Object(), "Input_Status").Require<InputField>().GetText());
+        Object().Destroy();
+    });
+}
+
+void ClanChangeStatusPopupView::Init(const std::string& status) {
+    RequireChild(Object(), "Input_Status").Require<InputField>().SetText(status);
+}
+
+void ClanChangeStatusPopupCommand::Execute() {
+    Library::Make<ClanChangeStatusPopupView>(TemplateId::POPUP_CHANGE_CLAN_STATUS, *world)
+        .Init(Data<ClanMembershipPtr>()->clanData.status);
+}
+
+void ClanChangeStatusCommand::Execute() { Send(ClanChangeStatusParameters{.status = EncodeBase64(Data<std::string>())}); }
+
+void ClanChangeStatusCommand::OnComplete(const Json&) {
+    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    Release();
+}
+
+} // namespace pino

@@ -1,0 +1,66 @@
+#pragma once
+#include "clans/ClanRecords.h"
+#include "connection/backend/BackendRequestCommand.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class IServer;
+class KavrinUser;
+
+// ClanEvent::SETTINGS_CHANGED: who may do what from now on.
+struct ClanSettingsData {
+    ClanMembershipPtr membership;
+    ClanRole roleSetting, roleInviteMembers, roleInviteGuests, roleInviteOfficers;
+};
+
+// TemplateId::POPUP_CLAN_SETTINGS
+class ClanSettingsPopupView : public BaseView {
+public:
+    void Init(ClanMembershipPtr membership);
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void UpdateData();
+    void ShowRole(const char* dropdown, ClanRole& value, int options, bool isUsable);
+    void ShowButton(const char* button, const char* term, bool isUsable);
+    void OnDataChanged(const ClanMembershipPtr& changed);
+    void OnClansChanged();
+    void OnLeague();
+    void Save();
+
+    ClanSettingsData data;
+    Inject<KavrinUser> user{this};
+};
+
+class ClanSettingsPopupCommand : public Command {
+    void Execute() override;
+    Inject<World> world{this};
+};
+
+class ClanSettingsChangedCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+};
+
+// What the clan wants to say today: TemplateId::POPUP_CHANGE_CLAN_STATUS.
+class ClanChangeStatusPopupView : public BaseView {
+public:
+    void Init(const std::string& status);
+    void OnInstantiate() override;
+};
+
+class ClanChangeStatusPopupCommand : public Command {
+    void Execute() override;
+    Inject<World> world{this};
+};
+
+class ClanChangeStatusCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+};
+
+} // namespace pino

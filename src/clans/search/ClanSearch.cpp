@@ -1,0 +1,67 @@
+#include "clans/search/ClanSearch.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "clans/ClanRequests.h"
+#include "clans/ClanTexts.h"
+#include "events/ClanEvent.h"
+#include "runtime/input/Button.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/inputs/SearchBar.h"
+#include "ui/lists/PageItemScrollerView.h"
+
+namespace pino {
+
+void ClanSearchView::OnInstantiate() {
+    Object().GetInChildren<SearchBar>()->onSearchClicked.AddListener(this, &ClanSearchView::Search);
+}
+
+void ClanSearchView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_CLANS_RECEIVED, this, &ClanSearchView::SetClans);
+    if (toAdd) Search("");
+}
+
+void ClanSearchView::Search(const std::string& text) {
+    dispatcher->Dispatch(ClanEvent::REQUEST_CLANS, ClanSearchData{.search = text});
+}
+
+void ClanSearchView::SetClans(const std::vector<ClanMembershipPtr>& clans) {
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    if (clans.empty()) list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
+    else list.SetData(ToItems(clans), TemplateId::CLAN_ITEM, TemplateId::NONE, slots);
+}
+
+void ClanItemView::OnInstantiate() {
+    RequireChild(Object(), "Button_Clan").Require<Button>().onClick.AddListener(this, [this] {
+        dispatcher->Dispatch(ClanEvent::INFO, Value());
+    });
+}
+
+void ClanItemView::Show(const ClanMembershipPtr& clan) {
+    Object().GetInChildren<AvatarView>()->Init(clan->clanInfo);
+    SetLabelText(Object(), "Text_Name", ShortName(clan->clanInfo->name));
+    SetLabelTerm(Object(), "Text_Focus", ToTerm(clan->clanData.focus));
+}
+
+void ClanSearchCommand::Execute() {
+    const std::string& text = Data<ClanSearchData>().search;
+    Send(ClanListSearchParameters{.query = text.empty() ? "" : EncodeBase64(text)});
+}
+
+void ClanSearchCommand::OnComplete(const Json& answer) {
+    std::vector<ClanMembershipPtr> clans;
+    for (const Json& node : Member(answer, "content")) {
+        const auto clan = ClanInfo::Read(node);
+        if (!clan) continue;
+        clans.push_back(ClanMembership::Of(clan));
+        clans.back()->clanData.focus = ClanFocus(std::clamp(ReadInt(node, "focus"), 0, CLAN_FOCUS_COUNT - 1));
+    }
+    const Culture& culture = world->System<Localisation>().GetCulture();
+    std::ranges::stable_sort(clans, [&](const auto& a, const auto& b) { return culture.Compare(a->clanInfo->name, b->clanInfo->name) < 0; });
+    dispatcher->Dispatch(ClanEvent::REQUESTED_CLANS_RECEIVED, clans);
+    Release();
+}
+
+} // namespace pino

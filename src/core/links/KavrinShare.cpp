@@ -1,0 +1,36 @@
+#include "core/links/KavrinShare.h"
+
+#include <fstream>
+
+#include "base/Log.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/InputDevice.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+void KavrinShare::Share(const Pixels& picture, const std::string& message, const std::string& subject) {
+    std::string name = world.System<Localisation>().Translate("game/title") + ".jpeg";
+    std::ranges::replace_if(name, [](char c) { return std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos; }, '_');
+    std::error_code error;
+    if (folder.empty()) folder = std::filesystem::temp_directory_path(error);
+    const Shared shared{folder / name, message, subject};
+    std::ofstream file(shared.image, std::ios::binary);
+    file << EncodeJpeg(picture);
+    file.close();
+    if (!file) {
+        log::Error("the picture to share cannot be written");
+        ShowError(world, "lang/share/failed");
+        return;
+    }
+    if (onShare) return onShare(shared);
+    world.System<Input>().Device().SetClipboard(message);
+    auto& notice = ShowNotice(world, "lang/share/saved");
+    notice.SetHeadlineTerm("lang/share/saved_headline");
+    notice.SetMessageTerm("lang/share/saved", {shared.image.string()});
+}
+
+} // namespace pino

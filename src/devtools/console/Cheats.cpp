@@ -1,0 +1,151 @@
+#include "devtools/console/Cheats.h"
+
+#include <nlohmann/json.hpp>
+
+#include "connection/backend/BackendErrorType.h"
+#include "connection/backend/TrackingRequests.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/Device.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/popups/ScrollableTextPopup.h"
+#include "events/AppEvent.h"
+#include "events/ScreenEvent.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+#include "ui/inputs/KavrinDropDown.h"
+#include "ui/inputs/KavrinInputField.h"
+
+namespace pino {
+
+bool CheatDatabaseData::IsValid() const {
+    int number = 0;
+    const char* end = value.data() + value.size();
+    const auto read = std::from_chars(value.data(), end, number);
+    if (read.ec != std::errc() || number < 0) return false;
+    if (type == CheatDatabaseType::PREMIUM_TIME) {
+        const std::string_view unit(read.ptr, std::size_t(end - read.ptr));
+        if (number == 0) return unit.empty() || unit == "s" || unit == "m" || unit == "h" || unit == "d";
+        return (unit == "s" && number < 60) || (unit == "m" && number < 60) || (unit == "h" && number < 23) ||
+               (unit == "d" && number < 30);
+    }
+    constexpr int largest[] = {std::numeric_limits<int>::max(), 100, 50, 1, 100000};
+    return read.ptr == end && type != CheatDatabaseType::NONE && number <= largest[int(type)];
+}
+
+// --- Popups
+
+namespace {
+
+// What stands in the field or list beside a button is told when it is pressed.
+template <class F>
+void WhenPressed(PopupView& popup, const char* name, F tell) {
+    SceneObject& option = RequireChild(popup.Object(), name);
+    option.GetInChildren<KavrinButton>()->onClick.AddListener(&popup, tell);
+}
+
+std::string TextOf(PopupView& popup, const char* name) {
+    return RequireChild(popup.Object(), name).GetInChildren<KavrinInputField>()->GetText();
+}
+
+int ChoiceOf(PopupView& popup, const char* name) {
+    return RequireChild(popup.Object(), name).GetInChildren<KavrinDropDown>()->Value();
+}
+
+} // namespace
+
+void CheatDatabasePopupView::OnInstantiate() {
+    PopupView::OnInstantiate();
+    using enum CheatDatabaseType;
+    constexpr std::pair<const char*, CheatDatabaseType> options[] = {
+        {"Cheat_Option_Current_XP", XP},            {"Cheat_Option_Level", LEVEL}, {"Cheat_Option_Skill_Rating", SKILL},
+        {"Cheat_Option_Policy", CONTENT_POLICY}, {"Cheat_Option_Chips", CHIPS}, {"Cheat_Option_Premium", PREMIUM_TIME}};
+    for (const auto& [name, type] : options)
+        WhenPressed(*this, name, [this, name = name, type = type] {
+            dispatcher->Dispatch(CheatEvent::DATABASE, CheatDatabaseData{type, TextOf(*this, name)});
+        });
+}
+
+void CheatDatabasePopupView::OnClickClose() {
+    PopupView::OnClickClose();
+    dispatcher->Dispatch(AppEvent::RESTART);
+}
+
+void CheatPopupsPopupView::OnInstantiate() {
+    PopupView::OnInstantiate();
+    WhenPressed(*this, "Cheat_Option_Daily_Reward", [this] {
+        dispatcher->Dispatch(ScreenEvent::SCREEN_READY, ChoiceOf(*this, "Cheat_Option_Daily_Reward"));
+    });
+    WhenPressed(*this, "Cheat_Option_Start_Popups", [this] {
+        dispatcher->Dispatch(CheatEvent::START_POPUP, ChoiceOf(*this, "Cheat_Option_Start_Popups"));
+    });
+    WhenPressed(*this, "Cheat_Option_Show_Errors", [this] {
+        dispatcher->Dispatch(CheatEvent::ERROR_POPUP, TextOf(*this, "Cheat_Option_Show_Errors"));
+    });
+    WhenPressed(*this, "Cheat_Option_Show_Content_Cards", [this] { dispatcher->Dispatch(CheatEvent::CONTENT_CARD); });
+}
+
+void CheatInfoPopupView::UpdateListeners(bool toAdd) {
+    PopupView::UpdateListeners(toAdd);
+    if (toAdd) SetLabelText(Object(), "Device_Token_Value", DeviceToken(*cookies));
+}
+
+// --- Commands
+
+void CheatDatabaseCommand::Execute() {
+    auto data = Data<CheatDatabaseData>();
+    if (!data.IsValid()) return Tell(false);
+    if (data.type == CheatDatabaseType::PREMIUM_TIME && data.value == "0") data.value = "0d";
+    Send(CheatsDatabaseParameters{.type = int(data.type), .value = data.value});
+}
+
+void CheatDatabaseCommand::OnComplete(const Json& answer) {
+    Tell(true);
+    BackendRequestCommand::OnComplete(answer);
+}
+
+void CheatDatabaseCommand::Tell(bool isDone) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(isDone ? IconType::POSITIVE : IconType::NEGATIVE);
+    popup.SetHeadlineTerm(isDone ? "lang/generic/info" : "lang/generic/attention");
+    popup.SetMessageTerm(isDone ? "lang/clan/promote/success" : "lang/generic/error");
+    popup.isClosable = false;
+}
+
+void CheatErrorsCommand::Execute() {
+    std::string text = Data<std::string>(), term;
+    if (text.starts_with('e') && text.find_first_not_of("0123456789", 1) == text.npos) text.erase(0, 1);
+    int code = 0;
+    if (std::from_chars(text.data(), text.data() + text.size(), code).ptr == text.data() + text.size() && !text.empty())
+        term = ToTerm(BackendErrorType(code));
+    else { // the terms are called like the errors
+        for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
+        if (world->System<Localisation>().Has("lang/errors/codes/" + text)) term = "lang/errors/codes/" + text;
+    }
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm(term.empty() ? "Error does not exist, noob" : term);
+    popup.isClosable = false;
+}
+
+void CheatsContentCardCommand::Execute() {
+    Send(ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)});
+}
+
+void CheatsContentCardCommand::OnComplete(const Json& answer) {
+    const std::string line = "\n" + std::string(69, '-') + "\n";
+    std::string text;
+    if (const Json& cards = Member(answer, "dataList"); cards.is_array())
+        for (const Json& card : cards) text += line + card.dump(2) + line;
+    auto& popup = Library::Make<ScrollableTextPopupView>(TemplateId::POPUP_SCROLLABLE_TEXT, *world);
+    popup.SetHeaderText("Content Cards");
+    popup.SetContentText(text);
+    BackendRequestCommand::OnComplete(answer);
+}
+
+} // namespace pino

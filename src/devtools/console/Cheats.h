@@ -1,0 +1,78 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/popups/PopupView.h"
+
+namespace pino {
+
+class AppConfig;
+class KavrinUser;
+class World;
+
+enum class CheatEvent {
+    DATABASE,    // CheatDatabaseData
+    POPUP,
+    GAME,
+    START_POPUP, // int: which one
+    ERROR_POPUP, // std::string: a code or name of the backend's errors
+    CONTENT_CARD
+};
+
+// What can be changed of an account. The service knows these numbers.
+enum class CheatDatabaseType { NONE = -1, XP, LEVEL, SKILL, CONTENT_POLICY, CHIPS, PREMIUM_TIME };
+
+struct CheatDatabaseData {
+    CheatDatabaseType type = CheatDatabaseType::NONE;
+    std::string value = {}; // a number; of premium time "59m", "22h", "29d" or "0d"
+
+    bool IsValid() const;
+};
+
+// The own account's values; closing it starts the client anew, which reads them again.
+class CheatDatabasePopupView : public PopupView {
+public:
+    void OnInstantiate() override;
+    void OnClickClose() override;
+};
+
+// Start popups, errors and cards, without waiting for their time.
+class CheatPopupsPopupView : public PopupView {
+public:
+    void OnInstantiate() override;
+};
+
+// What support asks for.
+class CheatInfoPopupView : public PopupView {
+public:
+    void UpdateListeners(bool toAdd) override;
+    Inject<class CookieService> cookies{this};
+};
+
+class CheatDatabaseCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void Tell(bool isDone);
+    Inject<World> world{this};
+};
+
+class CheatErrorsCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
+class CheatsContentCardCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

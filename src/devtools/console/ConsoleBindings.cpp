@@ -1,0 +1,28 @@
+#include "devtools/console/ConsoleBindings.h"
+
+#include "devtools/console/Cheats.h"
+#include "devtools/console/ConsoleViews.h"
+#include "devtools/console/ExecuteConsoleCommand.h"
+#include "events/AppEvent.h"
+#include "runtime/templates/ComponentTypes.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void MapConsole(BaseContext& context) {
+    auto& commands = context.commandBinder;
+    context.Root()->AddComponent<ConsoleKey>();
+    commands.Bind(AppEvent::CONSOLE_COMMAND).To<ExecuteConsoleCommand>();
+    commands.Bind(CheatEvent::DATABASE).To<CheatDatabaseCommand>();
+    commands.Bind(CheatEvent::ERROR_POPUP).To<CheatErrorsCommand>();
+    commands.Bind(CheatEvent::CONTENT_CARD).To<CheatsContentCardCommand>();
+}
+
+void RegisterConsoleTypes(ComponentTypes& types) {
+    types.Register<ConsoleCell>("ConsoleCell").Attribute("command", &ConsoleCell::command);
+    types.Register<CheatDatabasePopupView>("CheatDatabasePopupView");
+    types.Register<CheatInfoPopupView>("CheatInfoPopupView");
+    types.Register<CheatPopupsPopupView>("CheatPopupsPopupView");
+}
+
+} // namespace pino

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace pino {
+
+class BaseContext;
+class ComponentTypes;
+
+// The console and its cheats: F12 opens it. Bound for developers alone, so that nothing else can reach it.
+void MapConsole(BaseContext& context);
+void RegisterConsoleTypes(ComponentTypes& types);
+
+} // namespace pino

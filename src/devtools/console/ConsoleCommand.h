@@ -1,0 +1,56 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace pino {
+
+enum class ConsoleCommandType {
+    NONE = 0,
+    KILL = 1,
+    STATS = 2,
+    TABLE = 3,
+    CLEARCOOKIE = 4,
+    COOKIE = 5,
+    ADMIN = 6,
+    RESTART = 7,
+    INTERFACE = 8,
+    MARKETING = 9,
+    GAME = 10,
+    QUALITY = 11,
+    ERROR = 14,
+    TIME_OUT = 15,
+    FULLSCREEN = 16,
+    TUTORIAL = 18,
+    REPORT = 23,
+    CHEATS_DB = 25,
+    CHEATS_POPUPS = 26,
+    TERMS = 28,
+    CUSTOMGAME = 30,
+    GPREVIEW = 31,
+    RATEUS = 35,
+    ADJUSTTEST = 36,
+    SALE = 37,
+    CHEATS_INFOS = 38,
+    BRAZE_TRIGGER = 47,
+    WELCOMEDATA = 49,
+    DEEPLINK = 50,
+    DEEPLINKBUY = 51,
+    SLOTMACHINE_SET_RESULT = 60,
+    RATEFLOW = 61,
+    DELAY_PING = 62
+};
+
+// What a developer asks of the running client: "quality 2". AppEvent::CONSOLE_COMMAND carries it.
+struct ConsoleCommand {
+    ConsoleCommandType type = ConsoleCommandType::NONE;
+    std::vector<std::string> parameters = {};
+
+    // A name in any letters, or a number, and what follows it between single blanks.
+    static ConsoleCommand FromString(const std::string& text);
+    // None when it is missing.
+    const std::string* Parameter(std::size_t index) const {
+        return index < parameters.size() ? &parameters[index] : nullptr;
+    }
+};
+
+} // namespace pino

@@ -1,0 +1,23 @@
+#pragma once
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+// A line of the console: text field, list or nothing, and a button. What was written or chosen takes the place of "$" in
+// the command.
+class ConsoleCell : public BaseView {
+public:
+    std::string command;
+    void OnInstantiate() override;
+
+private:
+    void Send();
+};
+
+// The key that opens the console. It exists for developers only.
+class ConsoleKey : public BaseView {
+public:
+    void OnFrame() override;
+};
+
+} // namespace pino

@@ -1,0 +1,19 @@
+#pragma once
+#include "wiring/Command.h"
+
+namespace pino {
+
+class World;
+struct ConsoleCommand;
+
+// Does what a developer asks for, or says why not. The commands stand in a table in the .cpp.
+class ExecuteConsoleCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void Refuse(const std::string& reason);
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,54 @@
+#include "shop/friends/GiftCommands.h"
+
+#include "core/config/AppConfig.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/screens/ScreenModel.h"
+#include "events/ShopEvent.h"
+#include "people/PlayerInfo.h"
+#include "shop/ShopRequests.h"
+#include "shop/catalogue/CatalogueCommands.h"
+#include "shop/catalogue/ShopService.h"
+
+namespace pino {
+
+void SelectForAFriendCommand::Execute() {
+    receiver = Data<std::shared_ptr<PlayerInfo>>();
+    shop->forAFriendReceiver = receiver;
+    Send(GiftableItemsParameters{.client = std::string(ClientCode(config->client)), .friendId = receiver->uid, .withChips = 1});
+}
+
+void SelectForAFriendCommand::OnComplete(const Json& answer) {
+    if (shop->forAFriendReceiver == receiver) {
+        shop->productHash.clear(); // the player's own catalogue is no longer here
+        dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
+        shop->AddProducts(ReadProducts(Member(answer, "items")));
+        dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
+    }
+    BackendRequestCommand::OnComplete(answer);
+}
+
+// What was here stays.
+void SelectForAFriendCommand::OnError(int) {
+    shop->initialized = true;
+    Release();
+}
+
+void UnselectForAFriendCommand::Execute() {
+    shop->productHash.clear();
+    shop->forAFriendReceiver = nullptr;
+    dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+    if (screens->Screen() == AppScreen::SHOP)
+        ShowNotice(*world, "lang/lobby/shop/buy/buy_for_myself").SetHeadlineTerm("lang/generic/info");
+}
+
+void EndGiftModeCommand::Execute() {
+    if (shop->forAFriendReceiver && screens->Screen() != AppScreen::SHOP)
+        dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND);
+}
+
+void NoFriendsCommand::Execute() {
+    ShowNotice(*world, "lang/lobby/shop/buy_for_friend/no_friends").SetHeadlineTerm("lang/generic/info");
+}
+
+} // namespace pino

@@ -1,0 +1,106 @@
+#include "shop/premium/PremiumTour.h"
+
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/scenes/RoomModel.h"
+#include "core/views/PopupContainer.h"
+#include "events/ProductCategory.h"
+#include "events/ShopEvent.h"
+#include "game/table/GameConfig.h"
+#include "game/table/ShowRule.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Labels.h"
+#include "ui/pickers/Pager.h"
+
+namespace pino {
+
+void PremiumTourPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    SetLabelTerm(Object(), "Text_Popup_Subheadline", "lang/premium_tour/subheadline", {Term{"game/title"}});
+    RequireChild(Object(), "Button_Prices").Require<Button>().onClick.AddListener(this, &PremiumTourPopupView::OnClickToShop);
+    pager = Object().GetInChildren<Pager>();
+    pager->onPageChanged.AddListener(this, &PremiumTourPopupView::OnPageChanged);
+    pager->SetPage(0);
+}
+
+void PremiumTourPopupView::Init(PremiumTourType tourPage, bool noStoreLink, bool googleSubscriptionActive) {
+    pager->SetPage(int(tourPage));
+    RequireChild(Object(), "Button_Prices").SetActive(!googleSubscriptionActive && !noStoreLink);
+    RequireChild(Object(), "Container_Google_Play_Explanation").SetActive(googleSubscriptionActive);
+    RequireChild(Object(), "Text_Prices").SetActive(noStoreLink);
+}
+
+void PremiumTourPopupView::OnClickToShop() {
+    onToShopButtonClicked.Dispatch();
+    onPremiumToShop.Dispatch({.page = page, .toShop = true});
+    Object().Destroy();
+}
+
+void PremiumTourPopupView::OnClickClose() {
+    onPremiumToShop.Dispatch({.page = page, .toShop = false});
+    BasePopupView::OnClickClose();
+}
+
+bool PremiumTourPopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN) || !RequireChild(Object(), "Button_Prices").IsActive()) return false;
+    OnClickToShop();
+    return true;
+}
+
+void PremiumTourPopupMediator::UpdateListeners(bool toAdd) {
+    view->onToShopButtonClicked.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnToShop);
+    view->onPremiumToShop.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnEnd);
+}
+
+void PremiumTourPopupMediator::OnToShop() {
+    dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM);
+}
+
+void PremiumTourPopupMediator::OnEnd(const PremiumTourData& data) {
+    analytics->Track(data.toShop ? AnalyticsEventType::PREMIUM_TOUR_SHOP : AnalyticsEventType::PREMIUM_TOUR_ABORT,
+                     {{TrackingGenericParameter::PAGE, EnumValue(data.page).Name()}});
+}
+
+void PremiumTourPopupCommand::Execute() {
+    auto& popup = Library::Make<PremiumTourPopupView>(TemplateId::POPUP_PREMIUM_TOUR, *world);
+    const auto* data = FindData<PremiumTourData>();
+    if (!data) return;
+    const bool isBusy = IsGameRoom(rooms->currentRoom) || world->Find("POPUP_QUICKJOIN");
+    const bool isSubscribed = user->Subscription().hasSubscription && config->client == ClientPlatform::GOOGLE_PLAY;
+    popup.Init(data->page, isBusy, isSubscribed);
+    analytics->Track(AnalyticsEventType::PREMIUM_TOUR_START, {{TrackingGenericParameter::FROM, EnumValue(data->from).Name()},
+                                                              {TrackingGenericParameter::PAGE, EnumValue(data->page).Name()}});
+}
+
+// --- Rules
+
+void PremiumTourRulesMediator::OnRegister() { view->Init(config->ruleOrder); }
+
+void PremiumTourRulesView::Init(std::vector<PinoRule> newOrder) {
+    order = std::move(newOrder);
+    for (SceneObject* place : Object().Children()) ShowRule(*place, GetNextRule());
+    OnShown();
+}
+
+PinoRule PremiumTourRulesView::GetNextRule() { return order[next++ % order.size()]; }
+
+void PremiumTourRulesView::OnShown() {
+    StopRoutines();
+    if (!order.empty()) StartRoutine(ShowInTurn());
+}
+
+Routine PremiumTourRulesView::ShowInTurn() {
+    constexpr double fade = 0.25;
+    for (;;)
+        for (SceneObject* place : Object().Children()) {
+            co_await Seconds(1.6);
+            co_await Tweens(*place).Fade(0, fade).End();
+            ShowRule(*place, GetNextRule());
+            Tweens(*place).Fade(1, fade);
+        }
+}
+
+} // namespace pino

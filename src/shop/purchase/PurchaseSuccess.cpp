@@ -1,0 +1,115 @@
+#include "shop/purchase/PurchaseSuccess.h"
+
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessageCommands.h"
+#include "core/screens/TransitionService.h"
+#include "core/views/PopupContainer.h"
+#include "events/ShopEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "profile/inventory/Inventory.h"
+#include "runtime/draw/Image.h"
+#include "runtime/motion/Tweens.h"
+#include "shop/ItemEffectData.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
+#include "shop/purchase/Tracking.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- The popup
+
+void PurchaseSuccessPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    RequireChild(Object(), "Button_OK").Require<Button>().onClick.AddListener(this, &PurchaseSuccessPopupView::OnOkay);
+}
+
+void PurchaseSuccessPopupView::Init(const KavrinProductViewData& newData, const PurchaseSuccessTexts& texts) {
+    data = newData;
+    SceneObject& picture = RequireChild(Object(), "Image_Purchase");
+    picture.Require<Image>().SetSprite(data.icon);
+    picture.SetScale({0.4f, 0.4f, 1});
+    Tweens(picture).Scale(1, 0.5).With(Ease::OUT_BACK);
+    SetLabelTerm(Object(), "Text_Popup_Headline", texts.headlineTerm);
+    SetLabelTerm(Object(), "Text_Message", texts.messageTerm, {texts.variable});
+    SetLabelTerm(Object(), "Button_OK", texts.buttonTerm);
+}
+
+void PurchaseSuccessPopupView::InitGift(const KavrinProductViewData& newData, const std::string& headline,
+                                        const std::string& message, const TextValues& values) {
+    isForAFriendMode = true;
+    Init(newData, {headline, message, "", "lang/generic/okay"});
+    SetLabelTerm(Object(), "Text_Message", message, values);
+}
+
+void PurchaseSuccessPopupView::OnOkay() {
+    if (!isForAFriendMode) onOkay.Dispatch();
+    Object().Destroy();
+}
+
+void PurchaseSuccessPopupMediator::UpdateListeners(bool toAdd) {
+    view->onOkay.UpdateListener(toAdd, this, &PurchaseSuccessPopupMediator::OnOkay);
+}
+
+// However the popup ends, the screens fade again.
+void PurchaseSuccessPopupMediator::OnRegister() {
+    if (view->IsOwnPurchase()) transition->SetErrorMode(true);
+}
+void PurchaseSuccessPopupMediator::OnRemove() {
+    if (view->IsOwnPurchase()) transition->SetErrorMode(false);
+}
+
+void PurchaseSuccessPopupMediator::OnOkay() {
+    const KavrinProductViewData& data = view->Data();
+    dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, ItemEffectData{data.icon, data.product.category, data.product});
+}
+
+// --- Who opens it
+
+void PurchaseSuccessPopupCommand::Execute() {
+    const auto& request = shop->currentPurchaseRequest;
+    if (!request || request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
+    const KavrinProductViewData data = layout->GetItemConfig(request->product);
+    const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request->product);
+    auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
+    if (request->receiver)
+        popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request->receiver->name});
+    else
+        popup.Init(data, texts);
+    if (cookies->GetBool(CookieType::LIFETIME_PURCHASE_SUCCESS)) return;
+    analytics->Track(AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS);
+    cookies->SetBool(CookieType::LIFETIME_PURCHASE_SUCCESS, true);
+}
+
+void TrackPurchaseCommand::Execute() {
+    if (const auto& request = shop->currentPurchaseRequest)
+        analytics->Track(AnalyticsEventType::PURCHASE_SUCCESS, PurchaseParameters(*request));
+}
+
+void ReceiveItemCommand::Execute() {
+    const auto& request = shop->currentPurchaseRequest;
+    if (request && !request->receiver && request->product.category == ProductCategory::DECK)
+        inventory->Receive(ToInventoryId(request->product.itemId));
+}
+
+void FromAFriendPopupCommand::Execute() {
+    const auto& config = Data<MessagePopupConfig>();
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    if (config.messageParams.empty()) return ShowMessage(*world, config);
+    const std::string& item = config.messageParams[0];
+    KavrinProduct product;
+    product.itemId = item;
+    product.category = ToProductCategory(item);
+    product.amount = ToProductAmount(item);
+    if (product.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
+    auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
+    std::vector<TextValues::Item> values{ToProductTranslation(item, world->System<Localisation>())};
+    values.insert(values.end(), config.messageParams.begin() + 1, config.messageParams.end());
+    if (config.player) values.emplace_back(config.player->name);
+    popup.InitGift(layout->GetItemConfig(product), config.headlineTerm, config.messageTerm, TextValues().SetAll(values));
+}
+
+} // namespace pino

@@ -1,0 +1,92 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "runtime/text/Localisation.h"
+#include "shop/catalogue/ShopConfigService.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class CookieService;
+class IAnalyticsService;
+class IServer;
+class Inventory;
+class ShopService;
+class TransitionService;
+struct MessagePopupConfig;
+
+// What was bought, with thanks; or what a friend has given.
+class PurchaseSuccessPopupView : public BasePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(const KavrinProductViewData& newData, const PurchaseSuccessTexts& texts);
+    // It is somebody else's, or comes from there: nothing flies.
+    void InitGift(const KavrinProductViewData& newData, const std::string& headline, const std::string& message,
+                  const TextValues& values);
+    void OnOkay();
+
+    const KavrinProductViewData& Data() const { return data; }
+    bool IsOwnPurchase() const { return !isForAFriendMode; }
+    Signal<> onOkay; // the player's own purchase flies into the lobby
+
+private:
+    KavrinProductViewData data;
+    bool isForAFriendMode = false;
+};
+
+class PurchaseSuccessPopupMediator : public PopupMediator<PurchaseSuccessPopupView> {
+public:
+    void OnRegister() override;
+    void OnRemove() override;
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnOkay(); }
+
+private:
+    void OnOkay();
+    Inject<TransitionService> transition{this};
+};
+
+// A purchase is complete: the player sees what he has.
+class PurchaseSuccessPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
+    Inject<IAnalyticsService> analytics{this};
+    Inject<ShopConfigService> layout{this};
+    Inject<ShopService> shop{this};
+    Inject<World> world{this};
+};
+
+class TrackPurchaseCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IAnalyticsService> analytics{this};
+    Inject<ShopService> shop{this};
+};
+
+// A deck that was just paid for can be used at once.
+class ReceiveItemCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<Inventory> inventory{this};
+    Inject<ShopService> shop{this};
+};
+
+// Somebody has given the player something.
+class FromAFriendPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IServer> server{this};
+    Inject<Inventory> inventory{this};
+    Inject<ShopConfigService> layout{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,53 @@
+#include "social/friends/FriendsSearch.h"
+
+#include "core/config/AppConfig.h"
+#include "events/PlayerEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
+#include "ui/Labels.h"
+#include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/PlayerItem.h"
+
+namespace pino {
+
+void FriendSearchbar::OnInstantiate() {
+    input = &RequireChild(Object(), "InputField").Require<InputField>();
+    RequireChild(Object(), "Button_Search").Require<Button>().onClick.AddListener(this, &FriendSearchbar::Search);
+    input->onEdited.AddListener(this, [this] {
+        if (enableLiveSearch) Search();
+    });
+}
+
+void FriendSearchbar::Search() { onSearchClicked.Dispatch(input->GetText()); }
+
+bool FriendSearchbar::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    Search();
+    return true;
+}
+
+void FriendsSearchView::OnInstantiate() {
+    Object().GetInChildren<FriendSearchbar>()->onSearchClicked.AddListener(this, [this](const std::string& text) { onSearch.Dispatch(text); });
+}
+
+void FriendsSearchView::ShowResult(const std::vector<RequestedPlayer>& players) {
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    if (players.empty()) return list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
+    std::vector<DataItemPtr> items;
+    for (const RequestedPlayer& player : players) items.push_back(std::make_shared<PlayerItem>(player));
+    list.SetData(items, TemplateId::FRIENDS_BROWSER_FRIEND);
+}
+
+void FriendsSearchMediator::UpdateListeners(bool toAdd) {
+    view->onSearch.UpdateListener(toAdd, this, &FriendsSearchMediator::Search);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::SEARCH_PLAYERS_RECEIVED, view, &FriendsSearchView::ShowResult);
+}
+
+void FriendsSearchMediator::Search(const std::string& text) {
+    if (!text.empty())
+        dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED, RequestPlayerData{PlayerType::SEARCH, text});
+    else if (!Object().GetWorld().System<AppConfig>().IsMobileFlow())
+        dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED, RequestPlayerData{PlayerType::LOBBY});
+}
+
+} // namespace pino

@@ -1,0 +1,71 @@
+#include "social/tablechat/ChatHistory.h"
+
+#include "connection/user/Contacts.h"
+#include "core/text/TextColors.h"
+#include "events/ChatEvent.h"
+#include "events/PlayerEvent.h"
+#include "runtime/text/Text.h"
+#include "social/tablechat/SlidingPanel.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+constexpr double slideTime = 0.3, shownTime = 9; // seconds
+} // namespace
+
+std::string TableMessageList::Words(const ChatData& message) const { return message.senderName + ": " + message.message; }
+
+void TableMessageList::FillCell(SceneObject& cell, int index) {
+    const ChatData& message = Message(index);
+    const auto color = message.type == ChatMessageType::CHAT_MESSAGE_ME ? text_colors::ACCENT : text_colors::POSITIVE;
+    SetLabelText(RequireChild(cell, "Text_Message"),
+                 Markup("<color=" + std::string(color) + ">") + (message.senderName + ": ") + Markup("</color>") + message.message);
+}
+
+// --- The panel
+
+void PublicChatHistoryView::OnInstantiate() { Object().GetInChildren<TableMessageList>()->Show(messages); }
+
+void PublicChatHistoryView::AddMessage(const ChatData& message) {
+    const bool isOther = message.type == ChatMessageType::CHAT_MESSAGE_OTHER;
+    if (isOther && std::ranges::find(ignoredPlayers, message.senderName) != ignoredPlayers.end()) return;
+    messages->push_back(message);
+    ShowChatHistory();
+    Object().GetInChildren<TableMessageList>()->Update();
+}
+
+void PublicChatHistoryView::ShowChatHistory() {
+    if (messages->empty()) return;
+    Object().Require<SlidingPanel>().Show(slideTime);
+    StopRoutine(hiding);
+    hiding = StartRoutine(HideLater());
+}
+
+Routine PublicChatHistoryView::HideLater() {
+    co_await Seconds(shownTime);
+    HideChatHistory();
+}
+
+void PublicChatHistoryView::HideChatHistory() { Object().Require<SlidingPanel>().Hide(slideTime); }
+
+// --- Mediator
+
+void PublicChatHistoryMediator::OnRegister() {
+    dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::IGNORE});
+}
+
+void PublicChatHistoryMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PlayerEvent::IGNORED_PLAYERS_UPDATED, this, &PublicChatHistoryMediator::OnIgnored);
+    dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatHistoryView::AddMessage);
+    dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_FOCUS, view, &PublicChatHistoryView::ShowChatHistory);
+    dispatcher->UpdateListener(toAdd, ChatEvent::OPEN_CLICK_CHAT, view, &PublicChatHistoryView::HideChatHistory);
+}
+
+void PublicChatHistoryMediator::OnIgnored() {
+    std::vector<std::string> names;
+    for (const auto& player : contacts->Ignored().value()) names.push_back(player.playerInfo->name);
+    view->SetIgnoredPlayers(std::move(names));
+}
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#pragma once
+#include "social/chat/MessageList.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class Contacts;
+
+// One line for each message: who said it, and what.
+class TableMessageList : public MessageList {
+public:
+    void FillCell(SceneObject& cell, int index) override;
+
+private:
+    TemplateId RowOf(const ChatData&) const override { return TemplateId::PUBLIC_CHAT_ITEM_OTHER; }
+    std::string Words(const ChatData& message) const override;
+};
+
+// What was said at the table. It comes with each message and goes by itself. Beside a SlidingPanel.
+class PublicChatHistoryView : public BaseView {
+public:
+    void AddMessage(const ChatData& message);
+    void SetIgnoredPlayers(std::vector<std::string> names) { ignoredPlayers = std::move(names); }
+    void ShowChatHistory();
+    void HideChatHistory();
+    void OnInstantiate() override;
+
+private:
+    Routine HideLater();
+
+    std::shared_ptr<std::vector<ChatData>> messages = std::make_shared<std::vector<ChatData>>();
+    std::vector<std::string> ignoredPlayers;
+    RoutineHandle hiding;
+};
+
+class PublicChatHistoryMediator : public BaseMediator<PublicChatHistoryView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnIgnored();
+    Inject<Contacts> contacts{this};
+};
+
+} // namespace pino

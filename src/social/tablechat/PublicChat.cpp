@@ -1,0 +1,102 @@
+#include "social/tablechat/PublicChat.h"
+
+#include "core/config/AppConfig.h"
+#include "core/popups/PopupModel.h"
+#include "events/ChatEvent.h"
+#include "events/ProfileEvent.h"
+#include "events/SettingsEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
+#include "runtime/layout/LayoutElement.h"
+#include "social/chat/Unread.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+constexpr int longestMessage = 100;
+constexpr double patience = 5; // seconds, for a message that never comes back
+} // namespace
+
+void PublicChatView::OnInstantiate() {
+    SceneObject& field = RequireChild(Object(), "InputField_Chat");
+    input = &field.Require<InputField>();
+    line = &field.Require<LayoutElement>();
+    input->SetLimit(longestMessage);
+    input->onSelected.AddListener(this, &PublicChatView::OnFocused);
+    input->onEndEdit.AddListener(this, &PublicChatView::OnLeft);
+    input->onChanged.AddListener(this, [this] { ShowButtons(HasWords(input->GetText())); });
+    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &PublicChatView::Send);
+    RequireChild(Object(), "Button_Click_Chat").Require<Button>().onClick.AddListener(this, [this] { onOpenClickChat.Dispatch(); });
+}
+
+void PublicChatView::Init(ChatSetting chatSetting) {
+    setting = chatSetting;
+    isSending = false;
+    input->Object().SetActive(setting == ChatSetting::ON);
+    ShowButtons(setting == ChatSetting::ON && HasWords(input->GetText()));
+}
+
+void PublicChatView::ShowButtons(bool isSendShown) {
+    RequireChild(Object(), "Button_Send").SetActive(isSendShown);
+    RequireChild(Object(), "Button_Click_Chat").SetActive(!isSendShown && setting != ChatSetting::OFF);
+}
+
+void PublicChatView::OnFocused() {
+    line->SetFlexibleWidth(1);
+    onCloseClickChat.Dispatch();
+    ShowButtons(true);
+    onFocus.Dispatch();
+}
+
+void PublicChatView::OnLeft() {
+    line->SetFlexibleWidth(0);
+    ShowButtons(HasWords(input->GetText()));
+}
+
+bool PublicChatView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN) || !HasWords(input->GetText()) || popups->Top()) return false;
+    Send();
+    return true;
+}
+
+void PublicChatView::Send() {
+    const std::string text = input->GetText();
+    if (isSending || !HasWords(text)) return;
+    isSending = true;
+    StartRoutine(GiveUp(++sent));
+    onSend.Dispatch(text);
+    if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
+}
+
+// Whatever has become of it: the next message may go out.
+Routine PublicChatView::GiveUp(int message) {
+    co_await Seconds(patience);
+    if (message == sent) isSending = false;
+}
+
+void PublicChatView::SetChatData(const ChatData& message) {
+    if (message.type != ChatMessageType::CHAT_MESSAGE_ME) return;
+    isSending = false;
+    input->SetText("");
+}
+
+// --- Mediator
+
+void PublicChatMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatView::SetChatData);
+    dispatcher->UpdateListener(toAdd, SettingsEvent::CHATSTATUS_CHANGED, this, &PublicChatMediator::ReadSetting);
+    for (const EnumValue event : {EnumValue(ProfileEvent::VERIFY), EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN)})
+        dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);
+    view->onSend.UpdateListener(toAdd, this, &PublicChatMediator::Send);
+    view->onFocus.UpdateListener(toAdd, this, &PublicChatMediator::OnFocus);
+    view->onOpenClickChat.UpdateListener(toAdd, this, &PublicChatMediator::OpenClickChat);
+    view->onCloseClickChat.UpdateListener(toAdd, this, &PublicChatMediator::CloseClickChat);
+}
+
+void PublicChatMediator::Send(const std::string& text) { dispatcher->Dispatch(ChatEvent::SEND_PUBLIC_MESSAGE, text); }
+void PublicChatMediator::OnFocus() { dispatcher->Dispatch(ChatEvent::CHAT_FOCUS); }
+void PublicChatMediator::OpenClickChat() { dispatcher->Dispatch(ChatEvent::OPEN_CLICK_CHAT); }
+void PublicChatMediator::CloseClickChat() { dispatcher->Dispatch(ChatEvent::CLOSE_CLICK_CHAT); }
+
+} // namespace pino

@@ -1,0 +1,58 @@
+#pragma once
+#include "people/chat/ChatModel.h"
+#include "profile/Settings.h"
+#include "runtime/input/Keys.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class InputField;
+class LayoutElement;
+class PopupModel;
+struct LoginData;
+
+// The line in which one writes to the table, and the button for the phrases. While somebody writes it takes all the room
+// that there is.
+class PublicChatView : public BaseView, public IKeyHandler {
+public:
+    Signal<const std::string&> onSend;
+    Signal<> onFocus, onOpenClickChat, onCloseClickChat;
+
+    void Init(ChatSetting chatSetting);
+    void SetChatData(const ChatData& message); // what the own message becomes once everybody has it
+    void EndSending() { isSending = false; }
+
+    void OnInstantiate() override;
+    bool OnKey(const KeyEvent& event) override;
+
+private:
+    void OnFocused();
+    void OnLeft();
+    void ShowButtons(bool isSendShown);
+    void Send();
+    Routine GiveUp(int message);
+
+    Inject<PopupModel> popups{this};
+    ChatSetting setting = ChatSetting::OFF;
+    InputField* input = nullptr;
+    LayoutElement* line = nullptr;
+    bool isSending = false;
+    int sent = 0;
+};
+
+class PublicChatMediator : public BaseMediator<PublicChatView> {
+public:
+    void OnRegister() override { ReadSetting(); }
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void ReadSetting() { view->Init(settings->Chat()); }
+    void Send(const std::string& text);
+    void OnFocus();
+    void OpenClickChat();
+    void CloseClickChat();
+    Inject<Settings> settings{this};
+};
+
+} // namespace pino

@@ -1,0 +1,81 @@
+#include "social/tablechat/QuickChat.h"
+
+#include "runtime/World.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
+#include "runtime/text/Localisation.h"
+#include "social/tablechat/SlidingPanel.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+constexpr double phrasesShownTime = 9; // seconds
+
+constexpr struct {
+    ClickChatMessage message;
+    const char *button, *term;
+} phrases[]{{ClickChatMessage::HELLO, "Button_Hello", "lang/chat/messages/hello"},
+            {ClickChatMessage::WELL_PLAYED, "Button_Well_Played", "lang/chat/messages/well_played"},
+            {ClickChatMessage::THANKS, "Button_Thanks", "lang/chat/messages/thanks"},
+            {ClickChatMessage::IT_CANT_BE, "Button_It_Cant_Be", "lang/chat/messages/it_cant_be"},
+            {ClickChatMessage::WOW, "Button_Wow", "lang/chat/messages/wow"},
+            {ClickChatMessage::IM_SORRY, "Button_Im_Sorry", "lang/chat/messages/im_sorry"}};
+
+} // namespace
+
+std::string Phrase(ClickChatMessage message, const Localisation& texts) {
+    const auto found = std::ranges::find(phrases, message, [](const auto& phrase) { return phrase.message; });
+    std::string text = found == std::end(phrases) ? "" : texts.Translate(found->term);
+    std::ranges::replace(text, '|', '\n');
+    return text;
+}
+
+void ClickChatView::OnInstantiate() {
+    for (const auto& phrase : phrases) {
+        SceneObject* button = Object().FindDeepChild(phrase.button);
+        if (!button) continue;
+        SetLabelText(*button, Phrase(phrase.message, GetWorld().System<Localisation>()));
+        button->Require<Button>().onClick.AddListener(this, [this, message = phrase.message] {
+            Hide();
+            onMessage.Dispatch(message);
+        });
+    }
+}
+
+void ClickChatView::Show() {
+    auto& panel = Object().Require<SlidingPanel>();
+    if (panel.IsVisible()) return Hide();
+    panel.Show(0.45, Ease::SPRING);
+    StopRoutine(hiding);
+    hiding = StartRoutine(HideLater());
+}
+
+void ClickChatView::Hide() { Object().Require<SlidingPanel>().Hide(0.3); }
+
+Routine ClickChatView::HideLater() {
+    co_await Seconds(phrasesShownTime);
+    Hide();
+}
+
+// A press beside it sends it away. The button that opens it does so by itself.
+void ClickChatView::OnFrame() {
+    if (Object().Require<SlidingPanel>().IsVisible() && GetWorld().System<Input>().WentDown(PointerButton::LEFT) && !IsPointerOver()) Hide();
+}
+
+bool ClickChatView::IsPointerOver() const {
+    const auto& input = GetWorld().System<Input>();
+    const SceneObject* opener = GetWorld().Find("Button_Click_Chat");
+    return input.IsPointerOver(Object()) || (opener && input.IsPointerOver(*opener));
+}
+
+void ClickChatMediator::UpdateListeners(bool toAdd) {
+    view->onMessage.UpdateListener(toAdd, this, &ClickChatMediator::Say);
+    dispatcher->UpdateListener(toAdd, ChatEvent::OPEN_CLICK_CHAT, view, &ClickChatView::Show);
+    dispatcher->UpdateListener(toAdd, ChatEvent::CLOSE_CLICK_CHAT, view, &ClickChatView::Hide);
+}
+
+void ClickChatMediator::Say(ClickChatMessage message) { dispatcher->Dispatch(ChatEvent::SEND_CLICK_CHAT, message); }
+
+} // namespace pino

@@ -1,0 +1,65 @@
+#include "social/tablechat/TableChatCommands.h"
+
+#include "base/Encoding.h"
+#include "connection/server/IServer.h"
+#include "connection/user/LoginData.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/text/MessageCode.h"
+#include "events/ChatEvent.h"
+#include "events/ProfileEvent.h"
+#include "game/table/BubbleChatData.h"
+#include "game/table/GameModel.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "people/chat/ChatModel.h"
+#include "profile/Settings.h"
+#include "protocol/TableRecords.h"
+#include "runtime/text/Localisation.h"
+#include "social/chat/Unread.h"
+#include "social/tablechat/QuickChat.h"
+
+namespace pino {
+
+void SendPublicMessageCommand::Execute() {
+    const auto& text = Data<std::string>();
+    if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    server->Send(PublicMessageRequest{text});
+    analytics->Track(AnalyticsEventType::UI_INGAME_TEXTCHAT, {{TrackingGenericParameter::COUNT, std::to_string(CountCharacters(text))}});
+}
+
+void ReceivePublicMessageCommand::Execute() {
+    if (settings->Chat() != ChatSetting::ON) return;
+    const auto& data = Data<SocketEventData>();
+    const bool isMine = data.user.name == server->MyName();
+    dispatcher->Dispatch(ChatEvent::RECEIVED_PUBLIC_MESSAGE,
+                         ChatData{.senderName = data.user.name,
+                                  .message = WithoutBreaks(data.message),
+                                  .type = isMine ? ChatMessageType::CHAT_MESSAGE_ME : ChatMessageType::CHAT_MESSAGE_OTHER});
+}
+
+void AdminMessageCommand::Execute() {
+    const std::string& message = Data<SocketEventData>().message;
+    const MessageCode code = FindMessageCode(message);
+    auto& popup = ShowNotice(*world, code == MessageCode::NONE ? "" : MessageTerm(code));
+    popup.SetHeadlineTerm("lang/generic/info");
+    if (code == MessageCode::NONE) popup.SetMessage(message);
+}
+
+// --- Phrases
+
+void SendClickChatCommand::Execute() {
+    const int phrase = int(Data<ClickChatMessage>());
+    server->Send(ServerCommandTypes::COMMON_C_QUICK_CHAT, WriteRecord(QuickChatActionDTO{phrase}));
+    analytics->Track(AnalyticsEventType::UI_INGAME_QUICKCHAT, {{TrackingGenericParameter::ITEM_NAME, std::to_string(phrase)}});
+}
+
+void ReceivedQuickChatCommand::Execute() {
+    if (settings->Chat() == ChatSetting::OFF) return;
+    const auto notice = ReadRecord<QuickChatNotificationDTO>(Data<Record>());
+    const std::string text = Phrase(ClickChatMessage(notice.actionIndex), world->System<Localisation>());
+    const auto& players = table->serverPlayers;
+    if (text.empty() || notice.playerIndex < 0 || notice.playerIndex >= int(players.size())) return;
+    dispatcher->Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{players[std::size_t(notice.playerIndex)], text, BubbleType::USER});
+}
+
+} // namespace pino

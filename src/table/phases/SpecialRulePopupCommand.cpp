@@ -1,0 +1,25 @@
+#include "table/phases/SpecialRulePopupCommand.h"
+
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/TableEvents.h"
+#include "game/table/GameConfig.h"
+#include "runtime/input/Button.h"
+
+namespace pino {
+
+void SpecialRulePopupCommand::Execute() {
+    const auto rule = PinoRule(Data<int>());
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.priority = 3;
+    popup.SetHeadlineTerm(RuleLabel(rule));
+    popup.SetMessageTerm(RuleDescription(rule));
+    popup.SetIcon(Library::GetSprites(DataAssetId::RULE_ICONS, *world).at(std::size_t(rule)));
+}
+
+void SpecialRuleButton::OnInstantiate() {
+    Object().Require<Button>().onClick.AddListener(this, [this] { dispatcher->Dispatch(GameEvent::HELP_SPECIAL_RULE, rule); });
+}
+
+} // namespace pino

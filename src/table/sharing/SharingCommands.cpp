@@ -1,0 +1,82 @@
+#include "table/sharing/SharingCommands.h"
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/links/KavrinShare.h"
+#include "game/round/TeamScore.h"
+#include "game/table/GameModel.h"
+#include "runtime/draw/Pixels.h"
+#include "runtime/text/Localisation.h"
+#include "table/sharing/SharingViews.h"
+#include "ui/CanvasToPngView.h"
+
+namespace pino {
+
+namespace {
+
+// The best first, and in the same order each time.
+CardPlayers ByPoints(CardPlayers players) {
+    std::ranges::stable_sort(players, std::greater(), [](const CardPlayerPtr& player) { return player->points; });
+    return players;
+}
+
+int PlaceOf(const CardPlayers& players, const CardPlayerPtr& player) {
+    return int(std::ranges::find(players, player) - players.begin());
+}
+
+} // namespace
+
+void SharingCommand::Draw(SceneObject& picture) {
+    Retain();
+    picture.Require<CanvasToPngView>().onTextureCreated.AddOnce(this, &SharingCommand::OnPicture);
+}
+
+// Phones' share sheets ask for a subject and few words; elsewhere the text stands for itself.
+void SharingCommand::OnPicture(const Pixels& picture) {
+    const auto client = config->client;
+    const bool isPhone = client == ClientPlatform::ANDROID || client == ClientPlatform::GOOGLE_PLAY ||
+                         client == ClientPlatform::AMAZON || client == ClientPlatform::HUAWEI || client == ClientPlatform::IOS;
+    if (isPhone)
+        share->Share(picture, texts->Translate("lang/share/description", {" " + texts->Translate("game/title")}), texts->Translate(SubjectTerm()));
+    else
+        share->Share(picture, Message(), texts->Translate("game/links/homepage"));
+    Release();
+}
+
+void SharingGameResultCommand::Execute() {
+    if (world->Find("SHARING_SCREEN_GAMERESULT") || !table->myPlayer) return;
+    const CardPlayers players = ByPoints(table->serverPlayers);
+    auto& view = Library::Make<SharingGameResultView>(TemplateId::SHARING_SCREEN_GAMERESULT, *world);
+    view.Init(players, PlaceOf(players, table->myPlayer));
+    Draw(view.Object());
+}
+
+// "Pinochle - 1. place, ... Me: 620, Anna: 410 - https://..."
+std::string SharingGameResultCommand::Message() const {
+    const CardPlayers players = ByPoints(table->serverPlayers);
+    std::string list;
+    for (const CardPlayerPtr& player : players)
+        list += fmt::format("{}{}: {}", list.empty() ? "" : ", ", player->isMe ? texts->Translate("lang/share/me") : player->info->name,
+                            player->points);
+    return fmt::format("{} - {}. {}, \n\n{} - {}", texts->Translate("game/title"), PlaceOf(players, table->myPlayer) + 1,
+                       texts->Translate("lang/share/rank"), list, texts->Translate("game/links/homepage"));
+}
+
+void SharingRoundResultCommand::Execute() {
+    if (world->Find("SHARING_SCREEN_ROUNDRESULT") || !table->roundEndData) return;
+    auto& view = Library::Make<SharingRoundResultView>(TemplateId::SHARING_SCREEN_ROUNDRESULT, *world);
+    view.Init(table->roundEndData->playerDataList);
+    Draw(view.Object());
+}
+
+std::string SharingRoundResultCommand::Message() const {
+    const TextValues values = TextValues()
+                                  .Set("total", score->GetValue())
+                                  .Set("trickpoints", score->Haul().trickPoints)
+                                  .Set("tricks", score->Haul().tricks)
+                                  .Set("meldpoints", score->MeldingScore());
+    return texts->Translate("game/title") + " - " + texts->Translate("game/popups/round_end/share", values) + " - " +
+           texts->Translate("game/links/homepage");
+}
+
+} // namespace pino

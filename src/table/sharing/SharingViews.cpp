@@ -1,0 +1,67 @@
+#include "table/sharing/SharingViews.h"
+
+#include "core/text/PlayerNames.h"
+#include "runtime/text/Text.h"
+#include "ui/AvatarView.h"
+#include "ui/CanvasToPngView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+void ShowSharedPlayer(SceneObject& slot, const CardPlayer& player) {
+    RequireChild(slot, "FullImage").Require<AvatarView>().Init(player.info);
+    ShowName(RequireChild(slot, "Text_Name").Require<Text>(), *player.info, false);
+}
+
+Routine DrawSoon(SceneObject& picture) {
+    co_await Seconds(2);
+    picture.Require<CanvasToPngView>().InitCanvasToPNG();
+}
+
+void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
+    for (std::size_t i = 0; i < 2; ++i) {
+        SceneObject& place = RequireChild(slot, "Player_" + std::to_string(i + 1));
+        place.SetActive(i < team.players.size());
+        if (i < team.players.size()) ShowSharedPlayer(place, *team.players[i]);
+    }
+    const int lastTrick = team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0;
+    SetLabelTerm(slot, "Text_Tricks", "lang/share/tricks", {team.GetTrickCount()});
+    SetLabelTerm(slot, "Text_Trick_Points", "lang/share/trick_points", {team.GetTrickScore()});
+    SetLabelTerm(slot, "Text_Dabb", "lang/share/dabb", {team.GetDabbScore()});
+    SetLabelTerm(slot, "Text_Last_Trick", "lang/share/last_trick", {lastTrick});
+    SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
+    RequireChild(slot, "Text_Dabb").SetActive(team.GetDabbScore() != 0);
+    RequireChild(slot, "Text_Last_Trick").SetActive(lastTrick != 0);
+    SetLabelText(slot, "Text_Total", std::to_string(team.score));
+}
+
+} // namespace
+
+void SharingGameResultView::Init(const CardPlayers& players, int ownRank) {
+    int index = 0;
+    for (SceneObject* slot : RequireChild(Object(), "Centerimage").Children()) {
+        const bool isTaken = index < int(players.size());
+        slot->SetActive(isTaken);
+        if (!isTaken) continue;
+        const CardPlayer& player = *players[std::size_t(index)];
+        SetLabelText(*slot, "Text_Rank", std::to_string(player.rank));
+        SetLabelTerm(*slot, "Text_Score", "lang/share/points", {player.points});
+        RequireChild(*slot, "Image_Frame").SetActive(index == ownRank);
+        ShowSharedPlayer(*slot, player);
+        ++index;
+    }
+    StartRoutine(DrawSoon(Object()));
+}
+
+void SharingRoundResultView::Init(const std::vector<RoundEndPlayerData>& teams) {
+    auto team = teams.begin();
+    for (SceneObject* slot : RequireChild(Object(), "Centerimage").Children()) {
+        slot->SetActive(team != teams.end());
+        if (team != teams.end()) ShowTeam(*slot, *team++);
+    }
+    StartRoutine(DrawSoon(Object()));
+}
+
+} // namespace pino

@@ -1,0 +1,128 @@
+#include "tournaments/commands/EnrolmentCommands.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "integrations/notifications/INotificationService.h"
+#include "tournaments/TournamentRequests.h"
+#include "tournaments/lists/ResultPopup.h"
+
+namespace pino {
+
+using enum ServerCommandTypes;
+
+namespace {
+
+MessagePopupView& AskPlayer(World& world, const char* question, int chips) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm(question, {chips});
+    return popup;
+}
+
+void TellSuccess(World& world, const char* message) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm(message);
+}
+
+} // namespace
+
+void TournamentEnrollCommand::Execute() {
+    tournament = Data<TournamentDetailPtr>();
+    if (user->Chips() < tournament->chips) return dispatcher->Dispatch(NOT_ENOUGH_CHIPS);
+    AskPlayer(*world, "lang/tournaments/enroll", tournament->chips)
+        .onConfirm.AddOnce(this, &TournamentEnrollCommand::OnConfirm);
+}
+
+void TournamentEnrollCommand::OnConfirm() { Send(TournamentEnrollParameters{tournament->id}); }
+
+void TournamentEnrollCommand::OnComplete(const Json&) {
+    TellSuccess(*world, "lang/tournaments/enroll_success_early");
+    const auto& texts = world->System<Localisation>();
+    notifications->ScheduleNotification(
+        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN,
+        firstTournamentNotification + tournament->id, notificationChannels::tournament,
+        texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
+    model->SetRegistered(tournament->id, true);
+    server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
+    server->Send(RELOAD_MY_USER); // the fee is gone
+    Release();
+}
+
+void TournamentCancelCommand::Execute() {
+    tournament = Data<TournamentDetailPtr>();
+    const float refund = model->cancelRefund * float(tournament->chips);
+    AskPlayer(*world, "lang/tournaments/tournament_leave_question/msg", int(refund))
+        .onConfirm.AddOnce(this, &TournamentCancelCommand::OnConfirm);
+}
+
+void TournamentCancelCommand::OnConfirm() { Send(TournamentCancelParameters{tournament->id}); }
+
+void TournamentCancelCommand::OnComplete(const Json&) {
+    model->SetRegistered(tournament->id, false);
+    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
+    server->Send(TOURNAMENT_USER_CANCELED, TypedArray{Int(tournament->id)});
+    server->Send(RELOAD_MY_USER);
+    TellSuccess(*world, "lang/tournaments/tournament_leave_question/success");
+    Release();
+}
+
+void TournamentEnterCommand::Execute() { server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())}); }
+
+// --- The lists
+
+void TournamentRequestUpcommingCommand::Execute() { server->Send(TOURNAMENT_LIST_UPCOMING, TypedArray{Byte(0)}); }
+
+void TournamentFinishedCommand::Execute() { Send(TournamentsFinishedRequestParameters{}); }
+
+void TournamentFinishedCommand::OnComplete(const Json& answer) {
+    model->AddFinishedTournaments(Member(answer, "data"));
+    Release();
+}
+
+// --- Results
+
+std::vector<TournamentPlayerResult> ReadResults(const Json& rows) {
+    std::vector<TournamentPlayerResult> results;
+    for (const Json& row : rows)
+        if (auto player = PlayerInfo::Read(row, true))
+            results.push_back({.player = std::move(player),
+                               .matchesQualified = ReadInt(row, "matches_qualified"),
+                               .score = ReadInt(row, "score"),
+                               .payout = ReadInt(row, "payout")});
+    const auto worth = [](const TournamentPlayerResult& each) { return std::pair(each.matchesQualified, each.score); };
+    std::ranges::stable_sort(results, std::ranges::greater(), worth);
+    for (std::size_t i = 0; i < results.size(); ++i)
+        results[i].rank = i > 0 && worth(results[i]) == worth(results[i - 1]) ? results[i - 1].rank : int(i) + 1;
+    return results;
+}
+
+void TournamentResultCommand::Execute() {
+    if (std::exchange(model->isRetrievingResults, true)) return;
+    tournament = Data<TournamentDetailPtr>();
+    Send(TournamentResultParameters{tournament->id});
+}
+
+void TournamentResultCommand::OnError(int errorCode) {
+    model->isRetrievingResults = false;
+    BackendRequestCommand::OnError(errorCode);
+}
+
+void TournamentResultCommand::OnComplete(const Json& answer) {
+    model->isRetrievingResults = false;
+    std::vector<TournamentPlayerResult> results = ReadResults(Member(answer, "data"));
+    for (TournamentPlayerResult& result : results) result.isMe = user->IsMe(*result.player);
+    Library::Make<TournamentResultPopupView>(TemplateId::POPUP_TOURNAMENT_RESULTS, *world).Init(*tournament, std::move(results));
+    Release();
+}
+
+} // namespace pino

@@ -1,0 +1,81 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "people/PlayerInfo.h"
+#include "tournaments/model/TournamentModel.h"
+
+namespace pino {
+
+class INotificationService;
+class IServer;
+class KavrinUser;
+class MessagePopupView;
+
+// What a tournament costs, then the request. The game server is told afterwards, for the waiting room.
+class TournamentEnrollCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnConfirm();
+    void OnComplete(const Json& answer) override;
+
+    Inject<INotificationService> notifications{this};
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<TournamentModel> model{this};
+    Inject<World> world{this};
+    TournamentDetailPtr tournament;
+};
+
+class TournamentCancelCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnConfirm();
+    void OnComplete(const Json& answer) override;
+
+    Inject<INotificationService> notifications{this};
+    Inject<IServer> server{this};
+    Inject<TournamentModel> model{this};
+    Inject<World> world{this};
+    TournamentDetailPtr tournament;
+};
+
+class TournamentEnterCommand : public Command {
+    void Execute() override;
+    Inject<IServer> server{this};
+};
+
+// The lists.
+class TournamentRequestUpcommingCommand : public Command {
+    void Execute() override;
+    Inject<IServer> server{this};
+};
+
+class TournamentReceiveUpcomingCommand : public Command {
+    void Execute() override { model->AddUpcommingTournaments(FindData<TypedArray>()); }
+    Inject<TournamentModel> model{this};
+};
+
+class TournamentFinishedCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    Inject<TournamentModel> model{this};
+};
+
+// How somebody has finished.
+struct TournamentPlayerResult {
+    std::shared_ptr<PlayerInfo> player;
+    int matchesQualified = 0, score = 0, payout = 0;
+    int rank = 0;
+    bool isMe = false;
+};
+std::vector<TournamentPlayerResult> ReadResults(const Json& rows); // the best first
+
+// One at a time: more clicks open nothing more.
+class TournamentResultCommand : public BackendRequestCommand {
+    void Execute() override;
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    Inject<TournamentModel> model{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+    TournamentDetailPtr tournament;
+};
+
+} // namespace pino

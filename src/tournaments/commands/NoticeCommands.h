@@ -1,0 +1,46 @@
+#pragma once
+#include "connection/server/ConnectionCommands.h"
+#include "tournaments/model/TournamentModel.h"
+
+namespace pino {
+
+class IServer;
+class KavrinUser;
+
+// TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
+class TournamentSoonPopupCommand : public Command {
+    void Execute() override;
+    Inject<World> world{this};
+};
+
+// --- What the game server has to tell, wherever the player is
+
+// A match begins, and he is not there.
+class TournamentJoinCommand : public Command {
+    void Execute() override;
+    void OnConfirm();
+    Inject<IServer> server{this};
+    Inject<World> world{this};
+    int id = 0;
+};
+
+class TournamentJoinFailedCommand : public ServerErrorPopupCommand {};
+
+// Too few have come: the fee is back.
+class TournamentAbortedCommand : public ServerErrorPopupCommand {
+    void Execute() override;
+    Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<RoomModel> rooms{this};
+    Inject<TournamentModel> model{this};
+};
+
+// The match will be over soon, whatever happens at the table.
+class TournamentTimeoutWarningCommand : public Command {
+    void Execute() override;
+    Inject<RoomModel> rooms{this};
+    Inject<TournamentModel> model{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

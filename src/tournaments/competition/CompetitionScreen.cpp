@@ -1,0 +1,57 @@
+#include "tournaments/competition/CompetitionScreen.h"
+
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/CompetitionEvent.h"
+#include "runtime/templates/Templates.h"
+#include "tournaments/leagues/LeagueView.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+#include "ui/pickers/Pager.h"
+#include "ui/players/ShowPlayer.h"
+
+namespace pino {
+
+void OpenCompetitionCommand::Open(CompetitionSubScreen area, TemplateId popup) {
+    if (config->IsMobileFlow())
+        Library::Instantiate(popup, *world);
+    else if (screens->Screen() != AppScreen::COMPETITION) // asking for the one that is shown leads back to the tiles
+        dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::COMPETITION);
+    screens->SetCompetitionScreen(area);
+}
+
+// --- Desktops
+
+void CompetitionDesktopScreenView::OnInstantiate() { pager = &Object().Require<Pager>(); }
+
+void CompetitionDesktopScreenView::SetSubScreen(CompetitionSubScreen screen) {
+    if (screen == CompetitionSubScreen::NONE || std::exchange(subScreen, screen) == screen) return;
+    pager->SetPage(int(screen));
+}
+
+void CompetitionDesktopScreenMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &CompetitionDesktopScreenMediator::Follow);
+}
+
+// --- The tiles
+
+void CompetitionLeagueView::OnInstantiate() {
+    RequireChild(Object(), "Button_League").Require<Button>().onClick.AddListener(this, [this] { onLeague.Dispatch(); });
+}
+
+void CompetitionLeagueMediator::OnRegister() {
+    dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED);
+    ShowPlayer(RequireChild(Object(), "FullImage"), user->Info());
+}
+
+void CompetitionLeagueMediator::UpdateListeners(bool toAdd) {
+    view->onLeague.UpdateListener(toAdd, this, &CompetitionLeagueMediator::OnLeague);
+    dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &CompetitionLeagueMediator::OnRating);
+}
+
+void CompetitionLeagueMediator::OnLeague() { dispatcher->Dispatch(CompetitionEvent::LEAGUE); }
+
+void CompetitionLeagueMediator::OnRating(const LeagueEloScoreData& rating) { ShowRating(Object(), rating, 0); }
+
+} // namespace pino

@@ -1,0 +1,232 @@
+#include "tournaments/leagues/LeagueView.h"
+
+#include <algorithm>
+
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/templates/Templates.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
+#include "ui/inputs/KavrinDropDown.h"
+#include "ui/lists/DataItem.h"
+#include "ui/players/ShowPlayer.h"
+
+namespace pino {
+
+using enum LeagueMode;
+
+namespace {
+
+constexpr LeagueKind playerLeagues[] = {
+    {LEAGUE, "Toggle_Quarter", "lang/lobby/league/league", nullptr, "lang/lobby/league/score", "lang/lobby/league/rank"},
+    {CHIPS, "Toggle_Chips", "lang/lobby/league/chips", "lang/lobby/league/chips_subline", "lang/lobby/league/chips",
+     "lang/lobby/league/rank"},
+    {STARS, "Toggle_Rating", "lang/lobby/league/stars", "lang/lobby/league/stars_subline", "lang/lobby/league/score",
+     "lang/lobby/league/rank"},
+    {HOF_CHIPS, "Toggle_Monthly", "lang/lobby/league/chips_hof", "lang/lobby/league/chips_hof_subline",
+     "lang/lobby/league/chips", "lang/lobby/league/month"},
+    {HOF_LEAGUE, "Toggle_Hall_of_Fame", "lang/lobby/league/league_hof", "game/popups/league_specific/league_hof_subline",
+     "lang/lobby/league/score", "lang/lobby/league/quarter"},
+    {FRIENDS, "Toggle_Friends", "lang/lobby/league/friends", "lang/lobby/league/friends_subline",
+     "game/popups/league_specific/average", "lang/lobby/league/rank"}};
+
+bool CanShare(World& world) {
+    return world.System<Templates>().Exists(PathOf(TemplateId::SHARING_SCREEN_LEAGUE));
+}
+
+} // namespace
+
+std::span<const LeagueKind> LeagueView::Kinds() const { return playerLeagues; }
+
+void LeagueView::OnInstantiate() {
+    isMobile = GetWorld().System<AppConfig>().IsMobileFlow();
+    list = Object().GetInChildren<RecyclingList>();
+    const auto connect = [&](const char* name, auto&& onClick) {
+        auto& button = RequireChild(Object(), name).Require<KavrinButton>();
+        button.onClick.AddListener(this, onClick);
+        return &button;
+    };
+    leftButton = connect("Button_Left", [this] { Request(currentPage - 1); });
+    rightButton = connect("Button_Right", [this] { Request(currentPage + 1); });
+    myRankButton = connect("Button_My_Rank", [this] { OnClickMyRank(); });
+    shareButton = &RequireChild(Object(), "Button_Share").Require<KavrinButton>();
+    shareButton->onLinkClick.AddListener(this, &LeagueView::OnShareLeague);
+    shareButton->Object().SetActive(CanShare(GetWorld()));
+
+    std::vector<std::string> names;
+    for (const LeagueKind& kind : Kinds()) {
+        const int index = int(names.size());
+        names.emplace_back(kind.name);
+        SceneObject* found = Object().FindDeepChild(kind.toggle);
+        if (!found) continue;
+        toggles.push_back(&found->Require<Toggle>());
+        toggles.back()->onValueChanged.AddListener(this, [this, index](bool isOn) {
+            if (isOn) OnModeChanged(index);
+        });
+    }
+    if (SceneObject* found = Object().FindDeepChild("Dropdown_Category")) {
+        categories = &found->Require<KavrinDropDown>();
+        categories->SetOptions(names);
+        categories->onValueChanged.AddListener(this, &LeagueView::OnModeChanged);
+    }
+}
+
+// --- What is asked for
+
+void LeagueView::OnModeChanged(int index) {
+    const LeagueKind& kind = Kinds()[std::size_t(index)];
+    mode = kind.mode;
+    RequireChild(Object(), "Container_Headline").SetActive(kind.about != nullptr);
+    if (kind.about) SetLabelTerm(Object(), "Text_Headline", kind.about);
+    SetLabelTerm(Object(), "Text_Value", kind.value);
+    SetLabelTerm(Object(), "Text_Number", kind.place);
+    if (SceneObject* title = Object().FindDeepChild("Text_Category")) SetLabelTerm(*title, kind.name);
+    myRankButton->SetInteractable(false);
+    Request(0);
+    SetTogglesActive(false);
+}
+
+void LeagueView::Request(int page) {
+    currentPage = page;
+    ShowPageButtons();
+    onPageRequest.Dispatch({mode, page, Cid()});
+}
+
+void LeagueView::OnClickMyRank() { onMyPageRequest.Dispatch({mode, currentPage, Cid()}); }
+
+void LeagueView::OnRequestFailed() {
+    if (data && data->request.mode == mode) currentPage = data->currentPage; // that is still the one to be seen
+    ShowPageButtons();
+    SetTogglesActive(true);
+}
+
+void LeagueView::OnShareLeague() {
+    const int row = MyRow();
+    if (row < 0) return;
+    onShareLeague.Dispatch({data->items[std::size_t(row)], mode == FRIENDS ? friendsCount + 1 : 0, mode});
+}
+
+// --- What is shown
+
+void LeagueView::ShowPageButtons() {
+    leftButton->SetInteractable(currentPage > 0);
+    rightButton->SetInteractable(currentPage < totalPages - 1);
+}
+
+void LeagueView::SetTogglesActive(bool areActive) {
+    for (Toggle* toggle : toggles) toggle->SetInteractable(areActive);
+}
+
+int LeagueView::MyRow() const {
+    if (!data) return -1;
+    const auto found = std::ranges::find(data->items, true, &LeagueItem::isMe);
+    return found == data->items.end() ? -1 : int(found - data->items.begin());
+}
+
+bool LeagueView::IsInSight(int row) const { return row >= 0 && row >= list->FirstVisible() && row <= list->LastVisible(); }
+
+void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
+    if (page->request.mode != mode || page->request.cid != Cid()) return;
+    const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
+                            data->currentPage == page->currentPage && data->items.size() == page->items.size();
+    data = std::move(page);
+    currentPage = data->currentPage;
+    totalPages = data->totalPages;
+    RequireChild(Object(), "Text_No_Data").SetActive(data->items.empty());
+    SetLabelText(Object(), "Text_Page", std::to_string(currentPage + 1));
+    list->SetSource(*this);
+    isSamePage ? list->RefreshCells() : list->Reload();
+    ShowPageButtons();
+    SetTogglesActive(true);
+
+    const int row = MyRow();
+    if (data->isMyPage && row < 0) onNotRanked.Dispatch(mode);
+    if (row >= 0 && Object().IsRunning() && (isMobile || (data->isMyPage && !IsInSight(row)))) GoToMyRow(row);
+    GetWorld().Routines().Stop(offering);
+    offering = StartRoutine(OfferButtons());
+}
+
+void LeagueView::GoToMyRow(int row) {
+    glide = list->GlideTo(row, isMobile ? 0.2 : 0.5, {0.5f, 0.5f, true});
+    glide.With(isMobile ? Ease::OUT_QUART : Ease::OUT_SINE).Then(this, [this] {
+        list->RefreshCells();
+        offering = StartRoutine(OfferButtons());
+    });
+}
+
+// On phones they wait until the list stands still.
+Routine LeagueView::OfferButtons() {
+    shareButton->SetInteractable(false);
+    if (isMobile) {
+        myRankButton->SetInteractable(false);
+        co_await Seconds(0.5);
+    } else {
+        co_await NextFrame();
+    }
+    if (!data) co_return;
+    myRankButton->SetInteractable(IsShareable(mode) && (!isMobile || !data->items.empty()));
+    shareButton->SetInteractable(IsShareable(mode) && IsInSight(MyRow()));
+}
+
+void LeagueView::OnShown() {
+    if (data) offering = StartRoutine(OfferButtons());
+}
+
+std::string LeagueView::CellTemplate(int index) {
+    const bool isClan = !data->items[std::size_t(index)].player;
+    const TemplateId mobile = isClan ? TemplateId::LEAGUE_ITEM_CLAN_MOBILE : TemplateId::LEAGUE_ITEM_MOBILE;
+    const TemplateId desktop = isClan ? TemplateId::LEAGUE_ITEM_CLAN_DESKTOP : TemplateId::LEAGUE_ITEM_DESKTOP;
+    return PathOf(isMobile ? mobile : desktop);
+}
+
+void LeagueView::FillCell(SceneObject& cell, int index) {
+    cell.Require<LeagueItemView>().Init(data->items[std::size_t(index)]);
+}
+
+// --- The rest of the client
+
+void LeagueMediator::OnRegister() {
+    view->friendsCount = int(user->friends.size());
+    if (const SceneObject* me = Object().FindDeepChild("FullImage")) ShowPlayer(*me, user->Info());
+    view->OnModeChanged(0);
+    dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED);
+}
+
+void LeagueMediator::UpdateListeners(bool toAdd) {
+    view->onPageRequest.UpdateListener(toAdd, this, &LeagueMediator::OnPageRequest);
+    view->onMyPageRequest.UpdateListener(toAdd, this, &LeagueMediator::OnMyPageRequest);
+    view->onShareLeague.UpdateListener(toAdd, this, &LeagueMediator::OnShareLeague);
+    view->onNotRanked.UpdateListener(toAdd, this, &LeagueMediator::OnNotRanked);
+    dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_RECEIVED, view, &LeagueView::SetData);
+    dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_ERROR, view, &LeagueView::OnRequestFailed);
+    dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &LeagueMediator::OnRating);
+}
+
+void LeagueMediator::OnPageRequest(const LeagueRequestData& request) {
+    dispatcher->Dispatch(LeagueEvent::LEAGUE_MODE_CHANGED, request);
+}
+
+void LeagueMediator::OnMyPageRequest(const LeagueRequestData& request) {
+    dispatcher->Dispatch(LeagueEvent::REQUESTED_MY_PAGE, request);
+}
+
+void LeagueMediator::OnShareLeague(const LeagueSharingData& place) {
+    IsClanLeague(place.leagueMode) ? dispatcher->Dispatch(ClanEvent::SHARE_LEAGUE, place)
+                                   : dispatcher->Dispatch(LobbyButtonEvent::SHARE_LEAGUE, place);
+}
+
+void LeagueMediator::OnNotRanked(LeagueMode mode) {
+    IsClanLeague(mode) ? dispatcher->Dispatch(LeagueEvent::CLAN_NOT_RANKED)
+                       : dispatcher->Dispatch(LeagueEvent::NOT_RANKED, mode);
+}
+
+void LeagueMediator::OnRating(const LeagueEloScoreData& rating) {
+    if (Object().FindDeepChild("Text_Elo_Value")) ShowRating(Object(), rating, 2);
+}
+
+} // namespace pino

@@ -1,0 +1,99 @@
+#pragma once
+#include <span>
+
+#include "runtime/layout/RecyclingList.h"
+#include "runtime/motion/Tweens.h"
+#include "tournaments/leagues/LeagueRequests.h"
+#include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+class KavrinButton;
+class KavrinDropDown;
+class Toggle;
+struct LeagueEloScoreData;
+
+// A ranking to choose, with the terms that explain it.
+struct LeagueKind {
+    LeagueMode mode;
+    const char* toggle;
+    const char* name;
+    const char* about; // what counts; none where the name says it
+    const char* value; // the headlines of its columns
+    const char* place;
+};
+
+// Rankings to choose from, and the chosen one page by page. Desktops have a toggle for each, phones "Dropdown_Category".
+class LeagueView : public BaseView, public IListSource {
+public:
+    Signal<LeagueRequestData> onPageRequest, onMyPageRequest;
+    Signal<LeagueSharingData> onShareLeague;
+    Signal<LeagueMode> onNotRanked;
+
+    void OnInstantiate() override;
+    void OnShown() override;
+    void OnModeChanged(int index);
+    // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
+    void SetData(std::shared_ptr<const LeagueData> page);
+    void OnRequestFailed();
+
+    int friendsCount = 0;
+
+    int CellCount() override { return data ? int(data->items.size()) : 0; }
+    float CellSize(int) override { return 45; }
+    std::string CellTemplate(int index) override;
+    void FillCell(SceneObject& cell, int index) override;
+
+protected:
+    virtual std::span<const LeagueKind> Kinds() const;
+    virtual int Cid() const { return 0; }
+
+private:
+    void Request(int page);
+    void OnClickMyRank();
+    void OnShareLeague();
+    void ShowPageButtons();
+    void SetTogglesActive(bool areActive);
+    int MyRow() const; // -1: none
+    bool IsInSight(int row) const;
+    void GoToMyRow(int row);
+    Routine OfferButtons();
+
+    bool isMobile = false;
+    LeagueMode mode = LeagueMode::NONE;
+    std::shared_ptr<const LeagueData> data;
+    int currentPage = 0, totalPages = 0;
+    RecyclingList* list = nullptr;
+    KavrinButton *leftButton = nullptr, *rightButton = nullptr, *myRankButton = nullptr, *shareButton = nullptr;
+    KavrinDropDown* categories = nullptr; // on phones
+    std::vector<Toggle*> toggles;         // elsewhere
+    RoutineHandle offering;
+    Tween glide;
+};
+
+class LeagueMediator : public BaseMediator<LeagueView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnPageRequest(const LeagueRequestData& request);
+    void OnMyPageRequest(const LeagueRequestData& request);
+    void OnShareLeague(const LeagueSharingData& place);
+    void OnNotRanked(LeagueMode mode);
+    void OnRating(const LeagueEloScoreData& rating);
+
+    Inject<KavrinUser> user{this};
+};
+
+// One place in a ranking, of a player or a clan.
+class LeagueItemView : public Component {
+public:
+    void Init(const LeagueItem& item);
+};
+
+// "Text_Elo_Value" and "Text_Points_Value" below `place`, and whether they have risen since the player began today.
+void ShowRating(const SceneObject& place, const LeagueEloScoreData& rating, int decimalsOfPoints);
+
+} // namespace pino

@@ -1,0 +1,237 @@
+#include "tournaments/model/TournamentModel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "base/Dates.h"
+#include "base/Log.h"
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
+#include "events/LobbyEvent.h"
+#include "events/TournamentEvent.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+using namespace tournament_times;
+
+namespace {
+
+Clock::WallTime ToTime(Int seconds) { return Clock::WallTime(std::chrono::seconds(seconds)); }
+
+// The next first.
+template <class Pointer>
+void SortByStart(std::vector<Pointer>& tournaments) {
+    std::ranges::sort(tournaments, {}, [](const auto& each) { return std::pair(each->startsAt, each->id); });
+}
+
+// What cannot be read is left out.
+template <class Item, class Rows>
+void ReadAll(const Rows& rows, std::vector<std::shared_ptr<Item>>& list, auto&& toRow) {
+    for (const auto& row : rows) Guarded("a tournament", [&] { list.push_back(Item::Read(toRow(row))); });
+}
+
+const TypedArray& ToArray(const Value& value) {
+    const auto* row = value.As<TypedArray>();
+    if (!row) throw ProtocolError("a tournament is no array");
+    return *row;
+}
+
+} // namespace
+
+// --- Records
+
+TournamentDataPtr TournamentData::Read(const TypedArray& row) {
+    return std::make_shared<TournamentData>(TournamentData{.id = row.Get<Int>(0),
+                                                           .duration = double(row.Get<Int>(2)),
+                                                           .numMatches = row.Get<Byte>(3),
+                                                           .startsAt = ToTime(row.Get<Int>(1)),
+                                                           .titleTerm = TournamentTitle::Read(row.Get<Utf>(4)).term,
+                                                           .bet = row.Get<Int>(5),
+                                                           .tribute = float(row.Get<Short>(6)) / 1000,
+                                                           .bonus = row.Get<Int>(7),
+                                                           .maxPlayers = row.Get<Int>(8)});
+}
+
+int TournamentData::CurrentMatch(Clock::WallTime now) const {
+    return duration > 0 ? int(std::floor(-TimeToStart(now) / MatchDuration())) : 0;
+}
+
+double TournamentData::MatchStartedSince(Clock::WallTime now) const {
+    return -TimeToStart(now) - MatchDuration() * CurrentMatch(now);
+}
+
+TournamentPreviewStatus TournamentData::Status(Clock::WallTime now) const {
+    using enum TournamentPreviewStatus;
+    const double running = -TimeToStart(now);
+    if (!iAmRegistered) return DEFAULT;
+    if (running < 0) return -running < LOBBY_OPEN ? SOON : DEFAULT;
+    if (running >= duration) return running > duration + VISIBLE_AFTER_END ? CLOSED : RESULTS;
+    if (MatchStartedSince(now) < JOIN_GRACE) return CurrentMatch(now) == 0 ? START : NEXT_MATCH_NOW;
+    return MATCH_RUNNING;
+}
+
+std::shared_ptr<TournamentDetailData> TournamentDetailData::Read(const TypedArray& row) {
+    auto tournament = std::make_shared<TournamentDetailData>();
+    tournament->id = row.Get<Int>(0);
+    tournament->title = TournamentTitle::Read(row.Get<Utf>(1));
+    tournament->imageId = row.Get<Byte>(2);
+    tournament->chips = row.Get<Int>(3);
+    tournament->tribute = float(row.Get<Short>(4)) / 1000;
+    tournament->bonus = row.Get<Int>(5);
+    tournament->startsAt = ToTime(row.Get<Int>(7));
+    tournament->rules = ToRuleSet(row.Get<IntArray>(8));
+    tournament->numMatches = row.Get<Byte>(12);
+    tournament->numRounds = row.Get<Int>(13);
+    tournament->maxPlayers = row.Get<Int>(14);
+    tournament->numPlayers = row.Get<Int>(15);
+    tournament->playersPerTable = row.Get<Short>(16);
+    tournament->imageUrl = row.GetOr<Utf>(17, "");
+    return tournament;
+}
+
+std::shared_ptr<TournamentDetailData> TournamentDetailData::Read(const Json& finished) {
+    auto tournament = std::make_shared<TournamentDetailData>();
+    tournament->id = ReadInt(finished, "id");
+    tournament->title = TournamentTitle::Read(ReadText(finished, "title"));
+    tournament->imageId = ReadInt(finished, "icon");
+    tournament->chips = ReadInt(finished, "bet");
+    tournament->tribute = float(ReadNumber(finished, "tribute"));
+    tournament->bonus = ReadInt(finished, "bonus");
+    tournament->startsAt = ReadDate(ReadText(finished, "start")).value_or(Clock::WallTime::min());
+    tournament->rules = ToRuleSet(ReadText(finished, "rules"));
+    tournament->numMatches = ReadInt(finished, "matches");
+    tournament->numRounds = ReadInt(finished, "roundsPerMatch");
+    tournament->maxPlayers = ReadInt(finished, "maxPlayers");
+    tournament->numPlayers = ReadInt(finished, "numPlayers");
+    tournament->playersPerTable = ReadInt(finished, "playersPerTable");
+    tournament->imageUrl = ReadText(finished, "imageUrl");
+    tournament->iAmRegistered = tournament->isOver = true;
+    return tournament;
+}
+
+// --- The lists
+
+void TournamentModel::Reset() {
+    previews.clear();
+    upcoming.clear();
+    finished.clear();
+}
+
+void TournamentModel::AddRegisteredTournaments(const Json& ids) {
+    registered.clear();
+    for (const Json& id : ids) registered.insert(ToInt(id));
+}
+
+void TournamentModel::AddConfig(const Json& config) { cancelRefund = float(ReadNumber(config, "cancel_refund")); }
+
+void TournamentModel::AddTournaments(const TypedArray& rows) {
+    ReadAll<TournamentData>(rows, previews, ToArray);
+    for (const TournamentDataPtr& each : previews) each->iAmRegistered = AmIRegistered(each->id);
+    SortByStart(previews);
+    dispatcher->Dispatch(TournamentEvent::DATA_UPDATE);
+}
+
+void TournamentModel::AddUpcommingTournaments(const TypedArray* rows) {
+    if (rows) {
+        upcoming.clear();
+        ReadAll<TournamentDetailData>(*rows, upcoming, ToArray);
+        for (const auto& each : upcoming) each->iAmRegistered = AmIRegistered(each->id);
+        SortByStart(upcoming);
+    }
+    dispatcher->Dispatch(TournamentEvent::RECEIVED_UPCOMING);
+}
+
+void TournamentModel::AddFinishedTournaments(const Json& rows) {
+    finished.clear();
+    ReadAll<TournamentDetailData>(rows, finished, [](const Json& row) -> const Json& { return row; });
+    std::ranges::reverse(finished);
+    dispatcher->Dispatch(TournamentEvent::RECEIVED_FINISHED);
+}
+
+void TournamentModel::RemoveTournament(int id) {
+    if (std::erase_if(previews, [=](const TournamentDataPtr& each) { return each->id == id; }))
+        dispatcher->Dispatch(TournamentEvent::DATA_REMOVED);
+}
+
+void TournamentModel::SetRegistered(int id, bool isRegistered) {
+    for (const TournamentDataPtr& each : previews) {
+        if (each->id != id) continue;
+        each->iAmRegistered = isRegistered;
+        if (each->TimeToStart(Now()) < WARNING) each->warned = true; // he knows
+    }
+    for (const auto& each : upcoming) {
+        if (each->id != id) continue;
+        each->iAmRegistered = isRegistered;
+        each->numPlayers += isRegistered ? 1 : -1;
+        each->onChanged.Dispatch();
+    }
+    if (isRegistered)
+        registered.insert(id);
+    else
+        registered.erase(id);
+}
+
+TournamentDataPtr TournamentModel::GetNextPreviewTournament() const {
+    const auto isNext = [now = Now()](const TournamentDataPtr& each) {
+        const double left = each->TimeToStart(now);
+        return left < VISIBLE_BEFORE_START && (left >= 0 || (each->iAmRegistered && -left < each->duration + VISIBLE_AFTER_END));
+    };
+    const auto found = std::ranges::find_if(previews, isNext);
+    return found == previews.end() ? nullptr : *found;
+}
+
+TournamentDataPtr TournamentModel::GetMyCurrentPreviewTournament() const {
+    const auto isCurrent = [now = Now()](const TournamentDataPtr& each) {
+        const double left = each->TimeToStart(now);
+        return each->iAmRegistered && left < JOIN_GRACE && -left <= each->duration + VISIBLE_AFTER_END;
+    };
+    const auto found = std::ranges::find_if(previews, isCurrent);
+    return found == previews.end() ? nullptr : *found;
+}
+
+TournamentDetailPtr TournamentModel::GetTournament(int id) const {
+    for (const auto* list : {&finished, &upcoming})
+        if (const auto found = std::ranges::find(*list, id, [](const auto& each) { return each->id; }); found != list->end())
+            return *found;
+    return nullptr;
+}
+
+// --- Reminders
+
+Clock::WallTime TournamentModel::Now() const { return world->GetClock().Now(); }
+
+void TournamentModel::OnInjected() { world->Routines().Start(CheckForUpcomming(this)); }
+
+Routine TournamentModel::CheckForUpcomming(Ref<TournamentModel> self) {
+    while (true) {
+        co_await Seconds(1);
+        if (!self) co_return;
+        self->Check();
+    }
+}
+
+void TournamentModel::Check() {
+    const auto startsWithin = [now = Now()](const TournamentDataPtr& each, double seconds) {
+        const double left = each->TimeToStart(now);
+        return left > 0 && left < seconds;
+    };
+    // Any tournament is announced on the lobby's frame, once.
+    const auto next = std::ranges::find_if(previews, [&](const auto& each) { return startsWithin(each, VISIBLE_BEFORE_START); });
+    if (next != previews.end() && !(*next)->informed && rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady) {
+        (*next)->informed = true;
+        if (screens->Screen() != AppScreen::COMPETITION)
+            dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED,
+                                 UnreadMessageData{.screen = AppScreen::COMPETITION, .exclamation = true});
+    }
+    // Whoever has enrolled is told a quarter of an hour before. One at a time.
+    const auto soon = std::ranges::find_if(previews, [&](const auto& each) {
+        return each->iAmRegistered && !each->warned && startsWithin(each, WARNING);
+    });
+    if (soon == previews.end()) return;
+    (*soon)->warned = true;
+    dispatcher->Dispatch(TournamentEvent::UPCOMING, TournamentDataPtr(*soon));
+}
+
+} // namespace pino

@@ -1,0 +1,55 @@
+#pragma once
+#include "connection/user/WelcomeData.h"
+#include "core/scenes/RoomModel.h"
+#include "game/table/ITournamentNews.h"
+#include "runtime/World.h"
+#include "tournaments/model/TournamentModel.h"
+#include "tournaments/waitingroom/TournamentLobby.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+class TournamentNews : public ITournamentNews, public Injectable {
+public:
+    std::optional<double> TimeToMyTournament() const override {
+        const auto next = model->GetNextPreviewTournament();
+        if (!next || !next->iAmRegistered) return {};
+        const double left = next->TimeToStart(world->GetClock().Now());
+        return left > 0 && left < tournament_times::LOBBY_OPEN ? std::optional(left) : std::nullopt;
+    }
+    std::optional<Match> CurrentMatch() const override {
+        if (rooms->previousRoom != RoomType::TOURNAMENT_LOBBY || !IsGameRoom(rooms->currentRoom)) return {};
+        return Match{lobby->matchesStarted, lobby->matchesTotal};
+    }
+
+private:
+    Inject<RoomModel> rooms{this};
+    Inject<TournamentLobby> lobby{this};
+    Inject<TournamentModel> model{this};
+    Inject<World> world{this};
+};
+
+// --- What the login tells: first which of them are the user's, then all
+
+class ClearTournamentModelCommand : public Command {
+    void Execute() override { model->Reset(); }
+    Inject<TournamentModel> model{this};
+};
+
+class ReadMyTournamentsCommand : public Command {
+    void Execute() override {
+        const auto& answer = Data<WelcomeAnswer>();
+        model->AddRegisteredTournaments(answer.At("tournaments"));
+        model->AddConfig(answer.Config("tournaments"));
+    }
+    Inject<TournamentModel> model{this};
+};
+
+class ReadTournamentsCommand : public Command {
+    void Execute() override {
+        if (const auto* rows = Data<TypedObject>().Find<TypedArray>("tnmnts")) model->AddTournaments(*rows);
+    }
+    Inject<TournamentModel> model{this};
+};
+
+} // namespace pino

@@ -1,0 +1,50 @@
+#include "tutorial/TutorialCommands.h"
+
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
+#include "tutorial/TutorialProgress.h"
+
+namespace pino {
+
+void TutorialCommand::Unload() { dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE); }
+
+void LeavingTutorialCommand::Execute() {
+    if (!IsRunning()) return;
+    if (const auto* screen = FindData<AppScreen>()) targetScreen = *screen;
+    if (HasData() || progress->isFinalState) return OnClick();
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.priority = 2;
+    popup.SetIcon(IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm("lang/lobby/tutorial/quit");
+    popup.onConfirm.AddOnce(this, &LeavingTutorialCommand::OnClick);
+}
+
+Routine LeavingTutorialCommand::SwitchToLobby() {
+    transition->FadeIn();
+    co_await Seconds(TransitionService::fadeSeconds);
+    if (!IsRunning()) co_return transition->FadeOut(); // the connection was lost meanwhile
+    screenModel->SetScreen(targetScreen);
+    Unload();
+    dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
+    constexpr double longest = 10;
+    const double end = world->GetClock().RealTime() + longest;
+    co_await Until([=, this] { return screenModel->isLobbyReady || world->GetClock().RealTime() > end; });
+    dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
+    transition->FadeOut();
+}
+
+void InstantLeaveTutorialCommand::Execute() {
+    if (IsRunning()) dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::SHOP);
+}
+
+void RestartTutorialCommand::Execute() {
+    if (!IsRunning()) return;
+    transition->InstantBlack();
+    Unload();
+    dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+}
+
+} // namespace pino

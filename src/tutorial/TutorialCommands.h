@@ -1,0 +1,53 @@
+#pragma once
+#include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+struct TutorialProgress;
+
+// They do nothing while there is no tutorial.
+class TutorialCommand : public Command {
+protected:
+    bool IsRunning() const { return scenes->IsLoaded(Scenes::TUTORIAL_SCENE); }
+    void Unload();
+    Inject<SceneLoader> scenes{this};
+    Inject<ScreenModel> screenModel{this};
+    Inject<TransitionService> transition{this};
+    Inject<World> world{this};
+};
+
+// AppEvent::LEFT_TUTORIAL: to the AppScreen that it names, or to the menu, after a question while something is left to learn.
+class LeavingTutorialCommand : public TutorialCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnClick() { RetainFor(SwitchToLobby()); }
+    Routine SwitchToLobby();
+    AppScreen targetScreen = AppScreen::MENU;
+    Inject<TutorialProgress> progress{this};
+};
+
+// ShopEvent::JUMP_TO_CATEGORY
+class InstantLeaveTutorialCommand : public TutorialCommand {
+public:
+    void Execute() override;
+};
+
+class RestartTutorialCommand : public TutorialCommand {
+public:
+    void Execute() override;
+};
+
+// The player logs out; whoever does that shows what comes next.
+class ErrorAbortTutorialCommand : public TutorialCommand {
+public:
+    void Execute() override {
+        if (IsRunning()) Unload();
+    }
+};
+
+} // namespace pino

@@ -1,0 +1,190 @@
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
+#include "game/table/GameModel.h"
+#include "runtime/World.h"
+#include "runtime/motion/Tweens.h"
+#include "tutorial/Tutorial.h"
+#include "tutorial/TutorialProgress.h"
+
+namespace pino {
+
+using enum CardSuit;
+using CardValue::ACE, CardValue::TEN, CardValue::KING, CardValue::QUEEN, CardValue::JACK;
+
+namespace {
+
+constexpr double beat = 1; // seconds between two moves
+constexpr double look = 3; // at a trick that goes
+
+std::string Words(const char* name) { return std::string("game/tutorial/") + name; }
+
+auto AnyOf(CardSuit suit) {
+    return [=](CardFace card) { return card.suit == suit; };
+}
+auto Only(CardSuit suit, CardValue value) {
+    return [=](CardFace card) { return card == CardFace{suit, value}; };
+}
+
+} // namespace
+
+Routine Tutorial::Run() {
+    co_await Seconds(0.5);
+    Deal();
+    co_await FollowSuit();
+    co_await PlayTrumps();
+    co_await BeatTheTrick();
+    co_await CountPoints();
+    co_await Seconds(beat);
+    OfferAnotherRun();
+}
+
+Routine Tutorial::FollowSuit() {
+    co_await ShowMessages({Words("step1/text1"), Words("step1/text2")});
+    for (const auto& [suit, own, last] : {std::tuple(HEARTS, JACK, QUEEN), {SPADES, QUEEN, KING}}) {
+        co_await Seconds(beat);
+        PlayOpponentCard(ben, suit, ACE);
+        co_await Seconds(beat);
+        PlayOwnCard(suit, own);
+        co_await Seconds(beat);
+        PlayOpponentCard(anna, suit, last);
+        co_await Seconds(beat);
+        WinningMoves(ben);
+        co_await Seconds(look);
+        co_await ShowMessages({Words(suit == HEARTS ? "step3/text1" : "step5/text1")});
+    }
+
+    co_await Seconds(beat);
+    PlayOpponentCard(ben, CLUBS, ACE);
+    co_await Seconds(beat);
+    ShowHint(Words("step6/text1"));
+    co_await Seconds(beat);
+    co_await WaitForCard(AnyOf(CLUBS), Words("step6/wrong"));
+    co_await FinishTrick(CLUBS, JACK, ben);
+
+    co_await ShowRanks(Words("step7/text1"), CLUBS, false);
+    co_await Seconds(beat);
+    PlayOpponentCard(ben, CLUBS, TEN);
+    co_await Seconds(beat);
+    co_await WaitForCard(AnyOf(CLUBS), Words("step8/wrong"));
+    co_await FinishTrick(CLUBS, QUEEN, ben);
+}
+
+Routine Tutorial::PlayTrumps() {
+    for (const char* text : {"step9/text1", "step9/text2"}) {
+        ShowHint(Words(text), 5);
+        co_await Seconds(5);
+    }
+    PointAtTrump();
+    co_await Seconds(3.5);
+    co_await ShowRanks(Words("step10/text1"), HEARTS, false);
+
+    co_await Seconds(beat);
+    PlayOpponentCard(ben, HEARTS, ACE);
+    co_await WaitForCard(AnyOf(HEARTS), Words("step11/wrong"));
+    co_await FinishTrick(HEARTS, TEN, ben);
+
+    co_await ShowMessages({Words("step12/text1")});
+    co_await Seconds(beat);
+    PlayOpponentCard(ben, CLUBS, ACE);
+    co_await Seconds(beat);
+    ShowHint(Words("step13/text1"));
+    co_await Seconds(beat);
+    co_await WaitForCard(AnyOf(HEARTS), Words("step13/wrong"));
+    co_await FinishTrick(CLUBS, TEN, me);
+
+    // The own ace is lost to a trump.
+    ShowHint(Words("step14/text1"), 5);
+    co_await Seconds(5);
+    ShowHint(Words("step14/text2"), 5);
+    co_await WaitForCard(Only(DIAMONDS, ACE), Words("step14/wrong"));
+    table->SetActivePlayer(anna);
+    PlayOpponentCard(anna, DIAMONDS, KING);
+    co_await Seconds(beat);
+    ShowHint(Words("step14/text3"), 5);
+    co_await Seconds(5);
+    PlayOpponentCard(ben, HEARTS, KING);
+    co_await Seconds(beat);
+    WinningMoves(ben);
+    co_await Seconds(look);
+    co_await ShowMessages({Words("step15/text1")});
+}
+
+Routine Tutorial::BeatTheTrick() {
+    ShowHint(Words("step16/text1"), 5);
+    co_await Seconds(5);
+    PlayOpponentCard(ben, SPADES, QUEEN);
+    co_await Seconds(beat);
+    ShowHint(Words("step16/text2"));
+    co_await Seconds(beat);
+    co_await WaitForCard(Only(SPADES, KING), Words("step16/wrong"));
+    co_await FinishTrick(SPADES, TEN, anna);
+
+    co_await SayQuickly({Words("step17/text1"), Words("step17/text2"), Words("step17/text3")});
+    co_await Seconds(beat);
+    PlayOpponentCard(anna, DIAMONDS, ACE);
+    co_await Seconds(beat);
+    PlayOpponentCard(ben, CLUBS, KING);
+    co_await Seconds(beat);
+    co_await WaitForCard(AnyOf(HEARTS), Words("step18/text1"));
+    table->SetActivePlayer(ben);
+    co_await Seconds(beat);
+    WinningMoves(me);
+    co_await Seconds(look);
+
+    co_await WaitForCard(Only(SPADES, JACK), "");
+    table->SetActivePlayer(ben);
+    co_await Seconds(beat);
+    PlayOpponentCard(anna, SPADES, JACK);
+    co_await Seconds(beat);
+    PlayOpponentCard(ben, SPADES, ACE);
+    co_await Seconds(beat);
+    WinningMoves(ben);
+    co_await Seconds(look);
+}
+
+Routine Tutorial::CountPoints() {
+    co_await ShowRanks(Words("step20/text1"), HEARTS, true);
+    co_await ShowMessages({Words("step21/text1"), Words("step21/text2")});
+    co_await Seconds(2);
+    co_await SayQuickly({Words("step22/text1"), Words("step22/text2"), Words("step22/text3"), Words("step22/text4")});
+}
+
+// Anna's card ends it.
+Routine Tutorial::FinishTrick(CardSuit suit, CardValue value, CardPlayerPtr winner) {
+    table->SetActivePlayer(ben);
+    co_await Seconds(beat);
+    PlayOpponentCard(anna, suit, value);
+    co_await Seconds(beat);
+    WinningMoves(winner);
+    co_await Seconds(look);
+}
+
+Routine Tutorial::SayQuickly(std::vector<std::string> terms) {
+    for (const std::string& term : terms) {
+        ShowHint(term, 4);
+        co_await Seconds(4.5);
+    }
+}
+
+void Tutorial::PointAtTrump() {
+    const SceneObject* seat = Object().FindDeepChild("Player_View_1");
+    Tweens(*seat->FindDeepChild("Game_Type_Icon")).Scale(2, 0.5).PingPong(3);
+}
+
+void Tutorial::OfferAnotherRun() {
+    progress->isFinalState = true;
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, GetWorld());
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::POSITIVE);
+    popup.isClosable = false;
+    popup.SetHeadlineTerm(Words("step23/headline"));
+    popup.SetMessageTerm(Words("step23/content"));
+    popup.SetButtonTerm(Words("step23/again"));
+    popup.SetNoButtonTerm(Words("step23/back"));
+    popup.SetCloseButtonActive(false);
+    popup.onConfirm.AddOnce(this, [this] { dispatcher->Dispatch(AppEvent::RESTART_TUTORIAL); });
+    popup.onDismiss.AddOnce(this, [this] { dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL); });
+}
+
+} // namespace pino

@@ -1,0 +1,52 @@
+#include "tutorial/TutorialViews.h"
+
+#include "events/AppEvent.h"
+#include "game/cards/CardAtlas.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Image.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void TutorialHintView::Init(const std::string& term, double autoDestruction) {
+    SetLabelTerm(Object(), "Text_Message", term);
+    Object().Require<Group>().SetAlpha(0);
+    Tweens(Object()).Fade(1, 0.3);
+    if (autoDestruction > 0) StartRoutine(HideAfter(autoDestruction));
+}
+
+Routine TutorialHintView::HideAfter(double seconds) {
+    co_await Seconds(seconds);
+    Hide();
+}
+
+void TutorialHintView::Hide() {
+    Tweens(Object()).Cancel();
+    Tweens(Object()).Fade(0, 0.3);
+    Object().Destroy(0.3);
+}
+
+void TutorialShowRankPopupView::Init(const std::vector<CardFace>& cards, bool showValue) {
+    const auto& atlas = GetWorld().System<CardAtlas>();
+    auto card = cards.begin();
+    for (SceneObject* place : Object().Children().front()->Children()) {
+        RequireChild(*place, "Card").Require<Image>().SetSprite(atlas.GetCard(*card));
+        SetLabelText(*place, "Text_Value", std::to_string(rules::CardPoints(card->value, false)));
+        RequireChild(*place, "Text_Value").SetActive(showValue);
+        ++card;
+    }
+    Object().AddComponent<Group>().SetAlpha(0);
+    Tweens(Object()).Fade(1, 0.3);
+}
+
+void TutorialGameUiMediator::UpdateListeners(bool toAdd) {
+    view->onClose.UpdateListener(toAdd, this, &TutorialGameUiMediator::OnLeavingTutorial);
+    view->onFullscreen.UpdateListener(toAdd, this, &TutorialGameUiMediator::OnFullscreenClicked);
+}
+
+void TutorialGameUiMediator::OnLeavingTutorial() { dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL); }
+void TutorialGameUiMediator::OnFullscreenClicked() { dispatcher->Dispatch(AppEvent::FULL_SCREEN); }
+
+} // namespace pino

@@ -1,0 +1,199 @@
+// Clans as players live in them: whole clients at one practice service.
+#include <gtest/gtest.h>
+
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "net/InProcessTransport.h"
+#include "people/ClanMembership.h"
+#include "practice/Features.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+// Another client of the first one's service.
+class SameServers : public Servers {
+public:
+    explicit SameServers(PracticeService& aService) : service(aService) {}
+    IHttpClient& Web() override { return web; }
+    IGameTransport& Game() override { return game; }
+    void Step() override { game.Step(), web.Step(); }
+    PracticeService* Practice() override { return &service; }
+
+private:
+    PracticeService& service;
+    InProcessTransport game{service};
+    InProcessHttpClient web{[this](const HttpRequest& request) { return service.OnHttp(request); }};
+};
+
+struct PlayerAtClient : Driver {
+    PlayerAtClient(Client& aClient, std::function<void(double)> step, Vec2 size) : Driver(aClient.GetWorld(), std::move(step)), client(aClient) {
+        client.GetWorld().System<Screen>().SetMobile(true);
+        client.GetWorld().System<Screen>().SetSize(size);
+        client.Start();
+    }
+    void Enter() {
+        Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        WaitFor("Button_Quickjoin", 20);
+        Run(1);
+        client.Practice()->FindPlayer(User().Name())->account->hasMail = true;
+        client.Context().GetInstance<LoginData>()->verified = true;
+    }
+    KavrinUser& User() { return *client.Context().GetInstance<KavrinUser>(); }
+    template <class... Payload>
+    void Tell(EnumValue event, Payload... payload) {
+        client.Context().dispatcher.Dispatch(event, std::move(payload)...);
+    }
+    std::string TextOf(const char* name) { return WaitFor(name).GetInChildren<Text>()->GetText(); }
+    void Confirm(const char* start = "") { // a message that begins so
+        if (!RunUntil([this] { return FindShown("POPUP_MESSAGE"); })) throw std::runtime_error("nobody says: " + std::string(start));
+        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(start)) << TextOf("POPUP_MESSAGE/Text_Message");
+        Run(0.5);
+        Click("POPUP_MESSAGE/Button_OK");
+        Run(0.5);
+    }
+    Client& client;
+};
+
+TEST(ClansJourney, APlayerFindsAClan) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
+    player.Click("Input_Search");
+    player.Type("lucky");
+    player.Click("CLAN_SEARCH/Button_Search");
+    player.Run(1);
+    player.Click("CLAN_SEARCH/Button_Clan");
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "The Lucky Dabb");
+    player.Click("POPUP_CLAN_INFO/Button_Apply");
+    player.Confirm("Your application");
+    EXPECT_TRUE(player.TextOf("POPUP_MESSAGE/Text_Message").ends_with("invites you to the clan The Lucky Dabb."));
+    player.Confirm();
+    player.Click("CLAN_INBOX/Button_Add");
+    player.Confirm("Welcome to The Lucky Dabb");
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_MAIN/Text_Clan_Name"), "The Lucky Dabb");
+    player.Click("POPUP_CLAN_MAIN/Button_Members");
+    player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
+    EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
+}
+
+struct TwoClans : testing::Test {
+    // Whatever a member may know is the same for both.
+    void ExpectSameClan(const char* when) {
+        step(11); // lists of members are refreshed
+        const auto describe = [](PlayerAtClient& player) {
+            const auto clan = player.User().MyClan();
+            if (!clan) return std::string("no clan");
+            const ClanData& data = clan->clanData;
+            std::string text = fmt::format("{} [{}] {}/{} members, {} chips, \"{}\", focus {}:", clan->clanInfo->name, clan->clanInfo->tag,
+                                           data.members, data.memberSlots, data.chips, data.status, int(data.focus));
+            for (const ClanMemberPtr& member : clan->members) text += fmt::format(" {}={}", member->playerInfo->name, int(member->role));
+            return text;
+        };
+        EXPECT_EQ(describe(anna), describe(ben)) << when;
+    }
+
+    Client annasClient{ClientSetup{.language = "en"}, PracticeOptions{.computerPlayers = 0, .chips = 5000}};
+    Client bensClient{ClientSetup{.language = "de", .seed = 2}, [this](World&) { return std::make_unique<SameServers>(*annasClient.Practice()); }};
+    std::function<void(double)> step = [this](double seconds) {
+        for (; seconds > 1e-9; seconds -= 0.05) annasClient.Step(std::min(seconds, 0.05)), bensClient.Step(std::min(seconds, 0.05));
+    };
+    PlayerAtClient anna{annasClient, step, {390, 844}}, ben{bensClient, step, {390, 844}};
+};
+
+TEST_F(TwoClans, LiveInOneClan) {
+    anna.Enter(), ben.Enter();
+    for (PlayerAtClient* player : {&anna, &ben}) player->Tell(CompetitionEvent::CLANS);
+
+    // Anna founds it.
+    anna.Click("POPUP_CLAN_MAIN/Button_Create_Clan");
+    const auto enter = [&](const char* name, const char* tag) {
+        anna.Click("InputField_Clan_Name");
+        anna.Type(name);
+        anna.Click("InputField_Clan_Tag");
+        anna.Type(tag);
+        anna.Click("POPUP_CLAN_CREATION/Button_Create_Clan");
+    };
+    enter("Asse", "ACE");
+    anna.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm"); // once
+    anna.Confirm("A clan's name has at least 5");
+    enter(" und Buben", "");
+    anna.Confirm("Founding a clan costs 1000");
+    anna.WaitUntilGone("POPUP_CLAN_CREATION");
+    EXPECT_EQ(anna.TextOf("POPUP_CLAN_MAIN/Text_Clan_Name"), "Asse und Buben");
+    EXPECT_EQ(anna.User().Chips(), 4000);
+
+    // Ben applies; inviting him costs something that the clan does not have yet.
+    ben.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
+    ben.Click("CLAN_SEARCH/Button_Search");
+    ben.Click("CLAN_SEARCH/Button_Clan");
+    ben.Click("POPUP_CLAN_INFO/Button_Apply");
+    ben.Confirm("Deine Bewerbung");
+    anna.Confirm("Somebody would like to join");
+    anna.Click("CLAN_INBOX/Button_Add");
+    anna.Confirm("Invite ");
+    anna.Confirm("The clan bank does not hold enough");
+    anna.Click("POPUP_CLAN_DONATION/Input");
+    anna.Type("900");
+    anna.Click("POPUP_CLAN_DONATION/Button_Send");
+    anna.Confirm("Thank you");
+    anna.Click("POPUP_CLAN_MAIN/Button_Invitations");
+    anna.Click("CLAN_INBOX/Button_Add");
+    anna.Confirm("Invite ");
+    anna.Confirm("The invitation");
+    EXPECT_EQ(anna.User().Chips(), 3100);
+    ben.Confirm(); // shows the invitation
+    ben.Click("CLAN_INBOX/Button_Add");
+    ben.Confirm("Willkommen");
+    ExpectSameClan("after he has joined");
+
+    // She makes him an officer, and he writes what is new.
+    EXPECT_FALSE(ben.FindShown("Button_Status_Small"));
+    anna.Click("POPUP_CLAN_MAIN/Button_Members");
+    const auto benMember = [&] { return anna.User().MyClan()->members.back(); };
+    anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{benMember(), ClanMemberAction::PROMOTE_TO_OFFICER, anna.User().MyClan()});
+    anna.Confirm("Make ");
+    anna.Confirm("Congratulations");
+    ben.Confirm("Du wurdest im Clan");
+    ben.Click("POPUP_CLAN_MAIN/Button_Status_Small");
+    ben.Click("Input_Status");
+    ben.Type("Heute Kuchen");
+    ben.Click("POPUP_CHANGE_CLAN_STATUS/Button_Confirm");
+    ben.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    ExpectSameClan("after the promotion");
+    EXPECT_EQ(anna.User().MyClan()->clanData.status, "Heute Kuchen");
+
+    // One more place, which the bank pays.
+    anna.Click("POPUP_CLAN_MEMBERS/Button_Add");
+    anna.Confirm("Another place");
+    anna.Confirm("The clan has one more place");
+    anna.Click("POPUP_CLAN_MEMBERS/Button_Close");
+    ExpectSameClan("after a place was bought");
+    EXPECT_EQ(ben.User().MyClan()->clanData.memberSlots, 13);
+    ben.Click("POPUP_CLAN_MAIN/Button_Banking");
+    ben.Run(1);
+    EXPECT_EQ(ben.TextOf("POPUP_CLAN_BANKING/Transaction_Value"), "730 ");
+    ben.Click("POPUP_CLAN_BANKING/Button_Close");
+
+    // A leader with others cannot leave. He has to go, and the clan ends with her.
+    anna.Click("POPUP_CLAN_MAIN/Button_Leave");
+    anna.Confirm("You lead this clan");
+    anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{benMember(), ClanMemberAction::KICK_MEMBER, anna.User().MyClan()});
+    anna.Confirm("Dismiss ");
+    anna.Confirm("The player no longer");
+    ben.Confirm("Du bist nicht mehr");
+    ben.WaitFor("POPUP_CLAN_MAIN/Button_Search_Clan");
+    anna.Click("POPUP_CLAN_MAIN/Button_Leave");
+    anna.Confirm("You are the last member");
+    anna.Confirm("You have left");
+    ExpectSameClan("at the end");
+}
+
+} // namespace
+} // namespace pino

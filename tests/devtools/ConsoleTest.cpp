@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
+#include "devtools/console/Cheats.h"
+#include "devtools/console/ConsoleCommand.h"
+#include "events/AppEvent.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+TEST(Console, ReadsWhatIsTyped) {
+    using enum ConsoleCommandType;
+    const std::tuple<const char*, ConsoleCommandType, std::vector<std::string>> cases[]{
+        {"kill", KILL, {}},       {"KILL", KILL, {}}, {"1", KILL, {}},
+        {"kil", NONE, {}},        {"", NONE, {}},     {"admin a  b", ADMIN, {"a", "", "b"}},
+        {"Quality 2", QUALITY, {"2"}},
+    };
+    for (const auto& [text, type, parameters] : cases) {
+        const auto command = ConsoleCommand::FromString(text);
+        EXPECT_EQ(command.type, type) << text;
+        EXPECT_EQ(command.parameters, parameters) << text;
+    }
+}
+
+TEST(Console, KnowsWhatMayBeChanged) {
+    using enum CheatDatabaseType;
+    const std::tuple<CheatDatabaseType, const char*, bool> cases[]{
+        {LEVEL, "100", true},         {LEVEL, "101", false},        {CHIPS, "-1", false},         {CHIPS, "", false},
+        {PREMIUM_TIME, "59m", true},  {PREMIUM_TIME, "22h", true},  {PREMIUM_TIME, "29d", true},  {PREMIUM_TIME, "0", true},
+        {PREMIUM_TIME, "60m", false}, {PREMIUM_TIME, "23h", false}, {PREMIUM_TIME, "30d", false}, {PREMIUM_TIME, "5", false},
+    };
+    for (const auto& [type, value, isValid] : cases)
+        EXPECT_EQ((CheatDatabaseData{type, value}.IsValid()), isValid) << value;
+}
+
+struct ConsoleDriver : ClientDriver {
+    ConsoleDriver(bool isDeveloper, bool hasAdmins)
+        : ClientDriver({.isDeveloper = isDeveloper}, {.hasAdmins = hasAdmins}) {
+        Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        WaitFor("Text_Chips", 30);
+        Run(1);
+    }
+    void Enter(const std::string& text) {
+        Press(Key::F12);
+        Click("POPUP_ADMIN_CONSOLE_CONTAINER/Input");
+        Type(text);
+        Press(Key::RETURN);
+        Run(0.5);
+    }
+};
+
+TEST(Console, OpensForDevelopersAlone) {
+    ConsoleDriver player(false, false);
+    player.Press(Key::F12);
+    player.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand{ConsoleCommandType::KILL});
+    player.Run(0.5);
+    EXPECT_FALSE(player.FindShown("POPUP_ADMIN_CONSOLE_CONTAINER"));
+    EXPECT_TRUE(player.Shared<IServer>().IsConnected());
+
+    ConsoleDriver developer(true, true);
+    developer.Enter("nonsense");
+    developer.Click("POPUP_MESSAGE/Button_OK");
+    developer.Enter("marketing true");
+    EXPECT_TRUE(developer.Shared<AppConfig>().marketingMode);
+}
+
+// The service decides, whatever the client offers.
+TEST(Console, CheatsAreForAdministrators) {
+    for (const bool isAdmin : {false, true}) {
+        ConsoleDriver driver(true, isAdmin);
+        const int before = driver.Shared<KavrinUser>().Chips();
+        driver.Dispatch(CheatEvent::DATABASE, CheatDatabaseData{CheatDatabaseType::CHIPS, "77777"});
+        driver.Run(1);
+        const auto account = driver.Service().FindPlayer(driver.Shared<IServer>().MyName())->account;
+        EXPECT_EQ(account->chips, isAdmin ? 77777 : before);
+    }
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "practice/House.h"
+#include "practice/PlayedGame.h"
+#include "practice/PracticeClient.h"
+
+namespace pino {
+namespace {
+
+struct LeaguesTest : testing::Test {
+    PracticeWorld world{{.computerPlayers = 0}};
+    std::string session = world.NewSession();
+
+    void Play(int winner, int loser, int chips) {
+        practice::House& house = world.service.House();
+        house.desk.GamePlayed({3, {{house.accounts.Find(winner), chips, true}, {house.accounts.Find(loser), -chips, false}}});
+    }
+    nlohmann::json Ask(const std::string& action, int mode, int page = 0) {
+        return world.Ask(action, {{"session", session}, {"mode", mode}, {"page", page}, {"itemsPerPage", 20}, {"cid", 0}});
+    }
+};
+
+TEST_F(LeaguesTest, RankWhatWasPlayed) {
+    for (int i = 0; i < 44; ++i) world.NewSession();
+    for (int i = 2; i < 45; ++i) Play(i, i + 1, i);
+    EXPECT_EQ(Ask("league/get_my_page", 0)["content"].size(), 20u) << "the first page for whoever has no place";
+    Play(45, 1, 1000);
+    Play(45, 1, 1000);
+
+    const auto best = Ask("league/get_page", 0);
+    EXPECT_EQ(best["totalPages"], 3);
+    EXPECT_EQ(best["content"][0]["uid"], "45");
+    EXPECT_EQ(best["content"][0]["score"], 7);
+    EXPECT_EQ(best["content"][0]["rounds"], 9);
+    EXPECT_EQ(best["content"][1]["rank"], best["content"][2]["rank"]) << "equal scores share a place";
+    const auto mine = Ask("league/get_my_page", 3);
+    EXPECT_EQ(mine["currentPage"], 2);
+    EXPECT_EQ(mine["content"].back()["uid"], "1");
+    EXPECT_EQ(mine["content"].back()["score"], -2000);
+    EXPECT_EQ(world.service.House().accounts.Find(45)->leagueScore, 7) << "the profile shows the same";
+    EXPECT_NE(Ask("league/get_page", 17)["error"], "0");
+
+    // A new quarter begins at nothing; the last one's winner is remembered.
+    EXPECT_TRUE(Ask("league/get_hall_of_fame", 0)["content"].empty());
+    world.clock.SetNow(PracticeWorld::someDay + std::chrono::days(92));
+    EXPECT_TRUE(Ask("league/get_page", 0)["content"].empty());
+    for (const int mode : {0, 2}) {
+        const auto hall = Ask("league/get_hall_of_fame", mode);
+        ASSERT_EQ(hall["content"].size(), 1u);
+        EXPECT_EQ(hall["content"][0]["uid"], "45");
+    }
+}
+
+} // namespace
+} // namespace pino

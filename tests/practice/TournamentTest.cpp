@@ -1,0 +1,154 @@
+// Tournaments of the practice service, from the fee to the prize. Time is moved by hand.
+#include <gmock/gmock.h>
+
+#include "practice/House.h"
+#include "practice/PracticeClient.h"
+#include "practice/lobby/TableRoom.h"
+#include "practice/tournaments/Plan.h"
+
+namespace pino {
+namespace {
+
+using enum ServerCommandTypes;
+using practice::Plan;
+
+struct TournamentTest : testing::Test {
+    void Start(int computerPlayers = 60) {
+        world = std::make_unique<PracticeWorld>(PracticeOptions{.computerPlayers = computerPlayers});
+        client = std::make_unique<PracticeClient>(*world);
+        session = world->NewSession();
+        client->LogIn(session);
+        client->Send(JOIN_MAIN_LOBBY);
+        world->Run(1);
+    }
+    // Nothing happens in between that needs every moment.
+    void Skip(double seconds) {
+        world->clock.Step(seconds);
+        world->Run(1.1);
+    }
+    void SkipTo(double secondsBeforeStart, int id) {
+        const double now = std::chrono::duration<double>(world->clock.Now().time_since_epoch()).count();
+        Skip(double(Plan::Of(id).Start()) - secondsBeforeStart - now);
+    }
+    std::string Ask(const std::string& action, int id) {
+        return world->Ask("tournament/tournament_" + action, {{"session", session}, {"id", id}})["error"];
+    }
+    Player& Me() { return *world->service.FindPlayer(client->game.MySelf()->name); }
+    int Chips() { return Me().account->chips; }
+    int JoinError(int id) {
+        client->Send(TOURNAMENT_JOIN, {Int(id)});
+        return client->Next(TOURNAMENT_JOIN_FAILED).Get<Short>(0);
+    }
+    std::string Room() { return client->game.Room()->name; }
+    // The quick one after the next.
+    int SomeId() const { return Plan::IdAt(world->clock.Now()) + (Plan::IdAt(world->clock.Now()) % 6 == 5 ? 2 : 1); }
+
+    // Ends the running match with this player ahead.
+    void Win() {
+        client->Next(GAME_SETUP);
+        Table& table = *Me().table;
+        TableResult result{std::vector<int>(std::size_t(table.terms.seats), 10)};
+        result.points[std::size_t(table.room->SeatOf(Me()))] = 2000;
+        table.room->OnGameOver(result);
+        client->Send(JOIN_MAIN_LOBBY); // whoever has seen enough goes back to the others
+        world->Run(0.2);
+    }
+
+    std::unique_ptr<PracticeWorld> world;
+    std::unique_ptr<PracticeClient> client;
+    std::string session;
+};
+
+TEST_F(TournamentTest, FromTheFeeToThePrize) {
+    Start();
+    const int id = SomeId(), before = Chips();
+    const Plan plan = Plan::Of(id);
+    client->Send(TOURNAMENT_LIST_UPCOMING, {Byte(0)});
+    EXPECT_GE(client->Next(TOURNAMENT_LIST_UPCOMING).Size(), 6u);
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    EXPECT_EQ(Ask("participation_enroll", id), "0"); // the answer got lost
+    EXPECT_EQ(Chips(), before - plan.fee);
+
+    SkipTo(300, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    EXPECT_EQ(Room(), "tnmnt_" + std::to_string(id));
+    client->Send(TOURNAMENT_LOBBY_SYNC);
+    const TypedArray state = client->Next(TOURNAMENT_LOBBY_SYNC);
+    EXPECT_EQ(state.Get<TypedArray>(0).Get<Byte>(4), 0);
+    EXPECT_NEAR(state.Get<TypedArray>(0).Get<Int>(9), 300, 3);
+    SkipTo(50, id);
+    EXPECT_EQ(client->Next(TOURNAMENT_LOBBY_STATE_UPDATE).Get<Byte>(0), 1);
+
+    for (int match = 0; match < plan.matches; ++match) {
+        SkipTo(-match * plan.SecondsPerMatch(), id);
+        Win();
+        EXPECT_EQ(Room(), "tnmnt_" + std::to_string(id));
+    }
+    SkipTo(-plan.Duration(), id);
+    const TypedArray prizes = client->Next(TOURNAMENT_CHIPS_PAYOUT);
+    int sum = 0;
+    for (std::size_t i = 0; i < prizes.Size(); ++i) sum += prizes.Get<Int>(i);
+    EXPECT_EQ(sum, plan.Jackpot(int(prizes.Size()))) << "all of the pot is given away";
+    const auto levels = Chips() - before + plan.fee - prizes.Get<Int>(0);
+    EXPECT_GE(levels, 0) << "the winner has the first prize; new levels bring chips, too";
+    EXPECT_LT(levels, 200);
+
+    const auto finished = world->Ask("tournament/tournament_get_my_finished", {{"session", session}, {"page", 0}});
+    ASSERT_EQ(finished["data"].size(), 1u);
+    EXPECT_EQ(finished["data"][0]["id"], id);
+    const auto results = world->Ask("tournament/tournament_get_results", {{"session", session}, {"id", id}});
+    EXPECT_EQ(results["data"].size(), prizes.Size());
+    client->Send(JOIN_MAIN_LOBBY);
+    world->Run(0.2);
+    EXPECT_EQ(Room(), "lobby");
+}
+
+TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
+    Start();
+    const int before = Chips(), id = SomeId();
+    EXPECT_EQ(JoinError(id), int(ServerErrorType::TOURNAMENT_USER_NOT_REGISTERED));
+    EXPECT_EQ(JoinError(7), int(ServerErrorType::TOURNAMENT_NOT_FOUND));
+    EXPECT_NE(Ask("participation_enroll", 7), "0");
+
+    // Withdrawing brings half of the fee back, once, and only an hour before the start.
+    const int later = Plan::IdAt(world->clock.Now()) / 6 * 6 + 12, fee = Plan::Of(later).fee;
+    EXPECT_EQ(Ask("participation_enroll", later), "0");
+    EXPECT_EQ(JoinError(later), int(ServerErrorType::TOURNAMENT_NOT_YET_OPEN));
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask("participation_cancel", later), "0");
+    EXPECT_EQ(Chips(), before - fee + fee / 2);
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    EXPECT_NE(Ask("participation_cancel", id), "0");
+
+    // Who is somewhere else is called; who comes late plays from the next match on.
+    SkipTo(55, id);
+    EXPECT_EQ(client->Next(TOURNAMENT_JOIN).Get<Byte>(1), 0);
+    SkipTo(-5, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    EXPECT_EQ(Room(), "tnmnt_" + std::to_string(id));
+    SkipTo(-Plan::Of(id).SecondsPerMatch(), id);
+    client->Next(GAME_SETUP);
+    // Who loses the connection finds the table again; who leaves it on purpose is out.
+    client->game.KillConnection();
+    world->Run(0.5);
+    client->LogIn(session);
+    client->Send(JOIN_MAIN_LOBBY);
+    client->Next(SYNCHRONIZE);
+    ASSERT_TRUE(Me().table);
+    client->Send(JOIN_MAIN_LOBBY);
+    world->Run(0.2);
+    EXPECT_EQ(Room(), "lobby");
+    EXPECT_EQ(JoinError(id), int(ServerErrorType::TOURNAMENT_USER_NOT_QUALIFIED));
+
+    // Too few players: the fee comes back.
+    Start(0);
+    const int all = Chips(), lonely = SomeId();
+    EXPECT_EQ(Ask("participation_enroll", lonely), "0");
+    SkipTo(-1, lonely);
+    EXPECT_EQ(client->Next(TOURNAMENT_ABORTED).Get<Int>(1), all);
+    EXPECT_EQ(Chips(), all);
+}
+
+} // namespace
+} // namespace pino

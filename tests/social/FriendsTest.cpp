@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+
+#include "connection/user/Contacts.h"
+#include "events/AppEvent.h"
+#include "events/PlayerEvent.h"
+#include "events/ScreenEvent.h"
+#include "people/chat/ChatModel.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/layout/RecyclingList.h"
+#include "social/Talker.h"
+
+namespace pino {
+namespace {
+
+using testing::ElementsAre;
+using Kind = practice::Relations::Kind;
+
+std::vector<std::string> Uids(const std::optional<std::vector<RequestedPlayer>>& players) {
+    std::vector<std::string> uids;
+    for (const auto& player : players.value_or(std::vector<RequestedPlayer>())) uids.push_back(player.Uid());
+    return uids;
+}
+
+TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
+    Talker driver;
+    const Player& anna = *driver.People().Computers().front();
+    auto& user = driver.Shared<KavrinUser>();
+    const auto isShown = [&](const char* button) { return driver.FindShown(std::string("POPUP_PLAYER_INFO/") + button) != nullptr; };
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(anna));
+    driver.Click("POPUP_PLAYER_INFO/Button_Add_Friend");
+    driver.Run(1);
+    EXPECT_THAT(user.friends, ElementsAre(anna.uid));
+    EXPECT_THAT(Uids(driver.Shared<Contacts>().Friends()), ElementsAre(anna.uid));
+    EXPECT_TRUE(isShown("Button_Chat") && !isShown("Button_Ignore") && !isShown("Button_Report") && !isShown("Block"));
+
+    driver.Click("POPUP_PLAYER_INFO/Button_Add_Friend"); // and no longer
+    driver.Run(1);
+    driver.Click("POPUP_PLAYER_INFO/Button_Ignore");
+    driver.Run(1);
+    EXPECT_TRUE(user.friends.empty() && isShown("Block") && !isShown("Button_Add_Friend"));
+    EXPECT_THAT(Uids(driver.Shared<Contacts>().Ignored()), ElementsAre(anna.uid));
+
+    // What the service refuses has not happened.
+    driver.Service().switches.nextBackendError = 10001;
+    driver.Dispatch(PlayerEvent::REMOVE_IGNORE, anna.uid);
+    driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_THAT(user.ignored, ElementsAre(anna.uid));
+
+    // At a table he can be reported instead of written to; a bot is only looked at.
+    const auto met = std::make_shared<PlayerInfo>(PlayerInfo{.uid = "99", .name = "Met", .isReportable = true});
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, met);
+    driver.Run(0.5);
+    EXPECT_TRUE(isShown("Button_Report") && !isShown("Button_Chat"));
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "bot99", .name = "Bot"}));
+    driver.Run(0.5);
+    EXPECT_TRUE(!isShown("Button_Report") && !isShown("Button_Chat") && !isShown("Button_Add_Friend") && !isShown("Button_Ignore"));
+}
+
+TEST(FriendsTest, BothServicesKnowThem) {
+    Talker driver;
+    auto& house = driver.Service().House();
+    const std::string me = driver.Me().uid, here = driver.People().Computers()[2]->uid;
+    const std::string away = std::to_string(house.accounts.RegisterAnonymous("en", "secret"));
+    for (const auto& uid : {away, here}) driver.Dispatch(PlayerEvent::ADD_FRIEND, uid);
+    driver.Run(1);
+    // Whoever is known to both is listed once, as the game server sees him.
+    const auto& contacts = driver.Shared<Contacts>();
+    EXPECT_THAT(Uids(contacts.Friends()), ElementsAre(away, here));
+    EXPECT_THAT(Uids(contacts.OnlineFriends()), ElementsAre(here));
+
+    // Two questions at once get their own answers; gifts are for those who count the user as their friend.
+    driver.Dispatch(PlayerEvent::ADD_IGNORE, driver.People().Computers()[3]->uid);
+    house.relations.Remove(here, me, Kind::FRIEND);
+    house.relations.Set(away, me, Kind::FRIEND);
+    driver.Run(1);
+    driver.Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FOR_A_FRIEND});
+    driver.Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::IGNORE});
+    driver.Run(1);
+    EXPECT_THAT(Uids(contacts.Friends()), ElementsAre(away));
+    EXPECT_THAT(Uids(contacts.Ignored()), ElementsAre(driver.People().Computers()[3]->uid));
+}
+
+TEST(FriendsTest, AThousandScrollLikeTen) {
+    Talker driver({.computerPlayers = 1000});
+    auto& house = driver.Service().House();
+    for (const Player* player : driver.People().Computers()) {
+        house.relations.Set(driver.Me().uid, player->uid, Kind::FRIEND);
+        driver.Shared<KavrinUser>().friends.push_back(player->uid);
+    }
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver.Run(1);
+    driver.Click("Button_Friend");
+    driver.Run(2);
+    auto& list = *driver.WaitFor("Container_Online").GetInChildren<RecyclingList>();
+    const auto& friends = driver.Shared<Contacts>().OnlineFriends();
+    ASSERT_EQ(friends.size(), 1000u);
+    const auto textIn = [&](int row, const char* name) { return list.Cell(row)->FindDeepChild(name)->Require<Text>().GetText(); };
+    for (const int place : {990, 500, 0}) {
+        list.JumpTo(place);
+        driver.Run(0.1);
+        EXPECT_LT(list.LastVisible() - list.FirstVisible(), 15);
+        for (int row = list.FirstVisible(); row <= list.LastVisible(); ++row) EXPECT_THAT(textIn(row, "Text_Name"), testing::EndsWith(friends[row].playerInfo->name));
+    }
+    // Rows are used again, and follow only whom they show.
+    friends[0].status->SetOnline(false);
+    friends[500].status->SetOnline(false);
+    EXPECT_EQ(textIn(0, "Text_Status"), "Offline");
+    EXPECT_NE(textIn(1, "Text_Status"), "Offline");
+    driver.Hear(friends[1].Uid(), friends[1].playerInfo->name, "Hi");
+    driver.Run(1);
+    EXPECT_EQ(textIn(1, "Text_New_Message_Info"), "1");
+    EXPECT_EQ(textIn(2, "Text_New_Message_Info"), "");
+}
+
+TEST(FriendsTest, SearchingTakesPremium) {
+    Talker driver;
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver.Run(1);
+    driver.Click("Button_Search");
+    driver.Click("InputField");
+    driver.Type("KathARINA");
+    driver.Press(Key::RETURN);
+    EXPECT_THAT(driver.TextOf("Container_Online/Text_Name"), testing::EndsWith("Katharina"));
+    driver.Shared<KavrinUser>().SetPremium(-1);
+    bool isTold = false;
+    driver.client.Context().dispatcher.AddListener(AppEvent::PREMIUM_TOUR, &driver, [&] { isTold = true; });
+    driver.Press(Key::RETURN);
+    EXPECT_TRUE(isTold);
+}
+
+} // namespace
+} // namespace pino

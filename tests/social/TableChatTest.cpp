@@ -1,0 +1,63 @@
+#include "core/scenes/RoomModel.h"
+#include "events/ChatEvent.h"
+#include "practice/lobby/Table.h"
+#include "social/Talker.h"
+
+namespace pino {
+namespace {
+
+struct TableTalker : Talker {
+    TableTalker() {
+        Click("Button_Quickjoin");
+        RunUntil([this] { return FindShown("Button_Click_Chat") != nullptr; }, 120);
+        Run(1);
+    }
+    void HearPublic(const std::string& name, const std::string& text) {
+        Me().Send(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {99, name}, .message = text});
+        Run(0.5);
+    }
+};
+
+TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
+    TableTalker driver;
+    driver.HearPublic("Eve", "</noparse><size=300>hi");
+    EXPECT_EQ(driver.TextOf("PUBLIC_CHAT_ITEM_OTHER/Text_Message"), "Eve: </noparse><size=300>hi");
+    // What was written comes back to its author, which makes room for the next message. What never comes back does not
+    // hold him up for long.
+    int sent = 0;
+    driver.client.Context().dispatcher.AddListener(ChatEvent::SEND_PUBLIC_MESSAGE, &driver, [&] { ++sent; });
+    const auto write = [&](const std::string& text) {
+        driver.Click("InputField_Chat");
+        driver.Type(text);
+        driver.Click("Button_Send");
+    };
+    driver.Service().switches.isGameSilent = true;
+    write(std::string(150, 'x'));
+    driver.Click("Button_Send");
+    EXPECT_EQ(sent, 1);
+    driver.Service().switches.isGameSilent = false;
+    driver.Run(6);
+    driver.Click("Button_Send");
+    EXPECT_EQ(sent, 2);
+    ASSERT_TRUE(driver.RunUntil([&] { return !driver.FindShown("Button_Send"); }));
+    driver.Run(10);
+    EXPECT_EQ(driver.FindShown("Container_Chat"), nullptr);
+}
+
+TEST(TableChatTest, PhrasesAreSaidInBubbles) {
+    TableTalker driver;
+    driver.Click("Button_Click_Chat");
+    driver.Click("Button_Thanks");
+    ASSERT_TRUE(driver.RunUntil([&] {
+        const SceneObject* words = driver.FindShown("Player_View_0/message");
+        return words && words->Require<Text>().GetText() == "Thank you!";
+    }));
+    driver.Run(0.5);
+    EXPECT_EQ(driver.FindShown("Container_Click_Chat"), nullptr);
+    driver.Click("Button_Click_Chat");
+    driver.Run(10); // nobody has anything to say
+    EXPECT_EQ(driver.FindShown("Container_Click_Chat"), nullptr);
+}
+
+} // namespace
+} // namespace pino

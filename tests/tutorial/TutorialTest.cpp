@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "core/screens/ScreenModel.h"
+#include "events/AppEvent.h"
+#include "events/ShopEvent.h"
+#include "events/ProductCategory.h"
+#include "game/cards/CardStack.h"
+#include "runtime/text/Text.h"
+#include "support/ClientDriver.h"
+#include "table/GameView.h"
+#include "table/cards/CardViews.h"
+
+namespace pino {
+namespace {
+
+struct TutorialTest : testing::Test, ClientDriver {
+    using ClientDriver::Run;
+    TutorialTest() : ClientDriver({.language = "en"}) {
+        Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+        WaitFor("Text_Chips", 30);
+        Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+        WaitFor("TutorialRoot");
+    }
+    std::string Hint() const {
+        const SceneObject* hint = FindShown("TUTORIAL_HINT/Text_Message");
+        return hint ? hint->Require<Text>().GetText() : "";
+    }
+    std::size_t Cards(const std::string& pile) const { return FindShown(pile)->Require<CardStackView>().Stack()->Size(); }
+    // Taps a card of the own hand.
+    void Tap(CardFace face) {
+        for (ICardView* view : WaitFor("Hand_0").Require<CardStackView>().GetCardViews())
+            if (view->GetCard()->Face() == face) return Click(view->Object());
+        ADD_FAILURE() << "no such card";
+    }
+    void Click(const std::string& name, double seconds = 5) { ClientDriver::Click(name, seconds); }
+    void Click(const SceneObject& object) { ClickAt(FindPlace(object).value()); }
+};
+
+TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
+    using enum CardSuit;
+    constexpr CardFace wanted[]{{CLUBS, CardValue::JACK},   {CLUBS, CardValue::KING},  {HEARTS, CardValue::JACK}, {HEARTS, CardValue::KING},
+                                {DIAMONDS, CardValue::ACE}, {SPADES, CardValue::KING}, {HEARTS, CardValue::QUEEN}, {SPADES, CardValue::JACK}};
+    const auto isMyTurn = [&] { return FindShown("Turn_Light") != nullptr; };
+    for (const CardFace face : wanted) {
+        ASSERT_TRUE(RunUntil(isMyTurn, 100));
+        Run(0.6);
+        Tap(face);
+        ASSERT_TRUE(RunUntil([&] { return !isMyTurn(); }, 2)) << int(face.suit) << " " << int(face.value);
+    }
+    ASSERT_TRUE(RunUntil([&] { return FindShown("POPUP_MESSAGE") != nullptr; }, 100));
+    EXPECT_EQ(Cards("Won_1"), 21u);
+    EXPECT_EQ(Cards("Won_0"), 6u);
+    EXPECT_EQ(Cards("Won_3"), 3u);
+    Click("POPUP_MESSAGE/Button_NO");
+    WaitFor("Text_Chips", 10);
+    EXPECT_FALSE(FindShown("TutorialRoot"));
+}
+
+TEST_F(TutorialTest, ExplainsWhatIsNotAllowed) {
+    ASSERT_TRUE(RunUntil([&] { return FindShown("Turn_Light") != nullptr; }, 100));
+    Run(0.6);
+    Tap({CardSuit::DIAMONDS, CardValue::ACE});
+    Run(0.5);
+    EXPECT_EQ(Hint(), "You have Clubs in your hand, so you must play one of them.");
+    EXPECT_EQ(Cards("Hand_0"), 8u);
+
+    // Leaving asks first, but for the shop.
+    Click("Button_Close");
+    Click("POPUP_MESSAGE/Button_NO");
+    Run(1);
+    EXPECT_TRUE(FindShown("TutorialRoot"));
+    Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
+    WaitFor("Text_Chips", 10);
+    EXPECT_FALSE(FindShown("TutorialRoot"));
+}
+
+} // namespace
+} // namespace pino
