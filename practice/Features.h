@@ -4,6 +4,8 @@
 #include "practice/House.h"
 #include "practice/leagues/Leagues.h"
 #include "practice/legal/Legal.h"
+#include "practice/lobby/Champions.h"
+#include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/login/AccountCare.h"
 #include "practice/login/Login.h"
@@ -20,6 +22,7 @@
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
 #include "practice/reports/Reports.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
@@ -48,6 +51,7 @@ struct Features {
     AccountCare accountCare{house};
     Login login{house, accountCare};
     Slots slots{house};
+    Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
     Items items{house};
     Avatars avatars{house};
@@ -59,6 +63,7 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
+    Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};

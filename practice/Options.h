@@ -24,6 +24,8 @@ struct PracticeOptions {
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;
+    // Whether newcomers are asked if they would like to learn the game.
+    bool offersTutorial = false;
     // Everybody may do what is kept for administrators, such as changing his own chips: for developers.
     bool hasAdmins = false;
     int rounds = 0; // played already

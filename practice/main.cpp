@@ -35,6 +35,7 @@ int ToPort(std::string_view text) {
 
 int Serve(int argc, char** argv) {
     pino::PracticeOptions options;
+    options.offersTutorial = true;
     pino::SocketServer::Encryption encryption;
     std::string address = "127.0.0.1", host;
     int webPort = 8080, controlPort = 0;

@@ -18,7 +18,8 @@ constexpr int rowsPerPage = 20;
 // Months are counted from the year 0.
 constexpr int QuarterOf(int month) { return month / 3 * 3; }
 
-std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 00:00:00", month / 12, month % 12 + 1); }
+// At noon, which is the same day almost everywhere.
+std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 12:00:00", month / 12, month % 12 + 1); }
 
 } // namespace
 

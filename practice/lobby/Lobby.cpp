@@ -501,6 +501,7 @@ void Lobby::RemoveEnded() {
 // --- Beyond the end of the program
 
 void Lobby::Store(const Table& table) {
+    if (table.match) return; // that ends with the service
     const TableTerms& terms = table.terms;
     nlohmann::json saved{{"rounds", terms.rounds},
                          {"seats", terms.seats},

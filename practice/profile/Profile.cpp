@@ -45,7 +45,6 @@ Long Profile::SecondsOfPremium(const Account& account) const {
 void Profile::Welcome(const Account& account, nlohmann::json& answer) {
     answer["player"] = house.people.Json(account);
     answer["player"]["lang"] = account.language;
-    answer["player"]["loginRewardLevel"] = 0;
     answer["inventory"] = nlohmann::json::array();
     for (const auto& [item, amount] : house.ledger.Items(account.Uid()))
         if (item.starts_with("deck") || item == "bundle_ass") answer["inventory"].push_back({{"item", item}, {"amount", amount}});
@@ -53,8 +52,7 @@ void Profile::Welcome(const Account& account, nlohmann::json& answer) {
 
 void Profile::LogIn(Player& player, TypedObject& answer) {
     const Account& account = *player.account;
-    answer.Set("params", TypedArray{TRIBUTE, DOWNBID, TypedArray()})
-        .Set("loginRewardLevel", Short(0))
+    answer.Set("params", TypedArray{TRIBUTE, DOWNBID})
         .Set("subscriptionInfo", Subscription(account, house.clock))
         .Set("roundsPlayed", Int(account.roundsPlayed))
         .Set("chips", Int(account.chips))

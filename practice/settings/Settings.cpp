@@ -50,8 +50,10 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {
-    answer["userSettings"]["chatStatus"] = "true"; // until he says otherwise
-    answer["userSettings"].update(Json::parse(account.settings));
+    Json& settings = answer["userSettings"];
+    settings["chatStatus"] = "true"; // until the player wants it otherwise
+    if (account.settings == "{}" && !house.options.offersTutorial) settings["hideTutorialQuestion"] = 1;
+    settings.update(Json::parse(account.settings));
 }
 
 } // namespace pino::practice

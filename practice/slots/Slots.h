@@ -22,6 +22,9 @@ public:
     // Those that are played next. The others follow when they are used up.
     FreeSpins NextFreeSpins(const std::string& uid) const;
 
+    using Line = std::vector<SlotMachineIcon>;
+    Line Draw(); // what the reels show by chance
+
     // For operators and tests.
     struct {
         bool isOn = true;
@@ -40,8 +43,6 @@ private:
         double time;
         TypedArray answer;
     };
-    using Line = std::vector<SlotMachineIcon>;
-
     void Welcome(const Account& account, nlohmann::json& answer);
     void Enter(Player& player, const TypedArray& arguments);
     void Play(Player& player, const TypedArray& arguments);
@@ -49,7 +50,6 @@ private:
     void Forget(Player& player) { guests.erase(player.uid); }
     void Step();
 
-    Line Draw();
     TypedArray Spin(const Line& line);
     void AddWonSpins(const std::string& uid, int stake, int change);
     void Tell(const std::string& uid, ServerCommandTypes command, const TypedArray& arguments);

@@ -39,7 +39,6 @@ void Start::Welcome(const Account&, Json& answer) {
         answer[list] = Json::array();
     answer["gifts"] = 0;
     answer["gifts_total_value"] = 0;
-    answer["ads"] = Json::object();
     answer["skip_trading_phase"] = 0;
 }
 

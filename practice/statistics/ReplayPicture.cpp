@@ -78,7 +78,7 @@ private:
         SetLabelText(hand, "Text_Melds", melds);
         const int score = replay.round.Score(round.form.Team(seat));
         SceneObject& label = RequireChild(hand, "Text_Score");
-        SetLabelText(label, WriteSigned(texts.GetCulture(), score));
+        SetLabelText(label, score ? WriteSigned(texts.GetCulture(), score) : "0");
         label.Require<Text>().SetColor(world.System<Theme>().GetColor(ColorOfSign(score)));
         AddCards(RequireChild(hand, "Cards"), replay.round.Record().deal.hands[std::size_t(seat)]);
     }

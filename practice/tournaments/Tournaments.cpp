@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Dates.h"
 #include "base/Encoding.h"
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"
@@ -22,15 +23,6 @@ constexpr int previewHours = 12; // clients get these only when they log in
 constexpr int mostFinished = 50;
 
 constexpr int CANCELLED = 0, ENROLLED = 1, FINISHED = 2; // states of an entry
-
-std::string WriteTime(std::int64_t seconds) {
-    const std::time_t time = seconds;
-    std::tm local{};
-    localtime_r(&time, &local);
-    char text[32];
-    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &local);
-    return text;
-}
 
 TypedArray Row(const Tournament& tournament) {
     const Plan& plan = tournament.plan;
@@ -243,7 +235,7 @@ void Tournaments::Pay(Tournament& tournament) {
     const Plan& plan = tournament.plan;
     const Json record{{"id", plan.id}, {"title", plan.title}, {"icon", plan.picture}, {"bet", plan.fee},
                       {"tribute", plan.tribute / 1000.0}, {"bonus", plan.bonus}, {"payoutDistribution", 1},
-                      {"start", WriteTime(plan.Start())}, {"rules", fmt::format("{}", fmt::join(plan.rules, ";"))},
+                      {"start", WriteDate(Clock::WallTime(std::chrono::seconds(plan.Start())))}, {"rules", fmt::format("{}", fmt::join(plan.rules, ";"))},
                       {"minSkill", 0}, {"maxSkill", 100}, {"trust", 0}, {"matches", plan.matches},
                       {"roundsPerMatch", plan.rounds}, {"maxPlayers", plan.maxPlayers},
                       {"numPlayers", tournament.Entrants().size()}, {"playersPerTable", plan.seats}, {"imageUrl", ""}};

@@ -17,6 +17,7 @@
 #include "integrations/notifications/INotificationService.h"
 #include "integrations/social/IFacebookService.h"
 #include "legal/LegalBindings.h"
+#include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
 #include "marketing/MarketingBindings.h"
 #include "net/GameTransport.h"
@@ -24,6 +25,7 @@
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
+#include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
@@ -63,8 +65,10 @@ void AppContext::mapBindings() {
                 MapClans,
                 MapComeback,
                 MapConnection,
+                MapHeldRewards,
                 MapHelp,
                 MapLegal,
+                MapLobbyNews,
                 MapMarketing,
                 MapNavigation,
                 MapPopups,

@@ -31,12 +31,17 @@ public:
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         Expect("the lobby", 30, [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);
+        if (driver.FindShown("POPUP_WELCOME")) {
+            Take("welcome");
+            driver.Click("POPUP_WELCOME/Button_Close");
+            driver.Run(1);
+        }
         Take("menu");
         for (const char* button : menuDialogs) LookAt(button);
         OpenTables();
         Take("tables");
         for (const char* button : tablesDialogs) LookAt(button);
-        if (driver.FindShown("Button_Menu_Main")) driver.Click("Button_Menu_Main");
+        if (driver.FindShown("POPUP_GAMELIST")) driver.Click("POPUP_GAMELIST/Button_Back");
         driver.Run(1);
         LookAt("Button_Quickjoin");
         // The table that was found at once may begin in spite of a late "cancel".
@@ -114,7 +119,7 @@ private:
     // Exists once the table's scene is loaded.
     GameModel& Game() const { return *client.Context().GetInstance<GameModel>(); }
 
-    // Phones have a page for them.
+    // Phones have a popup for them.
     void OpenTables() {
         if (!driver.FindShown("List")) driver.Click("Button_Gamelist");
         driver.Run(1);

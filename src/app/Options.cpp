@@ -18,7 +18,7 @@ const char* const Options::help =
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
-    "                              waits for so many seconds, =TEXT types, @EVENT tells it, @mail confirms the\n"
+    "                              waits for so many seconds, =TEXT types, @EVENT or @EVENT=3 tells it, @mail confirms the\n"
     "                              player's mail address\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"

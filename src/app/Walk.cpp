@@ -54,9 +54,12 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             if (auto* service = client.Practice())
                 service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->hasMail = true;
         } else if (step.starts_with('@')) {
-            const auto event = FindSharedEvent(step.substr(1));
+            const auto number = std::min(step.find('='), step.size());
+            const auto event = FindSharedEvent(step.substr(1, number - 1));
             if (!event) throw std::runtime_error("there is no event " + step.substr(1));
-            client.Context().dispatcher.Dispatch(*event);
+            auto& dispatcher = client.Context().dispatcher;
+            if (number == step.size()) dispatcher.Dispatch(*event);
+            else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

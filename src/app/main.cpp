@@ -63,7 +63,7 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    PracticeOptions practice{.seed = setup.seed};
+    PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
     practice.chips = options.chips.value_or(practice.chips);
     practice.hasAdmins = setup.isDeveloper;
     practice.rounds = options.rounds.value_or(practice.rounds);
@@ -88,7 +88,7 @@ int Run(const Options& options) {
 
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
-        practice = {.seed = setup.seed};
+        practice = {.seed = setup.seed, .offersTutorial = true};
         practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
         practice->hasAdmins = options.isDeveloper;

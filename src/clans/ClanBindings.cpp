@@ -100,9 +100,6 @@ void MapLobbyClans(BaseContext& context) {
     commands.Bind(ClanEvent::COMPULSORY_SELECTED).To<ClanCompulsorySelectedCommand>();
     commands.Bind(ClanEvent::DONATION_DENIED).To<ClanDonationDeniedPopupCommand>();
     commands.Bind(ClanEvent::DONATION_END).To<ClanDonationEndCommand>();
-
-    // Back in the lobby
-    commands.Bind(AppEvent::ENTERED_LOBBY).To<ClanDonationRequestedCommand>().To<ClanInvitationsNewCommand>();
 }
 
 void RegisterClanTypes(ComponentTypes& types) {

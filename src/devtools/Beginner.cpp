@@ -17,7 +17,7 @@ std::optional<Beginner::Wish> Beginner::Press(const std::string& what, const Sce
 
 std::optional<Beginner::Wish> Beginner::Next() {
     for (const std::string button :
-         {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login",
+         {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login", "POPUP_WELCOME/Button_Close",
           hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
           "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",
@@ -30,7 +30,7 @@ std::optional<Beginner::Wish> Beginner::Next() {
 std::optional<Beginner::Wish> Beginner::JoinTable() const {
     if (driver.FindShown("Waiting")) return {};
     const SceneObject* list = driver.FindShown("List");
-    if (!list) return Press("TABLES", driver.FindShown("Button_Gamelist")); // phones have a page for it
+    if (!list) return Press("TABLES", driver.FindShown("Button_Gamelist")); // phones have a popup for it
     std::optional<Wish> best;
     int fewestRounds = 0;
     for (const GamelistEntryView* view : list->GetAllInChildren<GamelistEntryView>(false)) {

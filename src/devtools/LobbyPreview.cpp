@@ -32,11 +32,11 @@ void LobbyPreview::OnFirstShown() {
         }
         entries.push_back(std::move(entry));
     }
-    auto& screens = *Object().GetInChildren<LobbyScreensView>();
-    screens.Init(screen == "tables" ? AppScreen::TABLES : AppScreen::MENU);
-    if (auto* tabs = Object().GetInChildren<LobbyFooterView>()) tabs->SetScreen(screens.CurrentScreen());
-    Object().GetInChildren<GamelistView>()->Create(entries);
-    Object().GetInChildren<UserBarView>()->Show(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = "Katharina"}), 12500);
+    if (auto* screens = Object().GetInChildren<LobbyScreensView>()) screens->Init(AppScreen::MENU);
+    if (auto* tabs = Object().GetInChildren<LobbyFooterView>()) tabs->SetScreen(AppScreen::MENU);
+    if (auto* list = Object().GetInChildren<GamelistView>()) list->Create(entries);
+    if (auto* user = Object().GetInChildren<UserBarView>())
+        user->Show(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = "Katharina"}), 12500);
     Object().GetInChildren<WaitingTableView>()->Show(true, 2, 3);
 }
 

@@ -8,7 +8,6 @@ namespace pino::devtools {
 class LobbyPreview : public Component {
 public:
     void OnFirstShown() override;
-    std::string screen; // "tables": the phone's page with the list
 
 private:
     std::vector<GamelistEntryPtr> entries;

@@ -73,7 +73,7 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 }
 
 void RegisterTypes(ComponentTypes& types) {
-    types.Register<LobbyPreview>("LobbyPreview").Attribute("screen", &LobbyPreview::screen);
+    types.Register<LobbyPreview>("LobbyPreview");
     types.Register<Gallery>("Gallery");
     types.Register<GraphDemo>("GraphDemo");
     types.Register<PlayerInfoPreview>("PlayerInfoPreview");

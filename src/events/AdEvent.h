@@ -7,6 +7,11 @@ enum class AdEvent {
     USER_REWARDED,            // the player has seen a video to its end
     COOLDOWN_UPDATE,          // how long the next one has to wait has changed
     REWARDED_VIDEO_REQUESTED, // std::string: the location whose offer is to be paid by one
+    REWARDED_VIDEO_START_LOADING,
+    REWARDED_VIDEO_STOPPED_LOADING, // by the player
+    ERROR_NO_FILL,                  // nobody has a video at the moment
+    ERROR_UNKNOWN,
+    PAID, // AdPaidEventData
 };
 
 } // namespace pino

@@ -3,11 +3,10 @@
 namespace pino {
 
 // The pages of the lobby, from the left, and what replaces the lobby as a whole.
-// TABLES is a page of phones alone; desktops show the list on MENU.
-enum class AppScreen { NONE = -1, SHOP, COMPETITION, MENU, FRIEND, SLOTMACHINE, GAME, LOGIN, TUTORIAL, TOURNAMENT, TABLES };
+enum class AppScreen { NONE = -1, SHOP, COMPETITION, MENU, FRIEND, SLOTMACHINE, GAME, LOGIN, TUTORIAL, TOURNAMENT };
 
 constexpr bool IsLobbyScreen(AppScreen screen) {
-    return (screen >= AppScreen::SHOP && screen <= AppScreen::SLOTMACHINE) || screen == AppScreen::TABLES;
+    return screen >= AppScreen::SHOP && screen <= AppScreen::SLOTMACHINE;
 }
 constexpr bool IsGameScreen(AppScreen screen) {
     return screen == AppScreen::GAME || screen == AppScreen::TUTORIAL;

@@ -60,7 +60,6 @@ void MapTableCommands(BaseContext& context) {
     CommandBinder& commands = context.commandBinder;
 
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
-    commands.Bind(LoginEvent::LOGIN_SUCCESS).To<ClearRecentPlayersCommand>();
     commands.Bind(GAME_PRE_SETUP).To<GamePreSetupCommand>();
     commands.Bind(GAME_SETUP).To<GameSetupCommand>();
     commands.Bind(START_CHIPS_GAME).To<ChipsGameStartedCommand>();

@@ -35,6 +35,7 @@ void RegisterHelpTypes(ComponentTypes& types) {
     types.Register<HelpMeldsView>("HelpMelds").Attribute("american", &HelpMeldsView::isAmerican);
     types.Register<HelpSpecialRulesView>("HelpSpecialRules");
     types.Register<HelpLinks>("HelpLinks");
+    types.Register<TutorialButtonView>("TutorialButtonView");
     types.Register<HelpCellGit>("HelpCellGit");
 }
 

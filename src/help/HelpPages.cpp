@@ -1,6 +1,8 @@
 #include "help/HelpPages.h"
 
 #include "core/assets/Library.h"
+#include "events/AppEvent.h"
+#include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/ScrollArea.h"
 
@@ -52,6 +54,13 @@ Routine HelpCategoryBaseView::ScrollTo(Ref<SceneObject> cell) {
         const float target = content.LocalRect().Top() - top.y, now = scroller->Scrolled().y;
         scroller->SetScrolled({0, Lerp(now, target, 1 - std::exp(-15 * float(clock.FrameDelta())))});
     }
+}
+
+void TutorialButtonView::OnInjected() {
+    Object().SetActive(!IsGameRoom(rooms->currentRoom));
+    Object().Require<Button>().onClick.AddListener(this, [this] {
+        dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    });
 }
 
 } // namespace pino

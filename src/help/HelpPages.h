@@ -5,7 +5,9 @@
 
 #include "base/Signal.h"
 #include "core/assets/AssetIds.h"
+#include "core/scenes/RoomModel.h"
 #include "runtime/Component.h"
+#include "wiring/BaseView.h"
 
 namespace pino {
 
@@ -39,6 +41,15 @@ private:
     std::map<TemplateId, HelpCellBaseView*> cellMap;
     ScrollArea* scroller = nullptr;
     RoutineHandle scrolling;
+};
+
+// The way from the manual into the tutorial; not while a game is going on.
+class TutorialButtonView : public BaseView {
+public:
+    void OnInjected() override;
+
+private:
+    Inject<RoomModel> rooms{this};
 };
 
 } // namespace pino

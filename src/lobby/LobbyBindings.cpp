@@ -3,7 +3,12 @@
 #include "core/popups/PopupAction.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ShopEvent.h"
+#include "events/ProductCategory.h"
 #include "events/LobbyEvent.h"
+#include "events/LoginEvent.h"
+#include "lobby/champions/ChampionCommands.h"
+#include "lobby/champions/CyclerView.h"
 #include "lobby/create/CreateCommands.h"
 #include "lobby/entry/EntryCommands.h"
 #include "lobby/frame/DesktopButtons.h"
@@ -12,11 +17,16 @@
 #include "lobby/frame/SubHeaders.h"
 #include "lobby/frame/UserBar.h"
 #include "lobby/privategames/PrivateGameCommands.h"
+#include "lobby/privategames/PrivateGameNotification.h"
 #include "lobby/quickplay/QuickJoinPopup.h"
 #include "lobby/quickplay/QuickPlayCommands.h"
 #include "lobby/screens/LobbyScreens.h"
 #include "lobby/screens/NavigateRightLeftCommand.h"
+#include "lobby/start/MessageOfTheDay.h"
+#include "lobby/start/RatePopups.h"
+#include "lobby/start/WelcomePopup.h"
 #include "lobby/tables/GamelistCommands.h"
+#include "lobby/tables/GamelistPopup.h"
 #include "lobby/tables/PrerequisitesPopup.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
@@ -24,17 +34,25 @@
 
 namespace pino {
 
+void MapLobbyNews(BaseContext& context) {
+    context.Bind<CyclerSlots>().ToSingleton().CrossContext();
+    context.commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ChampionsCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::LIVE_AWARDS).To<LiveAwardsCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::MESSAGE_OF_THE_DAY).To<MessageOfTheDayCommand>();
+}
+
 void MapLobby(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
     context.RegisterCrossContextEvents<GamelistEntryViewEvent>();
 
-    // From the room to the first screen; then what has happened since the last visit, once after each login
     commands.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>();
-    commands.Bind(ScreenEvent::SCREEN_READY).To<CheckPostboxCommand>().To<CheckGiftsCommand>().InSequence();
+    commands.Bind(LobbyEvent::RATE_POPUP).To<RateUsPopupCommand>();
+    commands.Bind(LobbyButtonEvent::RATE_ANSWER).To<RateUsPopupResultCommand>();
+    commands.Bind(LobbyButtonEvent::RATE_REACTION).To<RateReactionCommand>();
+    mediators.Bind<WelcomePopupView>().To<WelcomePopupMediator>();
 
     // The screens side by side, and what surrounds them
-    commands.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<TellCommand<ScreenEvent::SCREEN_REQUEST, AppScreen::TABLES>>();
     commands.Bind(ScreenEvent::SCREEN_LEFT_RIGHT).To<NavigateRightLeftCommand>();
     commands.Bind(PopupAction::MINISLOTS).To<TellCommand<LobbyButtonEvent::SLOTMACHINE>>();
     mediators.Bind<LobbyScreensView>().To<LobbyScreensMediator>();
@@ -44,15 +62,25 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<LobbyHeaderView>().To<LobbyHeaderMediator>();
     mediators.Bind<CompetitionHeaderView>().To<CompetitionHeaderMediator>();
     mediators.Bind<FriendsHeaderView>().To<FriendsHeaderMediator>();
+    if (HasPage(context.GetWorld(), AppScreen::SHOP))
+        commands.Bind(LobbyButtonEvent::CHIPS).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP>>();
+    commands.Bind(LobbyButtonEvent::PREMIUM).To<PremiumButtonCommand>();
+    mediators.Bind<PlayerStatusView>().To<PlayerStatusMediator>();
     mediators.Bind<PremiumView>().To<PremiumMediator>();
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
     mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
 
+    // Champions
+    mediators.Bind<CyclerView>().To<CyclerMediator>();
+    commands.Bind(AppEvent::LANGUAGE_CHANGED).To<RefreshCyclerCommand>();
+
     // The list of tables
     context.Bind<GamelistModel>().ToSingleton();
     mediators.Bind<GamelistView>().To<GamelistMediator>();
     mediators.Bind<GamelistEntryView>().To<GamelistEntryMediator>();
+    mediators.Bind<GamelistPopupView>().To<GamelistPopupMediator>();
+    commands.Bind(LobbyButtonEvent::MOBILE_MENU_GAMELIST).To<GamelistPopupCommand>();
     commands.Bind(LobbyEvent::GAMELIST_VISIBLE).To<GamelistSubscribeCommand>();
     commands.Bind(LobbyEvent::GAMELIST_INVISIBLE).To<GamelistUnsubscribeCommand>();
     commands.Bind(ServerCommandTypes::GAMELIST).To<GamelistReceivedCommand>();
@@ -69,8 +97,9 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::JOIN_REQUEST).To<JoinRequestCommand>();
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
+    commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
     commands.Bind(ServerCommandTypes::ERROR).To<CancelPrivateJoinCommand>();
-    commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<RefusedCommand>();
+    commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_TRUST).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::BANNED_FROM_NEW_GAME).To<BannedFromNewGameCommand>();
@@ -98,25 +127,33 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<GamelistView>("GamelistView");
     types.Register<GamelistEntryView>("GamelistEntryView")
         .Attribute("explainsItself", &GamelistEntryView::explainsItself);
+    types.Register<GamelistPopupView>("GamelistPopupView");
     types.Register<PinoCreateTablePopupView>("PinoCreateTablePopupView");
     types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
     types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
     types.Register<QuickJoinPopupView>("QuickJoinPopupView");
+    types.Register<CyclerView>("CyclerView");
+    types.Register<CyclerSlotView>("CyclerSlotView");
     types.Register<FrameView>("FrameView");
     types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<VersionButtonView>("VersionButtonView");
+    types.Register<HidesWhenLow>("HidesWhenLow")
+        .Attribute("below", &HidesWhenLow::below)
+        .Attribute("names", &HidesWhenLow::names);
     types.Register<LobbyFooterView>("LobbyFooterView");
     types.Register<LobbyFrameNavButtonView>("LobbyFrameNavButtonView").Attribute("side", &LobbyFrameNavButtonView::SetSide);
     types.Register<LobbyHeaderView>("LobbyHeaderView");
     types.Register<CompetitionHeaderView>("CompetitionHeaderView");
     types.Register<FriendsHeaderView>("FriendsHeaderView");
     types.Register<LobbyScreensView>("LobbyScreensView");
+    types.Register<PlayerStatusView>("PlayerStatusView");
     types.Register<PremiumView>("PremiumView");
     types.Register<PremiumTooltipCreatorView>("PremiumTooltip");
     types.Register<PremiumTooltipView>("PremiumTooltipView");
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
     types.Register<WaitingTableView>("WaitingTableView");
+    types.Register<WelcomePopupView>("WelcomePopupView");
 }
 
 } // namespace pino

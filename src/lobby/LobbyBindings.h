@@ -6,6 +6,7 @@ class BaseContext;
 class ComponentTypes;
 
 void MapLobby(BaseContext& context);
+void MapLobbyNews(BaseContext& context); // that come before the lobby is there
 void RegisterLobbyTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -119,10 +119,7 @@ void MapAccount(BaseContext& context) {
     commands.Bind(CompetitionEvent::ELO_SCORE_REQUESTED).To<RequestPlayerProfileCommand>();
 
     // An account for those who play without one.
-    commands.Bind(ScreenEvent::SCREEN_READY)
-        .To<FirstLoginSuccessCommand>()
-        .To<WelcomeByNameCommand>()
-        .To<CheckClaimSuggestionCommand>();
+    commands.Bind(ScreenEvent::SCREEN_READY).To<WelcomeByNameCommand>();
     context.popupBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To(TemplateId::POPUP_SAVE_ACCOUNT);
     context.popupBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To(TemplateId::POPUP_CLAIM_SELECTION);
     commands.Bind(ProfileEvent::CLAIM_MAIL_SELECTED).To<ClaimAnonymousMailCommand>();

@@ -1,5 +1,6 @@
 #include "marketing/MarketingBindings.h"
 
+#include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -8,7 +9,9 @@
 #include "events/PlayerEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "events/UserEvent.h"
+#include "marketing/ads/AdCommands.h"
 #include "marketing/links/DeeplinkService.h"
 #include "marketing/links/LinkCommands.h"
 #include "marketing/measuring/AnalyticsService.h"
@@ -18,6 +21,7 @@
 #include "marketing/measuring/TrackingService.h"
 #include "marketing/messages/ContentCards.h"
 #include "marketing/messages/MessagingCommands.h"
+#include "protocol/ServerCommandTypes.h"
 #include "wiring/BaseContext.h"
 #include "wiring/TellCommand.h"
 
@@ -38,6 +42,15 @@ void MapMarketing(BaseContext& context) {
     commands.Bind(UserEvent::ROUNDSPLAYED_CHANGED).To<TrackingRoundsCommand>();
     commands.Bind(AppEvent::TRACK_LOADING_TIME).To<TrackLoadingTimeCommand>();
     commands.Bind(AppEvent::PERFORMANCE_SAMPLE).To<TrackPerformanceCommand>();
+
+    // Advertisements
+    commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<InitAdsCommand>();
+    commands.Bind(AdEvent::ERROR_NO_FILL).To<AdErrorCommand>();
+    commands.Bind(AdEvent::ERROR_UNKNOWN).To<AdErrorCommand>();
+    commands.Bind(AdEvent::PAID).To<SendAdImpressionCommand>();
+    commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<RequestAdProviderDataCommand>();
+    commands.Bind(ServerCommandTypes::GAME_RESULT).To<LoadInterstitialCommand>();
+    commands.Bind(AppEvent::ENTERED_LOBBY).To<ShowAdAfterGameCommand>();
 
     // Links
     context.BindCrossContextSingleton<IDeeplinkService, DeeplinkService>();

@@ -106,7 +106,6 @@ void MapLevelBar(BaseContext& context) {
 }
 
 void MapLevelUp(BaseContext& context) {
-    context.commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<LevelUpCommand>();
     context.mediationBinder.Bind<LevelupPopupView>().To<LevelupPopupMediator>();
 }
 

@@ -3,9 +3,11 @@
 #include "core/popups/PopupAction.h"
 #include "core/popups/PopupMediator.h"
 #include "events/AppEvent.h"
+#include "events/LevelEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/templates/ComponentTypes.h"
+#include "shop/LevelUpReward.h"
 #include "shop/catalogue/CatalogueCommands.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/friends/GiftCommands.h"
@@ -63,6 +65,8 @@ void MapShopScreen(BaseContext& context) {
         .To<RequestProductsCommand>()
         .To<TrackPurchaseCommand>()
         .InSequence();
+
+    commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();
 
     // Presents
     commands.Bind(ShopEvent::SELECTED_FOR_A_FRIEND).To<SelectForAFriendCommand>();

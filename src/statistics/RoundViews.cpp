@@ -2,13 +2,16 @@
 
 #include "core/assets/Library.h"
 #include "core/text/Numbers.h"
+#include "events/StatisticEvent.h"
 #include "game/cards/CardAtlas.h"
 #include "game/rules/Table.h"
 #include "runtime/draw/Image.h"
+#include "runtime/input/Button.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -24,6 +27,12 @@ void PinoGameTypeIconView::Init(int gameType) {
         const auto rule = std::size_t(type == PinoGameType::DURCH ? PinoRule::DURCH : PinoRule::UNTENDURCH);
         image.SetSprite(Library::GetSprites(DataAssetId::RULE_ICONS, GetWorld()).at(rule));
     }
+}
+
+void StatisticPlayerView::OnInstantiate() {
+    Object().Require<Button>().onClick.AddListener(this, [this] {
+        if (const auto player = Object().Require<AvatarView>().Player()) dispatcher->Dispatch(StatisticEvent::STATISTICS, player);
+    });
 }
 
 void ShowRound(SceneObject& row, const RoundItem& round) {

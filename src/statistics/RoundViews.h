@@ -1,6 +1,7 @@
 #pragma once
 #include "runtime/Component.h"
 #include "statistics/StatisticData.h"
+#include "wiring/BaseView.h"
 
 namespace pino {
 
@@ -9,6 +10,12 @@ namespace pino {
 class PinoGameTypeIconView : public Component {
 public:
     void Init(int gameType);
+};
+
+// On an avatar with a Button: a click opens the player's statistics.
+class StatisticPlayerView : public BaseView {
+public:
+    void OnInstantiate() override;
 };
 
 // Fills what the rows of both lists have in common: date, numbers, score, cards and signs.

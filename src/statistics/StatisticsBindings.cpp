@@ -38,6 +38,7 @@ void RegisterStatisticsTypes(ComponentTypes& types) {
     types.Register<PinoCardStatisticView>("PinoCardStatisticView");
     types.Register<PinoGameTypeIconView>("PinoGameTypeIconView");
     types.Register<ReplayPopupView>("ReplayPopupView");
+    types.Register<StatisticPlayerView>("StatisticPlayerView");
     types.Register<TableStatisticPopupView>("TableStatisticPopupView");
 }
 

@@ -55,7 +55,9 @@ void TableStatisticPopupView::FillCell(SceneObject& cell, int index) {
     SetLabelText(cell, "Text_Round_Id", GetWorld().System<Localisation>().GetCulture().Number(item.roundId));
     RequireChild(cell, "FullImage").Require<AvatarView>().Init(item.player);
     ShowName(RequireChild(cell, "Text_Player_Name").Require<Text>(), *item.player, false);
-    SetLabelText(RequireChild(cell, "Text_Player_Tag"), item.player->clan ? ClanTag(*item.player->clan) : Markup());
+    SceneObject& tag = RequireChild(cell, "Text_Player_Tag");
+    tag.SetActive(item.player->clan != nullptr);
+    if (item.player->clan) SetLabelText(tag, ClanTag(*item.player->clan));
 }
 
 void TableStatisticPopupMediator::OnInstantiate() {

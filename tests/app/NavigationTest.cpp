@@ -46,10 +46,12 @@ TEST_F(Navigation, StepsBack) {
         EXPECT_EQ(Screen(), isOffered ? screen : AppScreen::MENU);
         Go(AppScreen::MENU);
     }
-    Go(AppScreen::TABLES);
+    const AppScreen first = OfferedPages(driver.client.GetWorld()).front().screen;
+    Go(first);
     driver.Press(Key::ESCAPE);
     EXPECT_EQ(Screen(), AppScreen::MENU);
-    Go(AppScreen::TABLES);
+    if (first == AppScreen::MENU) driver.Click("POPUP_MESSAGE/Button_NO");
+    Go(first);
     driver.Dispatch(AppEvent::LOGO_BUTTON);
     EXPECT_EQ(Screen(), AppScreen::MENU);
 

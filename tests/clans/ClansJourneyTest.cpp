@@ -1,10 +1,14 @@
 // Clans as players live in them: whole clients at one practice service.
 #include <gtest/gtest.h>
 
+#include "clans/ClanRecords.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
+#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/LoginEvent.h"
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
 #include "practice/Features.h"
@@ -81,6 +85,53 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Click("POPUP_CLAN_MAIN/Button_Members");
     player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
+}
+
+// What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.
+TEST(ClansJourney, AMemberIsAskedForDonations) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    auto& clans = client.Practice()->Features().clans;
+    const int cid = clans.Book().All().front();
+    const std::string leader = clans.Book().MembersOf(cid).front().uid;
+    clans.Book().SetRole(cid, player.User().Uid(), ClanRole::MEMBER);
+    auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(clans.Book().Find(cid)->info));
+    membership->clanRole = ClanRole::MEMBER;
+    membership->clanData = clans.Book().Find(cid)->data;
+    player.User().AddClan(membership);
+    const auto ask = [&](int amount, bool isCompulsory) {
+        clans.Book().Ask(cid, leader, {.amount = amount, .message = "A cake", .compulsory = isCompulsory});
+        nlohmann::json answer;
+        client.Practice()->House().desk.Welcome(*client.Practice()->FindPlayer(player.User().Name())->account, answer);
+        player.Tell(LoginEvent::WELCOME_DATA_RECEIVED, WelcomeAnswer(answer));
+        player.Tell(AppEvent::ENTERED_LOBBY);
+        player.Run(1);
+    };
+    ask(30, false);
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_DONATION_REQUESTED/Text_Reason"), "A cake");
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.WaitUntilGone("POPUP_CLAN_DONATION_REQUESTED");
+    clans.Book().Answer(clans.Book().RequestsFor(player.User().Uid()).front().id, player.User().Uid());
+
+    ask(300, true);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Input");
+    player.Type("5");
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    EXPECT_TRUE(player.TextOf("POPUP_MESSAGE/Text_Message").starts_with("This donation is compulsory"));
+    player.Run(0.5);
+    player.Click("POPUP_MESSAGE/Button_NO");
+    player.Run(0.5);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Send");
+    player.Confirm("Thank you");
+    EXPECT_EQ(player.User().Chips(), 1700) << "no less than what was asked for";
+
+    ask(10, true);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Confirm("This donation is compulsory");
+    player.Confirm("You have left the clan");
+    EXPECT_FALSE(player.User().MyClan());
+    EXPECT_FALSE(clans.Book().RoleOf(cid, player.User().Uid()));
 }
 
 struct TwoClans : testing::Test {
@@ -189,6 +240,27 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Confirm("The player no longer");
     ben.Confirm("Du bist nicht mehr");
     ben.WaitFor("POPUP_CLAN_MAIN/Button_Search_Clan");
+
+    // She finds him among all players, and he comes back as a guest.
+    anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST,
+              ClanRoleChangeData{anna.User().MyClan(), ClanRole::GUEST, ClanMemberAction::INVITE_GUEST});
+    anna.Click("POPUP_CLAN_INVITE/Input_Search");
+    anna.Type(ben.User().Info()->name);
+    anna.Click("POPUP_CLAN_INVITE/Button_Search");
+    anna.Click("POPUP_CLAN_INVITE/Button_Add");
+    anna.Confirm("Invite ");
+    anna.Confirm("The invitation");
+    anna.Click("POPUP_CLAN_INVITE/Button_Close");
+    ben.Confirm();
+    ben.Click("CLAN_INBOX/Button_Add");
+    ben.Confirm("Willkommen");
+    ASSERT_TRUE(ben.User().FirstClan());
+    EXPECT_EQ(ben.User().FirstClan()->clanRole, ClanRole::GUEST);
+    EXPECT_FALSE(ben.User().MyClan());
+    EXPECT_EQ(ben.User().FirstClan()->clanData.chips, 710);
+    ben.Click("POPUP_CLAN_MAIN/Button_Leave");
+    ben.Confirm("Aus dem Clan");
+    ben.Confirm("Du bist aus");
     anna.Click("POPUP_CLAN_MAIN/Button_Leave");
     anna.Confirm("You are the last member");
     anna.Confirm("You have left");

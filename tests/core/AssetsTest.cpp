@@ -20,7 +20,7 @@ TEST(Assets, NumbersAndPathsAreFixed) {
     EXPECT_EQ(InfoOf(TemplateId::SHOP_ROW).path, "Lobby_Templates/Shop/Shop_Row");
     EXPECT_EQ(InfoOf(Atlases::LEVEL_ITEMS).path, "level_items");
     EXPECT_EQ(InfoOf(TemplateId::NONE).path, "");
-    EXPECT_EQ(InfoOf(TemplateId(449)).path, "");
+    EXPECT_EQ(InfoOf(TemplateId(9999)).path, "");
     EXPECT_EQ(FindTemplateId("REPORTING_ATTACHMENT"), TemplateId::REPORTING_ATTACHMENT);
     EXPECT_EQ(FindTemplateId("Background"), TemplateId::NONE);
 }

@@ -42,39 +42,41 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     Start(true);
     int requests = 0;
     driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] { ++requests; });
+    const auto pages = OfferedPages(driver->client.GetWorld());
+    const AppScreen before = std::ranges::find(pages, AppScreen::MENU, &LobbyPage::screen)[-1].screen;
     const struct {
         const char* what;
         Vec2 from, to;
         double seconds;
         AppScreen end;
-        int expectedRequests;
     } swipes[] = {
-        {"a little, slowly", {300, 600}, {200, 600}, 1, AppScreen::MENU, 0},
-        {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU, 0},
-        {"with a swing", {300, 600}, {180, 600}, 0.08, AppScreen::TABLES, 1},
-        {"slowly beyond the middle", {50, 600}, {320, 600}, 1, AppScreen::MENU, 1},
+        {"a little, slowly", {200, 600}, {300, 600}, 1, AppScreen::MENU},
+        {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU},
+        {"with a swing", {180, 600}, {300, 600}, 0.08, before},
+        {"slowly beyond the middle", {320, 600}, {50, 600}, 1, AppScreen::MENU},
     };
     for (const auto& swipe : swipes) {
+        const bool isOther = CurrentScreen() != swipe.end;
         requests = 0;
         driver->Drag(swipe.from, swipe.to, swipe.seconds);
         driver->Run(1);
         EXPECT_EQ(CurrentScreen(), swipe.end) << swipe.what;
-        EXPECT_EQ(requests, swipe.expectedRequests) << swipe.what;
-        EXPECT_EQ(driver->FindShown("List") != nullptr, swipe.end == AppScreen::TABLES) << swipe.what;
+        EXPECT_EQ(requests, isOther) << swipe.what;
     }
-    driver->Click("Footer/Button_Gamelist");
-    EXPECT_TRUE(driver->WaitFor("List").IsRunning());
+    for (const AppScreen screen : {before, pages.front().screen}) {
+        driver->Click("Footer/" + std::string(std::ranges::find(pages, screen, &LobbyPage::screen)->tab));
+        EXPECT_EQ(CurrentScreen(), screen);
+    }
+    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT); // there is nothing
+    EXPECT_EQ(CurrentScreen(), pages.front().screen);
+
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver->Run(1);
-    const auto pages = OfferedPages(driver->client.GetWorld());
-    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, pages.back().screen);
-    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::RIGHT); // there is nothing
-    EXPECT_EQ(CurrentScreen(), pages.back().screen);
-    driver->Dispatch(ScreenEvent::SCREEN_LEFT_RIGHT, Direction::LEFT);
-    EXPECT_EQ(CurrentScreen(), pages[pages.size() - 2].screen);
-    driver->Click("Footer/Button_Shop");
+    driver->Click("Button_Gamelist");
+    EXPECT_TRUE(driver->WaitFor("POPUP_GAMELIST/List").IsRunning());
     driver->Run(1);
-    driver->Drag({100, 600}, {350, 600}, 0.1); // beyond the end
-    EXPECT_EQ(CurrentScreen(), AppScreen::SHOP);
+    driver->Click("POPUP_GAMELIST/Button_Back");
+    driver->WaitFor("Button_Quickjoin");
 }
 
 TEST_F(LobbyJourney, PlayNowFindsATable) {
@@ -111,7 +113,8 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
         driver->WaitFor("POPUP_LEVELUP", 20);
         EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
         driver->Run(1);
-        driver->Click("POPUP_LEVELUP/Button_Close");
+        driver->Click("POPUP_LEVELUP/Button_Continue_Level");
+        driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
         driver->Run(1);
     }
     EXPECT_FALSE(driver->FindShown("POPUP_LEVELUP"));

@@ -26,6 +26,7 @@ struct ListReader {
     }
     void Read(PracticeClient& client) {
         for (const auto& [command, arguments] : std::exchange(client.heard, {})) {
+            if (command == LIVE_AWARDS) continue;
             ++changes;
             if (command == GAMELIST) {
                 tables.clear();
@@ -97,7 +98,9 @@ TEST_F(LobbyTest, ListStaysTrueThroughHundredsOfChanges) {
 
     client.Send(GAMELIST_UNSUBSCRIBE);
     world.Run(60);
-    EXPECT_TRUE(client.heard.empty());
+    const int before = reader.changes;
+    reader.Read(client);
+    EXPECT_EQ(reader.changes, before);
 }
 
 TEST_F(LobbyTest, RefusedTables) {

@@ -1,36 +1,126 @@
 // The shop as players use it, with the whole client and a practice service.
 #include <gtest/gtest.h>
 
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
-#include "practice/Features.h"
+#include "events/ShopEvent.h"
+#include "practice/House.h"
+#include "profile/inventory/Inventory.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
 namespace {
 
+using namespace practice;
+
 struct ShopJourney : testing::Test {
-    void Start(int chips = 10000) {
+    void Start(int chips) {
         driver = std::make_unique<ClientDriver>(ClientSetup{.language = "en"},
                                                 PracticeOptions{.computerPlayers = 0, .chips = chips, .premiumDays = 0});
         driver->client.GetWorld().System<Screen>().SetMobile(true);
         driver->client.GetWorld().System<Screen>().SetSize({390, 844});
         driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
-        driver->WaitFor("Button_Shop", 20);
-        driver->Run(1);
-        driver->Click("Button_Shop");
+        driver->Click("Button_Shop", 20);
         driver->Run(5); // the store had its time
     }
     KavrinUser& Me() { return driver->Shared<KavrinUser>(); }
+    Ledger& Books() { return driver->Service().House().ledger; }
+    std::int64_t Booked(const char* good) { return Books().Balance(Me().Uid(), good); }
+
+    void Ask(const char* item, PaymentType payment) {
+        for (const KavrinProduct& offer : driver->Shared<ShopService>().GetProducts())
+            if (offer.itemId == item && offer.paymentType == payment && offer.location == ShopLocation::SHOP)
+                return driver->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(offer));
+        FAIL() << "nobody sells " << item;
+    }
+    // Presses whatever leads on, until nothing more comes. Tells whether something was bought.
+    bool Finish() {
+        bool hasBought = false;
+        for (int quiet = 0; quiet < 6; driver->Run(0.5), ++quiet)
+            for (const char* button : {"Button_OK", "Button_Anonymous_Login"}) {
+                if (!driver->FindShown(button)) continue;
+                hasBought |= driver->FindShown("POPUP_PURCHASE_SUCCESS") != nullptr;
+                driver->Click(button);
+                quiet = 0;
+            }
+        return hasBought;
+    }
     std::unique_ptr<ClientDriver> driver;
 };
 
-TEST_F(ShopJourney, ChipsForPracticeMoney) {
-    Start();
+TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
+    Start(10000);
     driver->Click("SHOP_CHIPS_ITEM");
-    driver->Click("POPUP_MESSAGE/Button_OK");
-    driver->Run(3);
+    driver->Click("POPUP_MESSAGE/Button_OK"); // the practice store
+    EXPECT_TRUE(Finish());
     EXPECT_EQ(Me().Chips(), 11000);
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    EXPECT_TRUE(Finish());
+    EXPECT_EQ(Me().Chips(), 10600);
+    EXPECT_NEAR(Me().PremiumLeft(), 24 * 3600, 60);
+    Ask("sub_month", PaymentType::GOOGLE_PLAY_IAP);
+    driver->Click("POPUP_SUBSCRIPTION_EXPLANATION/Button_Subscribe");
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(Finish());
+    EXPECT_TRUE(Me().Subscription().hasSubscription);
+    Ask("it_deck4", PaymentType::CHIPS); // is too dear
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+// Whatever is lost on the way: the player has paid once for what he owns once.
+TEST_F(ShopJourney, NothingIsPaidTwiceAndNothingPaidIsLost) {
+    Start(100000);
+    using Fault = PracticeSwitches::Fault;
+    auto& switches = driver->Service().switches;
+    const auto cut = [&] { driver->Shared<IServer>().KillConnection(); };
+    const struct {
+        const char *what, *deck;
+        std::function<void()> before, after; // the moment in which the player confirms
+    } faults[] = {
+        {"the request is lost", "deck3", [&] { switches.nextFault = {"payment/buy_with_chips", Fault::REQUEST_LOST}; }, {}},
+        {"the answer is lost", "deck4", [&] { switches.nextFault = {"payment/buy_with_chips", Fault::ANSWER_LOST}; }, {}},
+        {"the answer is late", "deck5", [&] { switches.nextFault = {"payment/buy_with_chips", Fault::ANSWER_LATE, 40}; }, {}},
+        {"the game server goes before", "deck6", cut, {}},
+        {"the game server goes after", "deck7", {}, cut},
+    };
+    for (const auto& [what, deck, before, after] : faults) {
+        const std::int64_t chips = Booked(goods::CHIPS);
+        Ask(("it_" + std::string(deck)).c_str(), PaymentType::CHIPS);
+        driver->WaitFor("POPUP_PAYMENT/Button_Buy");
+        driver->Run(0.5);
+        if (before) before();
+        driver->Click("POPUP_PAYMENT/Button_Buy");
+        if (after) after();
+        EXPECT_TRUE(driver->RunUntil([&] { return Finish(), Me().Chips() < chips && Me().Chips() == Booked(goods::CHIPS); }, 90)) << what;
+        EXPECT_EQ(Booked(deck), 1) << what;
+        EXPECT_EQ(driver->Shared<Inventory>().GetAmount(deck), 1) << what;
+        EXPECT_GE(chips - Booked(goods::CHIPS), 12000) << what;
+        EXPECT_EQ(Books().History(Me().Uid(), deck, 0, 9).size(), 1u) << what;
+        EXPECT_LE(chips - Booked(goods::CHIPS), 25000) << what;
+    }
+    // Nobody answers at all: the player tries again, and pays once.
+    const std::int64_t chips = Booked(goods::CHIPS);
+    const auto buyDay = [&] {
+        Ask("h24", PaymentType::CHIPS);
+        driver->Click("POPUP_PAYMENT/Button_Buy", 60);
+    };
+    switches.nextFault = {"payment/buy_with_chips", Fault::ANSWER_LOST};
+    buyDay();
+    driver->Run(0.1);
+    switches.isBackendSilent = true;
+    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR", 90);
+    switches.isBackendSilent = false;
+    EXPECT_FALSE(Finish());
+    buyDay();
+    EXPECT_TRUE(Finish());
+    EXPECT_EQ(Booked(goods::CHIPS), chips - 400);
+    EXPECT_EQ(Me().Chips(), chips - 400);
 }
 
 } // namespace

@@ -28,6 +28,7 @@ void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
 void LobbyContext::mapBindings() {
+    MapFeatures(*this, MapArrival);
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
     MapFeatures(*this, MapItems, MapPrivacy);
     MapFeatures(*this, MapRewards, MapSlotMachine);

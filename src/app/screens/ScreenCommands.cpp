@@ -18,7 +18,7 @@ void ChangeScreenCommand::Execute() {
         if (wanted == AppScreen::COMPETITION) dispatcher->Dispatch(CompetitionEvent::MAIN);
         return;
     }
-    const bool isMissing = IsLobbyScreen(wanted) && !std::ranges::count(OfferedPages(*world), wanted, &LobbyPage::screen);
+    const bool isMissing = IsLobbyScreen(wanted) && !HasPage(*world, wanted);
     if (isMissing) return log::Warning("there is no page for {}", EnumValue(wanted).Name());
     screens->SetScreen(wanted);
 

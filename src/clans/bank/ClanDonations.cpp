@@ -235,21 +235,20 @@ void ClanDonationRequestedPopupView::Send() {
     Leave();
 }
 
+// Whoever has left the clan meanwhile owes nothing.
 void ClanDonationRequestedPopupView::OnClickClose() {
-    if (!request.donationData.compulsory) return PopupView::OnClickClose();
+    if (!request.donationData.compulsory || !user->GetClan(request.clanInfo->cid)) return PopupView::OnClickClose();
     dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    // The clan may have gone meanwhile: then nobody asks any more.
-    if (!user->GetClan(Cid())) return dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
     AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"})
         .onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }
 
 void ClanDonationDeniedPopupCommand::Refuse() {
     const auto membership = user->GetClan(Cid());
-    if (!membership) return dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
+    if (!membership) return; // he was dismissed while he thought about it
     if (membership->clanRole == ClanRole::LEADER && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);

@@ -51,6 +51,7 @@ private:
     void Send();
     void Leave() { Object().Destroy(); }
     ClanDonationRequest request;
+    Inject<KavrinUser> user{this};
 };
 
 // --- Commands

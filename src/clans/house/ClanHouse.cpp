@@ -83,7 +83,8 @@ void ClanHouseView::ShowStatus(const ClanData& data) {
     RequireChild(Object(), "Button_Status").Require<Button>().SetInteractable(mayChange);
     RequireChild(Object(), "Button_Status").SetActive(mayChange || !data.status.empty());
     RequireChild(Object(), "Button_Status_Small").SetActive(mayChange);
-    SetLabelText(Object(), "Text_Status", data.status);
+    if (data.status.empty()) SetLabelTerm(Object(), "Text_Status", "lang/clan/status/hint");
+    else SetLabelText(Object(), "Text_Status", data.status);
     SceneObject& date = RequireChild(Object(), "Text_Status_Date");
     date.SetActive(!data.status.empty() && data.statusDate);
     if (data.statusDate)
@@ -100,11 +101,11 @@ void ClanHouseView::ChangeStatus() {
 
 void ClanLeaveCommand::Execute() {
     const auto& membership = Data<ClanMembershipPtr>();
-    const int members = membership->clanData.members;
-    if (membership->clanRole == ClanRole::LEADER && members >= 2)
+    const bool isLeader = membership->clanRole == ClanRole::LEADER;
+    if (isLeader && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     const TextValues name{ShortName(membership->clanInfo->name)};
-    auto& question = members == 1 ? AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
+    auto& question = isLeader ? AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
                                   : AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/leave_clan/confirm", name});
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }

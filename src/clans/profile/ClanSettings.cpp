@@ -34,6 +34,7 @@ void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
 void ClanSettingsPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanSettingsPopupView::OnDataChanged);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanSettingsPopupView::OnClansChanged);
+    if (toAdd) RequireChild(Object(), "Container_League").SetActive(dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION));
 }
 
 void ClanSettingsPopupView::OnDataChanged(const ClanMembershipPtr& changed) {
@@ -68,7 +69,7 @@ void ClanSettingsPopupView::UpdateData() {
     SceneObject& time = RequireChild(Object(), "Text_Club_Time");
     time.SetActive(left > 0);
     const TimeLeft shown = ToTimeLeft(left);
-    SetLabelTerm(time, "lang/clan/settings/league_time", {GetWorld().System<Localisation>().Translate(shown.term, {shown.value})});
+    SetLabelTerm(time, "lang/clan/settings/league_time", TextValues{GetWorld().System<Localisation>().Translate(shown.term, {shown.value})});
 }
 
 void ClanSettingsPopupView::ShowRole(const char* name, ClanRole& value, int options, bool isUsable) {

@@ -21,6 +21,10 @@ SceneObject* Library::Instantiate(TemplateId id, World& world, SceneObject* pare
     return world.System<Templates>().Instantiate(std::string(info.path), parent, std::string(info.name));
 }
 
+bool Library::Has(TemplateId id, World& world) {
+    return world.System<Templates>().Exists(std::string(InfoOf(id).path));
+}
+
 std::optional<std::string> Library::ReadText(TextAssets id) {
     const AssetInfo info = InfoOf(id);
     return info.path.empty() ? std::nullopt : ReadFile(AssetPath(fmt::format("data/{}.json", info.path)));

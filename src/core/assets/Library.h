@@ -22,6 +22,9 @@ public:
     }
     static SceneObject* Instantiate(TemplateId id, World& world) { return Instantiate(id, world, nullptr); }
 
+    // Features that come later have no template yet: whoever leads to them asks first.
+    static bool Has(TemplateId id, World& world);
+
     // The component of this type in a new instance. Throws when there is none, which ends the calling
     // command.
     template <class T, class Place>

@@ -111,7 +111,7 @@ void CheatDatabaseCommand::Tell(bool isDone) {
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(isDone ? IconType::POSITIVE : IconType::NEGATIVE);
     popup.SetHeadlineTerm(isDone ? "lang/generic/info" : "lang/generic/attention");
-    popup.SetMessageTerm(isDone ? "lang/clan/promote/success" : "lang/generic/error");
+    popup.SetMessageTerm(isDone ? "lang/clan/promote/success" : "lang/errors/codes/ERROR_UNKNOWN");
     popup.isClosable = false;
 }
 

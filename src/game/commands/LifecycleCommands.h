@@ -1,10 +1,10 @@
 #pragma once
-#include "game/table/RecentPlayersModel.h"
 #include "game/commands/ShowEvent.h"
 #include "game/commands/TableCommand.h"
 
 namespace pino {
 
+class CookieService;
 class GameHintModel;
 class IAnalyticsService;
 class IServer;
@@ -40,7 +40,9 @@ private:
 
 // The last round is over: the result follows when the user has seen that of the round.
 class GameEndCommand : public TableCommand {
+    Inject<CookieService> cookies{this};
     Inject<GameHintModel> hints{this};
+    Inject<IAnalyticsService> analytics{this};
     Inject<RoomModel> rooms{this};
 
 public:
@@ -81,15 +83,6 @@ class EndTableCommand : public Command {
 
 public:
     void Execute() override;
-};
-
-// Whom another user of this device has met is none of the new one's business.
-class ClearRecentPlayersCommand : public Command {
-public:
-    void Execute() override { players->ClearPlayers(); }
-
-private:
-    Inject<RecentPlayersModel> players{this};
 };
 
 } // namespace pino

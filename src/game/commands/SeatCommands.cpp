@@ -2,7 +2,9 @@
 
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/text/PlayerNames.h"
 #include "core/scenes/RoomModel.h"
 #include "core/sound/SoundService.h"
 #include "game/table/PlayerTime.h"
@@ -42,7 +44,7 @@ void GamePausedCommand::Execute() {
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::HOURGLASS);
     popup.SetHeadlineTerm("lang/game/pause_popup/header");
-    popup.SetMessageTerm("lang/game/pause_popup/content_others", {player->info->name, pause.pausesLeft});
+    popup.SetMessageTerm("lang/game/pause_popup/content_others", {DisplayName(*player->info, Context().GetWorld().System<AppConfig>()), pause.pausesLeft});
 }
 
 void GameContinuedCommand::Execute() {

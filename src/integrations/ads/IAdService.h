@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Json.h"
 #include "base/Signal.h"
 
 namespace pino {
@@ -9,7 +10,7 @@ namespace pino {
 enum class ConsentState { UNKNOWN, NOT_REQUIRED, REQUIRED, OBTAINED };
 
 // The places for advertisements.
-enum class AdId { SLOTMACHINE = 1, REWARDED_VIDEO = 3, SLOTMACHINE_VIDEO = 4, DAILY_VIDEO = 5 };
+enum class AdId { SELECT_TABLE, SLOTMACHINE, INTERSTITIAL, REWARDED_VIDEO, SLOTMACHINE_VIDEO, DAILY_VIDEO };
 
 class IAdService {
 public:
@@ -25,6 +26,17 @@ public:
     virtual double Cooldown(AdId place) const = 0; // seconds until it may be shown again; 0: now
     // Tells exactly once whether the player has seen it to its end.
     virtual void ShowRewardedAd(AdId place, Callback<bool> onEnded) = 0;
+
+    // --- Nothing of this happens in builds without advertisements
+    virtual bool IsOffered() const { return false; }
+    virtual void Init(const Json& /*config*/) {}         // after each login
+    virtual void UpdateConfig(const Json& /*config*/) {} // after a purchase
+    virtual void UpdateCooldown(const Json& /*reply*/) {}
+    virtual void ShowPrivacyOptions(Callback<> onClosed) { onClosed(); }
+    virtual void ShowBanner(bool /*isTop*/) {}
+    virtual void HideBanner() {}
+    virtual void LoadInterstitial() {}
+    virtual void ShowInterstitial() {} // when it is time for one
 };
 
 // For builds without advertisements.

@@ -1,5 +1,7 @@
 #include "lobby/frame/FrameViews.h"
 
+#include <sstream>
+
 #include "core/popups/PopupEvent.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
@@ -18,6 +20,11 @@ void FrameMediator::UpdateListeners(bool toAdd) {
 }
 
 void FrameMediator::Refresh() { Object().SetActive(IsLobbyVisible(*screens, *popups)); }
+
+void HidesWhenLow::OnRectChanged() {
+    std::istringstream list(names);
+    for (std::string name; list >> name;) RequireChild(Object(), name).SetActive(Object().Size().y >= below);
+}
 
 // --- Waiting at a table
 

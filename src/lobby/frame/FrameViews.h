@@ -23,6 +23,14 @@ private:
     Inject<PopupModel> popups{this};
 };
 
+// Leaves out what has no room on a phone that lies: the named objects, where this one is lower than that.
+class HidesWhenLow : public Component {
+public:
+    float below = 0;
+    std::string names; // with blanks between them
+    void OnRectChanged() override;
+};
+
 // While the player waits at a table: how many are missing, and the way out.
 class WaitingTableView : public BaseView {
 public:

@@ -1,11 +1,13 @@
 #include "lobby/frame/SubHeaders.h"
 
+#include "core/assets/AssetIds.h"
 #include "core/config/AppConfig.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/templates/Templates.h"
 #include "ui/Appear.h"
 #include "ui/ButtonViews.h"
 #include "ui/Labels.h"
@@ -34,6 +36,10 @@ void CompetitionHeaderView::OnInstantiate() {
         tab->onValueChanged.AddListener(this, [this, tab](bool on) {
             if (on) onSelected.Dispatch(tab->Object().Name());
         });
+    // A page that is not there is not offered.
+    SceneObject* league = Object().FindDeepChild("Button_League");
+    const std::string page(InfoOf(TemplateId::PAGE_CLAN_LEAGUE_SCREEN).path);
+    if (league && !GetWorld().System<Templates>().Exists(page)) league->SetActive(false);
 }
 
 void CompetitionHeaderView::Select(std::string_view tab) {

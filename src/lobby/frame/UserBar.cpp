@@ -2,14 +2,22 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/text/Numbers.h"
 #include "core/text/Times.h"
+#include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
+#include "events/PremiumTour.h"
+#include "events/ProductCategory.h"
+#include "events/ProfileEvent.h"
+#include "events/ShopEvent.h"
 #include "events/SlotmachineEvent.h"
 #include "events/UserEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "runtime/World.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/players/ShowPlayer.h"
+#include "ui/players/SkillRatingView.h"
 
 namespace pino {
 
@@ -25,6 +33,22 @@ void UserBarMediator::UpdateListeners(bool toAdd) {
 }
 
 void UserBarMediator::Refresh() { view->Show(user->Info(), user->Chips()); }
+
+void PlayerStatusView::Show(int stars, int trustInPercent) {
+    RequireChild(Object(), "Container_Stars").Require<SkillRatingView>().SetStars(stars);
+    SetLabelText(Object(), "Text_Trust", std::to_string(trustInPercent) + " %");
+}
+
+void PlayerStatusMediator::OnRegister() {
+    Refresh();
+    dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST); // the last table may have changed it
+}
+
+void PlayerStatusMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &PlayerStatusMediator::Refresh);
+}
+
+void PlayerStatusMediator::Refresh() { view->Show(StarsOf(int(user->skill)), user->TrustInPercent()); }
 
 // --- Premium time
 
@@ -49,9 +73,10 @@ Routine PremiumView::KeepCounting() {
 void PremiumView::UpdatePremium() {
     const bool isSubscribed = user->Subscription().hasSubscription;
     const double left = user->PremiumLeft();
-    for (SceneObject* part : Object().Children()) part->SetActive(isSubscribed || left > 0);
+    RequireChild(Object(), "PremiumFX").SetActive(isSubscribed || left > 0);
     if (isSubscribed) return SetLabelTerm(Object(), "Text_Premium", "lang/generic/premium_active_simple");
-    const TimeLeft shown = ToTimeLeft(std::max(left, 0.0));
+    if (left <= 0) return SetLabelTerm(Object(), "Text_Premium", "lang/generic/premium");
+    const TimeLeft shown = ToTimeLeft(left);
     SetLabelTerm(Object(), "Text_Premium", shown.term, {shown.value});
 }
 
@@ -59,6 +84,12 @@ void PremiumMediator::UpdateListeners(bool toAdd) {
     // Whatever is left now, the seconds may count from here on.
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, view, &PremiumView::OnShown);
     dispatcher->UpdateListener(toAdd, UserEvent::SUBSCRIPTION_CHANGED, view, &PremiumView::UpdatePremium);
+}
+
+void PremiumButtonCommand::Execute() {
+    if (user->HasPremium() && config->client != ClientPlatform::GOOGLE_PLAY && HasPage(*world, AppScreen::SHOP))
+        return dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM);
+    dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::PREMIUM_BUTTON, PremiumTourType::PROFILE_ACCESS});
 }
 
 void PremiumTooltipCreatorView::OnInstantiate() {

@@ -2,11 +2,14 @@
 #include "ui/tooltips/Tooltips.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
+class AppConfig;
 class IServer;
 class KavrinUser;
+class World;
 struct PlayerInfo;
 
 // Who plays, with how many chips.
@@ -25,7 +28,23 @@ private:
     Inject<KavrinUser> user{this};
 };
 
-// How long the premium time lasts. Its object is there for those who have some.
+// How well he plays, and how often he stays to the end.
+class PlayerStatusView : public BaseView {
+public:
+    void Show(int stars, int trustInPercent);
+};
+
+class PlayerStatusMediator : public BaseMediator<PlayerStatusView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void OnRegister() override;
+
+private:
+    void Refresh();
+    Inject<KavrinUser> user{this};
+};
+
+// How long the premium time lasts.
 class PremiumView : public BaseView {
 public:
     void Init(const KavrinUser& aUser);
@@ -45,6 +64,17 @@ public:
 
 private:
     Inject<KavrinUser> user{this};
+};
+
+// A tap on the premium time: who has some may buy more, all others learn what it brings.
+class PremiumButtonCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<AppConfig> config{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
 };
 
 // To the second, while the mouse rests on it: TemplateId::PREMIUM_TOOLTIP.

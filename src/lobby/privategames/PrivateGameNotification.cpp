@@ -1,7 +1,7 @@
 #include "lobby/privategames/PrivateGameNotification.h"
 
 #include "core/assets/Library.h"
-#include "people/PlayerInfo.h"
+#include "lobby/tables/GamelistModel.h"
 #include "runtime/input/Button.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
@@ -9,60 +9,41 @@
 
 namespace pino {
 
-void PrivateGameNotificationView::AddRequest(const PrivateGameRequest& request) {
-    // Whoever asks again has left in between.
-    Remove(request.playerId);
-    if (request.playerInfo) queue.push_back(request);
-    ShowNext();
-}
-
-void PrivateGameNotificationView::Clear() {
-    queue.clear();
-    while (!shown.empty()) Remove(shown.back().playerId);
-    ShowNext();
-}
-
-void PrivateGameNotificationView::Remove(int playerId) {
-    std::erase_if(queue, [&](const PrivateGameRequest& request) { return request.playerId == playerId; });
-    std::erase_if(shown, [&](const Shown& one) {
-        if (one.playerId != playerId) return false;
-        one.object->Destroy();
-        return true;
-    });
-}
-
-void PrivateGameNotificationView::ShowNext() {
-    while (shown.size() < mostShown && !queue.empty()) {
-        const PrivateGameRequest request = std::move(queue.front());
-        queue.pop_front();
-        SceneObject* made = Library::Instantiate(TemplateId::GAMELIST_PRIVATE_GAME_REQUEST, Object());
-        if (!made) return;
-        const int id = request.playerId;
-        shown.push_back({id, made});
-        ShowPlayer(*made, request.playerInfo);
-        SetLabelText(*made, "Text_Stars", std::to_string(request.playerInfo->Stars()));
-        RequireChild(*made, "Button_Yes").Require<Button>().onClick.AddListener(this, [this, id] { Answer(id, true); });
-        RequireChild(*made, "Button_No").Require<Button>().onClick.AddListener(this, [this, id] { Answer(id, false); });
-        Appear(*made);
+void PrivateGameNotificationView::Show(const std::vector<PrivateGameRequest>& requests) {
+    const std::size_t count = std::min(requests.size(), mostShown);
+    std::vector<Shown> kept;
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto before = std::ranges::find(shown, requests[i], &Shown::request);
+        if (before != shown.end()) {
+            kept.push_back(*before);
+            shown.erase(before);
+        } else if (SceneObject* made = Make(requests[i])) {
+            kept.push_back({requests[i], made});
+        }
     }
+    for (const Shown& answered : shown) answered.object->Destroy();
+    shown = std::move(kept);
 }
 
-void PrivateGameNotificationView::Answer(int playerId, bool isAccepted) {
-    onResponse.Dispatch({playerId, isAccepted});
-    Remove(playerId);
-    ShowNext();
+SceneObject* PrivateGameNotificationView::Make(const PrivateGameRequest& request) {
+    SceneObject* made = Library::Instantiate(TemplateId::GAMELIST_PRIVATE_GAME_REQUEST, Object());
+    if (!made) return nullptr;
+    ShowPlayer(*made, request.playerInfo);
+    SetLabelText(*made, "Text_Stars", std::to_string(request.playerInfo->Stars()));
+    for (const auto& [name, isYes] : {std::pair("Button_Yes", true), std::pair("Button_No", false)})
+        RequireChild(*made, name).Require<Button>().onClick.AddListener(
+            this, [this, id = request.playerId, isYes] { onResponse.Dispatch({id, isYes}); });
+    Appear(*made);
+    return made;
 }
 
 void PrivateGameNotificationMediator::UpdateListeners(bool toAdd) {
     view->onResponse.UpdateListener(toAdd, this, &PrivateGameNotificationMediator::OnResponse);
-    dispatcher->UpdateListener(toAdd, GamelistEvent::PRIVATE_REQUEST, view, &PrivateGameNotificationView::AddRequest);
-    dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this,
-                               &PrivateGameNotificationMediator::OnMyEntryChanged);
+    for (const GamelistEvent event :
+         {GamelistEvent::PRIVATE_REQUEST, GamelistEvent::PRIVATE_REQUEST_RESPONSE, GamelistEvent::MY_ENTRY_CHANGED})
+        dispatcher->UpdateListener(toAdd, event, this, &PrivateGameNotificationMediator::Refresh);
 }
 
-void PrivateGameNotificationMediator::OnMyEntryChanged(const GamelistEntryPtr& entry) {
-    const int id = entry ? entry->id : -1; // it is also told when the same table comes with a fresh list
-    if (std::exchange(tableId, id) != id) view->Clear();
-}
+void PrivateGameNotificationMediator::Refresh() { view->Show(model->Requests()); }
 
 } // namespace pino

@@ -68,7 +68,7 @@ void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void QuickJoinPopupMediator::Close() {
-    dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
+    dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE, true);
     Go().Destroy();
 }
 

@@ -3,8 +3,12 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/ProductCategory.h"
+#include "events/ShopEvent.h"
+#include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
 #include "profile/Settings.h"
@@ -17,8 +21,17 @@ void CheckQuickJoinCommand::Execute() {
         Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
         return;
     }
-    TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
-               "lang/lobby/quickjoin/not_enough_chips");
+    if (!HasPage(*world, AppScreen::SHOP))
+        return TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
+                          "lang/lobby/quickjoin/not_enough_chips");
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetIcon(IconType::CHIP);
+    popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
+    popup.SetMessageTerm("lang/lobby/quickjoin/not_enough_chips");
+    popup.SetButtonTerm("lang/lobby/quickjoin/buy");
+    popup.onConfirm.AddListener(
+        this, [this] { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); });
 }
 
 void QuickPlaySubscribeCommand::Execute() {

@@ -1,9 +1,9 @@
 #include "lobby/screens/LobbyPages.h"
 
+#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
-#include "runtime/templates/Templates.h"
 
 namespace pino {
 
@@ -16,8 +16,6 @@ constexpr LobbyPage allPages[] = {
      "Text_New_Message_Info_Liga"},
     {AppScreen::MENU, TemplateId::MOBILE_MENU_SCREEN, TemplateId::DESKTOP_GAMELIST_SCREEN, "Button_Menu_Main",
      "Text_New_Message_Info_Main"},
-    {AppScreen::TABLES, TemplateId::POPUP_GAMELIST, {}, "Button_Gamelist",
-     "Text_New_Message_Info_Gamelist"},
     {AppScreen::FRIEND, TemplateId::MOBILE_FRIENDS_SCREEN, TemplateId::DESKTOP_FRIENDS_SCREEN, "Button_Friends",
      "Text_New_Message_Info_Friends"},
     {AppScreen::SLOTMACHINE, TemplateId::MOBILE_SLOTMACHINE_SCREEN, TemplateId::DESKTOP_SLOTMACHINE_SCREEN, "Button_Slotmachine",
@@ -27,14 +25,13 @@ constexpr LobbyPage allPages[] = {
 
 std::vector<LobbyPage> OfferedPages(World& world) {
     const auto& config = world.System<AppConfig>();
-    auto& templates = world.System<Templates>();
     std::vector<LobbyPage> offered;
-    for (const LobbyPage& page : allPages) {
-        const TemplateId id = config.ForFlow(page.mobile, page.desktop);
-        if (id != TemplateId{} && templates.Exists(std::string(InfoOf(id).path))) offered.push_back(page);
-    }
+    for (const LobbyPage& page : allPages)
+        if (Library::Has(config.ForFlow(page.mobile, page.desktop), world)) offered.push_back(page);
     return offered;
 }
+
+bool HasPage(World& world, AppScreen screen) { return std::ranges::count(OfferedPages(world), screen, &LobbyPage::screen) > 0; }
 
 bool IsLobbyVisible(const ScreenModel& screens, const PopupModel& popups) {
     return IsLobbyScreen(screens.Screen()) && !popups.HasActiveFullScreen();

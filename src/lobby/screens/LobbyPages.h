@@ -22,6 +22,8 @@ struct LobbyPage {
 // Those that are there, from the left: a page is offered as soon as its template exists.
 std::vector<LobbyPage> OfferedPages(World& world);
 
+bool HasPage(World& world, AppScreen screen);
+
 // Neither a table nor a popup covers the whole lobby.
 bool IsLobbyVisible(const ScreenModel& screens, const PopupModel& popups);
 

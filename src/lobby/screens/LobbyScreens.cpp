@@ -7,6 +7,9 @@
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
+#include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/ShopEvent.h"
 #include "runtime/input/PointerEvents.h"
 #include "runtime/layout/ScrollArea.h"
 
@@ -114,6 +117,9 @@ void LobbyScreensMediator::OnRegister() {
 void LobbyScreensMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &LobbyScreensMediator::OnScreenChanged);
     dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &LobbyScreensMediator::OnPopupChanged);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &LobbyScreensMediator::ShowShop);
+    dispatcher->UpdateListener(toAdd, LobbyButtonEvent::SLOTMACHINE, this, &LobbyScreensMediator::ShowSlotmachine);
+    dispatcher->UpdateListener(toAdd, AppEvent::UNLOAD_SCENE, this, &LobbyScreensMediator::OnPopupChanged);
     view->onScreenChanged.UpdateListener(toAdd, this, &LobbyScreensMediator::OnSwiped);
 }
 

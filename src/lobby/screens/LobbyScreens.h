@@ -54,6 +54,8 @@ public:
 private:
     void OnScreenChanged();
     void OnPopupChanged();
+    void ShowShop() { view->SetScreen(AppScreen::SHOP); }
+    void ShowSlotmachine() { view->SetScreen(AppScreen::SLOTMACHINE); }
     void OnSwiped(AppScreen screen) { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, screen); }
 
     Inject<ScreenModel> screens{this};

@@ -28,6 +28,7 @@ enum class GamelistEntryViewEvent {
 struct PrivateGameRequest {
     int playerId = 0;
     std::shared_ptr<PlayerInfo> playerInfo;
+    friend bool operator==(const PrivateGameRequest&, const PrivateGameRequest&) = default;
 };
 struct PrivateGameResponse {
     int playerId = 0;

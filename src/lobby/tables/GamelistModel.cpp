@@ -17,6 +17,9 @@ GamelistEntryPtr GamelistModel::Find(int id) const {
 
 void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
     myEntry = std::move(entry);
+    // It is also told when the same table comes with a fresh list.
+    const int table = myEntry ? myEntry->id : -1;
+    if (std::exchange(myTable, table) != table) requests.clear();
     dispatcher->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, myEntry);
 }
 
@@ -83,6 +86,15 @@ void GamelistModel::PlayerLeft(int id, const std::string& name) {
         std::erase(entries, entry);
         AddEntry(entry);
     }
+}
+
+void GamelistModel::AddRequest(const PrivateGameRequest& request) {
+    RemoveRequest(request.playerId); // whoever asks again has left in between
+    if (request.playerInfo) requests.push_back(request);
+}
+
+void GamelistModel::RemoveRequest(int playerId) {
+    std::erase_if(requests, [&](const PrivateGameRequest& request) { return request.playerId == playerId; });
 }
 
 void GamelistModel::CancelPrivateJoin() {

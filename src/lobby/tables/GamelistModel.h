@@ -27,6 +27,11 @@ public:
     void PlayerLeft(int id, const std::string& name);
     void CancelPrivateJoin();
 
+    // Who asks for a seat at the own private table, in the order of their requests. They end with the table.
+    const std::vector<PrivateGameRequest>& Requests() const { return requests; }
+    void AddRequest(const PrivateGameRequest& request);
+    void RemoveRequest(int playerId);
+
     VisibleRows visibleRows;
 
 private:
@@ -39,6 +44,8 @@ private:
     Inject<Clock> clock{this};
     std::vector<GamelistEntryPtr> entries;
     GamelistEntryPtr myEntry;
+    int myTable = -1; // its id, which outlives the entry
+    std::vector<PrivateGameRequest> requests;
 };
 
 } // namespace pino

@@ -4,6 +4,12 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
+#include "core/text/Times.h"
+#include "events/ProductCategory.h"
+#include "events/ShopEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/text/Localisation.h"
 
@@ -44,28 +50,45 @@ void JoinRequestCommand::Execute() {
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
 }
 
-void LeaveWaitingTableCommand::Execute() { server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); }
+void LeaveWaitingTableCommand::Execute() {
+    server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)});
+    analytics->Track(AnalyticsEventType::LOBBY_TABLE_LEAVE,
+                     {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});
+}
 
 void CancelPrivateJoinCommand::Execute() { model->CancelPrivateJoin(); }
 
+void NotEnoughChipsPopupCommand::Execute() {
+    CancelPrivateJoinCommand::Execute();
+    analytics->Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetIcon(IconType::CHIP);
+    popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
+    popup.priority = 100;
+    if (IsGameRoom(rooms->currentRoom) || !HasPage(*world, AppScreen::SHOP)) {
+        popup.SetMode(MessagePopupMode::OKAY);
+        return popup.SetMessageTerm("lang/errors/codes/ERROR_NOT_ENOUGH_CHIPS");
+    }
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetMessageTerm("lang/message/misc/not_enough_chips_question");
+    popup.SetButtonTerm("lang/message/misc/visit_shop");
+    popup.SetNoButtonTerm("lang/generic/cancel");
+    popup.onConfirm.AddListener(this, &NotEnoughChipsPopupCommand::VisitShop);
+}
+
+void NotEnoughChipsPopupCommand::VisitShop() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); }
+
 void RefusedCommand::Execute() {
     CancelPrivateJoinCommand::Execute();
-    const EnumValue event = TriggeringEvent().Key();
-    if (event == ServerCommandTypes::NOT_ENOUGH_CHIPS) {
-        TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
-             "lang/errors/codes/ERROR_NOT_ENOUGH_CHIPS");
-    } else if (event == ServerCommandTypes::NOT_ENOUGH_EXPERIENCE) {
-        TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/misc/not_enough_experience");
-    } else {
-        TellPlayer(*world, IconType::NEGATIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
-             "lang/lobby/premium_tour_popup/not_enough_trust");
-    }
+    const bool isSkill = TriggeringEvent().Key() == ServerCommandTypes::NOT_ENOUGH_EXPERIENCE;
+    TellPlayer(*world, IconType::NEGATIVE, isSkill ? "lang/generic/attention" : "lang/lobby/premium_tour_popup/not_enough_trust_headline",
+               isSkill ? "lang/message/misc/not_enough_experience" : "lang/lobby/premium_tour_popup/not_enough_trust");
 }
 
 void BannedFromNewGameCommand::Execute() {
-    const int minutes = (Data<TypedArray>().Get<Int>(0, 0, 1 << 30) + 59) / 60;
+    const TimeLeft left = ToTimeLeft(Data<TypedArray>().Get<Int>(0));
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
-         {world->System<Localisation>().Translate("lang/time/minutes", {minutes})});
+               {world->System<Localisation>().Translate(left.term, {left.value})});
 }
 
 } // namespace pino

@@ -6,9 +6,11 @@
 namespace pino {
 
 class GamelistModel;
+class IAnalyticsService;
 class IServer;
 class KavrinUser;
 class World;
+struct RoomModel;
 
 // A notice that ends by itself when the game begins.
 void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
@@ -25,12 +27,13 @@ private:
     Inject<World> world{this};
 };
 
-// Leaves the table at which the player waits.
+// Leaves the table at which the player waits. With a payload: because "play now" was cancelled.
 class LeaveWaitingTableCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    Inject<IAnalyticsService> analytics{this};
     Inject<IServer> server{this};
 };
 
@@ -42,7 +45,19 @@ protected:
     Inject<GamelistModel> model{this};
 };
 
-// The server does not let the player join: too few chips, too little skill or trust.
+// The server does not let the player join: too few chips. The shop has more, where there is one.
+class NotEnoughChipsPopupCommand : public CancelPrivateJoinCommand {
+public:
+    void Execute() override;
+
+private:
+    void VisitShop();
+    Inject<IAnalyticsService> analytics{this};
+    Inject<RoomModel> rooms{this};
+    Inject<World> world{this};
+};
+
+// ... or too little skill or trust.
 class RefusedCommand : public CancelPrivateJoinCommand {
 public:
     void Execute() override;

@@ -22,6 +22,8 @@ void page_keyboard(bool isShown, float x, float y, float width, float height); /
 void page_copy(const char* text);
 char* page_pasted();
 
+void page_save(const char* name, const void* data, std::size_t size); // as a download
+
 char* page_setting(const char* name);
 float page_covered(int edge); // in pixels of the canvas: left, bottom, right, top
 }

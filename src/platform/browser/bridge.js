@@ -123,6 +123,14 @@ mergeInto(LibraryManager.library, {
     return stringToNewUTF8(Module.keyboard.clipboard)
   },
 
+  page_save: function (name, data, size) {
+    const link = document.createElement('a')
+    link.href = URL.createObjectURL(new Blob([HEAPU8.slice(data, data + size)], { type: 'image/jpeg' }))
+    link.download = UTF8ToString(name)
+    link.click()
+    setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+  },
+
   // --- The page
 
   page_setting__deps: ['$stringToNewUTF8', '$dynCall', '$autoResumeAudioContext'], // SDL forgets to name the others

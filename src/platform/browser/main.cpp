@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "core/config/AppConfig.h"
 #include "core/config/LaunchParameters.h"
+#include "core/links/KavrinShare.h"
 #include "devtools/Beginner.h"
 #include "platform/browser/Bridge.h"
 #include "runtime/input/InputField.h"
@@ -51,6 +52,14 @@ void Start() {
     World& world = page->client.GetWorld();
     world.System<Screen>().SetMobile(Setting("isMobile") == "true");
     launch.ApplyTo(world.System<AppConfig>());
+    // Downloads the picture; its text waits in the clipboard.
+    auto& share = world.System<KavrinShare>();
+    share.folder = "/tmp";
+    share.onShare = [](const KavrinShare::Shared& shared) {
+        const std::string file = ReadFile(shared.image).value_or("");
+        page_copy(shared.message.c_str());
+        page_save(shared.image.filename().c_str(), file.data(), file.size());
+    };
     page->loop = std::make_unique<WindowLoop>(page->client, Vec2(1280, 720));
 }
 

@@ -6,7 +6,11 @@
 #include "core/views/PopupContainer.h"
 #include "events/LevelEvent.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -30,37 +34,118 @@ void LevelUpCommand::ShowNext() {
     const LevelUp levelUp = std::move(levelUps.front());
     levelUps.pop_front();
     leveling->SetLevel(levelUp.level, levelUp.xpNext);
+    std::vector<LevelupPopupView::Reward> rewards;
+    for (const LevelItem& item : levelUp.unlockedItems)
+        if (!UnlockTerm(item.type).empty()) rewards.push_back({item, nullptr});
     auto& popup = Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, *world);
-    popup.Init(levelUp);
+    popup.Init(levelUp, std::move(rewards));
     popup.onContinueToLobby.AddOnce(this, &LevelUpCommand::ShowNext);
 }
 
 // --- The popup
 
+namespace {
+
+// Comes with a swing.
+void Pop(SceneObject& object, double after = 0) {
+    object.SetActive(true);
+    object.SetScale({0.01f, 0.01f, 1});
+    Tweens(object).Cancel();
+    Tweens(object).Scale(1, 0.45).After(after).With(Ease::OUT_BACK);
+}
+
+} // namespace
+
 void LevelupPopupView::OnInstantiate() {
-    BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::LOBBY);
-    onClose.AddListener(this, &LevelupPopupView::OnContinue);
+    SetStretchedPopupParent(Object(), PopupContainer::LOBBY_STRETCH);
+    for (const char* button : {"Button_Continue_Level", "Button_Continue_Chips", "Button_Continue_Rewards"})
+        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, &LevelupPopupView::Continue);
 }
 
-void LevelupPopupView::Init(const LevelUp& levelUp) {
+void LevelupPopupView::Init(LevelUp newLevelUp, std::vector<Reward> newRewards) {
+    levelUp = std::move(newLevelUp);
+    rewards = std::move(newRewards);
     SetLabelText(Object(), "Text_Level", std::to_string(levelUp.level));
-    RequireChild(Object(), "Container_Chips").SetActive(levelUp.chipsReward > 0);
-    SetLabelText(Object(), "Text_Chips",
-                 "+" + GetWorld().System<Localisation>().GetCulture().Number(levelUp.chipsReward));
-    std::string unlocked;
-    const auto& texts = GetWorld().System<Localisation>();
-    for (const LevelItem& item : levelUp.unlockedItems)
-        if (const std::string_view term = UnlockTerm(item.type); !term.empty())
-            unlocked += (unlocked.empty() ? "" : "\n") + texts.Translate(std::string(term));
-    RequireChild(Object(), "Text_Info").SetActive(!unlocked.empty());
-    SetLabelText(Object(), "Text_Info", unlocked);
-    GetWorld().System<SoundService>().Play(Sounds::LEVEL_UP);
-    SceneObject& medal = RequireChild(Object(), "Container_Levelup");
-    medal.SetScale({0.3f, 0.3f, 1});
-    Tweens(medal).Scale(1, 0.6).With(Ease::OUT_BACK);
+    SetPhase(Phase::INIT);
 }
 
-void LevelupPopupView::OnContinue() { onContinueToLobby.Dispatch(); }
+void LevelupPopupView::SetPhase(Phase newPhase) {
+    phase = newPhase;
+    StopRoutines();
+    RequireChild(Object(), "Container_A").SetActive(phase == Phase::MEDAL);
+    RequireChild(Object(), "Container_B").SetActive(phase == Phase::CHIPS);
+    RequireChild(Object(), "Container_Unlock").SetActive(phase == Phase::REWARDS);
+    RequireChild(Object(), "Big_Glow").SetActive(phase != Phase::INIT);
+    if (phase == Phase::INIT) StartRoutine(ShowMedal());
+    if (phase == Phase::CHIPS) StartRoutine(ShowChips());
+    if (phase == Phase::REWARDS) StartRoutine(ShowRewards());
+}
+
+void LevelupPopupView::Continue() {
+    if (phase == Phase::MEDAL) SetPhase(Phase::CHIPS);
+    else if (phase == Phase::CHIPS && !rewards.empty()) SetPhase(Phase::REWARDS);
+    else if (phase == Phase::CHIPS) Close();
+    else next = true;
+}
+
+void LevelupPopupView::Close() {
+    onContinueToLobby.Dispatch();
+    Object().Destroy();
+}
+
+Routine LevelupPopupView::ShowMedal() {
+    co_await Seconds(1);
+    phase = Phase::MEDAL;
+    GetWorld().System<SoundService>().Play(Sounds::LEVEL_UP);
+    for (const char* part : {"Container_A", "Big_Glow"}) RequireChild(Object(), part).SetActive(true);
+    Pop(RequireChild(Object(), "Container_Levelup"));
+    Pop(RequireChild(Object(), "Container_Buttons"), 0.4);
+}
+
+Routine LevelupPopupView::ShowChips() {
+    constexpr int mostSounds = 30; // more than one hears apart
+    auto& counter = RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>();
+    counter.SetChips(0);
+    Pop(RequireChild(Object(), "Container_Chips_Animator"));
+    Pop(RequireChild(Object(), "Container_Buttons_2"), 0.4);
+    onChipsReward.Dispatch(levelUp.chipsReward);
+    co_await Seconds(1.5);
+    counter.SetChips(levelUp.chipsReward);
+    for (int i = 0; i < std::min(levelUp.chipsReward, mostSounds); ++i, co_await Seconds(0.04))
+        GetWorld().System<SoundService>().Play(Sounds::COIN_COUNT);
+}
+
+Routine LevelupPopupView::ShowRewards() {
+    SceneObject& button = RequireChild(Object(), "Container_Buttons_3");
+    for (const auto& [item, picture] : rewards) {
+        button.SetActive(false);
+        next = false;
+        SceneObject& holder = RequireChild(Object(), "Item_Holder");
+        auto& image = RequireChild(holder, "Image_Item").Require<Image>();
+        image.SetSprite(picture);
+        holder.SetActive(picture != nullptr);
+        // Tables are shown as a cut-out, all others as they are.
+        const bool isTable = item.type == LevelItemType::TABLE;
+        image.SetMask(isTable ? GetWorld().System<Sprites>().Get("icons/shop/table_cut") : nullptr);
+        SetLabelTerm(Object(), "Text_Info", std::string(UnlockTerm(item.type)));
+        GetWorld().System<SoundService>().Play(Sounds::UNLOCK_ITEM);
+        Pop(RequireChild(Object(), "Container_Rewards_Animator"));
+        co_await Seconds(0.5);
+        Pop(button);
+        co_await Until([this] { return next; });
+    }
+    Close();
+}
+
+void LevelupPopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    priority = 2;
+}
+
+void LevelupPopupMediator::UpdateListeners(bool toAdd) {
+    view->onChipsReward.UpdateListener(toAdd, this, &LevelupPopupMediator::OnChips);
+}
+
+void LevelupPopupMediator::OnChips(int chips) { dispatcher->Dispatch(LevelEvent::CHIPS_REWARD, chips); }
 
 } // namespace pino

@@ -3,6 +3,7 @@
 
 #include "core/popups/PopupMediator.h"
 #include "profile/levels/LevelItem.h"
+#include "runtime/draw/SpritePtr.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -24,21 +25,42 @@ private:
     std::deque<LevelUp> levelUps;
 };
 
-// One new level: its number, the chips that come with it, and what can be used from now on.
-class LevelupPopupView : public BasePopupView {
+// One new level, page by page: its medal, the chips that come with it, and each thing that can be used from now on.
+class LevelupPopupView : public BaseView {
 public:
+    struct Reward {
+        LevelItem item;
+        SpritePtr picture; // or none
+    };
     void OnInstantiate() override;
-    void Init(const LevelUp& levelUp);
+    void Init(LevelUp newLevelUp, std::vector<Reward> newRewards);
+    void Continue(); // what the page's button does
+
+    Signal<int> onChipsReward;
     Signal<> onContinueToLobby;
 
 private:
-    void OnContinue();
+    enum class Phase { INIT, MEDAL, CHIPS, REWARDS };
+    void SetPhase(Phase newPhase);
+    Routine ShowMedal();
+    Routine ShowChips();
+    Routine ShowRewards();
+    void Close();
+
+    LevelUp levelUp;
+    std::vector<Reward> rewards;
+    Phase phase = Phase::INIT;
+    bool next = false; // the player has seen the reward
 };
 
 class LevelupPopupMediator : public PopupMediator<LevelupPopupView> {
 public:
-    void OnInstantiate() override { priority = 2; }
-    void Close() override { view->closeButton->onClick.Dispatch(); } // whoever waits for it goes on
+    void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->Continue(); }
+
+private:
+    void OnChips(int chips);
 };
 
 } // namespace pino

@@ -23,12 +23,15 @@ const std::map<std::string, std::string, std::less<>> layoutAttributes = {
     {"minHeight", "minHeight"},     {"flexWidth", "flexibleWidth"}, {"flexHeight", "flexibleHeight"},
     {"ignoresLayout", "ignoresLayout"}};
 
-// Moves them into the component.
+// Moves them into the component, which a nested template may have already.
 void MakeLayoutElement(TemplateNode& node) {
     TemplateNode element{"LayoutElement", {}, {}, node.place};
     for (const auto& [shortName, setting] : layoutAttributes)
         if (node.Find(shortName)) element.Set(setting, node.Take(shortName));
-    if (!element.attributes.empty()) node.children.insert(node.children.begin(), std::move(element));
+    if (element.attributes.empty()) return;
+    const auto before = std::ranges::find(node.children, "LayoutElement", &TemplateNode::tag);
+    if (before == node.children.end()) return void(node.children.insert(node.children.begin(), std::move(element)));
+    for (auto& [setting, value] : element.attributes) before->Set(setting, std::move(value));
 }
 
 std::string FileOf(const std::string& path) {

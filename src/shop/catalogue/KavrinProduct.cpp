@@ -45,7 +45,8 @@ std::optional<int> ReadMember(const Json& value, bool anyCase = false) {
     std::string text = ToText(value);
     if (const auto number = ToWhole(text)) return number;
     if (anyCase) text = Culture().Upper(text);
-    const auto found = EnumValue::Find(TypeKey::Of<E>(), text);
+    const TypeKey type = TypeKey::Of<E>();
+    const auto found = EnumValue::Find(type, type.Name() + "::" + text);
     return found ? std::optional(found->Number()) : std::nullopt;
 }
 

@@ -1,8 +1,11 @@
 #include "shop/purchase/Payments.h"
 
 #include "base/Crypto.h"
+#include "connection/backend/BackendErrorType.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/IBackend.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
 
@@ -19,11 +22,15 @@ void Payments::Send(const std::string& thing, BackendRequest request, Callback<i
 }
 
 Routine Payments::Ask(Ref<Payments> self, std::string thing, BackendRequest request, Callback<int> onDone) {
-    constexpr int noAnswer = -1;
+    constexpr int noAnswer = -1, loggedOut = int(BackendErrorType::ERROR_LOGIN_REQUIRED);
+    const std::string buyer = self->user->Uid();
+    const auto isLoggedIn = [self, buyer] { return !self || (!self->login->session.empty() && self->user->Uid() == buyer); };
     int code = noAnswer;
-    for (int tries = 0; tries < 2 && code == noAnswer; ++tries) {
+    for (int tries = 0; tries < 2 && (code == noAnswer || code == loggedOut); ++tries) {
         if (tries > 0) co_await Seconds(1);
-        if (!self) co_return;
+        // Whoever has lost the connection is logged in again by himself.
+        for (int seconds = 0; seconds < 20 && !isLoggedIn(); ++seconds) co_await Seconds(1);
+        if (!self || !isLoggedIn()) break;
         const auto answer = std::make_shared<std::optional<int>>();
         self->backend->Send(request, BackendAnswer(answer.get(), [answer](const Json&) { *answer = 0; }),
                             BackendFailure(answer.get(), [answer](int error) { *answer = error; }), BackendErrors::QUIET);
@@ -31,7 +38,7 @@ Routine Payments::Ask(Ref<Payments> self, std::string thing, BackendRequest requ
         code = **answer;
     }
     if (!self) co_return;
-    if (code != noAnswer) self->keys.erase(thing);
+    if (code != noAnswer && code != loggedOut) self->keys.erase(thing);
     if (code > 0) self->dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
     if (code == noAnswer) self->dispatcher->Dispatch(BackendResponseEvent::ERROR);
     onDone(code);

@@ -10,7 +10,9 @@ namespace pino {
 
 class EventDispatcher;
 class IBackend;
+class KavrinUser;
 class World;
+struct LoginData;
 
 // Sends what must happen exactly once. While no answer comes it asks again; that is harmless, for the service knows a
 // purchase by its key.
@@ -26,6 +28,8 @@ private:
 
     Inject<IBackend> backend{this};
     Inject<EventDispatcher> dispatcher{this};
+    Inject<KavrinUser> user{this};
+    Inject<LoginData> login{this};
     Inject<World> world{this};
     std::map<std::string, std::string> keys;
 };

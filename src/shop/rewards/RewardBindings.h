@@ -5,7 +5,8 @@ namespace pino {
 class BaseContext;
 class ComponentTypes;
 
-void MapRewards(BaseContext& context); // in the lobby
+void MapHeldRewards(BaseContext& context); // for all contexts
+void MapRewards(BaseContext& context);     // in the lobby
 void RegisterRewardTypes(ComponentTypes& types);
 
 } // namespace pino

@@ -2,9 +2,13 @@
 
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
+#include "events/AdEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/RewardEvent.h"
 #include "runtime/layout/Screen.h"
+#include "shop/rewards/RewardedVideo.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -13,9 +17,20 @@ namespace pino {
 
 void SlotmachineMediator::OnRegister() {
     if (!model->initialized) return;
-    view->Init(*user, *model, *popups, false);
+    view->Init(*user, *model, *popups, IsVideoOffered(*shop, *ads, AdId::SLOTMACHINE_VIDEO));
     view->ReloadSlots(true);
     view->SetPlayers();
+    ShowBanner();
+}
+
+// The banner makes room for whatever is more than a message.
+void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
+    if (popup->PopupName() == TemplateId::POPUP_MESSAGE) return;
+    isOpen ? HideBanner() : ShowBanner();
+}
+
+void SlotmachineMediator::ShowBanner() {
+    if (ads->IsExisting(AdId::SLOTMACHINE) && ads->Cooldown(AdId::SLOTMACHINE) <= 0) ads->ShowBanner(true);
 }
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
@@ -25,6 +40,11 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::CREATED, this, &Me::OnRegister);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::AUTO_CHANGED, this, &Me::OnAutoChanged);
+    dispatcher->UpdateListener(toAdd, PopupEvent::SHOW, this, &Me::OnPopupShown);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CLOSED, this, &Me::OnPopupClosed);
+    dispatcher->UpdateListener(toAdd, AdEvent::REWARDED_VIDEO_START_LOADING, this, &Me::HideBanner);
+    for (const AdEvent end : {AdEvent::REWARDED_VIDEO_STOPPED_LOADING, AdEvent::ERROR_NO_FILL, AdEvent::ERROR_UNKNOWN})
+        dispatcher->UpdateListener(toAdd, end, this, &Me::ShowBanner);
     view->onScoreRequested.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::RESULT_REQUESTED, SlotMachineBetData>);
     view->onUserScores.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::OWN_PLAYER_SCORED, SlotPlayerScoredData>);
     view->onChipsSprayComplete.UpdateListener(toAdd, this, &Me::Tell<RewardEvent::ITEM_RECEIVED, KavrinItemPtr>);

@@ -3,6 +3,8 @@
 #include "connection/user/KavrinUser.h"
 #include "core/popups/PopupModel.h"
 #include "events/SlotmachineEvent.h"
+#include "integrations/ads/IAdService.h"
+#include "shop/catalogue/ShopService.h"
 #include "shop/slots/SlotMachineModel.h"
 #include "shop/slots/SlotmachineView.h"
 #include "wiring/BaseMediator.h"
@@ -12,6 +14,7 @@ namespace pino {
 class SlotmachineMediator : public BaseMediator<SlotmachineView> {
 public:
     void OnRegister() override;
+    void OnRemove() override { HideBanner(); }
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -24,12 +27,19 @@ private:
         dispatcher->Dispatch(SlotmachineEvent::BET_CHANGED, step);
     }
     void OnBonus() { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
+    void OnPopup(IPopup* popup, bool isOpen);
+    void OnPopupShown(IPopup* popup) { OnPopup(popup, true); }
+    void OnPopupClosed(IPopup* popup) { OnPopup(popup, false); }
+    void ShowBanner();
+    void HideBanner() { ads->HideBanner(); }
     void OnAutoChanged() { view->SetAutoToggle(model->AutoPlay()); }
 
     Inject<KavrinUser> user{this};
     Inject<SlotMachineModel> model{this};
     Inject<PopupModel> popups{this};
     Inject<IServer> server{this};
+    Inject<IAdService> ads{this};
+    Inject<ShopService> shop{this};
 };
 
 // The lobby's page with the machine. There is one for upright phones and one for all others; it is as large as the page.

@@ -11,6 +11,7 @@
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/motion/Animator.h"
+#include "shop/rewards/RewardedVideo.h"
 #include "shop/slots/SlotMachineModel.h"
 #include "shop/slots/SlotReelView.h"
 #include "shop/slots/SlotmachinePlayerView.h"
@@ -53,6 +54,7 @@ void SlotmachineView::OnInstantiate() {
     autoButton = &Part("Button_Auto").Require<Toggle>();
     playButton = &Part("Button_Play").Require<Button>();
     chipsSprayer = &Part("Particles_Chips").Require<Particles>();
+    videoButton = &Part("Button_Video").Require<RewardedVideoButtonView>();
     slotReelViews = Object().GetAllInChildren<SlotReelView>();
     playButton->onClick.AddListener(this, &SlotmachineView::PlayButtonClicked);
     autoButton->onValueChanged.AddListener(this, &SlotmachineView::OnAutoButton);
@@ -64,13 +66,14 @@ void SlotmachineView::OnInstantiate() {
     bindBet("Button_Bet_Down", onBetDown);
 }
 
-void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool) {
+void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool isVideoActive) {
     if (!aModel.initialized) return;
     user = &aUser;
     model = &aModel;
     popups = &somePopups;
     model->isWatched = true;
     Write("Text_Won_Chips", 0);
+    videoButton->Object().SetActive(isVideoActive);
     SetPlayButton(true);
     UpdateFreespins();
     SetAutoToggle(model->AutoPlay());
@@ -103,7 +106,10 @@ void SlotmachineView::Write(const char* text, int number) {
     SetLabelText(Object(), text, GetWorld().System<Localisation>().GetCulture().Number(number));
 }
 
-void SlotmachineView::SetPlayButton(bool isOn) { playButton->SetInteractable(isOn); }
+void SlotmachineView::SetPlayButton(bool isOn) {
+    playButton->SetInteractable(isOn);
+    videoButton->SetSlotmachineRunning(!isOn);
+}
 
 void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
     for (const char* name : {"Button_Bet_Up", "Button_Bet_Down"}) Part(name).Require<Group>().SetAlpha(areVisible ? 1 : 0.3f);

@@ -13,6 +13,7 @@ class PopupModel;
 class SlotMachineModel;
 class SlotReelView;
 class Toggle;
+class RewardedVideoButtonView;
 
 // The machine: three reels, the stake, the button that spins them, and what happens when somebody wins.
 class SlotmachineView : public BaseView, public IKeyHandler {
@@ -68,6 +69,7 @@ private:
     const PopupModel* popups = nullptr;
     Animator* animator = nullptr;
     Toggle* autoButton = nullptr;
+    RewardedVideoButtonView* videoButton = nullptr;
     Button* playButton = nullptr;
     Particles* chipsSprayer = nullptr;
     std::vector<SlotReelView*> slotReelViews;

@@ -10,6 +10,7 @@
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/draw/Particles.h"
 #include "runtime/motion/Tweens.h"
+#include "runtime/templates/Theme.h"
 #include "table/phases/PlayerResultView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -101,7 +102,10 @@ void GameEndPopupView::RevealPlace() {
     if (std::exchange(isPlaceShown, true)) return;
     Tweens(RequireChild(Object(), "Place_Medal")).Scale(1, 0.4).With(Ease::OUT_BACK);
     const int stars = result.place == 1 ? 80 : result.place == 2 ? 35 : 18;
-    RequireChild(Object(), "Burst_Stars").Require<Particles>().Burst(stars);
+    const char* metal = result.place == 1 ? "gold" : result.place == 2 ? "silver" : "copper";
+    auto& burst = RequireChild(Object(), "Burst_Stars").Require<Particles>();
+    burst.SetStartColor(GetWorld().System<Theme>().GetColor(metal));
+    burst.Burst(stars);
 }
 
 void GameEndPopupView::Share() {

@@ -24,6 +24,11 @@ void OptionsPopupView::ShowPauses(bool isPaused, int pausesLeft) {
     RequireChild(Object(), "Button_Continue").SetActive(isPaused);
 }
 
+void OptionsPopupMediator::OnRegister() {
+    Refresh();
+    RequireChild(Object(), "Button_Help").Require<Button>().SetInteractable(config->helpAvailable);
+}
+
 void OptionsPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     for (const auto notice : {ServerCommandTypes::PAUSE, ServerCommandTypes::CONTINUE, ServerCommandTypes::COMMON_S_PAUSE,

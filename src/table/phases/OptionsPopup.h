@@ -1,4 +1,5 @@
 #pragma once
+#include "game/table/GameConfig.h"
 #include "game/table/GameModel.h"
 #include "events/ChatEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -18,7 +19,7 @@ public:
 class OptionsPopupMediator : public TablePopupMediator<OptionsPopupView> {
 public:
     void OnInstantiate() override { priority = 3; }
-    void OnRegister() override { Refresh(); }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -31,6 +32,7 @@ private:
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }
+    Inject<GameConfig> config{this};
     Inject<GameModel> table{this};
 };
 

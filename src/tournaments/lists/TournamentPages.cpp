@@ -9,6 +9,7 @@
 #include "events/TournamentEvent.h"
 #include "game/table/ShowRule.h"
 #include "runtime/draw/Image.h"
+#include "runtime/templates/Templates.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -23,7 +24,8 @@ enum class TournamentSection { ALL };
 } // namespace
 
 void ShowRuleIcons(SceneObject& container, const std::vector<int>& rules) {
-    while (container.ChildCount() < rules.size()) Library::Instantiate(TemplateId::GAME_RULE_ICON, container);
+    auto& templates = container.GetWorld().System<Templates>();
+    while (container.ChildCount() < rules.size() && templates.Instantiate("Application_Templates/Game_Rule_Icon", &container)) {}
     const std::vector<SceneObject*> icons = container.Children();
     for (std::size_t i = 0; i < icons.size(); ++i) {
         icons[i]->SetActive(i < rules.size());

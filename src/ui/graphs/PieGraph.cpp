@@ -17,6 +17,17 @@ namespace {
 constexpr float hole = 0.45f;        // of the radius
 constexpr float leastNamed = 0.1f;   // smaller slices have no room for their name
 
+// Also what was hyphenated.
+std::string InOneLine(const std::string& name) {
+    std::string line;
+    for (const char c : name) {
+        if (c != '\n') line += c;
+        else if (line.ends_with('-')) line.pop_back();
+        else line += ' ';
+    }
+    return line;
+}
+
 } // namespace
 
 void PieGraph::OnInstantiate() {
@@ -50,9 +61,7 @@ void PieGraph::Arrange() {
     for (std::size_t i = 0; i < slices.size(); ++i) {
         const float share = Share(i), angle = (from + share / 2) * 2 * std::numbers::pi_v<float>;
         from += share;
-        std::string line = slices[i].name;
-        std::ranges::replace(line, '\n', ' ');
-        entries.push_back({slices[i].color, line, culture.Number(share * 100) + "%"});
+        entries.push_back({slices[i].color, InOneLine(slices[i].name), culture.Number(share * 100) + "%"});
 
         if (i == labels.size()) {
             SceneObject* made = GetWorld().System<Templates>().Instantiate("elements/Graph_Name", &Object());

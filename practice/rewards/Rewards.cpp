@@ -1,0 +1,84 @@
+#include "practice/rewards/Rewards.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "practice/House.h"
+
+namespace pino::practice {
+
+namespace {
+
+constexpr int chips[]{20, 30, 40, 60, 100}, premiumChips[]{10, 15, 20, 30, 50}, freeSpins[]{0, 0, 3, 0, 5};
+constexpr int lastLevel = 5;
+
+std::int64_t Today(const Clock& clock) {
+    return std::chrono::duration_cast<std::chrono::hours>(clock.Now().time_since_epoch()).count() / 24;
+}
+
+// Places that a client with advertisements may fill.
+nlohmann::json Ads() {
+    nlohmann::json places = nlohmann::json::array();
+    for (int type = 0; type <= 4; ++type)
+        places.push_back({{"type", type}, {"id", ""}, {"key", "practice" + std::to_string(type)}, {"coolDown", 0}, {"loadingTimeout", 8000}});
+    return {{"enabled", "true"}, {"objects", places}};
+}
+
+} // namespace
+
+int Rewards::ChipsOf(int level, bool hasPremium) {
+    return level < 1 ? 0 : chips[level - 1] + (hasPremium ? premiumChips[level - 1] : 0);
+}
+
+Rewards::Rewards(House& aHouse) : house(aHouse) {
+    // `seen`: the player has reached the lobby, where his reward is shown
+    house.database.Build("rewards", {"CREATE TABLE rewards (uid TEXT PRIMARY KEY, day INTEGER NOT NULL, "
+                                     "level INTEGER NOT NULL, seen INTEGER NOT NULL)"});
+    house.desk.OnWelcome(this, &Rewards::Welcome);
+    house.desk.OnAction("account/ads_provider_data", this, &Rewards::TellAds);
+    house.desk.OnAction("account/store_ads_revenue", this, &Rewards::StoreRevenue);
+    house.desk.OnLogin(this, &Rewards::LogIn);
+    house.desk.OnRoomLeft(this, &Rewards::OnRoomLeft);
+}
+
+void Rewards::Welcome(const Account&, nlohmann::json& answer) {
+    answer["config"]["daily_bonus"] = {{"chips", chips}, {"chipsPremium", premiumChips}, {"freespins", freeSpins}};
+    answer["ads"] = Ads();
+}
+
+void Rewards::TellAds(const GatewayRequest&, nlohmann::json& answer) { answer["data"] = Ads(); }
+
+void Rewards::StoreRevenue(const GatewayRequest& request, nlohmann::json& answer) {
+    answer["objects"] = {{{"type", request.Number("type").value_or(0)}, {"coolDown", 60}}};
+}
+
+void Rewards::LogIn(Player& player, TypedObject& answer) {
+    int level = 0;
+    // What cannot be written now is granted at the next login.
+    Guarded("a daily reward", [&] { house.database.Transact([&] { level = Grant(player); }); });
+    answer.Set("loginRewardLevel", Short(level));
+}
+
+int Rewards::Grant(const Player& player) {
+    const std::int64_t today = Today(house.clock);
+    std::int64_t day = 0, level = 0, seen = 0;
+    if (auto row = house.database.Query("SELECT day, level, seen FROM rewards WHERE uid = ?", player.uid); row.Next()) {
+        day = row.Number(0), level = row.Number(1), seen = row.Number(2);
+        if (day >= today) return seen ? 0 : int(level);
+        level = day == today - 1 ? std::min<std::int64_t>(level + 1, lastLevel) : 1;
+    }
+    house.database.Run("INSERT OR REPLACE INTO rewards VALUES (?, ?, ?, 0)", player.uid, today, level);
+    if (level == 0) return 0;
+    house.ledger.Settle("daily reward " + player.uid + " " + std::to_string(today),
+                        {{player.uid, goods::CHIPS, ChipsOf(int(level), player.HasPremium(house.clock))},
+                         {player.uid, goods::SPINS, freeSpins[level - 1]}});
+    return int(level);
+}
+
+void Rewards::OnRoomLeft(Player& player, const SocketRoom& room) {
+    if (room.id == 0 && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.uid] {
+        database->Run("UPDATE rewards SET seen = 1 WHERE uid = ? AND seen = 0", uid);
+    });
+}
+
+} // namespace pino::practice

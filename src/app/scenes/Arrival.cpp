@@ -1,0 +1,36 @@
+#include "app/AppBindings.h"
+
+#include "clans/bank/ClanDonations.h"
+#include "clans/inbox/ClanInbox.h"
+#include "events/AppEvent.h"
+#include "events/ScreenEvent.h"
+#include "lobby/entry/EntryCommands.h"
+#include "lobby/start/StartPopups.h"
+#include "lobby/start/WelcomePopup.h"
+#include "login/Claiming.h"
+#include "login/LobbyEntry.h"
+#include "profile/levels/LevelUp.h"
+#include "shop/rewards/DailyReward.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+// What the player finds in the lobby, one after the other, whoever has brought it.
+void MapArrival(BaseContext& context) {
+    context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
+        .To<LevelUpCommand>()
+        .To<ClanDonationRequestedCommand>()
+        .To<CreateStartPopupCommand>()
+        .To<FirstLoginSuccessCommand>()
+        .To<ClanInvitationsNewCommand>()
+        .InSequence();
+    context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
+        .To<CheckPostboxCommand>()
+        .To<CheckGiftsCommand>()
+        .To<DailyRewardPopupCommand>()
+        .To<CheckClaimSuggestionCommand>()
+        .To<WelcomePopupCommand>()
+        .InSequence();
+}
+
+} // namespace pino

@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "integrations/ads/IAdService.h"
+
+namespace pino {
+
+enum class AdKind { BANNER, INTERSTITIAL, REWARDED };
+
+struct AdError {
+    int code = 0; // 0: none; 3: nobody advertises at the moment
+    std::string text = {};
+};
+
+struct AdValue {
+    std::int64_t micros = 0; // millionths of the currency
+    std::string currency = {};
+};
+
+// The platform's library for advertisements. It may answer late, from any thread, more than once, or never.
+class IAdsLibrary {
+public:
+    // What becomes of an advertisement on the screen.
+    struct Listener {
+        std::function<void()> onOpened, onRewarded, onClosed;
+        std::function<void(AdError)> onFailed;
+        std::function<void(AdValue)> onPaid;
+    };
+
+    virtual ~IAdsLibrary() = default;
+    virtual void Start() = 0; // nothing leaves the device before
+    virtual void SetMuted(bool isMuted) = 0;
+    virtual void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) = 0;
+    virtual void Show(AdKind kind, const std::string& unit, Listener listener) = 0;
+    virtual void ShowBannerAt(bool isTop) = 0;
+    virtual void HideBanner(const std::string& unit) = 0;
+
+    // --- Consent, by the forms of the library
+    virtual ConsentState Consent() const = 0;
+    virtual bool CanRequestAds() const = 0;
+    virtual void UpdateConsent(std::function<void(AdError)> onDone) = 0;
+    virtual void ShowConsentForm(std::function<void(AdError)> onDone) = 0;
+    virtual void ShowPrivacyOptions(std::function<void(AdError)> onDone) = 0;
+    // What the player has agreed to, as it is kept on the device: "IABTCF_PurposeConsents". Empty: nothing.
+    virtual std::string StoredConsent(const std::string& key) const = 0;
+    // Another network that may show something here.
+    virtual void SetNetworkConsent(const std::string& vendor, bool isGiven) = 0;
+};
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+
+#include "wiring/Command.h"
+
+namespace pino {
+
+class CookieService;
+class IAnalyticsService;
+class World;
+
+// Where this client can be rated in its store; empty when it came from none.
+std::string RateLink(World& world);
+
+// Whether the player likes the game: on LobbyEvent::RATE_POPUP.
+class RateUsPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IAnalyticsService> analytics{this};
+    Inject<World> world{this};
+};
+
+// Who does may tell others, who does not tells us.
+class RateUsPopupResultCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void AskForRating();
+    Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
+    Inject<World> world{this};
+};
+
+// With the store's page, or nothing.
+class RateReactionCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IAnalyticsService> analytics{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

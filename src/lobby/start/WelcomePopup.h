@@ -1,0 +1,55 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+#include "wiring/Command.h"
+
+namespace pino {
+
+struct GameConfig;
+class KavrinUser;
+class SceneLoader;
+class Settings;
+class Toggle;
+class World;
+
+// Greets the player and offers the tutorial: TemplateId::POPUP_WELCOME.
+class WelcomePopupView : public BasePopupView {
+public:
+    void OnInstantiate() override;
+    void Init(bool hasPlayed, bool hasTutorial);
+    bool HidesNextTime() const;
+    Signal<> onTutorialClicked, onRulesClicked;
+
+private:
+    Toggle* checkbox = nullptr;
+};
+
+class WelcomePopupMediator : public PopupMediator<WelcomePopupView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+    void Close() override { view->OnClickClose(); }
+
+private:
+    void OnTutorial();
+    void OnRules();
+    void OnScreenChanged() { Go().Destroy(); }
+    void Remember(); // whether to ask again
+
+    Inject<GameConfig> config{this};
+    Inject<KavrinUser> user{this};
+    Inject<SceneLoader> scenes{this};
+    Inject<Settings> settings{this};
+};
+
+// Once after each login, unless the player has had enough of it.
+class WelcomePopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<KavrinUser> user{this};
+    Inject<Settings> settings{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#include "marketing/ads/AdCommands.h"
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AdEvent.h"
+
+namespace pino {
+
+void AdErrorCommand::Execute() {
+    const bool isNoFill = TriggeringEvent().Key() == AdEvent::ERROR_NO_FILL;
+    const bool hasChoice = ads->GetConsentState() != ConsentState::NOT_REQUIRED;
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm(!isNoFill ? "lang/errors/codes/ERROR_UNKNOWN"
+                         : hasChoice ? "lang/no_fill/content"
+                                     : "lang/errors/codes/ERROR_REWARDED_VIDEO");
+    popup.SetButtonTerm(isNoFill && hasChoice ? "lang/no_fill/button" : "lang/generic/okay");
+    popup.priority = 100;
+    if (hasChoice && world->System<AppConfig>().IsMobileFlow()) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);
+}
+
+void AdErrorCommand::OnOkay() { ads->ShowPrivacyOptions({this, [] {}}); }
+
+void SendAdImpressionCommand::Execute() {
+    const auto& paid = Data<AdPaidEventData>();
+    tracking->TrackAdRevenue(paid.value.micros, paid.value.currency);
+    Send(AdRevenueDataParameters{std::to_string(paid.value.micros), paid.value.currency, int(paid.type)}, BackendErrors::QUIET);
+}
+
+void SendAdImpressionCommand::OnComplete(const Json& answer) {
+    ads->UpdateCooldown(answer);
+    Release();
+}
+
+void RequestAdProviderDataCommand::Execute() {
+    if (ads->IsOffered()) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
+}
+
+void RequestAdProviderDataCommand::OnComplete(const Json& answer) {
+    ads->UpdateConfig(Member(answer, "data"));
+    Release();
+}
+
+} // namespace pino

@@ -1,0 +1,78 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "connection/user/WelcomeData.h"
+#include "core/screens/ScreenModel.h"
+#include "game/table/GameModel.h"
+#include "integrations/ads/IAdService.h"
+#include "marketing/ads/AdService.h"
+#include "marketing/measuring/TrackingService.h"
+
+namespace pino {
+
+struct AdProviderDataParameters {
+    static constexpr BackendAction action{"account/ads_provider_data"};
+    void Fields(auto&&) const {}
+};
+
+struct AdRevenueDataParameters {
+    static constexpr BackendAction action{"account/store_ads_revenue"};
+    std::string value = {}, currencyCode = {};
+    int type = 0;
+    void Fields(auto&& field) const { field("value", value), field("currencyCode", currencyCode), field("type", type); }
+};
+
+class InitAdsCommand : public Command {
+    void Execute() override { ads->Init(Data<WelcomeAnswer>().At("ads")); }
+    Inject<IAdService> ads{this};
+};
+
+// A video could not be shown. Where the player may have refused too much, he can look at his answers again.
+class AdErrorCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnOkay();
+    Inject<IAdService> ads{this};
+    Inject<World> world{this};
+};
+
+// Tells what an advertisement has earned; the answer says when the next one may come.
+class SendAdImpressionCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int) override { Release(); }
+    Inject<IAdService> ads{this};
+    Inject<TrackingService> tracking{this};
+};
+
+// Who has bought something may see other advertisements from now on, or none.
+class RequestAdProviderDataCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int) override { Release(); }
+    Inject<IAdService> ads{this};
+};
+
+// Back from a game that was played to its end.
+class ShowAdAfterGameCommand : public Command {
+    void Execute() override {
+        if (screens->PreviousScreen() == AppScreen::GAME && game->gameEnd) ads->ShowInterstitial();
+    }
+    Inject<IAdService> ads{this};
+    Inject<GameModel> game{this};
+    Inject<ScreenModel> screens{this};
+};
+
+class LoadInterstitialCommand : public Command {
+    void Execute() override { ads->LoadInterstitial(); }
+    Inject<IAdService> ads{this};
+};
+
+} // namespace pino

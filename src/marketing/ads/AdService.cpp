@@ -1,0 +1,293 @@
+#include "marketing/ads/AdService.h"
+
+#include <atomic>
+
+#include "base/Log.h"
+#include "connection/backend/IBackend.h"
+#include "core/assets/Library.h"
+#include "core/popups/IProgress.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AdEvent.h"
+#include "events/AppEvent.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+namespace {
+
+constexpr int noFill = 3;
+constexpr std::string_view typeNames[] = {"INTERSTITIAL", "BANNER", "REWARDED_VIDEO", "SLOTMACHINE", "DAILY_REWARD"};
+
+AdKind KindOf(AdType type) {
+    return type == AdType::BANNER ? AdKind::BANNER : type == AdType::INTERSTITIAL ? AdKind::INTERSTITIAL : AdKind::REWARDED;
+}
+
+BackendLogType LevelOf(int errorCode) {
+    using enum BackendLogType;
+    return errorCode == 1 ? CRITICAL : errorCode == 2 ? WARNING : errorCode == noFill ? INFO : ERROR;
+}
+
+} // namespace
+
+// One wish to see a video, from the press to its only end.
+struct AdService::Video : IProgress {
+    explicit Video(Callback<bool> anEnd) : onEnded(std::move(anEnd)) {}
+    Callback<bool> onEnded;
+    bool isLoaded = false, isOver = false;
+
+    void End(bool isRewarded) {
+        isLoaded = true;
+        if (!std::exchange(isOver, true)) onEnded(isRewarded);
+    }
+    void Stop() override { onStopped.Dispatch(); }
+    float Progress() const override { return isLoaded ? 1 : 0; }
+    ProgressType Type() const override { return ProgressType::INVISIBLE; }
+};
+
+template <class... Args>
+std::function<void(Args...)> AdService::Once(std::type_identity_t<std::function<void(Args...)>> action) {
+    return [action = std::move(action), life = std::weak_ptr<const void>(Life()), queue = &world->Queue(),
+            isDone = std::make_shared<std::atomic<bool>>(false)](Args... args) {
+        if (life.expired() || isDone->exchange(true)) return;
+        queue->Post([=] {
+            if (!life.expired()) action(args...);
+        });
+    };
+}
+
+double AdService::Now() const { return world->GetClock().RealTime(); }
+
+void AdService::Log(std::string_view what, const Slot& slot, const std::string& text) {
+    const std::string_view type = typeNames[int(slot.kind == AdKind::REWARDED ? AdType::REWARDED_VIDEO : slot.type)];
+    backend->Log(fmt::format("[{}] type: {} {}", what, type, text), BackendLogType::INFO);
+}
+
+// --- What there is
+
+void AdService::Read(const Json& config) {
+    const Json& enabled = Member(config, "enabled");
+    isEnabled = enabled == true || enabled == "true";
+    std::map<AdType, SlotPtr> found;
+    for (const Json& object : Member(config, "objects")) {
+        const int number = ReadInt(object, "type");
+        if (number < 0 || number > int(AdType::DAILY_REWARD)) continue;
+        const auto type = AdType(number);
+        Slot slot{KindOf(type), type, ReadText(object, "key"), Now() + ReadInt(object, "coolDown"),
+                  std::floor(ReadNumber(object, "loadingTimeout") / 1000)};
+        if (slot.key.empty()) {
+            backend->Log(fmt::format("[AdError] {} data set but key invalid", typeNames[number]), BackendLogType::ERROR);
+            continue;
+        }
+        // What is loaded or on the screen stays, unless it is another one.
+        SlotPtr& kept = found[type] = Find(type);
+        if (!kept || kept->key != slot.key) kept = std::make_shared<Slot>();
+        slot.state = kept->state;
+        *kept = std::move(slot);
+    }
+    if (const SlotPtr banner = Find(AdType::BANNER); banner && (!found.contains(AdType::BANNER) || found[AdType::BANNER]->key != banner->key))
+        library->HideBanner(banner->key);
+    slots = std::move(found);
+}
+
+AdService::SlotPtr AdService::Find(AdType type) const {
+    const auto found = slots.find(type);
+    return found == slots.end() ? nullptr : found->second;
+}
+
+AdService::SlotPtr AdService::Find(AdId place) const {
+    switch (place) {
+    case AdId::SELECT_TABLE:
+    case AdId::SLOTMACHINE: return Find(AdType::BANNER);
+    case AdId::INTERSTITIAL: return Find(AdType::INTERSTITIAL);
+    case AdId::REWARDED_VIDEO: return Find(AdType::REWARDED_VIDEO);
+    case AdId::SLOTMACHINE_VIDEO: return Find(AdType::SLOTMACHINE);
+    case AdId::DAILY_VIDEO: return Find(AdType::DAILY_REWARD);
+    }
+    return nullptr;
+}
+
+bool AdService::IsExisting(AdId place) const { return isStarted && isEnabled && Find(place); }
+
+double AdService::Cooldown(AdId place) const {
+    const SlotPtr slot = Find(place);
+    return slot ? std::max(slot->cooldownEnd - Now(), 0.0) : std::numeric_limits<double>::infinity();
+}
+
+void AdService::UpdateConfig(const Json& config) {
+    Read(config);
+    if (wantsBanner) ShowBanner(true);
+}
+
+void AdService::UpdateCooldown(const Json& reply) {
+    const Json& objects = Member(reply, "objects");
+    if (!objects.is_array() || objects.empty()) return;
+    const int type = ReadInt(objects[0], "type");
+    if (const SlotPtr slot = Find(AdType(type))) slot->cooldownEnd = Now() + ReadInt(objects[0], "coolDown");
+    dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
+}
+
+// --- Consent
+
+void AdService::Init(const Json& config) {
+    Read(config);
+    if (isInitialized || std::exchange(isUpdating, true)) return;
+    library->UpdateConsent(Once<AdError>([this](AdError error) { OnConsentUpdated(error); }));
+}
+
+void AdService::OnConsentUpdated(const AdError& error) {
+    isUpdating = false;
+    if (!error.code) isInitialized = true, StartLibrary();
+    onConsentInfoUpdated.Dispatch();
+}
+
+void AdService::StartLibrary() {
+    if (!library->CanRequestAds()) return;
+    const StoredConsents stored{library->StoredConsent("IABTCF_PurposeConsents"), library->StoredConsent("IABTCF_VendorConsents"),
+                                library->StoredConsent("IABTCF_PurposeLegitimateInterests"),
+                                library->StoredConsent("IABTCF_AddtlConsent")};
+    for (const std::string_view vendor : mediatedAdVendors)
+        library->SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
+    library->Start();
+    isStarted = true;
+}
+
+// Unknown only while the answer is still on its way: whoever waits for it goes on in any case.
+ConsentState AdService::GetConsentState() const {
+    const ConsentState state = library->Consent();
+    return state == ConsentState::UNKNOWN && !isUpdating ? ConsentState::NOT_REQUIRED : state;
+}
+
+void AdService::ShowConsentForm(Callback<> onClosed) {
+    library->ShowConsentForm(Once<AdError>([this, onClosed](AdError error) {
+        if (!error.code && library->Consent() != ConsentState::REQUIRED) StartLibrary();
+        onClosed();
+    }));
+}
+
+void AdService::ShowPrivacyOptions(Callback<> onClosed) {
+    library->ShowPrivacyOptions(Once<AdError>([this, onClosed](AdError) {
+        isStarted = false; // unless he still agrees
+        StartLibrary();
+        onClosed();
+    }));
+}
+
+// --- Showing
+
+void AdService::Load(const SlotPtr& slot, std::function<void(const AdError&)> onDone) {
+    if (slot->state == State::LOADED) return onDone({});
+    if (slot->state != State::NONE) return onDone({-1, "busy"});
+    slot->state = State::LOADING;
+    library->Load(slot->kind, slot->key, Once<AdError>([=, this](AdError error) {
+                      slot->state = error.code ? State::NONE : State::LOADED;
+                      if (error.code) OnError(*slot, error);
+                      onDone(error);
+                  }));
+}
+
+void AdService::OnError(const Slot& slot, const AdError& error) {
+    backend->Log(fmt::format("[AdError] type: {} {}", typeNames[int(slot.type)], error.text), LevelOf(error.code));
+}
+
+void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
+    slot->state = State::SHOWN;
+    const auto close = [=, this] {
+        slot->state = State::NONE;
+        if (slot->kind != AdKind::BANNER) dispatcher->Dispatch(AppEvent::APP_FOREGROUND);
+        if (video) video->End(false); // unless it was rewarded
+        if (slot->kind == AdKind::INTERSTITIAL) LoadInterstitial();
+    };
+    library->Show(slot->kind, slot->key,
+                  {.onOpened = Once<>([=, this] {
+                       Log("AdShow", *slot);
+                       if (slot->kind != AdKind::BANNER) dispatcher->Dispatch(AppEvent::APP_BACKGROUND);
+                   }),
+                   .onRewarded = Once<>([=, this] {
+                       if (!video || video->isOver) return;
+                       dispatcher->Dispatch(AdEvent::USER_REWARDED);
+                       video->End(true);
+                   }),
+                   .onClosed = Once<>([=, this] {
+                       Log("AdDismissed", *slot);
+                       close();
+                   }),
+                   .onFailed = Once<AdError>([=, this](AdError error) {
+                       OnError(*slot, error);
+                       close();
+                   }),
+                   .onPaid = Once<AdValue>([=, this](AdValue value) {
+                       Log("AdPaid", *slot);
+                       dispatcher->Dispatch(AdEvent::PAID, AdPaidEventData{slot->type, std::move(value)});
+                   })});
+}
+
+void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
+    const SlotPtr slot = Find(place);
+    if (!slot || slot->kind != AdKind::REWARDED || !isStarted) {
+        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.SetIcon(IconType::NEGATIVE);
+        popup.SetHeadlineTerm("lang/generic/info");
+        popup.SetMessageTerm("lang/errors/codes/ERROR_UNKNOWN");
+        return onEnded(false);
+    }
+    if (slot->state == State::LOADING || Now() - lastVideo < antiSpamTime || Cooldown(place) > 0) return onEnded(false);
+    lastVideo = Now();
+
+    const auto video = std::make_shared<Video>(std::move(onEnded));
+    video->onStopped.AddListener(this, [=, this, request = video.get()] {
+        request->End(false);
+        dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_STOPPED_LOADING);
+    });
+    dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_START_LOADING);
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, video);
+    world->Routines().Start(LimitLoading(video, slot->loadTimeout));
+    Load(slot, [=, this](const AdError& error) {
+        if (video->isOver) return; // what comes too late waits for the next wish
+        video->isLoaded = true;
+        if (!error.code) return Show(slot, video);
+        dispatcher->Dispatch(error.code == noFill ? AdEvent::ERROR_NO_FILL : AdEvent::ERROR_UNKNOWN);
+        video->End(false);
+    });
+}
+
+Routine AdService::LimitLoading(std::shared_ptr<Video> video, double seconds) {
+    const std::weak_ptr<const void> life = Life();
+    co_await Seconds(seconds);
+    if (life.expired() || video->isLoaded) co_return;
+    backend->Log("[AdError] type: REWARDED_VIDEO Rewarded ad load timed out", BackendLogType::INFO);
+    dispatcher->Dispatch(AdEvent::ERROR_NO_FILL);
+    video->End(false);
+}
+
+void AdService::ShowBanner(bool isTop) {
+    const SlotPtr slot = Find(AdType::BANNER);
+    if (!slot || !isStarted) return;
+    wantsBanner = true;
+    library->ShowBannerAt(isTop);
+    if (slot->state == State::SHOWN) return;
+    Load(slot, [=, this](const AdError& error) {
+        if (!error.code && wantsBanner) Show(slot, nullptr);
+    });
+}
+
+void AdService::HideBanner() {
+    if (!std::exchange(wantsBanner, false)) return;
+    const SlotPtr slot = Find(AdType::BANNER);
+    if (!slot) return;
+    if (slot->state == State::SHOWN) slot->state = State::LOADED;
+    library->HideBanner(slot->key);
+}
+
+void AdService::LoadInterstitial() {
+    const SlotPtr slot = Find(AdType::INTERSTITIAL);
+    if (slot && isStarted && slot->state == State::NONE) Load(slot, [](const AdError&) {});
+}
+
+void AdService::ShowInterstitial() {
+    const SlotPtr slot = Find(AdType::INTERSTITIAL);
+    if (!IsExisting(AdId::INTERSTITIAL) || Cooldown(AdId::INTERSTITIAL) > 0) return;
+    slot->state == State::LOADED ? Show(slot, nullptr) : LoadInterstitial();
+}
+
+} // namespace pino

@@ -1,0 +1,88 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "base/Json.h"
+#include "integrations/ads/IAdsLibrary.h"
+#include "marketing/ads/AdsConsent.h"
+#include "runtime/Routine.h"
+#include "wiring/EventDispatcher.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class IBackend;
+class World;
+
+// What the service calls the kinds of places. It sends these numbers.
+enum class AdType { INTERSTITIAL, BANNER, REWARDED_VIDEO, SLOTMACHINE, DAILY_REWARD };
+
+// Payload of AdEvent::PAID.
+struct AdPaidEventData {
+    AdType type;
+    AdValue value;
+};
+
+// Advertisements by the platform's library: which one when, and how long until the next. Nothing is asked of the library
+// before the player has agreed.
+class AdService : public IAdService, public Injectable, public Tracked {
+public:
+    static constexpr double antiSpamTime = 4; // between two videos
+
+    ConsentState GetConsentState() const override;
+    void ShowConsentForm(Callback<> onClosed) override;
+    void ShowPrivacyOptions(Callback<> onClosed) override;
+    GdprConsentState GetPersonalizedAdsState() const;
+
+    void Init(const Json& config) override; // after each login
+    void UpdateConfig(const Json& config) override;
+    void UpdateCooldown(const Json& reply) override;
+
+    bool IsOffered() const override { return true; }
+    bool IsExisting(AdId place) const override;
+    double Cooldown(AdId place) const override;
+    void ShowRewardedAd(AdId place, Callback<bool> onEnded) override;
+    void ShowBanner(bool isTop) override;
+    void HideBanner() override;
+    void LoadInterstitial() override;
+    void ShowInterstitial() override;
+
+private:
+    enum class State { NONE, LOADING, LOADED, SHOWN };
+    struct Slot {
+        AdKind kind;
+        AdType type;
+        std::string key;
+        double cooldownEnd = 0, loadTimeout = 0; // real time; seconds
+        State state = State::NONE;
+    };
+    using SlotPtr = std::shared_ptr<Slot>;
+    struct Video;
+
+    void Read(const Json& config);
+    void OnConsentUpdated(const AdError& error);
+    void StartLibrary();
+    SlotPtr Find(AdId place) const;
+    SlotPtr Find(AdType type) const;
+    void Load(const SlotPtr& slot, std::function<void(const AdError&)> onDone);
+    void Show(const SlotPtr& slot, const std::shared_ptr<Video>& video);
+    void OnError(const Slot& slot, const AdError& error);
+    Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
+    // For what the library calls: once, on the main thread, while this service exists.
+    template <class... Args>
+    std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);
+    void Log(std::string_view what, const Slot& slot, const std::string& text = {});
+    double Now() const;
+
+    Inject<IAdsLibrary> library{this};
+    Inject<EventDispatcher> dispatcher{this};
+    Inject<IBackend> backend{this};
+    Inject<World> world{this};
+
+    std::map<AdType, SlotPtr> slots;
+    bool isEnabled = false, isUpdating = false, isInitialized = false, isStarted = false;
+    bool wantsBanner = false;
+    double lastVideo = -antiSpamTime;
+};
+
+} // namespace pino

@@ -1,0 +1,262 @@
+#include "shop/rewards/DailyReward.h"
+
+#include "core/assets/Library.h"
+#include "core/text/Icons.h"
+#include "core/views/PopupContainer.h"
+#include "events/AdEvent.h"
+#include "events/AppEvent.h"
+#include "events/LobbyEvent.h"
+#include "events/ProductCategory.h"
+#include "events/RewardEvent.h"
+#include "events/ShopEvent.h"
+#include "runtime/World.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Button.h"
+#include "runtime/motion/Animator.h"
+#include "shop/rewards/RewardedVideo.h"
+#include "ui/ChipsCounterView.h"
+#include "ui/Labels.h"
+#include "ui/LobbyUIReferences.h"
+
+namespace pino {
+
+// --- The balance
+
+void RemoveDailyRewardChipsCommand::Execute() {
+    if (const int total = welcome->dailyReward.GetDailyRewardTotal(user->HasPremium())) user->SetChips(user->Chips() - total);
+}
+
+void ReAddDailyRewardChipsCommand::Execute() {
+    auto& reward = welcome->dailyReward;
+    if (reward.loginRewardLevel < 1) return;
+    using enum TrackingGenericParameter;
+    const int total = reward.GetDailyRewardTotal(user->HasPremium());
+    analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN,
+                     {{CATEGORY, "REWARD"}, {VIRTUAL_AMOUNT, std::to_string(total)}, {ITEM_NAME, "REWARD"}});
+    reward.loginRewardLevel = 0; // once for each login
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+}
+
+void DailyRewardPopupCommand::Execute() {
+    if (const int* day = FindData<int>()) {
+        welcome->dailyReward.loginRewardLevel = std::clamp(*day, 0, WelcomeData::DailyReward::days);
+        if (user->RoundsPlayed() == 0) user->SetRoundsPlayed(1);
+    }
+    StartRoutine(Show());
+}
+
+Routine DailyRewardPopupCommand::Show() {
+    co_await EndOfFrame();
+    co_await EndOfFrame();
+    if (welcome->dailyReward.loginRewardLevel < 1) co_return;
+    Library::Instantiate(TemplateId::POPUP_DAILY_REWARD_VIDEO, *world);
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+}
+
+// --- The chests
+
+void DailyRewardChestView::OnInstantiate() {
+    ChestView::OnInstantiate();
+    animator->Play("Shop_Gift_Ready_Anim");
+}
+
+void DailyRewardChestView::OpenGiftBox() {
+    if (std::exchange(giftOpened, true)) return;
+    giftButton->SetInteractable(false);
+    animator->Play("Shop_Gift_Open_Animation");
+}
+
+void DailyRewardChestView::TriggerGiftToTargetAnimation() {
+    for (const KavrinItemPtr& gift : giftDatas) {
+        gift->giftPosition = chestItem->WorldPosition();
+        onRewardOpened.Dispatch(gift);
+    }
+}
+
+void DailyRewardChestMediator::UpdateListeners(bool toAdd) {
+    view->onRewardOpened.UpdateListener(toAdd, this, &DailyRewardChestMediator::OnOpened);
+}
+
+void DailyRewardChestMediator::OnOpened(const KavrinItemPtr& gift) { dispatcher->Dispatch(RewardEvent::ITEM_RECEIVED, gift); }
+
+// --- A day
+
+void DailyRewardView::Init(int day, int activeDay) {
+    const auto& texts = GetWorld().System<Localisation>();
+    SetLabelText(Object(), "Text_Day", texts.Translate("lang/lobby/daily_reward/day") + " " + std::to_string(day));
+    RequireChild(Object(), "Image_Active").SetActive(day == activeDay);
+}
+
+void DailyRewardView::SetAmounts(int chips, int freeSpins) {
+    for (const char* text : {"Text_Chips", "Text_Chips_Claimed"}) SetLabelText(Object(), text, std::to_string(chips));
+    for (const char* image : {"Image_Slotmachine", "Image_Slotmachine_Claimed"})
+        RequireChild(Object(), image).SetActive(freeSpins > 0);
+}
+
+void DailyRewardView::SetReward(bool claimed) {
+    RequireChild(Object(), "Claimed").SetActive(claimed);
+    RequireChild(Object(), "Open").SetActive(!claimed);
+}
+
+void DailyRewardView::SetLock(bool locked) { RequireChild(Object(), "Lock").SetActive(locked); }
+
+void DailyRewardView::CastFX() { Library::Instantiate(TemplateId::PARTICLE_CLAIM_DAILY_REWARD, Object()); }
+
+// --- The popup
+
+void DailyRewardPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::LOBBY);
+    dailyRewards = RequireChild(Object(), "Container_Infobox").GetAllInChildren<DailyRewardView>();
+    baseChest = &RequireChild(Object(), "Container_Open_Gift").Require<DailyRewardChestView>();
+    videoChest = &RequireChild(Object(), "Container_Open_Rewarded").Require<DailyRewardChestView>();
+    baseChest->onRewardClicked.AddListener(baseChest, &DailyRewardChestView::OpenGiftBox); // who cannot wait
+    baseChest->onAnimationComplete.AddListener(this, [this] { SetRewardIcons(true); });
+    videoChest->onRewardClicked.AddListener(this, [this] { onRequestRewardedVideo.Dispatch(); });
+    RequireChild(Object(), "Button_OK").Require<Button>().onClick.AddListener(this, &DailyRewardPopupView::OnClickClose);
+    RequireChild(Object(), "Button_More").Require<Button>().onClick.AddListener(this, &DailyRewardPopupView::OnMore);
+}
+
+KavrinItemPtr DailyRewardPopupView::MakeItem(int chips) const {
+    auto item = std::make_shared<KavrinItemData>();
+    item->giftAmount = chips;
+    item->iconSprite = GetWorld().System<Sprites>().Get("icons/icn_chip_64x64");
+    item->speed = 0.25;
+    item->interval = 0.03;
+    return item;
+}
+
+void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool hasPremium, bool ads) {
+    using Reward = WelcomeData::DailyReward;
+    day = std::clamp(reward.loginRewardLevel, 1, maxRewards);
+    total = reward.GetDailyRewardTotal(hasPremium);
+    const auto writeChips = [this](const char* text, int chips) {
+        SetLabelText(RequireChild(Object(), text), std::to_string(chips) + " " + Icon(TextIcon::CHIP));
+    };
+    writeChips("Text_Login_COUNT", Reward::AtDay(reward.dailyBonusBase, day));
+    writeChips("Text_Premium_COUNT", hasPremium ? Reward::AtDay(reward.premiumBonusExtra, day) : 0);
+    writeChips("Text_Total_COUNT", total);
+    int number = 0;
+    for (DailyRewardView* tile : dailyRewards) {
+        tile->Init(++number, day);
+        tile->SetAmounts(Reward::AtDay(reward.dailyBonusBase, number), Reward::AtDay(reward.freespins, number));
+    }
+    SetRewardIcons(false);
+    RequireChild(Object(), "Container_More").SetActive(!hasPremium);
+
+    const int spins = Reward::AtDay(reward.freespins, day);
+    RequireChild(Object(), "Container_Slotmachine").SetActive(spins > 0);
+    RequireChild(Object(), "Container_Footerline").SetActive(spins <= 0);
+    if (spins > 0) {
+        const auto& texts = GetWorld().System<Localisation>();
+        SetLabelTerm(Object(), "Text_Slotmachine", "lang/lobby/daily_reward/freespin_bonus",
+                     {texts.Translate("lang/lobby/daily_reward/freespins", {spins})});
+        onFreespinsReceived.Dispatch(spins);
+    }
+
+    RequireChild(Object(), "Container_Open_Rewarded").SetActive(ads);
+    SetLabelTerm(Object(), "Text_Popup_Subheadline2",
+                 ads ? "lang/lobby/daily_reward/description_video" : "lang/lobby/daily_reward/description");
+    HoldBalance(true);
+}
+
+void DailyRewardPopupView::SetRewardIcons(bool claimed) {
+    for (int i = 0; i < static_cast<int>(dailyRewards.size()); ++i) {
+        dailyRewards[i]->SetReward(claimed ? i < day : i < day - 1);
+        dailyRewards[i]->SetLock(i > day - 1);
+    }
+    if (claimed && day <= static_cast<int>(dailyRewards.size())) dailyRewards[std::size_t(day - 1)]->CastFX();
+}
+
+void DailyRewardPopupView::OnShown() { StartRoutine(OpenSoon()); }
+
+Routine DailyRewardPopupView::OpenSoon() {
+    co_await Seconds(1);
+    baseChest->OpenGiftBox();
+}
+
+void DailyRewardPopupView::OnUserRewarded() {
+    videoSeen = true;
+    videoChest->OpenGiftBox();
+}
+
+bool DailyRewardPopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    OnClickClose();
+    return true;
+}
+
+// The chips leave their chests while the popup goes; the first one that arrives brings the balance up to date.
+void DailyRewardPopupView::OnClickClose() {
+    BasePopupView::OnClickClose();
+    const auto& frame = GetWorld().System<LobbyUIReferences>();
+    const SceneObject* target = frame.Find("chipsButton");
+    ChipsCounterView* counter = frame.ChipsButton();
+    if (flies || !target || !counter || total <= 0) return;
+    flies = true;
+    for (DailyRewardChestView* chest : {baseChest, videoChest}) {
+        if (chest == videoChest && !videoSeen) continue;
+        const KavrinItemPtr item = MakeItem(total);
+        item->targetPosition = target->WorldPosition();
+        item->onReachedTarget.AddListener(counter, &ChipsCounterView::AnimateToTarget);
+        chest->SetGifts({item});
+        chest->TriggerGiftToTargetAnimation();
+    }
+}
+
+void DailyRewardPopupView::HoldBalance(bool holds) {
+    ChipsCounterView* counter = GetWorld().System<LobbyUIReferences>().ChipsButton();
+    if (!counter) return;
+    holds ? counter->SetAnimationMode(true) : counter->AnimateToTarget();
+}
+
+void DailyRewardPopupView::OnDestroyed() {
+    if (!flies) HoldBalance(false);
+}
+
+// Nothing is touched by mistake while the shop comes into view.
+void DailyRewardPopupView::OnMore() {
+    onPremiumClicked.Dispatch();
+    onHideBlocker.Dispatch(true);
+    Object().SetActive(false);
+    GetWorld().Routines().Start(Leave(&Object()));
+}
+
+Routine DailyRewardPopupView::Leave(Ref<SceneObject> popup) {
+    co_await Seconds(0.6);
+    if (popup) popup->Destroy();
+}
+
+// --- The rest of the client
+
+void DailyRewardPopupMediator::OnRegister() {
+    const bool hasVideo = IsVideoOffered(*shop, *ads, AdId::DAILY_VIDEO) && ads->Cooldown(AdId::DAILY_VIDEO) <= 0;
+    view->Init(welcome->dailyReward, user->HasPremium(), hasVideo);
+}
+
+void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, AdEvent::USER_REWARDED, view, &DailyRewardPopupView::OnUserRewarded);
+    view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
+    view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
+    view->onHideBlocker.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnBlocker);
+    view->onRequestRewardedVideo.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnVideo);
+}
+
+void DailyRewardPopupMediator::OnRemove() {
+    OnBlocker(false);
+    dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS);
+}
+
+void DailyRewardPopupMediator::OnFreespins(int) {
+    dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
+}
+
+void DailyRewardPopupMediator::OnPremium() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM); }
+
+void DailyRewardPopupMediator::OnBlocker(bool isBlocked) { dispatcher->Dispatch(AppEvent::INTERACTION_BLOCKED, isBlocked); }
+
+void DailyRewardPopupMediator::OnVideo() {
+    dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_REQUESTED, ToShopLocation(AdId::DAILY_VIDEO));
+}
+
+} // namespace pino

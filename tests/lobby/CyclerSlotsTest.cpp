@@ -1,0 +1,56 @@
+#include "lobby/champions/CyclerSlots.h"
+
+#include <gtest/gtest.h>
+
+#include "core/config/AppConfig.h"
+#include "events/AppEvent.h"
+#include "practice/House.h"
+#include "runtime/text/Localisation.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+using enum CyclerSlotType;
+
+struct Champions : testing::Test {
+    Champions() {
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver.WaitFor("Button_Quickjoin", 20);
+        driver.Run(1);
+    }
+    std::vector<CyclerSlotType> Order() {
+        std::vector<CyclerSlotType> types;
+        for (const CyclerSlot& slot : driver.Shared<CyclerSlots>().Entries()) types.push_back(slot.type);
+        return types;
+    }
+    ClientDriver driver{{.language = "en"}};
+};
+
+TEST_F(Champions, TurnInTheirOrder) {
+    auto& slots = driver.Shared<CyclerSlots>();
+    EXPECT_TRUE(slots.IsReady()) << "the service knows somebody";
+    EXPECT_TRUE(driver.FindShown("Text_Headline"));
+    int told = 0;
+    driver.client.Context().dispatcher.AddListener(AppEvent::CHAMPIONS_LOADED, this, [&] { ++told; });
+
+    const TypedArray info = driver.Service().House().people.Info(*driver.Service().House().people.Online().front()->account);
+    const TypedArray score{Int(120), Int(9)};
+    const TypedObject blog{{"de", TypedArray{Utf("Neu"), Utf(""), Utf(""), Utf("")}},
+                           {"*", TypedArray{Utf("New"), Utf(""), Utf(""), Utf("")}}};
+    const TypedArray champion{Value(info), score}, newest{Value(info)}, round{Value(info), TypedArray{Int(90), Byte(200)}},
+        wins{Value(info), TypedArray{Int(4)}};
+    slots.CreateChampions({Value(champion), champion, champion, TypedArray()});
+    slots.CreateLiveAwards({blog, newest, round, wins, champion});
+    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, BLOG, NEWEST, ROUND, WINS, SCORE}));
+    EXPECT_EQ(slots.Entries()[5].rounds, 200);
+    EXPECT_EQ(slots.Entries()[3].blog.title, "New");
+    EXPECT_EQ(told, 2);
+
+    // What is empty or broken leaves the old one; what comes again goes to the end.
+    slots.CreateLiveAwards({TypedObject(), TypedArray(), round, TypedArray{Utf("?")}});
+    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, NEWEST, WINS, SCORE, ROUND}));
+}
+
+} // namespace
+} // namespace pino

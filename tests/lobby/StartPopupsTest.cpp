@@ -1,0 +1,83 @@
+#include "lobby/start/StartPopups.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Encoding.h"
+#include "connection/preferences/CookieService.h"
+#include "core/screens/ScreenModel.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
+#include "protocol/ServerCommandTypes.h"
+#include "protocol/Value.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+using enum StartPopup;
+
+TEST(StartPopups, ComeInTheirOrderAndNotTooOften) {
+    const StartSituation winner{.roundsPlayed = 20, .asksForTutorial = false, .isBack = true, .hasWon = true};
+    const auto with = [](StartSituation situation, auto change) { return change(situation), situation; };
+    const struct {
+        const char* what;
+        StartSituation situation;
+        std::vector<StartPopup> popups;
+    } cases[] = {
+        {"the first visit", {.isNewAccount = true}, {TUTORIAL}},
+        {"a reward comes first", {.hasRewardLink = true}, {REWARD_LINK}},
+        {"knows the game by now", {.roundsPlayed = 30}, {}},
+        {"wants no tutorial", {.asksForTutorial = false, .isNewAccount = true}, {INVITATION}},
+        {"must train", {.asksForTutorial = false, .mustTrain = true, .hasDeck = false}, {TRAINING}},
+        {"the deck has run out", {.asksForTutorial = false, .hasDeck = false, .mayChooseDeck = true}, {EXPIRED_DECK}},
+        {"has never chosen a deck", {.roundsPlayed = 1, .asksForTutorial = false, .mayChooseDeck = true}, {DECK}},
+        {"has not played yet", {.asksForTutorial = false, .mayChooseDeck = true}, {}},
+        {"back from a table", winner, {}},
+        {"the rating", with(winner, [](auto& s) { s.canRate = s.canLike = true; }), {RATING}},
+        {"the rating was answered", with(winner, [](auto& s) { s.canRate = s.canLike = s.wasAsked = true; }), {LIKE}},
+        {"has lost", with(winner, [](auto& s) { s.canRate = true, s.hasWon = false; }), {}},
+        {"from the login", with(winner, [](auto& s) { s.canRate = true, s.isBack = false; }), {}},
+        {"ten rounds", with(winner, [](auto& s) { s.canRate = s.canLike = true, s.roundsPlayed = 10; }), {RATING}},
+        {"nine rounds", with(winner, [](auto& s) { s.canRate = s.canLike = true, s.roundsPlayed = 9; }), {}},
+        {"both parts", with(winner, [](auto& s) { s.canRate = s.asksForTutorial = true; }), {TUTORIAL, RATING}},
+    };
+    for (const auto& [what, situation, popups] : cases) EXPECT_EQ(DecideStartPopups(situation), popups) << what;
+}
+
+struct LobbyNews : testing::Test {
+    LobbyNews() {
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver.WaitFor("Button_Quickjoin", 20);
+        driver.Run(1);
+    }
+    ClientDriver driver{{.language = "en"}, {.offersTutorial = true}};
+};
+
+TEST_F(LobbyNews, WelcomesAndTells) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    driver.WaitUntilGone("POPUP_WELCOME");
+    driver.Dispatch(ScreenEvent::SCREEN_READY); // once after each login
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.FindShown("POPUP_WELCOME"));
+
+    // Each message of the day four times on a device, however often the program starts.
+    const auto tell = [&](int id) {
+        driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
+                        TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(id)}}});
+        driver.Run(0.3);
+        if (!driver.FindShown("POPUP_MESSAGE")) return false;
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.WaitUntilGone("POPUP_MESSAGE");
+        return true;
+    };
+    for (int times = 1; times <= 5; ++times) EXPECT_EQ(tell(7), times <= 4) << times;
+    EXPECT_TRUE(tell(8));
+
+    // "No" to the question is the last word; it leads to somebody who listens.
+    driver.Dispatch(LobbyEvent::RATE_POPUP);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    EXPECT_FALSE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,146 @@
+// Advertisements, with a library that answers late, from other threads, twice or never.
+#include <gtest/gtest.h>
+#include <thread>
+
+#include "connection/user/KavrinUser.h"
+#include "events/AdEvent.h"
+#include "marketing/ads/AdService.h"
+#include "practice/Features.h"
+#include "runtime/layout/Screen.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct StandIn : IAdsLibrary {
+    ConsentState consent = ConsentState::NOT_REQUIRED;
+    bool mayRequest = true, isStarted = false, answersLoads = true;
+    std::function<void(AdError)> lastLoad;
+    Listener shown;
+    std::vector<std::string> loaded;
+
+    // As the real one does: from a thread of its own, and not only once.
+    static void Tell(const std::function<void()>& callback) {
+        std::thread([&] { callback(), callback(); }).join();
+    }
+    void Start() override { isStarted = true; }
+    void SetMuted(bool) override {}
+    void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
+        EXPECT_TRUE(isStarted);
+        loaded.push_back(unit);
+        lastLoad = std::move(onLoaded);
+        if (answersLoads) Tell([this] { lastLoad({}); });
+    }
+    void Show(AdKind, const std::string&, Listener listener) override {
+        shown = std::move(listener);
+        Tell(shown.onOpened);
+    }
+    void ShowBannerAt(bool) override {}
+    void HideBanner(const std::string&) override {}
+    ConsentState Consent() const override { return consent; }
+    bool CanRequestAds() const override { return mayRequest; }
+    void UpdateConsent(std::function<void(AdError)> onDone) override { Tell([&] { onDone({}); }); }
+    void ShowConsentForm(std::function<void(AdError)> onDone) override { onDone({}); }
+    void ShowPrivacyOptions(std::function<void(AdError)> onDone) override { onDone({}); }
+    std::string StoredConsent(const std::string&) const override { return {}; }
+    void SetNetworkConsent(const std::string&, bool isGiven) override { EXPECT_FALSE(isGiven); }
+};
+
+struct AdsTest : testing::Test {
+    StandIn library;
+    std::unique_ptr<ClientDriver> driver;
+
+    void Start() {
+        ClientSetup setup{.language = "en"};
+        setup.bindOutside = [this](BaseContext& context) {
+            context.Bind<IAdsLibrary>().ToValue(library).CrossContext();
+            context.BindCrossContextSingleton<IAdService, AdService>();
+        };
+        driver = std::make_unique<ClientDriver>(std::move(setup), PracticeOptions{.chips = 1000, .rounds = 20});
+        driver->client.GetWorld().System<Screen>().SetMobile(true);
+        driver->client.GetWorld().System<Screen>().SetSize({390, 844});
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver->Click("Button_Slotmachine", 20);
+        driver->WaitFor("Button_Play");
+        driver->Run(1);
+    }
+    std::int64_t Spins() {
+        return driver->Service().House().ledger.Balance(driver->Shared<KavrinUser>().Uid(), practice::goods::SPINS);
+    }
+};
+
+TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
+    Start();
+    driver->Click("Button_Video");
+    driver->Run(1);
+    StandIn::Tell(library.shown.onClosed); // too early
+    driver->Run(5);
+    EXPECT_EQ(Spins(), 0);
+    driver->Click("Button_Video");
+    driver->Run(1);
+    StandIn::Tell(library.shown.onRewarded);
+    StandIn::Tell(library.shown.onClosed);
+    driver->Run(3);
+    const auto won = Spins();
+    EXPECT_GT(won, 0);
+    driver->Run(10);
+    EXPECT_EQ(Spins(), won);
+}
+
+TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {
+    library.answersLoads = false;
+    Start();
+    driver->Click("Button_Video");
+    driver->Run(1);
+    EXPECT_TRUE(driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE"); }, 20));
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("Button_Play");
+    library.lastLoad({}); // now it comes: nobody wants it any more
+    driver->Run(3);
+    EXPECT_FALSE(library.shown.onOpened);
+    EXPECT_EQ(Spins(), 0);
+}
+
+TEST_F(AdsTest, NothingIsAskedForWithoutConsent) {
+    library.mayRequest = false;
+    library.consent = ConsentState::OBTAINED;
+    Start();
+    EXPECT_FALSE(library.isStarted);
+    EXPECT_TRUE(library.loaded.empty());
+    EXPECT_FALSE(driver->FindShown("Button_Video"));
+}
+
+TEST(AdsConsentTest, NeedsEachAnswer) {
+    const auto answers = [](std::initializer_list<int> yes, std::size_t length = 10) {
+        std::string text(length, '0');
+        for (const int number : yes) text[std::size_t(number - 1)] = '1';
+        return text;
+    };
+    const StoredConsents all{answers({1, 3, 4}), answers({755}, 755), answers({2, 7, 9, 10}), "2~7.1301~dv.3234"};
+    const auto with = [&](std::string StoredConsents::* field, std::string value) {
+        StoredConsents changed = all;
+        changed.*field = std::move(value);
+        return changed;
+    };
+    using enum GdprConsentState;
+    const struct {
+        const char* what;
+        StoredConsents stored;
+        std::string_view vendor;
+        GdprConsentState state;
+    } cases[] = {
+        {"all", all, "755", Accepted},
+        {"no purpose 3", with(&StoredConsents::purposes, answers({1, 4})), "755", Limited},
+        {"no purpose 1", with(&StoredConsents::purposes, answers({3, 4})), "755", Declined},
+        {"no interest 9", with(&StoredConsents::legitimateInterests, answers({2, 7, 10})), "755", Declined},
+        {"a list that is too short", with(&StoredConsents::vendors, std::string(754, '1')), "755", Declined},
+        {"another network", all, "1301", Accepted},
+        {"inside a longer number", with(&StoredConsents::additional, "2~11301.13010"), "1301", Declined},
+        {"only disclosed", all, "3234", Declined},
+        {"an unknown vendor", all, "1", Declined},
+    };
+    for (const auto& one : cases) EXPECT_EQ(HasConsent(one.stored, {&one.vendor, 1}), one.state) << one.what;
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,64 @@
+// Daily reward and gift box, with the whole client and a practice service.
+#include <gtest/gtest.h>
+
+#include "connection/user/KavrinUser.h"
+#include "events/AppEvent.h"
+#include "events/RewardEvent.h"
+#include "events/ScreenEvent.h"
+#include "practice/Features.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct RewardJourney : testing::Test {
+    ClientDriver driver{ClientSetup{.language = "en"}, PracticeOptions{.chips = 1000, .rounds = 20}};
+
+    RewardJourney() {
+        driver.client.GetWorld().System<Screen>().SetMobile(true);
+        driver.client.GetWorld().System<Screen>().SetSize({390, 844});
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver.WaitFor("Text_Chips", 20);
+        driver.Run(1);
+    }
+    std::string Balance() { return driver.WaitFor("Text_Chips").GetInChildren<Text>()->GetText(); }
+};
+
+TEST_F(RewardJourney, TheBalanceShowsTheDaysChipsWhenTheyArrive) {
+    driver.Service().House().database.Run("UPDATE rewards SET day = day - 1");
+    driver.Dispatch(AppEvent::RESTART);
+    driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    driver.Run(3);
+    EXPECT_EQ(Balance(), "1,000");
+    driver.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
+    driver.Run(8);
+    EXPECT_EQ(Balance(), "1,030"); // 20, and 10 for premium time
+    EXPECT_EQ(driver.Shared<KavrinUser>().Chips(), 1030);
+    // Once for each login
+    driver.Dispatch(ScreenEvent::SCREEN_READY);
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
+}
+
+TEST_F(RewardJourney, TheGiftBoxOpensAgainAndAgain) {
+    int opened = 0;
+    driver.client.Context().dispatcher.AddListener(RewardEvent::GIFT_RECEIVAL_COMPLETED, this, [&] { ++opened; });
+    driver.Click("Button_Shop");
+    driver.Run(6);
+    for (int i = 1; i <= 2; ++i) {
+        driver.Click("Button_Chest");
+        driver.Run(0.5);
+        if (i == 2) driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU); // in the middle of it
+        driver.Run(7);
+        EXPECT_EQ(opened, i);
+    }
+    driver.Click("Button_Shop"); // nothing is blocked
+    driver.Click("Button_Chest");
+    driver.Run(3);
+    EXPECT_EQ(opened, 3);
+}
+
+} // namespace
+} // namespace pino

@@ -1,0 +1,86 @@
+// A tournament as the player sees it, with the whole client and a practice service.
+#include <gtest/gtest.h>
+
+#include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
+#include "events/CompetitionEvent.h"
+#include "events/TournamentEvent.h"
+#include "practice/lobby/Lobby.h"
+#include "practice/lobby/TableRoom.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "support/ClientDriver.h"
+#include "tournaments/model/TournamentModel.h"
+
+namespace pino {
+namespace {
+
+struct TournamentJourney : testing::Test {
+    TournamentJourney() {
+        driver.client.GetWorld().System<Screen>().SetMobile(true);
+        driver.client.GetWorld().System<Screen>().SetSize({390, 844});
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver.WaitFor("Button_Quickjoin", 20);
+        driver.Run(1);
+    }
+    RoomType Room() { return driver.Shared<RoomModel>().currentRoom; }
+    Player& Me() { return *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()); }
+    std::string TextOf(const char* name) { return driver.WaitFor(name).GetInChildren<Text>()->GetText(); }
+    // Coarsely: nothing is played meanwhile.
+    void SkipTo(RoomType room) {
+        for (int i = 0; i < 1200 && Room() != room; ++i) driver.client.Step(1);
+        driver.Run(2);
+        EXPECT_EQ(Room(), room);
+    }
+    void Win() {
+        Table& table = *Me().table;
+        TableResult result{std::vector<int>(std::size_t(table.terms.seats), 10)};
+        result.points[std::size_t(table.room->SeatOf(Me()))] = 700;
+        table.room->OnGameOver(result);
+    }
+
+    ClientDriver driver{{.language = "en"}};
+};
+
+TEST_F(TournamentJourney, FromTheListToThePrize) {
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    driver.Run(1);
+    const auto next = driver.Shared<TournamentModel>().upcoming.at(1); // the first has just begun
+    driver.Dispatch(TournamentEvent::ENROLL, TournamentDetailPtr(next));
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // that worked
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    driver.Dispatch(TournamentEvent::ENTER, next->id);
+    driver.WaitFor("Text_Begins_Value");
+    driver.Run(2);
+    EXPECT_EQ(Room(), RoomType::TOURNAMENT_LOBBY);
+
+    for (int match = 1; match <= 2; ++match) {
+        SkipTo(RoomType::GAME);
+        driver.Run(4);
+            Win();
+        driver.WaitFor("POPUP_GAME_END", 20);
+        driver.Run(4);
+            driver.Click("POPUP_GAME_END/Button_Continue");
+        driver.Run(4);
+        driver.Click("POPUP_GAME_END/Button_Continue");
+        driver.WaitFor("Text_Begins_Value", 10);
+        driver.Run(2);
+        }
+    for (int i = 0; i < 600 && !driver.FindShown("POPUP_TOURNAMENT_WON"); ++i) driver.client.Step(1);
+    EXPECT_EQ(TextOf("POPUP_TOURNAMENT_WON/Value_Score"), "1,400");
+    driver.Click("POPUP_TOURNAMENT_WON/Button_Close");
+    driver.Run(2);
+    driver.Click("Button_Close");
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Finished");
+    driver.Run(1);
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Enter");
+    driver.WaitFor("POPUP_TOURNAMENT_RESULTS");
+    driver.Run(1);
+}
+
+} // namespace
+} // namespace pino
