@@ -9,6 +9,7 @@
 #include "events/CompetitionEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PremiumTour.h"
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/StatisticEvent.h"
@@ -60,6 +61,7 @@ void NameMediator<View>::OnFailed() {
 void ProfileContainerBasicView::OnInstantiate() {
     Connect(Object(), "Avatar", onAvatarButtonClicked, *this);
     Connect(Object(), "Skill_Stars_Background", onStarsClicked, *this);
+    Connect(Object(), "Button_Trust", onTrustClicked, *this);
 }
 
 void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
@@ -78,6 +80,7 @@ void ProfileContainerBasicMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ProfileEvent::AVATAR_CHANGED_SUCCESS, this, &ProfileContainerBasicMediator::Refresh);
     view->onAvatarButtonClicked.UpdateListener(toAdd, this, &ProfileContainerBasicMediator::OnAvatar);
     view->onStarsClicked.UpdateListener(toAdd, this, &ProfileContainerBasicMediator::OnStars);
+    view->onTrustClicked.UpdateListener(toAdd, this, &ProfileContainerBasicMediator::OnTrust);
 }
 
 void ProfileContainerBasicMediator::Refresh() { view->UpdateData(*user); }
@@ -85,6 +88,10 @@ void ProfileContainerBasicMediator::Refresh() { view->UpdateData(*user); }
 void ProfileContainerBasicMediator::OnAvatar() { dispatcher->Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::AVATAR); }
 
 void ProfileContainerBasicMediator::OnStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
+
+void ProfileContainerBasicMediator::OnTrust() {
+    dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::TRUST_BUTTON, PremiumTourType::RESET_TRUST});
+}
 
 // --- His clan, what he has played
 

@@ -37,7 +37,7 @@ private:
 // Picture, name, stars and trust.
 class ProfileContainerBasicView : public NameView {
 public:
-    Signal<> onAvatarButtonClicked, onStarsClicked;
+    Signal<> onAvatarButtonClicked, onStarsClicked, onTrustClicked;
     void OnInstantiate() override;
     void UpdateData(const KavrinUser& user);
     void ShowName(const std::string& name) override;
@@ -52,6 +52,7 @@ private:
     void Refresh();
     void OnAvatar();
     void OnStars();
+    void OnTrust();
 };
 
 // His clan and what he is in it.
