@@ -59,6 +59,8 @@ struct Features {
     Reports reports{house};
     Shop shop{house};
     PictureServer pictures{house, avatars};
+    Shop shop{house, rewards};
+    PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
@@ -68,8 +70,8 @@ struct Features {
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby};
     Tournaments tournaments{house, lobby};
-    Friends friends{house};
     Talk talk{house};
+    Friends friends{house, talk};
 };
 
 } // namespace pino::practice

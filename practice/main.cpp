@@ -24,6 +24,7 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
   --key FILE
   --page FOLDER        also serves the browser edition, which tools/web builds
   --control-port PORT  lets an operator on this machine in; practice/Control.h tells what can be asked
+  --replay-salt TEXT   what clients sign links to replays with
   --computers COUNT    computer players, 40 unless given
 )";
 
@@ -62,6 +63,8 @@ int Serve(int argc, char** argv) {
             encryption.privateKey = value;
         else if (name == "--page")
             page.emplace(value);
+        else if (name == "--replay-salt")
+            options.replaySalt = value;
         else if (name == "--computers")
             options.computerPlayers = ToPort(value);
         else

@@ -128,12 +128,24 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     Open(player, std::move(terms));
 }
 
+// Nobody must sit down with those he ignores, or who ignore him; the first may do so all the same.
+void Lobby::CheckCompany(const Player& player, int tableId) {
+    const Table* table = Find(tableId);
+    if (!table) return;
+    for (const Player* other : table->players) {
+        if (house.relations.Ignores(player.uid, other->uid)) throw Refusal(ServerCommandTypes::USER_RELATIONSHIP, {true, Int(tableId)});
+        if (house.relations.Ignores(other->uid, player.uid)) throw Refusal(ServerCommandTypes::USER_RELATIONSHIP, {false});
+    }
+}
+
 void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
     // -1 leaves a table that still waits; clients also send it to be sure.
-    if (arguments.Get<Int>(0) != -1)
+    if (arguments.Get<Int>(0) != -1) {
+        if (!arguments.GetOr<bool>(1, false)) CheckCompany(player, arguments.Get<Int>(0));
         Join(player, arguments.Get<Int>(0));
-    else if (!IsPlaying(player))
+    } else if (!IsPlaying(player)) {
         Leave(player);
+    }
 }
 
 void Lobby::OnQuickPlay(Player& player, const TypedObject& parameters) {

@@ -63,6 +63,7 @@ private:
     void OnUnsubscribe(Player& player, const TypedArray& arguments);
     void OnOpen(Player& player, const TypedArray& arguments);
     void OnJoin(Player& player, const TypedArray& arguments);
+    void CheckCompany(const Player& player, int tableId);
     void OnQuickPlay(Player& player, const TypedObject& parameters);
     void OnRequestAnswer(Player& player, const TypedArray& arguments);
     void OnRoomLeft(Player& player, const SocketRoom& room);

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "practice/House.h"
 
 namespace pino::practice {
@@ -13,6 +14,9 @@ constexpr std::size_t maxEntries = 1000, maxTrace = 64 << 10;
 Reports::Reports(House& house) {
     house.desk.OnAction("log", this, &Reports::Write, {.needsLogin = false, .maxSize = 2 * maxTrace});
     house.desk.OnAction("content_card/data", this, &Reports::ContentCards);
+    house.desk.OnAction("account/contact_support", this, &Reports::OnLetter, {.maxSize = 32 << 10});
+    house.desk.OnAction("support/report", this, &Reports::OnReport, {.maxSize = 9 << 20});
+    house.desk.OnMessage(ServerCommandTypes::REPORT_USER, this, &Reports::OnPlayer);
     for (const char* action :
          {"account/account_add_advertiser_data", "account/store_ab_test_data", "push_notifications/register_token",
           "survey/hardware_setting", "survey/client_request_time", "survey/client_loading_time",
@@ -23,6 +27,31 @@ Reports::Reports(House& house) {
 void Reports::Write(const GatewayRequest& request, nlohmann::json&) {
     log.push_back({request.Number("category").value_or(-1), request.Text("trace", maxTrace)});
     if (log.size() > maxEntries) log.pop_front();
+}
+
+void Reports::Keep(Complaint complaint) {
+    complaints.push_back(std::move(complaint));
+    if (complaints.size() > maxEntries) complaints.pop_front();
+}
+
+void Reports::OnPlayer(Player& player, const TypedArray& arguments) {
+    const Short reason = arguments.Get<Short>(1, 1, 4);
+    Keep({.from = player.uid, .about = arguments.Get<Utf>(0), .text = std::to_string(reason)});
+    player.Send(ServerCommandTypes::REPORT_USER, TypedArray());
+}
+
+void Reports::OnLetter(const GatewayRequest& request, nlohmann::json&) {
+    const auto read = [&](const char* name) { return DecodeBase64Text(request.Text(name, 16 << 10)); };
+    Keep({.from = request.account->Uid(), .about = read("subject"), .text = read("message"), .mail = read("mail")});
+}
+
+void Reports::OnReport(const GatewayRequest& request, nlohmann::json&) {
+    const auto pictures = request.json.value("attachments", nlohmann::json::array());
+    Keep({.from = request.account->Uid(),
+          .about = request.Text("title", 1000),
+          .text = request.Text("body", 16 << 10),
+          .mail = request.Text("mail"),
+          .pictures = int(pictures.size())});
 }
 
 void Reports::ContentCards(const GatewayRequest&, nlohmann::json& answer) {

@@ -18,12 +18,25 @@ public:
     };
     const std::deque<Entry>& Log() const { return log; } // the last ones
 
+    // What players write to those who run the service, about others or about what is wrong.
+    struct Complaint {
+        std::string from, about, text, mail;
+        int pictures = 0;
+    };
+    const std::deque<Complaint>& Complaints() const { return complaints; }
+
 private:
     void Write(const GatewayRequest& request, nlohmann::json& answer);
     void TakeNote(const GatewayRequest&, nlohmann::json&) {}
     void ContentCards(const GatewayRequest& request, nlohmann::json& answer);
 
+    void OnPlayer(Player& player, const TypedArray& arguments);
+    void OnLetter(const GatewayRequest& request, nlohmann::json& answer);
+    void OnReport(const GatewayRequest& request, nlohmann::json& answer);
+    void Keep(Complaint complaint);
+
     std::deque<Entry> log;
+    std::deque<Complaint> complaints;
 };
 
 } // namespace pino::practice

@@ -75,6 +75,15 @@ int Rewards::Grant(const Player& player) {
     return int(level);
 }
 
+bool Rewards::GrantAgain(const Account& account) {
+    const std::string uid = account.Uid();
+    const std::int64_t today = Today(house.clock);
+    auto row = house.database.Query("SELECT level FROM rewards WHERE uid = ? AND day = ? AND level > 0", uid, today);
+    if (!row.Next()) return false;
+    return house.ledger.Book("daily video " + uid + " " + std::to_string(today),
+                             {{uid, goods::CHIPS, ChipsOf(int(row.Number(0)), account.HasPremium(house.clock))}});
+}
+
 void Rewards::OnRoomLeft(Player& player, const SocketRoom& room) {
     if (room.id == 0 && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.uid] {
         database->Run("UPDATE rewards SET seen = 1 WHERE uid = ? AND seen = 0", uid);

@@ -12,6 +12,8 @@ public:
     explicit Rewards(House& house);
     // What the reward of a day brings.
     static int ChipsOf(int level, bool hasPremium);
+    // The same chips once more, for a video; however often it is asked for. False when today has brought none.
+    bool GrantAgain(const Account& account);
 
 private:
     void Welcome(const Account& account, nlohmann::json& answer);

@@ -48,6 +48,7 @@ constexpr Offer offers[] = {
     {"it_bundle_ass", STORE, 599},
     {"adFree168", CHIPS, 1000},
     {"adFree720", STORE, 299},
+    {"chips100", REWARDED_VIDEO, 0, ShopLocation::DAILY_REWARD}, // in truth as much as the day has brought
 };
 
 constexpr auto day = std::chrono::hours(24);

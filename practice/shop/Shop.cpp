@@ -5,6 +5,7 @@
 
 #include "base/Crypto.h"
 #include "practice/House.h"
+#include "practice/rewards/Rewards.h"
 #include "practice/shop/Catalogue.h"
 
 namespace pino::practice {
@@ -35,7 +36,7 @@ constexpr int vouchersInMonth = 3, newcomerRounds = 20;
 
 } // namespace
 
-Shop::Shop(House& aHouse) : house(aHouse) {
+Shop::Shop(House& aHouse, Rewards& theRewards) : house(aHouse), rewards(theRewards) {
     house.database.Build("shop", {"CREATE TABLE shop_purchases (buyer TEXT NOT NULL, key TEXT NOT NULL, offer INTEGER NOT NULL, "
                                   "item TEXT NOT NULL, receiver TEXT NOT NULL, time INTEGER NOT NULL, "
                                   "isAnnounced INTEGER NOT NULL, PRIMARY KEY (buyer, key))",
@@ -130,6 +131,10 @@ void Shop::BuyWithVideo(const GatewayRequest& request, Json&) {
     const KavrinProduct product = FindOffer(request.Number("product_id").value_or(0));
     if (product.paymentType != PaymentType::REWARDED_VIDEO) throw BackendErrorType::ERROR_PURCHASE_ITEM_NOT_FOUND;
     const std::string buyer = request.account->Uid();
+    if (product.location == ShopLocation::DAILY_REWARD) {
+        if (!rewards.GrantAgain(*request.account)) throw BackendErrorType::ERROR_PURCHASE_ITEM_NOT_FOUND;
+        return;
+    }
     const std::int64_t since = ToSeconds(house.clock.Now() - videoPause);
     const bool isEarly = house.database
                              .Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND offer = ? AND time > ? AND key <> ?", buyer,

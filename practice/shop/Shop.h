@@ -7,12 +7,13 @@
 namespace pino::practice {
 
 struct House;
+class Rewards;
 
 // Sells for chips, for practice money and for the time that an advertisement takes. Each purchase bears a key that its
 // client has made up: it is booked once, however often it is asked for.
 class Shop {
 public:
-    explicit Shop(House& house);
+    Shop(House& house, Rewards& rewards);
 
     // For operators and tests.
     struct {
@@ -41,6 +42,7 @@ private:
     void ReadSubscription(Account& account) const;
 
     House& house;
+    Rewards& rewards;
 };
 
 } // namespace pino::practice

@@ -5,6 +5,7 @@
 
 #include "practice/House.h"
 #include "practice/lobby/TableRoom.h"
+#include "practice/social/Talk.h"
 #include "runtime/text/Culture.h"
 
 namespace pino::practice {
@@ -16,7 +17,7 @@ constexpr Short thisGame = 8, away = -1;
 
 } // namespace
 
-Friends::Friends(House& aHouse) : house(aHouse) {
+Friends::Friends(House& aHouse, Talk& theTalk) : house(aHouse), talk(theTalk) {
     Desk& desk = house.desk;
     desk.OnLogin(this, &Friends::LogIn);
     desk.OnAction("buddy/add", this, &Friends::Add);
@@ -40,6 +41,17 @@ void Friends::Add(const GatewayRequest& request, nlohmann::json&) {
     if (other == request.account->Uid() || !house.people.AccountOf(other)) throw BackendErrorType::ERROR_UNKNOWN;
     house.relations.Set(request.account->Uid(), other,
                         request.json.value("friend", false) ? Relations::FRIEND : Relations::IGNORED);
+    if (other.starts_with(Account::COMPUTER) && request.json.value("friend", false)) Answer(other, *request.account);
+}
+
+// Most computer players are glad, and count him as their friend, too.
+void Friends::Answer(const std::string& computer, const Account& asker) {
+    const bool isGlad = computer.back() != '7';
+    if (isGlad) house.relations.Set(computer, asker.Uid(), Relations::FRIEND);
+    if (asker.language == "de")
+        talk.Write(computer, asker.Uid(), isGlad ? "Das freut mich! Ich habe dich auch als Freund aufgenommen." : "Danke! Lass uns erst einmal ein paar Partien spielen.");
+    else
+        talk.Write(computer, asker.Uid(), isGlad ? "How nice! You are my friend now, too." : "Thank you! Let us play a few games first.");
 }
 
 void Friends::Remove(const GatewayRequest& request, nlohmann::json&) {

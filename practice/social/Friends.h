@@ -4,11 +4,12 @@
 namespace pino::practice {
 
 struct House;
+class Talk;
 
 // Lists of players with what they are doing, and who is whose friend.
 class Friends {
 public:
-    explicit Friends(House& house);
+    Friends(House& house, Talk& talk);
 
 private:
     void LogIn(Player& player, TypedObject& answer);
@@ -24,7 +25,10 @@ private:
     void OnUser(Player& player, const TypedArray& arguments);
     TypedArray Status(const Player* player) const; // none: somebody who is away
 
+    void Answer(const std::string& computer, const Account& asker);
+
     House& house;
+    Talk& talk;
 };
 
 } // namespace pino::practice

@@ -24,13 +24,28 @@ constexpr const char* answersEn[]{"Hello! Nice to hear from you.", "One moment, 
 } // namespace
 
 Talk::Talk(House& aHouse) : house(aHouse), random(aHouse.options.seed) {
+    house.database.Build("letters", {"CREATE TABLE letters (id INTEGER PRIMARY KEY, uid TEXT NOT NULL, sender TEXT NOT NULL,"
+                                     " name TEXT NOT NULL, text TEXT NOT NULL)"});
     house.desk.OnStep(this, &Talk::Step);
+    house.desk.OnLogin(this, &Talk::Expect);
     house.desk.OnMessage(ServerCommandTypes::PRIVATE_MESSAGE, this, &Talk::OnPrivateMessage);
     house.desk.OnMessage(ServerCommandTypes::COMMON_C_QUICK_CHAT, this, &Talk::OnQuickChat);
     house.desk.OnRoomMessage(this, &Talk::OnRoomMessage);
 }
 
+void Talk::Write(std::string from, std::string to, std::string text) {
+    planned.push_back({house.clock.RealTime() + 2 + 3 * random.Unit(), std::move(from), std::move(to), std::move(text)});
+}
+
+void Talk::Expect(Player& player, TypedObject&) { arriving.push_back(player.uid); }
+
 void Talk::Step() {
+    std::erase_if(arriving, [this](const std::string& uid) {
+        Player* player = house.people.Find(uid);
+        if (player && !player->hasArrived) return false;
+        if (player) HandOverLetters(*player);
+        return true;
+    });
     const double now = house.clock.RealTime();
     std::vector<Letter> due;
     std::erase_if(planned, [&](const Letter& letter) {
@@ -84,11 +99,29 @@ void Talk::OnPrivateMessage(Player& player, const TypedArray& arguments) {
         player.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{uid, "", text, Short(reason)});
     };
     Player* receiver = house.people.Find(uid);
-    if (!receiver) return refuse(OFFLINE);
+    if (!receiver) {
+        KeepLetter(player, uid, text);
+        return refuse(OFFLINE);
+    }
     if (house.relations.Ignores(uid, player.uid)) return refuse(IGNORES);
     if (player.table && player.table->isPlaying && player.table == receiver->table) return refuse(SAME_ROOM);
     Deliver(player, *receiver, text);
     if (receiver->IsComputer()) ThinkUpAnswer(*receiver, player, text);
+}
+
+// They are read at the next visit.
+void Talk::KeepLetter(const Player& sender, const std::string& to, const std::string& text) {
+    constexpr int most = 50;
+    if (!house.people.AccountOf(to) || house.relations.Ignores(to, sender.uid)) return;
+    auto count = house.database.Query("SELECT COUNT(*) FROM letters WHERE uid = ?", to);
+    if (count.Next() && count.Number(0) < most)
+        house.database.Run("INSERT INTO letters (uid, sender, name, text) VALUES (?, ?, ?, ?)", to, sender.uid, sender.Name(), text);
+}
+
+void Talk::HandOverLetters(Player& player) {
+    for (auto row = house.database.Query("SELECT sender, name, text FROM letters WHERE uid = ? ORDER BY id", player.uid); row.Next();)
+        player.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{row.Text(0), row.Text(1), row.Text(2)});
+    house.database.Run("DELETE FROM letters WHERE uid = ?", player.uid);
 }
 
 void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {
@@ -98,7 +131,7 @@ void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {
 void Talk::ThinkUpAnswer(const Player& computer, const Player& partner, const std::string& text) {
     const auto& answers = partner.account->language == "de" ? answersDe : answersEn;
     const auto place = text.size() < 12 ? 0 : 1 + random.Below(int(std::size(answers)) - 1);
-    planned.push_back({house.clock.RealTime() + 2 + 3 * random.Unit(), computer.uid, partner.uid, answers[place]});
+    Write(computer.uid, partner.uid, answers[place]);
 }
 
 } // namespace pino::practice

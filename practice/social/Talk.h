@@ -13,6 +13,9 @@ class Talk {
 public:
     explicit Talk(House& house);
 
+    // A computer player writes, when he has thought it over.
+    void Write(std::string from, std::string to, std::string text);
+
 private:
     struct Letter {
         double time; // to write it
@@ -20,6 +23,9 @@ private:
         int phrase = -1; // at the table, instead of a letter
     };
     void Step();
+    void Expect(Player& player, TypedObject&);
+    void KeepLetter(const Player& sender, const std::string& to, const std::string& text);
+    void HandOverLetters(Player& player);
     void OnRoomMessage(Player& player, const std::string& text);
     void OnQuickChat(Player& player, const TypedObject& parameters);
     void SayPhrase(const Player& player, int phrase);
@@ -30,6 +36,7 @@ private:
     House& house;
     Random random;
     std::vector<Letter> planned;
+    std::vector<std::string> arriving; // uids of those who have letters to read once they are in the lobby
 };
 
 } // namespace pino::practice

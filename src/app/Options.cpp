@@ -14,12 +14,13 @@ const char* const Options::help =
     "  --flow mobile|desktop       layout for phones or for desktops\n"
     "  --lang de|en                language\n"
     "  --service https://host/     play there, instead of practising on this machine\n"
+    "  --replay-salt TEXT          signs links to replays, as that service wants it\n"
     "  --developer                 consoles and cheats\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
     "                              waits for so many seconds, =TEXT types, @EVENT or @EVENT=3 tells it, @mail confirms the\n"
-    "                              player's mail address\n"
+    "                              player's mail address, @slots=III is what the next spin shows\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
@@ -51,6 +52,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (!IsSafeAddress(options.service))
                 throw std::invalid_argument("--service is an https address; http reaches this machine only");
             if (options.service.back() != '/') options.service += '/';
+        } else if (option == "--replay-salt") {
+            options.replaySalt = take(option);
         } else if (option == "--lang") {
             options.language = take(option);
         } else if (option == "--flow") {

@@ -9,6 +9,7 @@
 #include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
 #include "events/SharedEvents.h"
+#include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
 
@@ -53,6 +54,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
         if (step == "@mail") {
             if (auto* service = client.Practice())
                 service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->hasMail = true;
+        } else if (step.starts_with("@slots=")) {
+            if (auto* service = client.Practice()) service->Features().slots.switches.nextLine = step.substr(7);
         } else if (step.starts_with('@')) {
             const auto number = std::min(step.find('='), step.size());
             const auto event = FindSharedEvent(step.substr(1, number - 1));

@@ -97,8 +97,10 @@ int Run(const Options& options) {
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
-    } else
+    } else {
         setup.webAddress = setup.service = options.service;
+        setup.replaySalt = options.replaySalt;
+    }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     if (options.picture)

@@ -5,6 +5,7 @@
 #include "clans/bank/ClanDonations.h"
 #include "clans/house/ClanHouse.h"
 #include "clans/house/ClanMain.h"
+#include "clans/house/ClanTile.h"
 #include "clans/inbox/ClanBadges.h"
 #include "clans/inbox/ClanInbox.h"
 #include "clans/info/ClanInfoPopup.h"
@@ -134,6 +135,7 @@ void RegisterClanTypes(ComponentTypes& types) {
     types.Register<ClanSearchView>("ClanSearchView").Attribute("slots", &ClanSearchView::slots);
     types.Register<ClanSettingsPopupView>("ClanSettingsPopupView");
     types.Register<ClanTransactionItemView>("ClanTransactionItemView");
+    types.Register<CompetitionClansView>("CompetitionClansView");
 }
 
 } // namespace pino

@@ -14,7 +14,7 @@ enum class LobbyButtonEvent {
     CLAN_CREATE,
     TABLE_OPEN,
     SORT,
-    DECK,
+    DECK, // CardDeck
     MOBILE_GAMELIST_BACK,
     MOBILE_MENU_GAMELIST,
     SLOTMACHINE,

@@ -7,6 +7,7 @@
 #include "events/CompetitionEvent.h"
 #include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
+#include "events/FacebookEvent.h"
 #include "events/LegalEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -38,6 +39,7 @@ std::span<const TypeKey> SharedEvents() {
         TypeKey::Of<CompetitionEvent>(),
         TypeKey::Of<DeeplinkEvent>(),
         TypeKey::Of<InventoryEvent>(),
+        TypeKey::Of<FacebookEvent>(),
         TypeKey::Of<LegalEvent>(),
         TypeKey::Of<LevelEvent>(),
         TypeKey::Of<LobbyButtonEvent>(),

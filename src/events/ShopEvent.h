@@ -4,10 +4,10 @@ namespace pino {
 
 // The shop. The payload stands beside each.
 enum class ShopEvent {
-    PURCHASE_REQUEST, // PurchaseRequest
-    NATIVE_PURCHASE,  // PurchaseRequest: by the platform's store
-    CHIPS_PURCHASE,   // PurchaseRequest
-    VIDEO_PURCHASE,   // PurchaseRequest
+    PURCHASE_REQUEST, // PurchaseRequestPtr
+    NATIVE_PURCHASE,  // PurchaseRequestPtr: by the platform's store
+    CHIPS_PURCHASE,   // PurchaseRequestPtr
+    VIDEO_PURCHASE,   // PurchaseRequestPtr
     FROM_A_FRIEND,           // MessagePopupConfig
     JUMP_TO_CATEGORY,        // ProductCategory
     SELECTED_FOR_A_FRIEND,   // std::shared_ptr<PlayerInfo>
@@ -16,10 +16,10 @@ enum class ShopEvent {
     FRIEND_SELECT_NO_FRIENDS,
     INITIALIZED,
     PURCHASE_COMPLETE,
-    ITEM_RECEIVE,
+    ITEM_RECEIVE, // ItemEffectData
     RELOAD_PRODUCTS,
     RELOADED_PRODUCTS,
-    VOUCHER_REDEEM,
+    VOUCHER_REDEEM, // std::string: the code
     CHECK_RESTRICTION
 };
 

@@ -10,6 +10,7 @@
 #include "lobby/champions/ChampionCommands.h"
 #include "lobby/champions/CyclerView.h"
 #include "lobby/create/CreateCommands.h"
+#include "lobby/create/CreateTablePopup.h"
 #include "lobby/entry/EntryCommands.h"
 #include "lobby/frame/DesktopButtons.h"
 #include "lobby/frame/Footer.h"
@@ -127,6 +128,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<GamelistView>("GamelistView");
     types.Register<GamelistEntryView>("GamelistEntryView")
         .Attribute("explainsItself", &GamelistEntryView::explainsItself);
+    types.Register<GamelistTooltipCreatorView>("GamelistTooltip");
     types.Register<GamelistPopupView>("GamelistPopupView");
     types.Register<PinoCreateTablePopupView>("PinoCreateTablePopupView");
     types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");

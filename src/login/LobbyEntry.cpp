@@ -121,6 +121,12 @@ void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
 
 void EnterLobbyCommand::Execute() {
     if (rooms->isJoining) return;
+    if (server->RoomName().find("lobby") != std::string::npos) {
+        const auto* asked = FindData<EnterLobbyEventData>();
+        const bool isNamed = asked && asked->origin.find_first_not_of(" \t\r\n") != std::string::npos;
+        backend->Log("JOIN_MAIN_LOBBY double coming from: " + (isNamed ? asked->origin : "ServerEvent.RECONNECT"),
+                     BackendLogType::WARNING);
+    }
     rooms->isJoining = true;
     Retain(Until::CONNECTION);
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);

@@ -109,6 +109,7 @@ public:
 private:
     Routine Wait();
 
+    Inject<IBackend> backend{this};
     Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};

@@ -9,6 +9,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "login/ServerLogin.h"
 #include "people/PlayerInfo.h"
@@ -109,14 +110,17 @@ void BannedPopupView::OnReturn() {
 }
 
 void BannedPopupView::OnContact() {
-    GetWorld().System<WebService>().SendEmail(GetWorld().System<Localisation>().Translate("game/links/email"),
-                                              "", "");
+    if (Object().IsDying()) return;
+    onContact.Dispatch();
+    Object().Destroy();
 }
 
 void BannedPopupMediator::UpdateListeners(bool toAdd) {
     view->onLogout.UpdateListener(toAdd, this, &BannedPopupMediator::OnLogout);
+    view->onContact.UpdateListener(toAdd, this, &BannedPopupMediator::OnContact);
 }
 
+void BannedPopupMediator::OnContact() { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); }
 void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT_BUTTON_CLICKED); }
 
 } // namespace pino

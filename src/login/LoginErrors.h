@@ -20,7 +20,7 @@ void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std:
 // The account may not play for a while: why, for how long, and whom to ask.
 class BannedPopupView : public BasePopupView {
 public:
-    Signal<> onLogout;
+    Signal<> onLogout, onContact;
 
     void OnInstantiate() override;
     void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
@@ -37,6 +37,7 @@ public:
 
 private:
     void OnLogout();
+    void OnContact();
 };
 
 } // namespace pino

@@ -1,11 +1,18 @@
 #include "shop/ShopBindings.h"
 
+#include "connection/preferences/CookieService.h"
 #include "core/popups/PopupAction.h"
 #include "core/popups/PopupMediator.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
+#include "game/cards/CardDeck.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "shop/LevelUpReward.h"
 #include "shop/catalogue/CatalogueCommands.h"
@@ -27,6 +34,26 @@
 
 namespace pino {
 
+namespace {
+
+// A deck was chosen from a list: the inventory knows whether it can be used.
+class SelectDeckCommand : public Command {
+    void Execute() override { dispatcher->Dispatch(InventoryEvent::SELECT_DECK, DeckItemId(Data<CardDeck>())); }
+};
+
+class FirstVisitCommand : public Command {
+    void Execute() override {
+        if (screens->Screen() != AppScreen::SHOP || cookies->GetBool(CookieType::LIFETIME_SHOP_ENTERED)) return;
+        analytics->Track(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
+        cookies->SetBool(CookieType::LIFETIME_SHOP_ENTERED, true);
+    }
+    Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
+    Inject<ScreenModel> screens{this};
+};
+
+} // namespace
+
 void MapShop(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.Bind<ShopService>().ToSingleton().CrossContext();
@@ -35,6 +62,8 @@ void MapShop(BaseContext& context) {
     context.BindCrossContextSingleton<IStore, PracticeStore>();
 
     commands.Bind(ContextEvent::START).To<InitShopCommand>();
+    for (const EnumValue logout : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME)})
+        commands.Bind(logout).To<ForgetShopCommand>();
     commands.Bind(ShopEvent::RELOAD_PRODUCTS).To<RequestProductsCommand>();
     commands.Bind(ShopEvent::CHECK_RESTRICTION).To<CheckShopRestrictedCommand>();
     commands.Bind(ShopEvent::PURCHASE_REQUEST).To<PurchaseRequestCommand>();
@@ -66,6 +95,9 @@ void MapShopScreen(BaseContext& context) {
         .To<TrackPurchaseCommand>()
         .InSequence();
 
+    commands.Bind(LobbyButtonEvent::DECK).To<SelectDeckCommand>();
+    commands.Bind(LobbyButtonEvent::DECK_PURCHASE).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK>>();
+    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<FirstVisitCommand>();
     commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();
 
     // Presents

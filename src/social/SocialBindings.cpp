@@ -3,8 +3,11 @@
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/PopupAction.h"
+#include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
+#include "events/FacebookEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
 #include "game/table/RecentPlayersModel.h"
@@ -26,6 +29,9 @@
 #include "social/friends/FriendsSearch.h"
 #include "social/friends/PlayerRequests.h"
 #include "social/friends/RelationshipCommands.h"
+#include "social/invitations/Invitations.h"
+#include "social/reports/PlayerReports.h"
+#include "social/support/SupportCommands.h"
 #include "social/tablechat/ChatHistory.h"
 #include "social/tablechat/PublicChat.h"
 #include "social/tablechat/QuickChat.h"
@@ -76,10 +82,33 @@ void MapSocial(BaseContext& context) {
         commands.Bind(event).To<ChangeFriendStatusCommand>();
     commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ForgetPeopleCommand>();
+
+    // Complaints about players, and letters to those who run the service
+    commands.Bind(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED).To<ReportPlayerPopupCommand>();
+    commands.Bind(PlayerEvent::PLAYER_REPORTED).To<ReportPlayerCommand>();
+    commands.Bind(PlayerEvent::PLAYER_REPORT_COMPLETE).To<PlayerReportedPopupCommand>();
+    commands.Bind(LobbyButtonEvent::USER_REPORTING_POPUP).To<UserReportingPopupCommand>();
+    commands.Bind(LobbyButtonEvent::USER_REPORTING_MESSAGE).To<UserReportingCommand>();
+    commands.Bind(LobbyButtonEvent::CUSTOMER_SUPPORT_MESSAGE).To<CustomerSupportMessageCommand>();
+    commands.Bind(LobbyButtonEvent::CUSTOMER_SUPPORT_CANCEL).To<CancelCustomerSupportCommand>();
+    commands.Bind(AppEvent::MESSAGE_TOO_SHORT).To<MessageTooShortPopupCommand>();
+    commands.Bind(AppEvent::CONTACT_SUPPORT_SUCCESS).To<ContactSupportSuccessPopupCommand>();
+    mediators.Bind<ReportPlayerPopupView>().To<ReportPlayerPopupMediator>();
+    mediators.Bind<UserReportingPopupView>().To<UserReportingPopupMediator>();
+    mediators.Bind<CustomerSupportMessagePopupView>().To<CustomerSupportMessagePopupMediator>();
 }
 
 void MapFriends(BaseContext& context) {
     auto& mediators = context.mediationBinder;
+    auto& commands = context.commandBinder;
+    commands.Bind(LobbyButtonEvent::INVITE_FRIENDS).To<SuggestFriendInviteCommand>();
+    commands.Bind(PlayerEvent::INVITE_FACEBOOK_FRIENDS).To<FacebookSendFriendsInviteCommand>();
+    commands.Bind(FacebookEvent::INVITABLE_FRIENDS_REQUESTED).To<FacebookSendFriendsInviteCommand>();
+    commands.Bind(FacebookEvent::INVITABLE_FRIENDS_INVITED).To<FacebookFriendInviteSuccessPopupCommand>();
+    commands.Bind(FacebookEvent::GIFTS).To<FacebookSendGiftsCommand>();
+    commands.Bind(FacebookEvent::PLAYING_FRIENDS_INVITED).To<FacebookSendGiftsSuccessPopupCommand>();
+    commands.Bind(FacebookEvent::PERMISSION_REQUIRED).To<FacebookPermissionRequiredPopupCommand>();
+    commands.Bind(FacebookEvent::PERMISSION_REQUESTED).To<FacebookRequestPermissionCommand>();
     mediators.Bind<FriendsScreenView>().To<FriendsScreenMediator>();
     mediators.Bind<FriendsPageView>().To<FriendsPageMediator>();
     mediators.Bind<FriendsSearchView>().To<FriendsSearchMediator>();
@@ -116,6 +145,10 @@ void RegisterSocialTypes(ComponentTypes& types) {
     types.Register<ClickChatView>("ClickChatView");
     types.Register<PublicChatHistoryView>("PublicChatHistoryView");
     types.Register<PublicChatView>("PublicChatView");
+    types.Register<InviteFacebookButtonView>("InviteFacebookButtonView");
+    types.Register<CustomerSupportMessagePopupView>("CustomerSupportMessagePopupView");
+    types.Register<ReportPlayerPopupView>("ReportPlayerPopupView");
+    types.Register<UserReportingPopupView>("UserReportingPopupView");
     types.Register<SlidingPanel>("SlidingPanel").Attribute("hiddenBy", &SlidingPanel::hiddenBy);
     types.Register<TableMessageList>("TableMessageList");
 }

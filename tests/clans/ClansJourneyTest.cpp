@@ -36,7 +36,7 @@ private:
 
 struct PlayerAtClient : Driver {
     PlayerAtClient(Client& aClient, std::function<void(double)> step, Vec2 size) : Driver(aClient.GetWorld(), std::move(step)), client(aClient) {
-        client.GetWorld().System<Screen>().SetMobile(true);
+        client.GetWorld().System<Screen>().SetMobile(size.x < size.y);
         client.GetWorld().System<Screen>().SetSize(size);
         client.Start();
     }
@@ -85,6 +85,23 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Click("POPUP_CLAN_MAIN/Button_Members");
     player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
+}
+
+TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
+    player.Enter();
+    player.Click("Button_Liga");
+    player.Click("Button_Clans");
+    player.WaitFor("CLAN_HOUSE/Button_Search_Clan");
+    for (int i = 0; i < 2; ++i) { // from the clan's own page and from another screen
+        player.Tell(ClanEvent::INBOX);
+        player.WaitFor("PAGE_CLAN_INBOX");
+        player.Run(1);
+        EXPECT_TRUE(player.FindShown("PAGE_CLAN_INBOX"));
+        player.Click("Button_Menu_Main");
+        player.Run(1);
+    }
 }
 
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.

@@ -8,6 +8,7 @@
 #include "core/popups/PopupEvent.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
+#include "game/table/TableData.h"
 #include "events/LobbyButtonEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
@@ -16,6 +17,7 @@
 #include "runtime/text/Text.h"
 #include "practice/lobby/Lobby.h"
 #include "support/ClientDriver.h"
+#include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
 namespace {
@@ -144,9 +146,9 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
-    driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_4");
+    driver->Click("Toggle_4");
     driver->Click("Container_Input/Button_Up");
-    driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_Private");
+    driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
     driver->Click("Button_Create");
     driver->Click("POPUP_MESSAGE/Button_OK"); // told once
     ASSERT_TRUE(Me().table);
@@ -169,6 +171,34 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Click("Button_Create");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table && Me().table->players.size() == 1; }));
     EXPECT_EQ(Me().table->terms.seats, 4);
+}
+
+TEST_F(LobbyJourney, TellsWhyATableCannotBeOpened) {
+    Start(false, 0);
+    auto& user = driver->Shared<KavrinUser>();
+    const struct {
+        const char* what;
+        TableData choice;
+        bool hasPremium;
+        const char* popup; // none: it is opened
+    } cases[] = {
+        {"a newcomer's stake", {.rounds = 3, .input = 10, .playerNum = 3}, true, "POPUP_MESSAGE"},
+        {"rules without premium", {.rounds = 3, .playerNum = 3, .rules = {1}}, false, "POPUP_PREMIUM_TOUR"},
+        {"for the best only, without premium", {.rounds = 3, .requiredExp = 33, .playerNum = 3}, false, "POPUP_PREMIUM_TOUR"},
+        {"for better players than oneself", {.rounds = 3, .requiredExp = 33, .playerNum = 3}, true, "POPUP_MESSAGE"},
+        {"a clan's, without one", {.rounds = 3, .playerNum = 3, .privacy = GamePrivacy::CLAN_INTERNAL}, true, "POPUP_MESSAGE"},
+        {"for everybody", {.rounds = 3, .playerNum = 3}, false, nullptr},
+    };
+    for (const auto& [what, choice, hasPremium, popup] : cases) {
+        user.SetPremium(hasPremium ? 1000 : 0);
+        driver->Dispatch(LobbyButtonEvent::TABLE_OPEN, choice);
+        driver->Run(1);
+        EXPECT_EQ(Me().table == nullptr, popup != nullptr) << what;
+        if (!popup) continue;
+        ASSERT_TRUE(driver->FindShown(popup)) << what;
+        driver->Press(Key::ESCAPE);
+        driver->WaitUntilGone(popup);
+    }
 }
 
 TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {

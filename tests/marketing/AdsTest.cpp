@@ -4,9 +4,11 @@
 
 #include "connection/user/KavrinUser.h"
 #include "events/AdEvent.h"
+#include "events/AppEvent.h"
 #include "marketing/ads/AdService.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -85,6 +87,23 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     EXPECT_GT(won, 0);
     driver->Run(10);
     EXPECT_EQ(Spins(), won);
+}
+
+TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
+    Start();
+    driver->Service().House().database.Run("UPDATE rewards SET day = day - 1");
+    driver->Dispatch(AppEvent::RESTART);
+    driver->WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    driver->Run(3);
+    driver->Click("Container_Open_Rewarded/Button_Chest");
+    driver->Run(1);
+    StandIn::Tell(library.shown.onRewarded);
+    StandIn::Tell(library.shown.onClosed);
+    driver->Run(4);
+    driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
+    driver->Run(8);
+    EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), 1060); // twice 20 and 10 for premium time
+    EXPECT_EQ(driver->WaitFor("Text_Chips").GetInChildren<Text>()->GetText(), "1,060");
 }
 
 TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {

@@ -76,6 +76,37 @@ TEST_F(ShopServiceTest, APurchaseIsBookedOnceHoweverOftenItIsAskedFor) {
     EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 4400);
 }
 
+TEST_F(ShopServiceTest, PresentsGoToFriendsWhoHearOfThemOnce) {
+    const std::string friendsSession = world.NewSession();
+    const std::string friendly = std::to_string(*House().sessions.Find(friendsSession));
+    House().relations.Set(friendly, uid, Relations::FRIEND);
+    PracticeClient giver(world), receiver(world);
+    giver.LogIn(session);
+    receiver.LogIn(friendsSession);
+    const auto give = [&](const char* item) {
+        return Ask("payment/buy_with_chips", {{"productId", std::to_string(OfferOf(item, PaymentType::CHIPS))}, {"receiverUid", friendly}});
+    };
+    const auto countGifts = [&] { return world.Ask("buddy/get_giftable_items", {{"session", session}, {"friendId", friendly}})["items"].size(); };
+    giver.Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{friendly, "h24"}); // is not true
+    EXPECT_EQ(give("h24"), 0);
+    EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 4600);
+    EXPECT_GT(House().ledger.Balance(friendly, goods::PREMIUM), 0);
+    for (int i = 0; i < 2; ++i) giver.Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{friendly, "h24"});
+    world.Run(1);
+    const auto isPresent = [](const auto& heard) { return heard.first == ServerCommandTypes::MESSAGE_POPUP; };
+    EXPECT_EQ(std::ranges::count_if(receiver.heard, isPresent), 1);
+
+    // Who is away reads it when he comes.
+    const auto before = countGifts();
+    House().ledger.Settle("test", {{uid, goods::CHIPS, 20000}});
+    EXPECT_EQ(give("it_deck6"), 0);
+    EXPECT_EQ(countGifts(), before - 1) << "he has it now";
+    const auto postbox = [&] { return world.Ask("welcome", {{"session", friendsSession}})["postbox"].size(); };
+    EXPECT_EQ(postbox(), 1u);
+    receiver.LogIn(friendsSession);
+    EXPECT_EQ(postbox(), 0u);
+}
+
 TEST_F(ShopServiceTest, VouchersAreWorthSomethingOnce) {
     const auto redeem = [&](const std::string& code) { return Ask("user/redeem_voucher", {{"code", code}, {"product", Md5(uid + code)}}); };
     EXPECT_EQ(redeem("FULLHOUSE"), 0);

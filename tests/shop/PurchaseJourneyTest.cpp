@@ -3,9 +3,12 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "events/AppEvent.h"
+#include "events/PremiumTour.h"
 #include "events/ShopEvent.h"
 #include "practice/House.h"
 #include "profile/inventory/Inventory.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
@@ -18,9 +21,9 @@ namespace {
 using namespace practice;
 
 struct ShopJourney : testing::Test {
-    void Start(int chips) {
+    void Start(int chips, int computerPlayers = 0) {
         driver = std::make_unique<ClientDriver>(ClientSetup{.language = "en"},
-                                                PracticeOptions{.computerPlayers = 0, .chips = chips, .premiumDays = 0});
+                                                PracticeOptions{.computerPlayers = computerPlayers, .chips = chips, .premiumDays = 0});
         driver->client.GetWorld().System<Screen>().SetMobile(true);
         driver->client.GetWorld().System<Screen>().SetSize({390, 844});
         driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
@@ -71,6 +74,62 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
+    Start(50000, 3);
+    House& house = driver->Service().House();
+    const std::string friendly = house.people.Computers().front()->uid;
+    house.relations.Set(friendly, Me().Uid(), Relations::FRIEND);
+    Me().friends = {friendly};
+    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND);
+    driver->Run(1);
+    driver->Click("Button_Select");
+    driver->Run(1);
+    const Vec3 name = driver->WaitFor("POPUP_SELECT_FRIEND/Text_Name").WorldPosition();
+    driver->ClickAt({name.x, name.y});
+    driver->Run(5);
+    EXPECT_TRUE(driver->Shared<ShopService>().forAFriendReceiver);
+    EXPECT_FALSE(driver->Shared<ShopService>().GetRepresentative("sub_month")) << "cannot be given";
+    Ask("it_deck5", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    driver->WaitFor("POPUP_PURCHASE_SUCCESS");
+    driver->Run(1);
+    Finish();
+    EXPECT_EQ(Me().Chips(), 38000);
+    EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
+    driver->Click("Button_Menu_Main");
+    driver->Run(5);
+    EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver);
+    EXPECT_TRUE(driver->Shared<ShopService>().GetRepresentative("sub_month"));
+
+    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK); // from another screen
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindPlace(driver->WaitFor("SHOP_DECKS_ITEM")));
+    driver->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::RULES});
+    driver->Run(1);
+    driver->Click("POPUP_PREMIUM_TOUR/Button_Prices");
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindPlace(driver->WaitFor("SHOP_PREMIUM_ITEM")));
+    Ask("sub_year", PaymentType::GOOGLE_PLAY_IAP);
+    driver->Run(1);
+    driver->Click("POPUP_SUBSCRIPTION_EXPLANATION/Button_Close");
+}
+
+TEST_F(ShopJourney, ANewLevelShowsItsChipsAndEachReward) {
+    Start(100);
+    const std::vector<LevelItem> items{{"tbl_2", LevelItemType::TABLE}, {"cb_3", LevelItemType::CARD_BACK}};
+    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 140, items}}});
+    driver->Dispatch(AppEvent::ENTERED_LOBBY);
+    driver->Click("POPUP_LEVELUP/Button_Continue_Level");
+    driver->Run(2);
+    EXPECT_EQ(driver->WaitFor("Chipscontainer").ChildCount(), 30u) << "no more chips fly, however many there are";
+    driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        driver->Click("POPUP_LEVELUP/Button_Continue_Rewards");
+        driver->Run(0.1);
+    }
+    driver->WaitUntilGone("POPUP_LEVELUP");
 }
 
 // Whatever is lost on the way: the player has paid once for what he owns once.

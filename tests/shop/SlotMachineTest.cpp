@@ -3,17 +3,20 @@
 
 #include "connection/user/KavrinUser.h"
 #include "practice/Features.h"
+#include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "shop/slots/SlotCommands.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
 namespace {
 
 struct SlotMachineJourney : testing::Test {
-    ClientDriver driver{ClientSetup{.language = "en"}, PracticeOptions{.chips = 1000, .rounds = 20}};
+    ClientDriver driver;
 
-    SlotMachineJourney() {
+    explicit SlotMachineJourney(int rounds = 20)
+        : driver(ClientSetup{.language = "en"}, PracticeOptions{.chips = 1000, .rounds = rounds}) {
         driver.client.GetWorld().System<Screen>().SetMobile(true);
         driver.client.GetWorld().System<Screen>().SetSize({390, 844});
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
@@ -23,6 +26,11 @@ struct SlotMachineJourney : testing::Test {
     }
     practice::Slots& Machine() { return driver.Service().Features().slots; }
     std::string TextOf(const char* name) { return driver.WaitFor(name).GetInChildren<Text>()->GetText(); }
+    SlotMachineModel& Model() { return driver.Shared<SlotMachineModel>(); }
+    void Leave() {
+        driver.Click("Button_Menu_Main");
+        driver.Run(1);
+    }
     int Chips() { return driver.Shared<KavrinUser>().Chips(); }
 };
 
@@ -37,6 +45,90 @@ TEST_F(SlotMachineJourney, AWinIsSeenInTheBalanceOnceTheReelsStand) {
     EXPECT_EQ(TextOf("Text_Won_Chips"), "40");
     EXPECT_EQ(TextOf("Text_Chips"), "1,039");
     EXPECT_EQ(Chips(), 1039);
+}
+
+TEST_F(SlotMachineJourney, TheReelsRestOnTheLineThatWasDrawn) {
+    const auto before = Model().reels;
+    Machine().switches.nextLine = "ABX";
+    driver.Click("Button_Play");
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
+    driver.Run(4);
+    const auto line = ToSlotMachineIcons("abd"); // another way to write it
+    for (std::size_t i = 0; i < 3; ++i) {
+        const auto& icons = Model().reels[i].icons;
+        EXPECT_EQ(icons[1], line[i]);
+        // What was seen before leaves below.
+        EXPECT_TRUE(std::equal(icons.end() - 3, icons.end(), before[i].icons.begin()));
+    }
+    EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
+}
+
+TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
+    Machine().switches.nextLine = "III";
+    Machine().switches.delay = 0.5;
+    driver.Click("Button_Play");
+    Leave();
+    driver.Run(1.5);
+    EXPECT_EQ(TextOf("Text_Chips"), "1,249");
+    driver.Click("Button_Slotmachine");
+    driver.Run(1);
+    Machine().switches = {.nextLine = "III"};
+    driver.Click("Button_Play");
+    driver.Run(0.6);
+    Leave(); // while the reels turn
+    driver.Run(1.5);
+    EXPECT_EQ(TextOf("Text_Chips"), "1,498");
+}
+
+TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
+    Machine().switches.answers = false;
+    driver.Click("Button_Play");
+    driver.Run(PlaySlotmachineCommand::timeout + 1);
+    EXPECT_FALSE(Model().running);
+    Machine().switches = {.nextLine = "ABC"};
+    driver.Click("Button_Play");
+    driver.Run(4);
+    EXPECT_EQ(Chips(), 998);
+    EXPECT_EQ(TextOf("Text_Chips"), "998");
+}
+
+TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {
+    Machine().switches.nextLine = "XXX";
+    driver.Click("Button_Play");
+    driver.Run(12);
+    EXPECT_EQ(TextOf("Text_Freespins"), "10");
+    driver.Click("Button_Bet_Up"); // not now
+    EXPECT_EQ(Model().GetBet(), 1);
+    for (int i = 0; i < 3; ++i) {
+        Machine().switches.nextLine = "ABC";
+        if (i == 0) driver.Click("Button_Auto");
+        driver.RunUntil([&] { return Machine().switches.nextLine.empty(); }, 10);
+    }
+    driver.Click("Button_Auto");
+    driver.Run(5);
+    EXPECT_EQ(Model().freespinData.freespins, 7);
+    EXPECT_EQ(Chips(), 999);
+    EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
+}
+
+TEST_F(SlotMachineJourney, IsSwitchedOffInTheMiddleOfASpin) {
+    Machine().switches.isOn = false;
+    driver.Click("Button_Play");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitFor("Button_Quickjoin");
+    driver.Run(3);
+    EXPECT_EQ(TextOf("Text_Chips"), "1,000");
+}
+
+struct NewcomerAtTheSlots : SlotMachineJourney {
+    NewcomerAtTheSlots() : SlotMachineJourney(9) {}
+};
+TEST_F(NewcomerAtTheSlots, IsToldHowManyRoundsAreMissing) {
+    EXPECT_NE(TextOf("POPUP_MESSAGE/Text_Message").find("need 1 more"), std::string::npos);
+    driver.Press(Key::ESCAPE); // no way out
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitFor("Button_Quickjoin");
 }
 
 } // namespace

@@ -183,7 +183,7 @@ void ClanInboxCommand::Execute() {
 
 // The page is there at the end of the frame.
 Routine ClanInboxCommand::OpenInbox() {
-    co_await NextFrame();
+    co_await EndOfFrame();
     dispatcher->Dispatch(ClanEvent::SCREEN, ClanSection::INBOX);
 }
 

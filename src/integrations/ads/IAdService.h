@@ -19,8 +19,6 @@ public:
     Signal<> onConsentInfoUpdated; // it is no longer UNKNOWN
     // Tells when the player has closed the form, whatever he chose.
     virtual void ShowConsentForm(Callback<> onClosed) = 0;
-    // The form again, for who thinks better of it.
-    virtual void ShowPrivacyOptions(Callback<> onClosed) { onClosed(); }
 
     virtual bool IsExisting(AdId place) const = 0; // something can be shown there
     virtual double Cooldown(AdId place) const = 0; // seconds until it may be shown again; 0: now

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "base/Callback.h"
 #include "base/Crypto.h"
@@ -19,7 +20,16 @@ public:
     virtual bool IsLoggedIn() const = 0;
     virtual void LogIn(Callback<LoginResult> onResult) = 0;
     virtual std::string AccessToken() const = 0; // a secret
-    virtual void LogOut() = 0;
+    virtual void LogOut() {}
+
+    // Something for friends in the network, such as an invitation. Without receivers the player chooses them there.
+    struct Request {
+        std::vector<std::string> to;
+        std::string title, message, data;
+    };
+    enum class RequestResult { SENT, CANCELLED, FAILED };
+    virtual void SendRequest(const Request& request, Callback<RequestResult> onResult) = 0;
+    virtual void RequestPermissions(const std::vector<std::string>& names) = 0;
 };
 
 // Stands in for the network while practising: somebody of this name has an account there. The practice service believes
@@ -41,6 +51,8 @@ public:
     }
     std::string AccessToken() const override { return Token(name, secret); }
     void LogOut() override { isLoggedIn = false; }
+    void SendRequest(const Request&, Callback<RequestResult> onResult) override { onResult(RequestResult::SENT); }
+    void RequestPermissions(const std::vector<std::string>&) override {}
 
 private:
     const std::string name, secret;

@@ -4,15 +4,24 @@
 #include "connection/user/KavrinUser.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "game/table/GameConfig.h"
 #include "game/table/TableSurroundings.h"
 #include "runtime/input/Toggle.h"
+#include "ui/Appear.h"
 #include "ui/Labels.h"
+#include "ui/inputs/KavrinDropDown.h"
 #include "ui/pickers/ConfigurableValueView.h"
 #include "ui/players/SkillSelectorView.h"
 
 namespace pino {
+
+namespace {
+
+constexpr GamePrivacy privacies[] = {GamePrivacy::PUBLIC, GamePrivacy::PRIVATE, GamePrivacy::CLAN_INTERNAL};
+
+} // namespace
 
 void PinoCreateTablePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
@@ -33,26 +42,40 @@ void PinoCreateTablePopupView::OnInstantiate() {
     };
     three = toggle("Toggle_3", [this](bool) { model.SetPlayers(3); });
     four = toggle("Toggle_4", [this](bool) { model.SetPlayers(4); });
-    isPrivate = toggle("Toggle_Private", [this](bool on) {
-        model.SetPrivacy(on ? GamePrivacy::PRIVATE : GamePrivacy::PUBLIC);
-    });
+    privacy = &RequireChild(Object(), "Dropdown_Privacy").Require<KavrinDropDown>();
+    privacy->onValueChanged.AddListener(this, [this](int index) { Change([&] { model.SetPrivacy(privacies[index]); }); });
     for (const PinoRule rule : GameConfig().ruleOrder) {
         const std::string name = "Rule_" + std::to_string(static_cast<int>(rule));
-        ruleToggles.emplace_back(rule, toggle(name, [this, rule](bool on) { model.SetRule(rule, on); }));
+        ruleToggles.emplace_back(rule, toggle(name, [this, rule](bool on) { SetRule(rule, on); }));
     }
     RequireChild(Object(), "Button_Create").Require<Button>().onClick.AddListener(this, &PinoCreateTablePopupView::OnCreate);
 }
 
-void PinoCreateTablePopupView::Init(const TableData& choice, int newMostStake, bool newHasPremium, float newTribute) {
-    mostStake = newMostStake, hasPremium = newHasPremium, tribute = newTribute;
+void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, bool hasPremium, float newTribute) {
+    tribute = newTribute;
+    std::vector<std::string> options{"lang/lobby/create_table/privacy/p0", "lang/lobby/create_table/privacy/p1"};
+    if (hasClan) options.push_back("lang/lobby/create_table/privacy/p3");
+    privacy->SetOptions(options);
+    RequireChild(Object(), "Text_Premium").SetActive(!hasPremium);
     TableData allowed = choice;
-    if (!hasPremium) {
-        allowed.rules.clear();
-        allowed.privacy = GamePrivacy::PUBLIC;
-        allowed.requiredExp = allowed.requiredTrust = 0;
-    }
-    allowed.input = std::min(allowed.input, mostStake);
+    if (!hasClan && choice.privacy == GamePrivacy::CLAN_INTERNAL) allowed.privacy = GamePrivacy::PRIVATE;
     Change([&] { model.Init(allowed); });
+}
+
+// Some need partners.
+void PinoCreateTablePopupView::SetRule(PinoRule rule, bool isOn) {
+    const bool isIllegal = isOn && !model.CanHaveRule(rule);
+    SceneObject& warning = RequireChild(Object(), "Text_Illegal_Rule_Warning");
+    warning.SetActive(isIllegal);
+    if (!isIllegal) return model.SetRule(rule, isOn);
+    SetLabelTerm(warning, "game/rules/illegal/" + ("rule" + std::to_string(int(rule))));
+    Appear(warning);
+}
+
+bool PinoCreateTablePopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    OnCreate();
+    return true;
 }
 
 // One choice can change others: everything is shown anew. What that tells by itself is no choice.
@@ -69,23 +92,18 @@ void PinoCreateTablePopupView::Refresh() {
         picker.SetValues(std::move(values));
         picker.SetValue(value);
     };
-    std::vector<int> stakes = model.InputValues();
-    std::erase_if(stakes, [&](int stake) { return stake > mostStake; });
     show(*rounds, model.RoundsValues(), data.rounds);
-    show(*input, std::move(stakes), data.input);
+    show(*input, model.InputValues(), data.input);
     show(*trust, TableCreationModel::TrustValues(), data.requiredTrust);
     stars->SetValue(StarsOf(data.requiredExp));
     three->SetOnSilently(data.playerNum == 3);
     four->SetOnSilently(data.playerNum == 4);
-    isPrivate->SetOnSilently(data.privacy == GamePrivacy::PRIVATE);
-    isPrivate->SetInteractable(hasPremium);
-    for (const auto& [rule, toggle] : ruleToggles) {
-        toggle->SetOnSilently(model.HasRule(rule));
-        toggle->SetInteractable(hasPremium && model.CanHaveRule(rule));
-    }
-    trust->SetInteractable(hasPremium);
-    stars->SetInteractable(hasPremium);
-    RequireChild(Object(), "Text_Premium").SetActive(!hasPremium);
+    privacy->ShowValue(int(std::ranges::find(privacies, data.privacy) - privacies));
+    SceneObject& hint = RequireChild(Object(), "Text_Privacy");
+    hint.SetActive(data.privacy != GamePrivacy::PUBLIC);
+    SetLabelTerm(hint, data.privacy == GamePrivacy::PRIVATE ? "lang/lobby/create_table/private_table"
+                                                            : "lang/lobby/create_table/club_internal");
+    for (const auto& [rule, toggle] : ruleToggles) toggle->SetOnSilently(model.HasRule(rule));
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     SetLabelText(RequireChild(Object(), "Text_Jackpot_Calculated"), "Text_Value",
                  culture.Number(data.Jackpot(tribute)));
@@ -100,12 +118,12 @@ void PinoCreateTablePopupView::OnCreate() {
 // --- The rest of the client
 
 void PinoCreateTablePopupMediator::OnRegister() {
-    const int mostStake = std::min(user->MaxBet(), std::max(user->Chips(), 0));
-    view->Init(LoadTableChoice(*preferences), mostStake, user->HasPremium(), surroundings->ChipsTribute());
+    view->Init(LoadTableChoice(*preferences), user->MyClan() != nullptr, user->HasPremium(), surroundings->ChipsTribute());
 }
 
 void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onCreate.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::OnCreate);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, view, &PinoCreateTablePopupView::OnClickClose);
 }
 
 void PinoCreateTablePopupMediator::OnCreate(const TableData& choice) {

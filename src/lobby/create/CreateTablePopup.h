@@ -1,37 +1,40 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "lobby/create/TableCreation.h"
+#include "runtime/input/Keys.h"
 
 namespace pino {
 
 class ConfigurableValueView;
 class IPreferenceStore;
 class ITableSurroundings;
+class KavrinDropDown;
 class KavrinUser;
 class SkillSelectorView;
 class Toggle;
 
 // Where a player opens a table of his own: TemplateId::PINO_POPUP_CREATE_TABLE.
-class PinoCreateTablePopupView : public BasePopupView {
+class PinoCreateTablePopupView : public BasePopupView, public IKeyHandler {
 public:
     void OnInstantiate() override;
-    // Newcomers play for little. Special rules and conditions are for premium players.
-    void Init(const TableData& choice, int mostStake, bool hasPremium, float tribute);
+    bool OnKey(const KeyEvent& event) override;
+    void Init(const TableData& choice, bool hasClan, bool hasPremium, float tribute);
 
     Signal<const TableData&> onCreate;
 
 private:
     void Change(const std::function<void()>& change);
+    void SetRule(PinoRule rule, bool isOn);
     void Refresh();
     void OnCreate();
 
     TableCreationModel model;
     float tribute = 0;
-    int mostStake = 0;
-    bool hasPremium = false, isChanging = false;
+    bool isChanging = false;
     ConfigurableValueView *rounds = nullptr, *input = nullptr, *trust = nullptr;
     SkillSelectorView* stars = nullptr;
-    Toggle *three = nullptr, *four = nullptr, *isPrivate = nullptr;
+    Toggle *three = nullptr, *four = nullptr;
+    KavrinDropDown* privacy = nullptr;
     std::vector<std::pair<PinoRule, Toggle*>> ruleToggles;
 };
 

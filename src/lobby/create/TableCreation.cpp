@@ -129,7 +129,8 @@ TableData LoadTableChoice(const IPreferenceStore& preferences) {
     choice.playerNum = ReadInt(stored, "playerNum");
     choice.rules.clear();
     for (const Json& rule : Member(stored, "rules")) choice.rules.push_back(ToInt(rule));
-    if (ReadInt(stored, "privacy") == int(GamePrivacy::PRIVATE)) choice.privacy = GamePrivacy::PRIVATE;
+    const auto privacy = GamePrivacy(ReadInt(stored, "privacy"));
+    if (privacy == GamePrivacy::PRIVATE || privacy == GamePrivacy::CLAN_INTERNAL) choice.privacy = privacy;
     return choice;
 }
 

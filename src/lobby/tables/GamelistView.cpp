@@ -13,6 +13,7 @@
 #include "lobby/tables/SeatViews.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/text/Localisation.h"
+#include "ui/Appear.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -38,6 +39,7 @@ void GamelistView::OnInstantiate() {
 }
 
 void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
+    if (!entries) Appear(list->Object());
     entries = &newEntries;
     ReloadData();
 }
@@ -123,7 +125,7 @@ void GamelistEntryView::Listen(bool toAdd) {
     if (!entry) return;
     entry->onChanged.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
     entry->onPlayersChanged.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
-    entry->onPlayerJoined.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
+    entry->onPlayerJoined.UpdateListener(toAdd, this, &GamelistEntryView::OnPlayerJoined);
 }
 
 void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
@@ -132,6 +134,7 @@ void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
     entry = std::move(newEntry);
     Listen(true);
     isDirty = true;
+    hasNewcomer = false;
     OnFrame(); // a new row is never seen empty
 }
 
@@ -139,6 +142,9 @@ void GamelistEntryView::OnFrame() {
     if (!isDirty || !entry) return;
     isDirty = false;
     ShowSeats(seats, entry.get());
+    const std::size_t taken = entry->players.size();
+    if (std::exchange(hasNewcomer, false) && taken > 0 && taken <= seats.size())
+        Appear(RequireChild(*seats[taken - 1], "Taken"));
     ShowValues();
     ShowState();
 }
@@ -163,8 +169,11 @@ void GamelistEntryView::ShowValues() {
     SetLabelText(Object(), "Text_Skill", std::to_string(stars));
     RequireChild(Object(), "Content_Trust").SetActive(entry->requiredTrust > 0);
     SetLabelText(Object(), "Text_Trust", std::to_string(entry->requiredTrust) + "%");
-    RequireChild(Object(), "Icon_Privacy").SetActive(entry->privacy != GamePrivacy::PUBLIC);
-    RequireChild(Object(), "Icon_Rules").SetActive(!entry->customRules.empty());
+    const bool isAmerican = entry->countryRules == CountryRules::AMERICAN;
+    RequireChild(Object(), "Icon_Privacy").SetActive(entry->privacy == GamePrivacy::PRIVATE);
+    RequireChild(Object(), "Icon_Clan").SetActive(entry->privacy == GamePrivacy::CLAN_INTERNAL);
+    RequireChild(Object(), "Icon_American").SetActive(isAmerican);
+    RequireChild(Object(), "Icon_Rules").SetActive(!entry->customRules.empty() && !isAmerican);
     RequireChild(Object(), "Container_Elements")
         .SetActive(stars > 1 || entry->requiredTrust > 0 || entry->privacy != GamePrivacy::PUBLIC ||
                    !entry->customRules.empty());

@@ -77,13 +77,14 @@ public:
 
 private:
     void SetDirty() { isDirty = true; }
+    void OnPlayerJoined() { isDirty = hasNewcomer = true; }
     void Listen(bool toAdd);
     void ShowValues();
     void ShowState();
 
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
-    bool isDirty = true;
+    bool isDirty = true, hasNewcomer = false;
 };
 
 class GamelistEntryMediator : public BaseMediator<GamelistEntryView> {

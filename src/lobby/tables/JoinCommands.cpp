@@ -8,6 +8,7 @@
 #include "core/text/Times.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
+#include "game/table/ITournamentNews.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
@@ -31,21 +32,51 @@ void TellPlayer(World& world, IconType icon, const std::string& headline, const 
     popup.destroyOnGameEntered = true;
 }
 
+bool IsTooDearForNewcomer(const KavrinUser& user, int stake) {
+    return user.RoundsPlayed() < newcomerRounds && stake > newcomerStake;
+}
+
+void TellStakeOfNewcomers(World& world) {
+    TellPlayer(world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/maxbet_exceeded",
+               {newcomerRounds, newcomerStake});
+}
+
+bool HasSkillAndTrust(World& world, const KavrinUser& user, int skill, int trust) {
+    if (skill != 0 && user.skill < skill) {
+        TellPlayer(world, IconType::POSITIVE, "lang/message/misc/not_enough_experience_headline",
+                   "lang/message/misc/not_enough_experience");
+        return false;
+    }
+    if (user.TrustInPercent() < trust) {
+        TellPlayer(world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
+                   "lang/lobby/premium_tour_popup/not_enough_trust");
+        return false;
+    }
+    return true;
+}
+
 void JoinRequestCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return; // the table went while the finger came down
-    if (user->RoundsPlayed() < newcomerRounds && entry->chips > newcomerStake) {
-        return TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/maxbet_exceeded",
-                    {newcomerRounds, newcomerStake});
-    }
-    if (entry->requiredExperience != 0 && user->skill < entry->requiredExperience) {
-        return TellPlayer(*world, IconType::POSITIVE, "lang/message/misc/not_enough_experience_headline",
-                    "lang/message/misc/not_enough_experience");
-    }
-    if (user->TrustInPercent() < entry->requiredTrust) {
-        return TellPlayer(*world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
-                    "lang/lobby/premium_tour_popup/not_enough_trust");
-    }
+    if (IsTooDearForNewcomer(*user, entry->chips)) return TellStakeOfNewcomers(*world);
+    if (!HasSkillAndTrust(*world, *user, entry->requiredExperience, entry->requiredTrust)) return;
+    const auto left = tournaments->TimeToMyTournament();
+    if (!left) return Join();
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    const TimeLeft time = ToTimeLeft(*left);
+    popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start",
+                         {world->System<Localisation>().Translate(time.term, {time.value})});
+    popup.isClosable = false;
+    popup.SetCloseButtonActive(false);
+    popup.onConfirm.AddListener(this, &JoinRequestCommand::Join);
+}
+
+void JoinRequestCommand::Join() {
+    const auto& entry = Data<GamelistEntryPtr>();
+    if (entry->closed) return; // while the player thought about it
     if (entry->privacy == GamePrivacy::PRIVATE) entry->SetWaitingForPrivateJoin(true);
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
 }

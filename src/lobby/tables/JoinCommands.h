@@ -8,6 +8,7 @@ namespace pino {
 class GamelistModel;
 class IAnalyticsService;
 class IServer;
+class ITournamentNews;
 class KavrinUser;
 class World;
 struct RoomModel;
@@ -16,12 +17,19 @@ struct RoomModel;
 void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
                 const TextValues& values = {});
 
+// Newcomers play for little. And what both sides of a table are measured by: says what is missing.
+bool IsTooDearForNewcomer(const KavrinUser& user, int stake);
+void TellStakeOfNewcomers(World& world);
+bool HasSkillAndTrust(World& world, const KavrinUser& user, int skill, int trust);
+
 // A tap on a table. Says why when the player may not join; the server checks again.
 class JoinRequestCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    void Join();
+    Inject<ITournamentNews> tournaments{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};

@@ -1,11 +1,12 @@
 #include "lobby/tables/PrerequisitesPopup.h"
 
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "game/rules/Table.h"
-#include "game/table/TableSurroundings.h"
 #include "lobby/tables/GamelistEvent.h"
+#include "lobby/tables/GamelistView.h"
 #include "lobby/tables/SeatViews.h"
 #include "ui/Labels.h"
 
@@ -17,26 +18,49 @@ void PrerequisitesesPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Join").Require<Button>().onClick.AddListener(this, &PrerequisitesesPopupView::OnJoin);
 }
 
-void PrerequisitesesPopupView::ShowLine(const char* line, bool isShown, const std::string& value) {
-    SceneObject& fact = RequireChild(Object(), line);
-    fact.SetActive(isShown);
-    if (isShown) SetLabelText(fact, "Text_Value", value);
+void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppConfig& config) {
+    const auto& texts = place.GetWorld().System<Localisation>();
+    const Culture& culture = texts.GetCulture();
+    const auto show = [&](const char* line, bool isShown, const std::string& value) {
+        SceneObject& fact = RequireChild(place, line);
+        fact.SetActive(isShown);
+        if (isShown) SetLabelText(fact, "Text_Value", value);
+    };
+    const bool hasStake = entry.chips > 0;
+    show("Line_Rounds", true, std::to_string(entry.rounds));
+    show("Line_Fee", true, hasStake ? culture.Number(entry.chips) : texts.Translate("lang/lobby/table/no_stake"));
+    show("Line_Jackpot", hasStake, culture.Number(config.Jackpot(entry.chips, entry.maxPlayers)));
+    show("Line_Downbid", hasStake && GameConfig().hasOverbidPenalty, culture.Number(config.Downbid(entry.chips)));
+    show("Line_Skill", entry.requiredExperience > 0, std::to_string(StarsOf(entry.requiredExperience)));
+    show("Line_Trust", entry.requiredTrust > 0, std::to_string(entry.requiredTrust) + "%");
+    RequireChild(place, "Text_Payout_Info").SetActive(hasStake && ShowTablePayoutInfo(entry.maxPlayers));
+    RequireChild(place, "Text_Privacy").SetActive(entry.privacy != GamePrivacy::PUBLIC);
+    SetLabelTerm(place, "Text_Privacy", entry.privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/private_details"
+                                                                              : "lang/lobby/table/clan_details");
 }
 
-void PrerequisitesesPopupView::Init(GamelistEntryPtr newEntry, float tribute) {
-    entry = std::move(newEntry);
+void GamelistTooltipCreatorView::OnInstantiate() {
+    TooltipCreatorView::OnInstantiate();
+    Init("lang/lobby/table/details", {}, TemplateId::TOOLTIP_GAMELIST_ENTRY_STATS);
+}
+
+void GamelistTooltipCreatorView::Fill(SceneObject& made) {
+    TooltipCreatorView::Fill(made);
+    const GamelistEntryPtr& entry = Object().GetInParents<GamelistEntryView>()->Entry();
+    if (!entry) return;
     const auto& texts = GetWorld().System<Localisation>();
-    const Culture& culture = texts.GetCulture();
-    const bool hasStake = entry->chips > 0;
+    ShowTableFacts(made, *entry, GetWorld().System<AppConfig>());
+    std::string rules;
+    for (const int rule : entry->customRules)
+        if (rule >= 0 && rule < PINO_RULE_COUNT) rules += (rules.empty() ? "" : " · ") + texts.Translate(RuleLabel(PinoRule(rule)));
+    RequireChild(made, "Text_Rules").SetActive(!rules.empty());
+    SetLabelText(made, "Text_Rules", rules);
+}
+
+void PrerequisitesesPopupView::Init(GamelistEntryPtr newEntry) {
+    entry = std::move(newEntry);
     ShowSeats(RequireChild(Object(), "Seats").Children(), entry.get());
-    ShowLine("Line_Rounds", true, std::to_string(entry->rounds));
-    ShowLine("Line_Fee", true, hasStake ? culture.Number(entry->chips) : texts.Translate("lang/lobby/table/no_stake"));
-    ShowLine("Line_Jackpot", hasStake, culture.Number(rules::Jackpot(entry->chips, entry->maxPlayers, tribute)));
-    ShowLine("Line_Skill", entry->requiredExperience > 0, std::to_string(StarsOf(entry->requiredExperience)));
-    ShowLine("Line_Trust", entry->requiredTrust > 0, std::to_string(entry->requiredTrust) + "%");
-    RequireChild(Object(), "Text_Privacy").SetActive(entry->privacy != GamePrivacy::PUBLIC);
-    SetLabelTerm(Object(), "Text_Privacy", entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/private_details"
-                                                                                  : "lang/lobby/table/clan_details");
+    ShowTableFacts(Object(), *entry, GetWorld().System<AppConfig>());
     ShowRules();
 
     Button& join = RequireChild(Object(), "Button_Join").Require<Button>();
@@ -74,8 +98,7 @@ void PrerequisitesPopupMediator::OnJoin() {
 void PrerequesitesPopupCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return;
-    Library::Make<PrerequisitesesPopupView>(TemplateId::POPUP_PREREQUESITES, *world)
-        .Init(entry, surroundings->ChipsTribute());
+    Library::Make<PrerequisitesesPopupView>(TemplateId::POPUP_PREREQUESITES, *world).Init(entry);
 }
 
 } // namespace pino

@@ -1,22 +1,34 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "lobby/tables/GamelistEntry.h"
+#include "ui/tooltips/Tooltips.h"
 #include "wiring/Command.h"
 
 namespace pino {
 
-class ITableSurroundings;
+class AppConfig;
+
+// Fills the template Table_Facts.
+void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppConfig& config);
+
+// The same beside the mouse, for the row below which it hangs: TemplateId::TOOLTIP_GAMELIST_ENTRY_STATS.
+class GamelistTooltipCreatorView : public TooltipCreatorView {
+public:
+    void OnInstantiate() override;
+
+protected:
+    void Fill(SceneObject& made) override;
+};
 
 // All that a player may want to know of a table before he joins: TemplateId::POPUP_PREREQUESITES.
 class PrerequisitesesPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
-    void Init(GamelistEntryPtr newEntry, float tribute);
+    void Init(GamelistEntryPtr newEntry);
     const GamelistEntryPtr& Entry() const { return entry; }
     Signal<> onJoin;
 
 private:
-    void ShowLine(const char* line, bool isShown, const std::string& value = {});
     void ShowRules();
     void OnJoin();
     GamelistEntryPtr entry;
@@ -36,7 +48,6 @@ public:
     void Execute() override;
 
 private:
-    Inject<ITableSurroundings> surroundings{this};
     Inject<World> world{this};
 };
 

@@ -23,6 +23,13 @@ void LevelUpCommand::Execute() {
         levelUps.insert(levelUps.end(), progress.levelUps.begin(), progress.levelUps.end());
         leveling->SetCurrentXp(progress.currentXp);
     }
+    const bool hasRewards = std::ranges::any_of(levelUps, [](const LevelUp& levelUp) { return !levelUp.unlockedItems.empty(); });
+    if (hasRewards) content->LoadAtlas(Atlases::LEVEL_ITEMS, {this, &LevelUpCommand::OnPictures});
+    else ShowNext();
+}
+
+void LevelUpCommand::OnPictures(const ContentService::Pictures& itemPictures) {
+    pictures = itemPictures;
     ShowNext();
 }
 
@@ -35,8 +42,10 @@ void LevelUpCommand::ShowNext() {
     levelUps.pop_front();
     leveling->SetLevel(levelUp.level, levelUp.xpNext);
     std::vector<LevelupPopupView::Reward> rewards;
-    for (const LevelItem& item : levelUp.unlockedItems)
-        if (!UnlockTerm(item.type).empty()) rewards.push_back({item, nullptr});
+    for (const LevelItem& item : levelUp.unlockedItems) {
+        const auto picture = pictures.find(item.id);
+        if (!UnlockTerm(item.type).empty()) rewards.push_back({item, picture == pictures.end() ? nullptr : picture->second});
+    }
     auto& popup = Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, *world);
     popup.Init(levelUp, std::move(rewards));
     popup.onContinueToLobby.AddOnce(this, &LevelUpCommand::ShowNext);

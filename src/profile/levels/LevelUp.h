@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "core/assets/ContentService.h"
 #include "core/popups/PopupMediator.h"
 #include "profile/levels/LevelItem.h"
 #include "runtime/draw/SpritePtr.h"
@@ -17,12 +18,15 @@ public:
     void Execute() override;
 
 private:
+    void OnPictures(const ContentService::Pictures& itemPictures);
     void ShowNext();
 
+    Inject<ContentService> content{this};
     Inject<Leveling> leveling{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};
     std::deque<LevelUp> levelUps;
+    ContentService::Pictures pictures; // of what they unlock
 };
 
 // One new level, page by page: its medal, the chips that come with it, and each thing that can be used from now on.

@@ -31,7 +31,8 @@ void PlayerInfoPopupCommand::Execute() {
                         .isMe = user->IsMe(*player),
                         .isFriend = isIn(user->friends),
                         .isIgnored = isIn(user->ignored),
-                        .isAlone = screens->Screen() == AppScreen::TUTORIAL});
+                        .isAlone = screens->Screen() == AppScreen::TUTORIAL,
+                        .myClan = user->MyClan()});
 }
 
 void StarRatingPopupCommand::Execute() {
@@ -67,6 +68,9 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
         onClanButton.Dispatch(playerInfo->clan);
         Object().Destroy();
     });
+    Connect("Button_Invite", [this] {
+        onInvite.Dispatch({ClanMember::Make(playerInfo, ClanRole::MEMBER), ClanMemberAction::INVITE_MEMBER, known.myClan});
+    });
     const auto connect = [this](std::string_view name, bool isOn, Signal<bool, const std::string&>& signal) {
         auto& toggle = RequireChild(Object(), name).Require<Toggle>();
         toggle.SetOnSilently(isOn);
@@ -83,7 +87,8 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
 }
 
 void PlayerInfoPopupView::ShowClan() {
-    const bool hasClan = playerInfo->clan && GetWorld().System<AppConfig>().hasClans;
+    const bool areThere = GetWorld().System<AppConfig>().hasClans, hasClan = playerInfo->clan && areThere;
+    RequireChild(Object(), "Button_Invite").SetActive(areThere && !hasClan && known.myClan && !playerInfo->IsBot() && !known.isMe);
     SceneObject& place = RequireChild(Object(), "Button_Clan");
     place.SetActive(hasClan);
     if (!hasClan) return;
@@ -136,6 +141,7 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     view->onChangeIgnore.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ChangeIgnore);
     view->onReportPlayer.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Report);
     view->onClanButton.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ShowClan);
+    view->onInvite.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Invite);
 }
 
 void PlayerInfoPopupMediator::OnShop(ProductCategory category) {
@@ -156,6 +162,7 @@ void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& uid) {
 void PlayerInfoPopupMediator::Report(const std::string& uid) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);
 }
+void PlayerInfoPopupMediator::Invite(const ClanMemberRoleData& invitation) { dispatcher->Dispatch(ClanEvent::MEMBER_ROLE_CHANGE, invitation); }
 void PlayerInfoPopupMediator::ShowClan(const std::shared_ptr<ClanInfo>& clan) { dispatcher->Dispatch(ClanEvent::INFO, clan); }
 
 } // namespace pino

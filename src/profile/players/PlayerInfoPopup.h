@@ -1,6 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
-#include "people/PlayerInfo.h"
+#include "people/ClanMembership.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -15,6 +15,7 @@ struct Acquaintance {
     bool hasPremium = false; // the user himself
     bool isMe = false, isFriend = false, isIgnored = false;
     bool isAlone = false; // no button, as in the tutorial
+    ClanMembershipPtr myClan = {}; // or none
 };
 
 // Who that is, and what one can do with him: TemplateId::POPUP_PLAYER_INFO. Opens when somebody clicks a player.
@@ -25,6 +26,7 @@ public:
     Signal<bool, const std::string&> onChangeFriend, onChangeIgnore; // whether he becomes one; his uid
     Signal<const std::string&> onReportPlayer;                       // his uid
     Signal<const std::shared_ptr<ClanInfo>&> onClanButton;
+    Signal<const ClanMemberRoleData&> onInvite; // into the user's clan
 
     void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
     void UpdateListeners(bool toAdd) override;
@@ -55,6 +57,7 @@ private:
     void ChangeIgnore(bool toAdd, const std::string& uid);
     void Report(const std::string& uid);
     void ShowClan(const std::shared_ptr<ClanInfo>& clan);
+    void Invite(const ClanMemberRoleData& invitation);
 };
 
 class PlayerInfoPopupCommand : public Command {

@@ -36,6 +36,7 @@ public:
     void Paste();
 
     void SetLimit(int utf16Units) { editor.limit = utf16Units; } // 0: none
+    int Limit() const { return editor.limit; }
     void SetMultiLine(bool isMultiLine);
     void SetPassword(bool isPassword); // shows dots
     void SetAccepts(Accepts characters);

@@ -11,6 +11,7 @@
 #include "people/PlayerInfo.h"
 #include "shop/ShopRequests.h"
 #include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 
 namespace pino {
 
@@ -24,6 +25,12 @@ std::vector<KavrinProduct> ReadProducts(const Json& list) {
 }
 
 void InitShopCommand::Execute() { shop->Init(); }
+
+void ForgetShopCommand::Execute() {
+    shop->productHash.clear();
+    shop->forAFriendReceiver = nullptr;
+    shop->currentPurchaseRequest = nullptr;
+}
 
 void RequestProductsCommand::Execute() {
     // While the player buys for a friend, the shop shows what that one may get.

@@ -16,6 +16,15 @@ private:
     Inject<ShopService> shop{this};
 };
 
+// The next user gets his own catalogue.
+class ForgetShopCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ShopService> shop{this};
+};
+
 // Asks the service what it sells. While the catalogue is the one that is here already, nothing changes.
 class RequestProductsCommand : public BackendRequestCommand {
 public:

@@ -17,6 +17,7 @@
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/LobbyUIReferences.h"
+#include "ui/ParticleToCanvas.h"
 
 namespace pino {
 
@@ -100,7 +101,10 @@ void DailyRewardView::SetReward(bool claimed) {
 
 void DailyRewardView::SetLock(bool locked) { RequireChild(Object(), "Lock").SetActive(locked); }
 
-void DailyRewardView::CastFX() { Library::Instantiate(TemplateId::PARTICLE_CLAIM_DAILY_REWARD, Object()); }
+void DailyRewardView::CastFX() {
+    if (SceneObject* effect = Library::Instantiate(TemplateId::PARTICLE_CLAIM_DAILY_REWARD, Object()))
+        effect->AddComponent<ParticleToCanvas>();
+}
 
 // --- The popup
 

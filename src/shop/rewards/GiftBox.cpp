@@ -34,6 +34,11 @@ void OpenGiftCommand::OnDone() {
 
 // --- The box
 
+void OpenGiftView::OnInstantiate() {
+    ChestView::OnInstantiate();
+    Object().Require<Button>().onClick.AddListener(this, &OpenGiftView::OnChestClicked); // all around the box
+}
+
 void OpenGiftView::Init(double time, double start) {
     baseTime = time;
     startTime = start;

@@ -36,6 +36,7 @@ public:
     Signal<const KavrinItemPtr&> onGiftOpened;
     Signal<bool> onBlockInteraction;
 
+    void OnInstantiate() override;
     void Init(double time, double start);
     void OpenTheChest(const KavrinItemPtr& gift);
     void OnShown() override;

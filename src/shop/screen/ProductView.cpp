@@ -27,7 +27,6 @@ void ProductView::Init(const KavrinProductViewData& newData) {
     if (isInitialized && data.product.id == newData.product.id && data.product.itemId == newData.product.itemId) return;
     isInitialized = true;
     data = newData;
-    if (auto* content = Object().GetInChildren<IProductView>()) content->Init(data);
     SetLabelTerm(Object(), "Text_Label", ToProductTerm(data.product.itemId), {data.product.amount});
     SetBadge();
     SetPrice();
@@ -44,7 +43,9 @@ void ProductView::SetBadge() {
     if (star.IsActive()) SetLabelTerm(star, isBestseller ? "lang/lobby/shop/bestseller" : "lang/lobby/shop/buy/on_sale");
 }
 
+// With all that depends on how the language writes numbers.
 void ProductView::SetPrice() {
+    if (auto* content = Object().GetInChildren<IProductView>()) content->Init(data);
     const KavrinProduct& product = data.product;
     const auto& texts = GetWorld().System<Localisation>();
     const bool isForVideo = product.paymentType == PaymentType::REWARDED_VIDEO, isBargain = product.IsSpecialOffer();

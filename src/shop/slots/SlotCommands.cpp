@@ -16,10 +16,11 @@ using enum ServerCommandTypes;
 
 void InitSlotmachineCommand::Execute() {
     dispatcher->AddListener(MINISLOTS_INIT, this, &InitSlotmachineCommand::OnAnswer);
-    dispatcher->AddListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
     server->Send(MINISLOTS_INIT, TypedArray{Short(1), false, false});
     Retain(Until::CONNECTION);
+    // The service may still answer.
     if (!welcome->dailyReward.minislots) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
+    dispatcher->AddListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
 }
 
 void InitSlotmachineCommand::StopListening() {

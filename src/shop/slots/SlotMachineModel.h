@@ -77,7 +77,7 @@ private:
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<KavrinUser> user{this};
-    Inject<Settings> settings{this};
+    Inject<pino::Settings> settings{this};
     Inject<World> world{this};
     int betIndex = 0;
     bool autoPlay = false;

@@ -2,11 +2,18 @@
 
 #include "core/assets/Library.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Button.h"
 #include "ui/Labels.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
 namespace pino {
+
+void SlotmachinePlayerView::OnInstantiate() {
+    Object().Require<Button>().onClick.AddListener(this, [this] {
+        if (slotMachinePlayer) onSlotplayerClicked.Dispatch(slotMachinePlayer->player.playerInfo);
+    });
+}
 
 void SlotmachinePlayerView::SetSlotmachinePlayer(const SlotMachinePlayer& player, const KavrinUser& user) {
     slotMachinePlayer = player;
@@ -37,6 +44,7 @@ void SlotmachinePlayerView::OtherPlayerScores(const SlotPlayerScoredData& scored
 
 void SlotmachinePlayerMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::PLAYER_SCORED, view, &SlotmachinePlayerView::OtherPlayerScores);
+    view->onSlotplayerClicked.UpdateListener(toAdd, this, &SlotmachinePlayerMediator::OnClicked);
 }
 
 void ShowSlotmachinePlayers(SceneObject& container, const SlotMachineModel& model, const KavrinUser& user, int most) {

@@ -14,7 +14,9 @@ public:
     void SetSlotmachinePlayer(const SlotMachinePlayer& player, const KavrinUser& user);
     // Lets the number rise from his row when he is the one.
     void OtherPlayerScores(const SlotPlayerScoredData& scored);
+    void OnInstantiate() override;
     void OnShown() override;
+    Signal<const std::shared_ptr<PlayerInfo>&> onSlotplayerClicked;
 
 private:
     Routine WatchActivity();
@@ -24,6 +26,9 @@ private:
 class SlotmachinePlayerMediator : public BaseMediator<SlotmachinePlayerView> {
 public:
     void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnClicked(const std::shared_ptr<PlayerInfo>& player) { dispatcher->Dispatch(PlayerEvent::PLAYER_CLICKED, player); }
 };
 
 // The first of the players, a row for each.

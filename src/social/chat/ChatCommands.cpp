@@ -9,6 +9,7 @@
 #include "core/sound/SoundService.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
+#include "events/PremiumTour.h"
 #include "events/ProfileEvent.h"
 #include "runtime/text/Localisation.h"
 #include "social/chat/ChatPopup.h"
@@ -33,7 +34,7 @@ std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
 bool ChatPopupCommand::MayWriteTo(const ChatPartner& partner) {
     if (chat->HasChat(partner.Id())) return true;
     if (!partner.Clan() && !user->HasPremium()) {
-        dispatcher->Dispatch(AppEvent::PREMIUM_TOUR);
+        dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
         return false;
     }
     if (!loginData->verified) dispatcher->Dispatch(ProfileEvent::VERIFY, true);

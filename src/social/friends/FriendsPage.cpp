@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "connection/user/Contacts.h"
+#include "connection/user/LoginData.h"
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
 #include "game/table/RecentPlayersModel.h"
@@ -68,7 +69,7 @@ void FriendsPageView::Fill(FriendList list, const std::vector<ChatPartner>& peop
     sections->SetFoldOut(list, {.items = std::move(items),
                                 .term = kind.term,
                                 .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND,
-                                .header = list == FriendList::ONLINE && hasInvitation ? TemplateId::FRIENDS_BROWSER_INVITE_ITEM : TemplateId::NONE,
+                                .header = list == FriendList::ONLINE ? invitation : TemplateId::NONE,
                                 .addPlaceHolders = true});
 }
 
@@ -79,7 +80,10 @@ void FriendsPageView::HideLoading() {
 // --- What it shows
 
 void FriendsPageMediator::OnRegister() {
-    view->hasInvitation = dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS);
+    if (loginData->loginType == LoginType::FACEBOOK)
+        view->invitation = TemplateId::FRIENDS_BROWSER_FB_INVITE_ITEM;
+    else if (dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS))
+        view->invitation = TemplateId::FRIENDS_BROWSER_INVITE_ITEM;
     Request();
 }
 

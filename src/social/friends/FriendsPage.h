@@ -12,6 +12,7 @@ class ChatModel;
 class Contacts;
 class FoldOutPage;
 class RecentPlayersModel;
+struct LoginData;
 
 // The lists of people on the friends' screen.
 enum class FriendList { RECENT_CONVERSATIONS, RECENT_PLAYERS, ONLINE, OFFLINE, IGNORED };
@@ -26,7 +27,7 @@ public:
     const std::vector<FriendList>& Lists() const { return lists; }
     void Fill(FriendList list, const std::vector<ChatPartner>& people);
     void HideLoading();
-    bool hasInvitation = false; // the first section with friends begins with a way to invite more
+    TemplateId invitation = TemplateId::NONE; // the first section with friends begins with a way to invite more
 
     void OnInstantiate() override;
     void OnShown() override { onShow.Dispatch(); }
@@ -53,6 +54,7 @@ private:
 
     Inject<ChatModel> chat{this};
     Inject<Contacts> contacts{this};
+    Inject<LoginData> loginData{this};
     Inject<RecentPlayersModel> recentPlayers{this};
     bool isComplete = false; // it is shown once all of it is known
 };

@@ -8,6 +8,7 @@
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "events/AppEvent.h"
+#include "events/PremiumTour.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
 #include "profile/ProfileRequests.h"
@@ -55,7 +56,7 @@ void RequestPlayersCommand::Execute() {
     const auto& data = Data<RequestPlayerData>();
     const auto type = data.playerType;
     if (type == PlayerType::CLAN || type == PlayerType::CHAT || type == PlayerType::FOR_A_FRIEND) return;
-    if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium()) return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR);
+    if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium()) return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
     Retain(Until::CONNECTION);
     TypedArray question{Int(type)};
     if (!data.searchString.empty()) question.Add(Culture().Lower(data.searchString));

@@ -1,0 +1,75 @@
+#include "lobby/create/CreateCommands.h"
+
+#include "connection/preferences/CookieService.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/PremiumTour.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "lobby/create/TableCreation.h"
+#include "lobby/tables/JoinCommands.h"
+#include "people/ClanMembership.h"
+
+namespace pino {
+
+void CreateTablePopupCommand::Execute() {
+    Library::Instantiate(config->ForFlow(TemplateId::PINO_POPUP_CREATE_TABLE, TemplateId::PINO_POPUP_CREATE_TABLE_DESKTOP), *world);
+}
+
+void TableCreateCommand::Execute() {
+    const auto& choice = Data<TableData>();
+    Track(choice);
+    if (!IsAllowed(choice)) return;
+    if (!cookies->GetBool(CookieType::TABLE_CREATE_NO_PREMIUM)) {
+        TellPlayer(*world, IconType::POSITIVE, "lang/lobby/create_table/first_headline", "lang/lobby/create_table/first");
+        cookies->SetBool(CookieType::TABLE_CREATE_NO_PREMIUM, true);
+    }
+    server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
+    SaveTableChoice(*preferences, choice);
+}
+
+void TableCreateCommand::Track(const TableData& choice) {
+    using enum TrackingGenericParameter;
+    analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE,
+                     {{INPUT, std::to_string(choice.input)},
+                      {NUM_PLAYERS, std::to_string(choice.playerNum)},
+                      {NUM_ROUNDS, std::to_string(choice.rounds)},
+                      {REQUIRED_TRUST, std::to_string(choice.requiredTrust)},
+                      {REQUIRED_EXPERIENCE, std::to_string(choice.requiredExp)},
+                      {PRIVACY, std::to_string(int(choice.privacy))}});
+}
+
+bool TableCreateCommand::IsAllowed(const TableData& choice) {
+    if (IsTooDearForNewcomer(*user, choice.input)) return TellStakeOfNewcomers(*world), false;
+    if (!choice.rules.empty() && NeedsPremium()) return false;
+    if (choice.privacy == GamePrivacy::PRIVATE && NeedsPremium()) return false;
+    if (choice.privacy == GamePrivacy::CLAN_INTERNAL && !MayInviteClan()) return false;
+    if ((choice.requiredExp > 0 || choice.requiredTrust > 0) && NeedsPremium()) return false;
+    return HasSkillAndTrust(*world, *user, choice.requiredExp, choice.requiredTrust);
+}
+
+bool TableCreateCommand::NeedsPremium() {
+    if (user->HasPremium()) return false;
+    if (dispatcher->IsAnswered(AppEvent::PREMIUM_TOUR))
+        dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::TABLE_CREATE, PremiumTourType::RULES});
+    else
+        TellPlayer(*world, IconType::PREMIUM, "lang/generic/attention", "lang/errors/codes/ERROR_PREMIUM_REQUIRED");
+    return true;
+}
+
+// Clans play among themselves while they take part in the league.
+bool TableCreateCommand::MayInviteClan() {
+    const ClanMembershipPtr clan = user->MyClan();
+    if (clan && clan->clanData.LeagueRemainingTime(world->GetClock()) > 0) return true;
+    if (dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION))
+        dispatcher->Dispatch(ClanEvent::LEAGUE_SUBSCRIPTION, clan);
+    else
+        TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/lobby/create_table/no_league");
+    return false;
+}
+
+} // namespace pino

@@ -1,0 +1,90 @@
+#include "social/invitations/Invitations.h"
+
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupAction.h"
+#include "events/FacebookEvent.h"
+#include "events/PlayerEvent.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+MessagePopupView& TellOfFriends(World& world, const char* headline, const char* message) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::FBLIKE);
+    popup.SetHeadlineTerm(headline);
+    popup.SetMessageTerm(message);
+    return popup;
+}
+
+} // namespace
+
+void SuggestFriendInviteCommand::Execute() {
+    if (!dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS)) return;
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::FRIENDS);
+    popup.SetHeadlineTerm("lang/lobby/suggest_share/headline");
+    popup.SetMessageTerm("lang/lobby/suggest_share/subline");
+    popup.SetAction(PopupAction::INVITE);
+}
+
+// --- Requests
+
+void FacebookRequestCommand::Send(const char* data, std::string title, std::string message) {
+    if (!facebook) return;
+    const auto* friends = FindData<std::vector<std::string>>();
+    facebook->SendRequest({friends ? *friends : std::vector<std::string>(), std::move(title), std::move(message), data},
+                          {this, &FacebookRequestCommand::OnResult});
+}
+
+void FacebookRequestCommand::OnResult(IFacebookService::RequestResult result) {
+    if (result == IFacebookService::RequestResult::SENT) OnSent();
+}
+
+void FacebookSendFriendsInviteCommand::Execute() {
+    const auto& texts = world->System<Localisation>();
+    Send("reward_type=0", texts.Translate("game/popups/message/invite_title"),
+         texts.Translate("game/popups/message/invite_friends", {Term{"game/title"}}));
+}
+void FacebookSendFriendsInviteCommand::OnSent() { dispatcher->Dispatch(FacebookEvent::INVITABLE_FRIENDS_INVITED); }
+
+void FacebookSendGiftsCommand::Execute() {
+    const auto& texts = world->System<Localisation>();
+    Send("reward_type=1", texts.Translate("lang/lobby/send_gifts/gift_title"), texts.Translate("lang/lobby/send_gifts/gift_message"));
+}
+void FacebookSendGiftsCommand::OnSent() { dispatcher->Dispatch(FacebookEvent::PLAYING_FRIENDS_INVITED); }
+
+void FacebookFriendInviteSuccessPopupCommand::Execute() {
+    TellOfFriends(*world, "lang/lobby/invitable_friends/invite", "lang/lobby/invitable_friends/success");
+}
+void FacebookSendGiftsSuccessPopupCommand::Execute() {
+    TellOfFriends(*world, "lang/lobby/send_gifts/headline", "lang/lobby/send_gifts/success");
+}
+void FacebookPermissionRequiredPopupCommand::Execute() {
+    TellOfFriends(*world, "lang/generic/attention", "lang/lobby/invitable_friends/user_friends_premission_required")
+        .onConfirm.AddOnce(this, [this] { dispatcher->Dispatch(FacebookEvent::PERMISSION_REQUESTED); });
+}
+void FacebookRequestPermissionCommand::Execute() {
+    if (facebook) facebook->RequestPermissions({"public_profile", "email", "user_friends"});
+}
+
+// --- The row
+
+void InviteFacebookButtonView::OnInstantiate() {
+    RequireChild(Object(), "Button_Facebook").Require<Button>().onClick.AddListener(this, [this] {
+        dispatcher->Dispatch(FacebookEvent::INVITABLE_FRIENDS_REQUESTED);
+    });
+}
+
+void InviteFacebookButtonView::OnInjected() {
+    RequireChild(Object(), "Button_Facebook").SetActive(bool(facebook));
+    SetLabelTerm(Object(), "Text_Reward", "lang/lobby/invitable_friends/details", {welcome ? welcome->friends.invitationReward : 0});
+}
+
+} // namespace pino

@@ -1,0 +1,45 @@
+#include "social/reports/PlayerReports.h"
+
+#include "connection/server/Questions.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/views/PopupContainer.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void ReportPlayerPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    const auto buttons = RequireChild(Object(), "Container_Buttons").Children();
+    for (int reason = 1; reason <= int(ReportPlayerType::PROFILE); ++reason)
+        buttons.at(std::size_t(reason))->Require<Button>().onClick.AddListener(this, [=, this] {
+            onReasonSelected.Dispatch({uid, ReportPlayerType(reason)});
+            Object().Destroy();
+        });
+}
+
+void ReportPlayerPopupMediator::UpdateListeners(bool toAdd) {
+    view->onReasonSelected.UpdateListener(toAdd, this, &ReportPlayerPopupMediator::Report);
+}
+
+void ReportPlayerPopupCommand::Execute() {
+    Library::Make<ReportPlayerPopupView>(TemplateId::POPUP_REPORT_PLAYER, *world).uid = Data<std::string>();
+}
+
+void ReportPlayerCommand::Execute() {
+    const auto& [uid, reason] = Data<ReportPlayerData>();
+    questions->Ask(ServerCommandTypes::REPORT_USER, {uid, Short(reason)}, {this, &ReportPlayerCommand::OnAnswer});
+    analytics->Track(AnalyticsEventType::UI_INGAME_REPORT, {{TrackingGenericParameter::ITEM_NAME, std::to_string(int(reason))}});
+}
+
+void PlayerReportedPopupCommand::Execute() {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/lobby/report_user/headline");
+    popup.SetMessageTerm("lang/lobby/report_user/success");
+}
+
+} // namespace pino

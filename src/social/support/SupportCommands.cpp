@@ -1,0 +1,108 @@
+#include "social/support/SupportCommands.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "profile/AccountRequests.h"
+
+namespace pino {
+
+namespace {
+
+void Tell(World& world, IconType icon, const char* headline, const char* message) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(icon);
+    popup.SetHeadlineTerm(headline);
+    popup.SetMessageTerm(message);
+    popup.priority = 2; // above the form
+}
+
+} // namespace
+
+void UserReportingPopupCommand::Execute() {
+    Library::Make<UserReportingPopupView>(TemplateId::POPUP_USER_REPORTING, *world).Init(loginData->mail);
+}
+
+// --- The forms
+
+void UserReportingPopupMediator::UpdateListeners(bool toAdd) {
+    view->onSendMessage.UpdateListener(toAdd, this, &UserReportingPopupMediator::Send);
+    view->onTooLarge.UpdateListener(toAdd, this, &UserReportingPopupMediator::TellTooLarge);
+    view->onEmailInvalid.UpdateListener(toAdd, this, &UserReportingPopupMediator::TellMailInvalid);
+    view->onMessageTooShort.UpdateListener(toAdd, this, &UserReportingPopupMediator::TellTooShort);
+    view->onCancel.UpdateListener(toAdd, this, &UserReportingPopupMediator::Cancel);
+}
+
+void UserReportingPopupMediator::Send(const UserReportingData& report) { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE, report); }
+void UserReportingPopupMediator::TellTooLarge() {
+    Tell(Object().GetWorld(), IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/contact_support/max_filesize_exceeded");
+}
+void UserReportingPopupMediator::TellMailInvalid() { dispatcher->Dispatch(AppEvent::EMAIL_INVALID); }
+void UserReportingPopupMediator::TellTooShort() { dispatcher->Dispatch(AppEvent::MESSAGE_TOO_SHORT); }
+void UserReportingPopupMediator::Cancel() { dispatcher->Dispatch(LobbyButtonEvent::CUSTOMER_SUPPORT_CANCEL); }
+
+void CustomerSupportMessagePopupMediator::OnRegister() {
+    const auto& culture = Object().GetWorld().System<Localisation>().GetCulture();
+    const auto number = culture.ReadNumber(user->Uid());
+    view->SetUid(number ? culture.Number(*number) : user->Uid());
+    view->Init(loginData->mail);
+}
+
+void CustomerSupportMessagePopupMediator::UpdateListeners(bool toAdd) {
+    view->onSendMessage.UpdateListener(toAdd, this, &CustomerSupportMessagePopupMediator::Send);
+    view->onEmailInvalid.UpdateListener(toAdd, this, &CustomerSupportMessagePopupMediator::TellMailInvalid);
+    view->onMessageTooShort.UpdateListener(toAdd, this, &CustomerSupportMessagePopupMediator::TellTooShort);
+    view->onCancel.UpdateListener(toAdd, this, &CustomerSupportMessagePopupMediator::Cancel);
+}
+
+void CustomerSupportMessagePopupMediator::Send(const CustomerSupportMessageData& message) {
+    dispatcher->Dispatch(LobbyButtonEvent::CUSTOMER_SUPPORT_MESSAGE, message);
+}
+void CustomerSupportMessagePopupMediator::TellMailInvalid() { dispatcher->Dispatch(AppEvent::EMAIL_INVALID); }
+void CustomerSupportMessagePopupMediator::TellTooShort() { dispatcher->Dispatch(AppEvent::MESSAGE_TOO_SHORT); }
+void CustomerSupportMessagePopupMediator::Cancel() { dispatcher->Dispatch(LobbyButtonEvent::CUSTOMER_SUPPORT_CANCEL); }
+
+// --- To the service
+
+void SupportCommand::SendAndTrack(const BackendRequest& request) {
+    Send(request);
+    analytics->Track(AnalyticsEventType::CONTACT_SUPPORT_SEND);
+}
+
+void SupportCommand::OnComplete(const Json& answer) {
+    dispatcher->Dispatch(AppEvent::CONTACT_SUPPORT_SUCCESS);
+    BackendRequestCommand::OnComplete(answer);
+}
+
+void UserReportingCommand::Execute() {
+    const auto& report = Data<UserReportingData>();
+    auto attachments = Json::array();
+    for (const Screenshot& screenshot : report.screenshots) attachments.push_back({{"name", screenshot.name}, {"content", screenshot.png}});
+    SendAndTrack(SupportReportParameters{.title = report.title, .body = report.body, .mail = report.mail, .attachments = {attachments.dump()}});
+}
+
+void CustomerSupportMessageCommand::Execute() {
+    const auto& message = Data<CustomerSupportMessageData>();
+    SendAndTrack(CustomerSupportParameters{
+        .mail = EncodeBase64(message.mail), .subject = EncodeBase64(message.subject), .message = EncodeBase64(message.message)});
+}
+
+void CancelCustomerSupportCommand::Execute() { analytics->Track(AnalyticsEventType::CONTACT_SUPPORT_CANCEL); }
+
+void MessageTooShortPopupCommand::Execute() {
+    Tell(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/contact_support/message_too_short");
+}
+
+void ContactSupportSuccessPopupCommand::Execute() {
+    Tell(*world, IconType::POSITIVE, "lang/generic/info", "lang/lobby/contact_support/success");
+}
+
+} // namespace pino

@@ -1,0 +1,91 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "core/popups/PopupMediator.h"
+#include "social/support/SupportForms.h"
+
+namespace pino {
+
+class IAnalyticsService;
+class KavrinUser;
+class World;
+
+// For LobbyButtonEvent::USER_REPORTING_POPUP.
+class UserReportingPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<LoginData> loginData{this};
+    Inject<World> world{this};
+};
+
+class UserReportingPopupMediator : public PopupMediator<UserReportingPopupView> {
+public:
+    void OnInstantiate() override { isClosable = false; } // a tap beside it must not lose what was written
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Send(const UserReportingData& report);
+    void TellTooLarge();
+    void TellMailInvalid();
+    void TellTooShort();
+    void Cancel();
+};
+
+class CustomerSupportMessagePopupMediator : public PopupMediator<CustomerSupportMessagePopupView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Send(const CustomerSupportMessageData& message);
+    void TellMailInvalid();
+    void TellTooShort();
+    void Cancel();
+    Inject<KavrinUser> user{this};
+    Inject<LoginData> loginData{this};
+};
+
+// Thank the player once the service has what he wrote.
+class SupportCommand : public BackendRequestCommand {
+protected:
+    void SendAndTrack(const BackendRequest& request);
+    void OnComplete(const Json& answer) override;
+
+private:
+    Inject<IAnalyticsService> analytics{this};
+};
+class UserReportingCommand : public SupportCommand {
+public:
+    void Execute() override;
+};
+class CustomerSupportMessageCommand : public SupportCommand {
+public:
+    void Execute() override;
+};
+
+class CancelCustomerSupportCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IAnalyticsService> analytics{this};
+};
+
+class MessageTooShortPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
+class ContactSupportSuccessPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+
+} // namespace pino

@@ -1,0 +1,102 @@
+#include "social/support/SupportForms.h"
+
+#include "base/Encoding.h"
+#include "core/assets/Library.h"
+#include "core/links/WebService.h"
+#include "core/views/PopupContainer.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/input/InputField.h"
+#include "runtime/text/Text.h"
+#include "ui/Labels.h"
+#include "ui/inputs/MailField.h"
+
+namespace pino {
+
+namespace {
+constexpr std::size_t shortestMessage = 20;
+} // namespace
+
+InputField& SupportFormView::Field(const char* name) const { return RequireChild(Object(), name).Require<InputField>(); }
+
+void SupportFormView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &SupportFormView::Send);
+    Field(MessageField()).onChanged.AddListener(this, &SupportFormView::CountCharacters);
+    CountCharacters();
+}
+
+void SupportFormView::Init(const std::string& mail) {
+    if (IsValidMail(mail)) Field("InputField_Mail").SetText(mail);
+}
+
+void SupportFormView::CountCharacters() {
+    auto& field = Field(MessageField());
+    SetLabelText(Object(), "Text_Chars", fmt::format("{}/{}", pino::CountCharacters(field.GetText()), field.Limit()));
+}
+
+void SupportFormView::Send() {
+    const std::string mail = ReadAddress(Field("InputField_Mail")), message = Field(MessageField()).GetText();
+    if (!IsValidMail(mail)) return onEmailInvalid.Dispatch();
+    if (pino::CountCharacters(message) < shortestMessage) return onMessageTooShort.Dispatch();
+    Submit(mail, message);
+}
+
+void SupportFormView::OnClickClose() {
+    if (!Object().IsDying()) onCancel.Dispatch();
+    BasePopupView::OnClickClose();
+}
+
+// --- With pictures
+
+void UserReportingPopupView::OnInstantiate() {
+    SupportFormView::OnInstantiate();
+    RequireChild(Object(), "Button_Add_Attachment").Require<Button>().onClick.AddListener(this, [this] {
+        onAddScreenshot.Dispatch();
+    });
+}
+
+void UserReportingPopupView::AddScreenshot(const Pixels& picture) {
+    if (attached.size() >= mostScreenshots) return;
+    SceneObject* row = Library::Instantiate(TemplateId::REPORTING_ATTACHMENT, RequireChild(Object(), "Container_Attachment_Prefabs"));
+    if (!row) return;
+    attached.push_back({{fmt::format("screenshot{}.png", ++added), EncodeBase64(EncodePng(picture))}, row});
+    SetLabelText(*row, "Text_Attachment_Name", attached.back().screenshot.name);
+    RequireChild(*row, "Button_Remove").Require<Button>().onClick.AddListener(this, [this, row] {
+        std::erase_if(attached, [&](const Attached& each) { return each.row == row; });
+        row->Destroy();
+        ShowRoom();
+    });
+    ShowRoom();
+}
+
+void UserReportingPopupView::ShowRoom() {
+    RequireChild(Object(), "Button_Add_Attachment").Require<Button>().SetInteractable(attached.size() < mostScreenshots);
+}
+
+void UserReportingPopupView::Submit(const std::string& mail, const std::string& message) {
+    UserReportingData report{Field("InputField_Title").GetText(), message, mail, {}};
+    std::size_t characters = 0;
+    for (const Attached& each : attached) {
+        report.screenshots.push_back(each.screenshot);
+        characters += each.screenshot.png.size();
+    }
+    if (characters > mostCharacters) return onTooLarge.Dispatch();
+    onSendMessage.Dispatch(report);
+    OnClickClose();
+}
+
+// --- Without
+
+void CustomerSupportMessagePopupView::SetUid(const std::string& uid) {
+    Field("InputField_UID").SetText(uid);
+    Field("InputField_UID").SetInteractable(false);
+}
+
+void CustomerSupportMessagePopupView::Submit(const std::string& mail, const std::string& message) {
+    const std::string subject = RequireChild(Object(), "Text_Subject").Require<Text>().GetText();
+    onSendMessage.Dispatch({subject, "My Email: " + mail + "\r\r" + message, mail});
+    OnClickClose();
+}
+
+} // namespace pino

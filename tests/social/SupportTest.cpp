@@ -1,0 +1,56 @@
+#include "events/LobbyButtonEvent.h"
+#include "events/PlayerEvent.h"
+#include "practice/Features.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/InputField.h"
+#include "social/Talker.h"
+#include "social/support/SupportForms.h"
+
+namespace pino {
+namespace {
+
+TEST(SupportTest, APlayerIsReported) {
+    Talker driver;
+    driver.Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, std::string("17"));
+    driver.Click("POPUP_REPORT_PLAYER/Button_Blocking");
+    driver.WaitUntilGone("POPUP_REPORT_PLAYER");
+    driver.Click("POPUP_MESSAGE/Button_OK"); // once the service has it
+    const auto& report = driver.Service().Features().reports.Complaints().back();
+    EXPECT_EQ(report.about, "17");
+    EXPECT_EQ(report.text, "3");
+}
+
+TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
+    Talker driver;
+    driver.Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
+    auto& form = driver.WaitFor("POPUP_USER_REPORTING").Require<UserReportingPopupView>();
+    const auto field = [&](const char* name) -> InputField& { return form.Object().FindDeepChild(name)->Require<InputField>(); };
+    const auto& letters = driver.Service().Features().reports.Complaints();
+    const auto isRefused = [&] {
+        driver.Click("POPUP_USER_REPORTING/Button_Send");
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.WaitUntilGone("POPUP_MESSAGE");
+        return letters.empty() && driver.FindShown("POPUP_USER_REPORTING");
+    };
+    field("InputField_Mail").SetText("no address");
+    EXPECT_TRUE(isRefused());
+    field("InputField_Mail").SetText(" anna @example.org ");
+    field("InputField_Body").SetText(std::string(19, 'x'));
+    EXPECT_TRUE(isRefused());
+    field("InputField_Body").SetText(std::string(20, 'x'));
+
+    // At most three pictures; each row takes its own away.
+    for (int i = 0; i < 4; ++i) form.AddScreenshot(Pixels(2, 2));
+    const auto rows = form.Object().FindDeepChild("Container_Attachment_Prefabs")->Children();
+    ASSERT_EQ(rows.size(), 3u);
+    rows[0]->FindDeepChild("Button_Remove")->Require<Button>().onClick.Dispatch();
+    driver.Click("POPUP_USER_REPORTING/Button_Send");
+    driver.WaitUntilGone("POPUP_USER_REPORTING");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(letters.back().mail, "anna@example.org");
+    EXPECT_EQ(letters.back().pictures, 2);
+}
+
+} // namespace
+} // namespace pino
