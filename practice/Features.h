@@ -57,10 +57,8 @@ struct Features {
     Avatars avatars{house};
     Settings settings{house};
     Reports reports{house};
-    Shop shop{house};
     PictureServer pictures{house, avatars};
     Shop shop{house, rewards};
-    PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
