@@ -32,7 +32,7 @@ struct Account {
     double skill = 0;
     double trust = 1;
     int elo = 1000;
-    int leagueScore = 0;
+    int leagueScore = 0, leagueRounds = 0; // of the quarter
     std::string settings = "{}"; // what the client stored last, as JSON
 
     // What the ledger says. Only that changes them.

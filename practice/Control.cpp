@@ -61,12 +61,19 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
         return {200, all};
     }
+    if (path == "/reward") {
+        service.Features().campaigns.OfferReward(request.Query("token"), request.Query("item"));
+        return {200};
+    }
     Player* player = service.FindPlayer(request.Query("user"));
     if (!player) return {404};
     if (path == "/message") {
         player->Send(ServerCommandTypes::MESSAGE_POPUP,
                      TypedArray{request.Query("type"), Short(ToNumber(request.Query("action"))),
                                 request.Query("json")});
+    } else if (path == "/card") {
+        service.Features().campaigns.ShowCard(*player->account, request.Query("image"), ToNumber(request.Query("action")),
+                                              ToNumber(request.Query("seconds")));
     } else if (path == "/room") {
         service.PutIntoRoom(*player, request.Query("name"));
     } else if (path == "/cut") {

@@ -24,20 +24,14 @@
 #include "practice/reports/Reports.h"
 #include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
-#include "practice/statistics/Replays.h"
+#include "practice/shop/Shop.h"
 #include "practice/slots/Slots.h"
 #include "practice/social/Friends.h"
 #include "practice/social/Talk.h"
 #include "practice/start/Start.h"
-#include "practice/shop/Shop.h"
-#include "practice/social/Friends.h"
-#include "practice/social/Talk.h"
-#include "practice/start/Start.h"
-#include "practice/tournaments/Tournaments.h"
+#include "practice/statistics/Replays.h"
 #include "practice/statistics/Statistics.h"
+#include "practice/tournaments/Tournaments.h"
 
 namespace pino::practice {
 
@@ -46,6 +40,7 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
+    Campaigns campaigns{house};
     Admin admin{house};
     Start start{house};
     AccountCare accountCare{house};
@@ -66,7 +61,7 @@ struct Features {
     Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
-    Leagues leagues{house, lobby};
+    Leagues leagues{house, lobby, clans};
     Tournaments tournaments{house, lobby};
     Talk talk{house};
     Friends friends{house, talk};

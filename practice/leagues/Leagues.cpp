@@ -6,6 +6,7 @@
 #include "core/text/Times.h"
 #include "practice/House.h"
 #include "practice/PlayedGame.h"
+#include "practice/clans/Clans.h"
 #include "practice/lobby/Lobby.h"
 
 namespace pino::practice {
@@ -14,6 +15,8 @@ namespace {
 
 constexpr int scoreForGame = 1, scoreForVictory = 3;
 constexpr int rowsPerPage = 20;
+constexpr int clanLeague = 4; // the mode of clients
+constexpr int ticketSeconds = 30 * 24 * 3600;
 
 // Months are counted from the year 0.
 constexpr int QuarterOf(int month) { return month / 3 * 3; }
@@ -23,16 +26,24 @@ std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 12:00:
 
 } // namespace
 
-Leagues::Leagues(House& aHouse, Lobby& aLobby) : house(aHouse), lobby(aLobby) {
+Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse), lobby(aLobby), clans(theClans) {
     house.database.Build("league", {"CREATE TABLE league_months (uid TEXT NOT NULL, month INTEGER NOT NULL, "
                                     "rounds INTEGER NOT NULL, score INTEGER NOT NULL, chips INTEGER NOT NULL, "
                                     "PRIMARY KEY (month, uid)) WITHOUT ROWID",
                                     "CREATE TABLE league_players (uid TEXT PRIMARY KEY, name TEXT NOT NULL, "
-                                    "skill REAL NOT NULL) WITHOUT ROWID"});
+                                    "skill REAL NOT NULL) WITHOUT ROWID",
+                                    // `internal`: against members of the own clan
+                                    "CREATE TABLE league_clans (cid INTEGER NOT NULL, uid TEXT NOT NULL, month INTEGER NOT NULL, "
+                                    "internal INTEGER NOT NULL, rounds INTEGER NOT NULL, score INTEGER NOT NULL, "
+                                    "PRIMARY KEY (cid, month, internal, uid)) WITHOUT ROWID"});
     house.desk.OnGamePlayed(this, &Leagues::OnGamePlayed);
     house.desk.OnAction("league/get_page", this, &Leagues::GetPage);
     house.desk.OnAction("league/get_my_page", this, &Leagues::GetMyPage);
     house.desk.OnAction("league/get_hall_of_fame", this, &Leagues::GetHallOfFame);
+    house.desk.OnAction("league/get_clan_members", this, &Leagues::GetClanMembers);
+    house.desk.OnAction("clan/clan_buy_league_ticket", this, &Leagues::BuyTicket);
+    house.desk.OnAction("clan/clan_league_end_subscription", this, &Leagues::EndSubscription);
+    for (Player* computer : house.people.Computers()) Complete(*computer->account);
     house.accounts.OnUse([this](Account& account) { Complete(account); });
 }
 
@@ -60,13 +71,34 @@ int Leagues::ThisMonth() const {
 
 void Leagues::Complete(Account& account) const {
     const int quarter = QuarterOf(ThisMonth());
-    auto row = house.database.Query("SELECT SUM(score) FROM league_months WHERE month BETWEEN ? AND ? AND uid = ?",
+    auto row = house.database.Query("SELECT SUM(score), SUM(rounds) FROM league_months WHERE month BETWEEN ? AND ? "
+                                    "AND uid = ?",
                                     quarter, quarter + 2, account.Uid());
-    account.leagueScore = row.Next() ? int(row.Number(0)) : 0;
+    const bool hasPlayed = row.Next();
+    account.leagueScore = hasPlayed ? int(row.Number(0)) : 0;
+    account.leagueRounds = hasPlayed ? int(row.Number(1)) : 0;
 }
 
 void Leagues::OnGamePlayed(const PlayedGame& game) {
-    house.database.Keep([this, game, month = ThisMonth()] {
+    struct ClanScore {
+        int cid;
+        std::string uid;
+        bool isInternal;
+        int score;
+    };
+    std::vector<ClanScore> clanScores;
+    for (const auto& [account, chips, isWon] : game.seats) {
+        const int cid = account->clan.id, score = isWon ? scoreForVictory : scoreForGame;
+        if (!cid) continue;
+        if (HasTicket(cid)) clanScores.push_back({cid, account->Uid(), false, score});
+        const auto mates = std::ranges::count(game.seats, cid, [](const auto& seat) { return seat.account->clan.id; });
+        if (mates > 1) clanScores.push_back({cid, account->Uid(), true, score});
+    }
+    house.database.Keep([this, game, clanScores, month = ThisMonth()] {
+        for (const auto& [cid, uid, isInternal, score] : clanScores)
+            house.database.Run("INSERT INTO league_clans VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT DO UPDATE SET "
+                               "rounds = rounds + excluded.rounds, score = score + excluded.score",
+                               cid, uid, month, isInternal, game.rounds, score);
         for (const auto& [account, chips, isWon] : game.seats) {
             house.database.Run("INSERT INTO league_months VALUES (?, ?, ?, ?, ?) ON CONFLICT (month, uid) DO UPDATE SET "
                                "rounds = rounds + excluded.rounds, score = score + excluded.score, "
@@ -130,16 +162,19 @@ void Leagues::WritePage(Json& answer, int kind, int page, const std::string& wan
 void Leagues::GetPage(const GatewayRequest& request, Json& answer) {
     const int page = request.Number("page").value_or(0);
     if (page < 0 || page > 1000000) throw BackendErrorType::ERROR_UNKNOWN;
-    WritePage(answer, request.Number("mode").value_or(-1), page);
+    const int mode = request.Number("mode").value_or(-1);
+    mode == clanLeague ? RankClans(answer, page) : WritePage(answer, mode, page);
 }
 
 void Leagues::GetMyPage(const GatewayRequest& request, Json& answer) {
+    if (request.Number("mode") == clanLeague) return RankClans(answer, 0); // they are few
     WritePage(answer, request.Number("mode").value_or(-1), 0, request.account->Uid());
 }
 
 // The best of every period that is over, the newest first. The date is the day after it.
 void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
     const int mode = request.Number("mode").value_or(-1), page = request.Number("page").value_or(0);
+    if (mode == 3 || mode == 4) return GetClanHall(mode == 4 ? request.Number("cid").value_or(0) : 0, mode == 4, answer);
     if ((mode != 0 && mode != 2) || page < 0 || page > 1000000) throw BackendErrorType::ERROR_UNKNOWN;
     const int months = mode == 0 ? 3 : 1, now = ThisMonth() / months;
     const char* sum = mode == 0 ? "score" : "chips";
@@ -162,6 +197,121 @@ void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
         answer["content"].push_back(std::move(entry));
         answer["totalPages"] = (row.Number(5) + rowsPerPage - 1) / rowsPerPage;
     }
+}
+
+// --- Clans
+
+Leagues::Json Leagues::ClanRow(int cid) const {
+    const auto clan = clans.Book().Find(cid);
+    if (!clan) return {{"display_name", EncodeBase64("-")}, {"cid", std::to_string(cid)}}; // it was dissolved
+    return {{"display_name", EncodeBase64(clan->info.name)},
+            {"cid", std::to_string(cid)},
+            {"tag", clan->info.tag},
+            {"image_url", clan->info.avatarUrl}};
+}
+
+void Leagues::RankClans(Json& answer, int page) {
+    Begin();
+    const int quarter = QuarterOf(ThisMonth());
+    answer["content"] = Json::array();
+    answer["currentPage"] = page;
+    answer["totalPages"] = 0;
+    for (auto row = house.database.Query("SELECT cid, SUM(rounds), SUM(score) AS value, RANK() OVER (ORDER BY SUM(score) DESC), "
+                                         "COUNT(*) OVER () FROM league_clans WHERE internal = 0 AND month BETWEEN ? AND ? "
+                                         "GROUP BY cid ORDER BY value DESC, cid LIMIT ? OFFSET ?",
+                                         quarter, quarter + 2, rowsPerPage, page * rowsPerPage);
+         row.Next();) {
+        Json entry = ClanRow(int(row.Number(0)));
+        entry["rounds"] = row.Number(1);
+        entry["score"] = row.Number(2);
+        entry["rank"] = row.Number(3);
+        answer["content"].push_back(std::move(entry));
+        answer["totalPages"] = (row.Number(4) + rowsPerPage - 1) / rowsPerPage;
+    }
+}
+
+void Leagues::GetClanMembers(const GatewayRequest& request, Json& answer) {
+    const int quarter = QuarterOf(ThisMonth()), isInternal = request.Number("mode") == 1;
+    answer["content"] = Json::array();
+    answer["currentPage"] = 0;
+    answer["totalPages"] = 1;
+    for (auto row = house.database.Query("SELECT uid, name, SUM(rounds), SUM(score) FROM league_clans JOIN league_players "
+                                         "USING (uid) WHERE cid = ? AND internal = ? AND month BETWEEN ? AND ? GROUP BY uid",
+                                         request.Number("cid").value_or(0), isInternal, quarter, quarter + 2);
+         row.Next();) {
+        Json entry = Row(row.Text(0), row.Text(1));
+        entry["rounds"] = row.Number(2);
+        entry["score"] = row.Number(3);
+        answer["content"].push_back(std::move(entry));
+    }
+}
+
+// The best clan of every month, or the best member of a clan in every quarter.
+void Leagues::GetClanHall(int cid, bool isInternal, Json& answer) const {
+    const int months = isInternal ? 3 : 1;
+    answer["content"] = Json::array();
+    answer["currentPage"] = 0;
+    answer["totalPages"] = 1;
+    const std::string sql = fmt::format(
+        "WITH periods AS (SELECT month / {0} AS period, {1} AS who, SUM(rounds) AS rounds, SUM(score) AS value FROM league_clans "
+        "WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), ranking AS (SELECT *, RANK() OVER "
+        "(PARTITION BY period ORDER BY value DESC) AS rank FROM periods) SELECT who, rounds, value, period FROM ranking "
+        "WHERE rank = 1 ORDER BY period DESC LIMIT ?",
+        months, isInternal ? "uid" : "cid");
+    for (auto row = house.database.Query(sql.c_str(), int(isInternal), cid, int(isInternal), ThisMonth() / months, rowsPerPage);
+         row.Next();) {
+        Json entry = isInternal ? Row(row.Text(0), "-") : ClanRow(int(row.Number(0)));
+        entry["rounds"] = row.Number(1);
+        entry["score"] = row.Number(2);
+        entry["rank"] = 1;
+        entry["date"] = WriteFirstDay(int(row.Number(3) + 1) * months);
+        answer["content"].push_back(std::move(entry));
+    }
+}
+
+// The bank pays, a place each. What is added begins when the old ticket ends.
+bool Leagues::PayTicket(int cid, const std::string& uid) {
+    auto clan = clans.Book().Find(cid);
+    if (!clan) return false;
+    const double now = std::chrono::duration<double>(house.clock.Now().time_since_epoch()).count();
+    const int cost = Clans::Config().leagueCostPerSlot * clan->data.memberSlots;
+    bool isPaid = false;
+    house.database.Transact([&] {
+        isPaid = clans.Book().Book(Ledger::NewKey("league ticket"), cid, uid, -cost, ClanBooking::LEAGUE_FEE);
+        if (!isPaid) return;
+        clan->data.leagueEnd = std::max(now, clan->data.leagueEnd) + ticketSeconds;
+        clan->data.isLeagueSubscriptionActive = true;
+        clans.Book().Save(*clan);
+    });
+    return isPaid;
+}
+
+void Leagues::BuyTicket(const GatewayRequest& request, Json&) {
+    const std::string uid = request.account->Uid();
+    const auto own = clans.Book().OwnClanOf(uid);
+    const auto clan = own ? clans.Book().Find(own->cid) : std::nullopt;
+    if (!clan || own->role > clan->data.roleSetting) throw BackendErrorType::ERROR_CLAN_NO_PERMISSION;
+    if (!PayTicket(own->cid, uid)) throw BackendErrorType::ERROR_NOT_ENOUGH_CHIPS;
+}
+
+void Leagues::EndSubscription(const GatewayRequest& request, Json&) {
+    const auto own = clans.Book().OwnClanOf(request.account->Uid());
+    auto clan = own ? clans.Book().Find(own->cid) : std::nullopt;
+    if (!clan || own->role > clan->data.roleSetting) throw BackendErrorType::ERROR_CLAN_NO_PERMISSION;
+    clan->data.isLeagueSubscriptionActive = false; // the ticket holds until it ends
+    clans.Book().Save(*clan);
+}
+
+// Those that computer players lead always take part.
+bool Leagues::HasTicket(int cid) {
+    const auto clan = clans.Book().Find(cid);
+    if (!clan) return false;
+    const auto members = clans.Book().MembersOf(cid);
+    if (members.empty()) return false;
+    const Player* leader = house.people.Find(members.front().uid);
+    if (leader && leader->IsComputer()) return true;
+    if (clan->data.leagueEnd > std::chrono::duration<double>(house.clock.Now().time_since_epoch()).count()) return true;
+    return clan->data.isLeagueSubscriptionActive && PayTicket(cid, members.front().uid);
 }
 
 } // namespace pino::practice

@@ -10,12 +10,13 @@ class Lobby;
 
 namespace pino::practice {
 
+class Clans;
 struct House;
 
 // Ranks all who have played, by what they have reached in a month or in a quarter.
 class Leagues {
 public:
-    Leagues(House& house, Lobby& lobby);
+    Leagues(House& house, Lobby& lobby, Clans& clans);
 
 private:
     using Json = nlohmann::json;
@@ -37,8 +38,20 @@ private:
     // The period's score, as the profile shows it.
     void Complete(Account& account) const;
 
+    // --- Clans
+
+    void GetClanHall(int cid, bool isInternal, Json& answer) const;
+    void RankClans(Json& answer, int page);
+    void GetClanMembers(const GatewayRequest& request, Json& answer);
+    void BuyTicket(const GatewayRequest& request, Json& answer);
+    void EndSubscription(const GatewayRequest& request, Json& answer);
+    bool HasTicket(int cid);
+    bool PayTicket(int cid, const std::string& uid);
+    Json ClanRow(int cid) const;
+
     House& house;
     Lobby& lobby;
+    Clans& clans;
 };
 
 } // namespace pino::practice

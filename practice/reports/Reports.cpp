@@ -13,7 +13,6 @@ constexpr std::size_t maxEntries = 1000, maxTrace = 64 << 10;
 
 Reports::Reports(House& house) {
     house.desk.OnAction("log", this, &Reports::Write, {.needsLogin = false, .maxSize = 2 * maxTrace});
-    house.desk.OnAction("content_card/data", this, &Reports::ContentCards);
     house.desk.OnAction("account/contact_support", this, &Reports::OnLetter, {.maxSize = 32 << 10});
     house.desk.OnAction("support/report", this, &Reports::OnReport, {.maxSize = 9 << 20});
     house.desk.OnMessage(ServerCommandTypes::REPORT_USER, this, &Reports::OnPlayer);
@@ -52,10 +51,6 @@ void Reports::OnReport(const GatewayRequest& request, nlohmann::json&) {
           .text = request.Text("body", 16 << 10),
           .mail = request.Text("mail"),
           .pictures = int(pictures.size())});
-}
-
-void Reports::ContentCards(const GatewayRequest&, nlohmann::json& answer) {
-    answer["dataList"] = nlohmann::json::array(); // there is nothing to advertise
 }
 
 } // namespace pino::practice

@@ -28,7 +28,6 @@ public:
 private:
     void Write(const GatewayRequest& request, nlohmann::json& answer);
     void TakeNote(const GatewayRequest&, nlohmann::json&) {}
-    void ContentCards(const GatewayRequest& request, nlohmann::json& answer);
 
     void OnPlayer(Player& player, const TypedArray& arguments);
     void OnLetter(const GatewayRequest& request, nlohmann::json& answer);

@@ -67,7 +67,11 @@ void Friends::Get(const GatewayRequest& request, nlohmann::json& answer) {
     std::istringstream list(request.Text("list", 32 << 10));
     for (std::string uid; std::getline(list, uid, ';');) {
         if (mustBeFriends && !house.relations.Has(uid, request.account->Uid(), Relations::FRIEND)) continue;
-        if (const auto account = house.people.AccountOf(uid)) content.push_back(house.people.Json(*account));
+        const auto account = house.people.AccountOf(uid);
+        if (!account) continue;
+        auto& entry = content.emplace_back(house.people.Json(*account));
+        entry["rounds"] = account->leagueRounds;
+        entry["score"] = account->leagueRounds ? double(account->leagueScore) / account->leagueRounds : 0;
     }
     answer["content"] = std::move(content);
     answer["currentPage"] = answer["totalPages"] = 1;

@@ -2,7 +2,9 @@
 
 #include "app/AppContext.h"
 #include "app/Guide.h"
+#include "app/PictureTool.h"
 #include "app/ViewTypes.h"
+#include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
 #include "runtime/templates/Templates.h"
 
@@ -28,6 +30,11 @@ Client::~Client() {
 }
 
 void Client::Start() {
+    if (!setup.scene.empty()) {
+        world->System<AvatarService>().Connect(Web(), setup.webAddress);
+        if (!ShowTemplate(*world, setup.scene)) throw std::runtime_error("there is no scene " + setup.scene);
+        return;
+    }
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();
     StartContext<AppContext>(*root, setup, servers->Web(), servers->Game());
     root->Object().AddComponent<Guide>();

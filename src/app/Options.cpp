@@ -16,6 +16,7 @@ const char* const Options::help =
     "  --service https://host/     play there, instead of practising on this machine\n"
     "  --replay-salt TEXT          signs links to replays, as that service wants it\n"
     "  --developer                 consoles and cheats\n"
+    "  --scene NAME                open a developer's scene; \"list\" names them all\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
@@ -68,6 +69,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
                 width > 8192 || height > 8192)
                 throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
             options.size = Vec2{float(width), float(height)};
+        } else if (option == "--scene") {
+            options.scene = take(option);
         } else if (option == "--journey") {
             options.journey = take(option);
         } else if (option == "--walk") {

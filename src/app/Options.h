@@ -23,6 +23,7 @@ struct Options {
         std::string templateId, file;
     };
     std::optional<Picture> picture;
+    std::string scene; // a developer's scene instead of the game
     std::string journey; // the folder for its pictures
     struct Steps {
         std::string folder;

@@ -11,6 +11,7 @@
 #include "app/PictureTool.h"
 #include "app/Walk.h"
 #include "base/Crypto.h"
+#include "base/AssetFiles.h"
 #include "base/Log.h"
 #include "integrations/social/IFacebookService.h"
 #include "people/AvatarService.h"
@@ -76,8 +77,18 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     return 0;
 }
 
+// Those that --scene opens and --picture draws: what stands in assets/templates/test.
+int ListScenes() {
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/test"))) names.insert(file.path().stem());
+    for (const std::string& name : names) std::printf("%s\n", name.c_str());
+    return 0;
+}
+
 int Run(const Options& options) {
+    if (options.scene == "list") return ListScenes();
     ClientSetup setup;
+    if (!options.scene.empty()) setup.scene = "test/" + options.scene;
     setup.userFolder = UserFolder();
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();

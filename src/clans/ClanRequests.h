@@ -143,20 +143,6 @@ struct ClanDonationEndParameters {
     void Fields(auto&& field) const { field("cid", cid); }
 };
 
-struct ClanLeagueSubscriptionParameters {
-    static constexpr BackendAction action{"clan/clan_buy_league_ticket"};
-    int subscription = 1, is_internal = 0;
-    void Fields(auto&& field) const {
-        field("subscription", subscription), field("is_internal", is_internal);
-    }
-};
-
-struct ClanLeagueUnsubscriptionParameters {
-    static constexpr BackendAction action{"clan/clan_league_end_subscription"};
-    int is_internal = 0;
-    void Fields(auto&& field) const { field("is_internal", is_internal); }
-};
-
 struct ClanHistoryParameters {
     static constexpr BackendAction action{"league/get_clan_league_history"};
     int itemsPerPage = 100, cid = 0;

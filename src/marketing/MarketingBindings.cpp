@@ -50,11 +50,9 @@ void MapMarketing(BaseContext& context) {
     commands.Bind(AdEvent::PAID).To<SendAdImpressionCommand>();
     commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<RequestAdProviderDataCommand>();
     commands.Bind(ServerCommandTypes::GAME_RESULT).To<LoadInterstitialCommand>();
-    commands.Bind(AppEvent::ENTERED_LOBBY).To<ShowAdAfterGameCommand>();
 
     // Links
     context.BindCrossContextSingleton<IDeeplinkService, DeeplinkService>();
-    commands.Bind(AppEvent::ENTERED_LOBBY).To<StartDeeplinkServiceCommand>();
     commands.Bind(DeeplinkEvent::GOTO).To<GotoSceneDeeplinkCommand>();
     commands.Bind(DeeplinkEvent::INVITE).To<TellCommand<PlayerEvent::INVITE_FRIENDS>>();
     commands.Bind(DeeplinkEvent::LINK).To<OpenUrlDeeplinkCommand>();

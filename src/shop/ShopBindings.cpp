@@ -5,6 +5,7 @@
 #include "core/popups/PopupMediator.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -19,6 +20,7 @@
 #include "shop/catalogue/ShopService.h"
 #include "shop/friends/GiftCommands.h"
 #include "shop/friends/SelectFriend.h"
+#include "shop/links/ShopLinks.h"
 #include "shop/premium/PremiumTour.h"
 #include "shop/purchase/PaymentPopup.h"
 #include "shop/purchase/Payments.h"
@@ -73,6 +75,11 @@ void MapShop(BaseContext& context) {
     commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<ReceiveItemCommand>();
     commands.Bind(ShopEvent::FROM_A_FRIEND).To<FromAFriendPopupCommand>();
     context.mediationBinder.Bind<PurchaseSuccessPopupView>().To<PurchaseSuccessPopupMediator>();
+
+    // From outside
+    context.BindCrossContextSingleton<IPriceList, ShopPrices>();
+    commands.Bind(DeeplinkEvent::BUY).To<PurchaseDeeplinkCommand>();
+    commands.Bind(AppEvent::DEEP_LINK).To<DeepLinkCommand>();
 
     commands.Bind(AppEvent::PREMIUM_TOUR).To<PremiumTourPopupCommand>();
     context.mediationBinder.Bind<PremiumTourPopupView>().To<PremiumTourPopupMediator>();

@@ -63,6 +63,7 @@ void MapSocial(BaseContext& context) {
     commands.Bind(ChatEvent::CHAT).To<TermsConfirmedCheckCommand>().To<VerificationCheckCommand>()
         .To<RequestChatPartnerStatusCommand>().To<ChatPopupCommand>().InSequence();
     commands.Bind(ChatEvent::CHAT_MESSAGE_SEND).To<SendPrivateMessageCommand>();
+    commands.Bind(ChatEvent::CLEAR_UNREAD_CALLED).To<ChatClearUnreadCommand>();
     commands.Bind(ChatEvent::UNKNOWN_CHAT_PARTNER).To<RequestChatPartnerCommand>();
     commands.Bind(ServerCommandTypes::PRIVATE_MESSAGE).To<ReceivedPrivateMessageCommand>();
     commands.Bind(ServerCommandTypes::CLAN_CHAT).To<ClanChatMessageReceivedCommand>();

@@ -1,6 +1,7 @@
 #include "tournaments/TournamentBindings.h"
 
 #include "core/popups/PopupAction.h"
+#include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
@@ -10,7 +11,7 @@
 #include "tournaments/commands/NoticeCommands.h"
 #include "tournaments/competition/CompetitionScreen.h"
 #include "tournaments/competition/TournamentTile.h"
-#include "tournaments/leagues/LeagueView.h"
+#include "tournaments/leagues/ClanLeague.h"
 #include "tournaments/lists/ResultPopup.h"
 #include "tournaments/lists/TournamentPages.h"
 #include "tournaments/model/TournamentNews.h"
@@ -62,6 +63,9 @@ void MapCompetition(BaseContext& context) {
     commands.Bind(LeagueEvent::NOT_RANKED).To<LeagueNotRankedCommand>();
     commands.Bind(LeagueEvent::CLAN_NOT_RANKED).To<LeagueNotRankedCommand>();
     mediators.Bind<LeagueView>().To<LeagueMediator>();
+    mediators.Bind<ClanLeagueView>().To<LeagueMediator>();
+    commands.Bind(ClanEvent::LEAGUE_SUBSCRIPTION).To<ClanLeagueSubscriptionCommand>();
+    commands.Bind(ClanEvent::LEAGUE_UNSUBSCRIPTION).To<ClanLeagueUnsubscriptionCommand>();
 
     // Tournaments
     commands.Bind(TournamentEvent::REQUEST_UPCOMING).To<TournamentRequestUpcommingCommand>();
@@ -104,6 +108,7 @@ void RegisterTournamentTypes(ComponentTypes& types) {
     types.Register<CompetitionTournamentView>("CompetitionTournamentView");
     types.Register<LeagueView>("LeagueView");
     types.Register<LeagueItemView>("LeagueItemView");
+    types.Register<ClanLeagueView>("ClanLeagueView");
     types.Register<TournamentGameRulePopupView>("TournamentGameRulePopupView");
     types.Register<TournamentItemView>("TournamentItemView");
     types.Register<TournamentUpcomingView>("TournamentUpcomingView");

@@ -57,4 +57,18 @@ struct LeagueClanMembersParameters {
     void Fields(auto&& field) const { field("mode", mode), field("cid", cid); }
 };
 
+struct ClanLeagueSubscriptionParameters {
+    static constexpr BackendAction action{"clan/clan_buy_league_ticket"};
+    int subscription = 1, is_internal = 0;
+    void Fields(auto&& field) const {
+        field("subscription", subscription), field("is_internal", is_internal);
+    }
+};
+
+struct ClanLeagueUnsubscriptionParameters {
+    static constexpr BackendAction action{"clan/clan_league_end_subscription"};
+    int is_internal = 0;
+    void Fields(auto&& field) const { field("is_internal", is_internal); }
+};
+
 } // namespace pino

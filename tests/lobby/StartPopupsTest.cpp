@@ -4,6 +4,7 @@
 
 #include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
+#include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -52,6 +53,12 @@ struct LobbyNews : testing::Test {
     }
     ClientDriver driver{{.language = "en"}, {.offersTutorial = true}};
 };
+
+TEST_F(LobbyNews, LeadsToTheTutorial) {
+    driver.Click("POPUP_WELCOME/Button_Tutorial");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<SceneLoader>().IsLoaded(Scenes::TUTORIAL_SCENE); }, 10));
+    EXPECT_FALSE(driver.FindShown("POPUP_WELCOME"));
+}
 
 TEST_F(LobbyNews, WelcomesAndTells) {
     driver.Click("POPUP_WELCOME/Button_Close");

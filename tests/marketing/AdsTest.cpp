@@ -3,8 +3,10 @@
 #include <thread>
 
 #include "connection/user/KavrinUser.h"
+#include "core/sound/SoundService.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
+#include "events/SettingsEvent.h"
 #include "marketing/ads/AdService.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
@@ -16,7 +18,7 @@ namespace {
 
 struct StandIn : IAdsLibrary {
     ConsentState consent = ConsentState::NOT_REQUIRED;
-    bool mayRequest = true, isStarted = false, answersLoads = true;
+    bool mayRequest = true, isStarted = false, answersLoads = true, isMuted = false;
     std::function<void(AdError)> lastLoad;
     Listener shown;
     std::vector<std::string> loaded;
@@ -26,7 +28,7 @@ struct StandIn : IAdsLibrary {
         std::thread([&] { callback(), callback(); }).join();
     }
     void Start() override { isStarted = true; }
-    void SetMuted(bool) override {}
+    void SetMuted(bool muted) override { isMuted = muted; }
     void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
         EXPECT_TRUE(isStarted);
         loaded.push_back(unit);
@@ -85,6 +87,8 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     driver->Run(3);
     const auto won = Spins();
     EXPECT_GT(won, 0);
+    driver->Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
+    EXPECT_TRUE(library.isMuted);
     driver->Run(10);
     EXPECT_EQ(Spins(), won);
 }

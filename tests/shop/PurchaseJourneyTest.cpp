@@ -6,7 +6,7 @@
 #include "events/AppEvent.h"
 #include "events/PremiumTour.h"
 #include "events/ShopEvent.h"
-#include "practice/House.h"
+#include "practice/Features.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
@@ -74,6 +74,26 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
+    Start(100);
+    auto& shop = driver->Shared<ShopService>();
+    EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
+    driver->client.GetClock().SetNow(shop.saleEnd + std::chrono::seconds(1));
+    driver->Run(5);
+    EXPECT_FALSE(shop.salesActive);
+    EXPECT_FALSE(shop.GetRepresentative("specialoffer_chips20000"));
+
+    EXPECT_EQ(driver->WaitFor("SHOP_ROW").ChildCount(), 3u);
+    driver->client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver->Run(1);
+    EXPECT_EQ(driver->WaitFor("SHOP_ROW").ChildCount(), 6u);
+
+    driver->Service().Features().shop.switches.chipsOnly = true;
+    driver->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+    driver->WaitFor("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(shop.chipsOnly);
 }
 
 TEST_F(ShopJourney, APresentIsBoughtForAFriend) {

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "connection/server/IServer.h"
 #include "connection/user/Contacts.h"
 #include "events/AppEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ScreenEvent.h"
 #include "people/chat/ChatModel.h"
+#include "practice/lobby/Lobby.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/RecyclingList.h"
 #include "social/Talker.h"
@@ -110,6 +112,24 @@ TEST(FriendsTest, AThousandScrollLikeTen) {
     driver.Run(1);
     EXPECT_EQ(textIn(1, "Text_New_Message_Info"), "1");
     EXPECT_EQ(textIn(2, "Text_New_Message_Info"), "");
+}
+
+TEST(FriendsTest, WhoeverIsIgnoredCanBeJoinedAllTheSame) {
+    Talker driver;
+    const auto& tables = driver.Service().Lobby().Tables();
+    const auto table = std::ranges::find_if(tables, [&](const auto& each) {
+        return !each->isPlaying && !each->IsFull() && each->terms.privacy == TablePrivacy::PUBLIC && !driver.Service().Lobby().FindRefusal(driver.Me(), each->terms);
+    });
+    ASSERT_NE(table, tables.end());
+    const int id = (*table)->id;
+    auto& relations = driver.Service().House().relations;
+    relations.Set(driver.Me().uid, (*table)->Host().uid, Kind::IGNORED);
+    const auto join = [&] { driver.Shared<IServer>().Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(id)}); };
+    join();
+    driver.WaitFor("POPUP_MESSAGE");
+    EXPECT_EQ(driver.Me().table, nullptr);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Me().table && driver.Me().table->id == id; }));
 }
 
 TEST(FriendsTest, SearchingTakesPremium) {

@@ -5,11 +5,14 @@
 #include "core/scenes/RoomModel.h"
 #include "events/CompetitionEvent.h"
 #include "events/TournamentEvent.h"
+#include "lobby/tables/GamelistEntry.h"
+#include "lobby/tables/GamelistEvent.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/TableRoom.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "tournaments/leagues/LeagueView.h"
 #include "tournaments/model/TournamentModel.h"
 
 namespace pino {
@@ -80,6 +83,59 @@ TEST_F(TournamentJourney, FromTheListToThePrize) {
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Enter");
     driver.WaitFor("POPUP_TOURNAMENT_RESULTS");
     driver.Run(1);
+}
+
+// Enough to know what comes, wherever the player is.
+TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    driver.Run(1);
+    auto& model = driver.Shared<TournamentModel>();
+    const auto tournament = model.upcoming.at(2); // in less than twenty minutes
+    model.SetRegistered(tournament->id, true);
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Close");
+    for (int i = 0; i < 600 && !driver.FindShown("POPUP_MESSAGE"); ++i) driver.client.Step(1);
+    driver.Run(1);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 15 minutes. The waiting room is open!");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+
+    auto entry = std::make_shared<GamelistEntry>(driver.client.GetWorld().GetClock(), "");
+    driver.Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry);
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 15 minutes. Do you"));
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(45)});
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Match 3 of your tournament begins in 45 seconds. Do you want to go there?");
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // there is no such tournament
+    driver.Run(2);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
+}
+
+// Whoever switches faster than the service answers never sees another ranking below this one's name.
+TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
+    driver.Dispatch(CompetitionEvent::LEAGUE);
+    driver.Run(2);
+    auto& view = *driver.WaitFor("POPUP_LEAGUE").GetInChildren<LeagueView>();
+    EXPECT_GT(view.CellCount(), 5);
+    driver.Click("POPUP_LEAGUE/Button_My_Rank"); // he has not played
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    const int rows = view.CellCount();
+    const auto page = [](LeagueMode mode, std::size_t count) {
+        auto data = std::make_shared<LeagueData>();
+        data->request.mode = mode;
+        data->items.resize(count);
+        for (LeagueItem& item : data->items) item.player = std::make_shared<PlayerInfo>(), item.mode = mode;
+        return std::shared_ptr<const LeagueData>(data);
+    };
+    view.SetData(page(LeagueMode::CHIPS, 2));
+    EXPECT_EQ(view.CellCount(), rows);
+    view.SetData(page(LeagueMode::LEAGUE, 0));
+    EXPECT_EQ(view.CellCount(), 0);
+    EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Text_No_Data"));
 }
 
 } // namespace

@@ -9,6 +9,9 @@
 #include "lobby/start/WelcomePopup.h"
 #include "login/Claiming.h"
 #include "login/LobbyEntry.h"
+#include "marketing/ads/AdCommands.h"
+#include "marketing/links/LinkCommands.h"
+#include "marketing/messages/ContentCards.h"
 #include "profile/levels/LevelUp.h"
 #include "shop/rewards/DailyReward.h"
 #include "wiring/BaseContext.h"
@@ -19,11 +22,14 @@ namespace pino {
 void MapArrival(BaseContext& context) {
     context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
         .To<LevelUpCommand>()
+        .To<ShowAdAfterGameCommand>()
         .To<ClanDonationRequestedCommand>()
+        .To<CreateContentCardPopupCommand>()
         .To<CreateStartPopupCommand>()
         .To<FirstLoginSuccessCommand>()
         .To<ClanInvitationsNewCommand>()
-        .InSequence();
+        .To<StartDeeplinkServiceCommand>()
+        .InSequence(OnFailure::GO_ON);
     context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
         .To<CheckPostboxCommand>()
         .To<CheckGiftsCommand>()

@@ -26,6 +26,7 @@ struct ClientSetup {
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
     std::string replaySalt = {};     // signs links to replays, as the service expects it; never logged
     std::string voucherKey = {};     // shared with the backend, which looks for it in the proofs of vouchers
+    std::string scene = {};                            // a template that is shown instead of the game
     bool isDeveloper = false;                          // consoles and cheats exist
     bool isAlwaysNew = false;                          // a page: whoever opens it has the newest client there is
     std::uint64_t seed = 1;

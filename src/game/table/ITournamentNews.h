@@ -7,7 +7,7 @@ namespace pino {
 class ITournamentNews {
 public:
     virtual ~ITournamentNews() = default;
-    // In seconds; none when he has not enrolled in the next one, or when it is far away.
+    // In seconds; none while he has enrolled in nothing that begins soon.
     virtual std::optional<double> TimeToMyTournament() const = 0;
     struct Match {
         int started, total;

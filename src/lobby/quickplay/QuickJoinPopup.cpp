@@ -18,6 +18,7 @@ void QuickJoinPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Back").Require<Button>().onClick.AddListener(this, [this] { onClickBack.Dispatch(); });
     seats = RequireChild(Object(), "Seats").Children();
     Refresh();
+    SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players", {1, 3}); // the player himself
 }
 
 void QuickJoinPopupView::Init(int maxBet, bool allowsCustomRules) {

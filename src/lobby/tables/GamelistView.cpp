@@ -88,6 +88,8 @@ void GamelistView::TellVisible() {
 
 void GamelistMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &GamelistMediator::Subscribe);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &GamelistMediator::Unsubscribe);
+    dispatcher->UpdateListener(toAdd, AppEvent::LEFT_TUTORIAL, this, &GamelistMediator::Subscribe);
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &GamelistMediator::OnScreenChanged);
     dispatcher->UpdateListener(toAdd, PopupEvent::CLOSED, this, &GamelistMediator::OnPopupClosed);
     dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &GamelistMediator::OnNewList);
@@ -97,6 +99,8 @@ void GamelistMediator::UpdateListeners(bool toAdd) {
 }
 
 void GamelistMediator::Subscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE); }
+
+void GamelistMediator::Unsubscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE); }
 
 // Whoever comes back begins at the top, where the tables are that wait for players.
 void GamelistMediator::OnScreenChanged() {
@@ -108,7 +112,7 @@ void GamelistMediator::OnPopupClosed(IPopup* popup) {
 }
 
 void GamelistMediator::OnRemove() {
-    if (GamelistView::InstanceCount() <= 1) dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE); // this is the last
+    if (GamelistView::InstanceCount() <= 1) Unsubscribe(); // this is the last
 }
 
 // --- A row

@@ -52,6 +52,7 @@ public:
 
 private:
     void Subscribe();
+    void Unsubscribe();
     void OnNewList() { view->Create(model->Entries()); }
     void OnScreenChanged();
     void OnPopupClosed(IPopup* popup);

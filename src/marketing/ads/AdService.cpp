@@ -9,6 +9,8 @@
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
+#include "events/SettingsEvent.h"
+#include "profile/Settings.h"
 #include "runtime/World.h"
 
 namespace pino {
@@ -126,6 +128,12 @@ void AdService::UpdateCooldown(const Json& reply) {
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
 
+void AdService::OnInjected() { dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound); }
+
+void AdService::ApplySound() {
+    if (isStarted) library->SetMuted(!IsSoundActive(settings->Sound()));
+}
+
 // --- Consent
 
 void AdService::Init(const Json& config) {
@@ -149,6 +157,7 @@ void AdService::StartLibrary() {
         library->SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
     library->Start();
     isStarted = true;
+    ApplySound();
 }
 
 // Unknown only while the answer is still on its way: whoever waits for it goes on in any case.

@@ -12,6 +12,7 @@
 namespace pino {
 
 class IBackend;
+class Settings;
 class World;
 
 // What the service calls the kinds of places. It sends these numbers.
@@ -29,6 +30,7 @@ class AdService : public IAdService, public Injectable, public Tracked {
 public:
     static constexpr double antiSpamTime = 4; // between two videos
 
+    void OnInjected() override;
     ConsentState GetConsentState() const override;
     void ShowConsentForm(Callback<> onClosed) override;
     void ShowPrivacyOptions(Callback<> onClosed) override;
@@ -62,6 +64,7 @@ private:
     void Read(const Json& config);
     void OnConsentUpdated(const AdError& error);
     void StartLibrary();
+    void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
     SlotPtr Find(AdType type) const;
     void Load(const SlotPtr& slot, std::function<void(const AdError&)> onDone);
@@ -77,6 +80,7 @@ private:
     Inject<IAdsLibrary> library{this};
     Inject<EventDispatcher> dispatcher{this};
     Inject<IBackend> backend{this};
+    Inject<pino::Settings> settings{this};
     Inject<World> world{this};
 
     std::map<AdType, SlotPtr> slots;

@@ -49,7 +49,12 @@ void TriggerEventDeeplinkCommand::Execute() {
     if (Needs("id")) messaging->LogCustomEvent("Deeplink_Triggered", {{"campaignid", Link().Argument("id")}});
 }
 
-void ConsentDeeplinkCommand::Execute() { ads->ShowConsentForm({this, [] {}}); }
+void ConsentDeeplinkCommand::Execute() {
+    std::string force = Link().Argument("force");
+    for (char& c : force) c = char(std::tolower(static_cast<unsigned char>(c)));
+    if (force == "true") ads->ShowPrivacyOptions({this, [] {}});
+    else ads->ShowConsentForm({this, [] {}});
+}
 
 void StartDeeplinkServiceCommand::Execute() { links->Init(); }
 

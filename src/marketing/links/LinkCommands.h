@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/IBackend.h"
+#include "core/links/Deeplink.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -8,7 +9,7 @@ class IAdService;
 class ICustomerMessaging;
 class IDeeplinkService;
 class WebService;
-struct Deeplink;
+
 
 // What a link leads to. Links come from outside: they reach what stands here, and nothing else.
 class DeeplinkCommand : public Command {

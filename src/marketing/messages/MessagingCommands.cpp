@@ -6,7 +6,7 @@
 #include "core/assets/Library.h"
 #include "events/ServerEvent.h"
 #include "integrations/messaging/ICustomerMessaging.h"
-#include "marketing/messages/IPriceList.h"
+#include "integrations/messaging/IPriceList.h"
 #include "marketing/messages/MessageTokens.h"
 
 namespace pino {

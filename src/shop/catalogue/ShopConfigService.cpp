@@ -5,7 +5,6 @@
 #include "core/assets/Library.h"
 #include "game/cards/CardDeck.h"
 #include "runtime/text/Localisation.h"
-#include "ui/LobbyUIReferences.h"
 
 namespace pino {
 
@@ -129,11 +128,6 @@ const char* ShopConfigService::GetEffectTarget(const KavrinProduct& product) {
     case SPINS: return "slotsNavIcon";
     default: return "mainMenuNavIcon";
     }
-}
-
-Vec3 ShopConfigService::GetEffectTargetPosition(const KavrinProduct* product) const {
-    const SceneObject* target = product ? world->System<LobbyUIReferences>().Find(GetEffectTarget(*product)) : nullptr;
-    return target ? target->WorldPosition() : Vec3{};
 }
 
 PurchaseSuccessTexts ShopConfigService::GetSuccessTexts(const KavrinProduct& product) const {

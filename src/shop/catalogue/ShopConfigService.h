@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "core/assets/AssetIds.h"
-#include "runtime/Geometry.h"
 #include "runtime/draw/SpritePtr.h"
 #include "shop/catalogue/KavrinProduct.h"
 #include "wiring/Inject.h"
@@ -45,7 +44,6 @@ public:
     PurchaseSuccessTexts GetSuccessTexts(const KavrinProduct& product) const;
     // The name of what counts such things in the lobby: bought ones fly there.
     static const char* GetEffectTarget(const KavrinProduct& product);
-    Vec3 GetEffectTargetPosition(const KavrinProduct* product) const; // in pixels of the screen; 0 0 0 when there is none
 
 private:
     KavrinProductViewData Show(const KavrinProduct& product, int number) const;

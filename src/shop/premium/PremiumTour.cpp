@@ -6,6 +6,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/ProductCategory.h"
+#include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
 #include "game/table/GameConfig.h"
 #include "game/table/ShowRule.h"
@@ -53,6 +54,7 @@ bool PremiumTourPopupView::OnKey(const KeyEvent& event) {
 void PremiumTourPopupMediator::UpdateListeners(bool toAdd) {
     view->onToShopButtonClicked.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnToShop);
     view->onPremiumToShop.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnEnd);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &PremiumTourPopupMediator::OnLogout);
 }
 
 void PremiumTourPopupMediator::OnToShop() {
@@ -67,10 +69,10 @@ void PremiumTourPopupMediator::OnEnd(const PremiumTourData& data) {
 void PremiumTourPopupCommand::Execute() {
     auto& popup = Library::Make<PremiumTourPopupView>(TemplateId::POPUP_PREMIUM_TOUR, *world);
     const auto* data = FindData<PremiumTourData>();
-    if (!data) return;
     const bool isBusy = IsGameRoom(rooms->currentRoom) || world->Find("POPUP_QUICKJOIN");
     const bool isSubscribed = user->Subscription().hasSubscription && config->client == ClientPlatform::GOOGLE_PLAY;
-    popup.Init(data->page, isBusy, isSubscribed);
+    popup.Init(data ? data->page : PremiumTourType::SOCIAL_AREA, isBusy, isSubscribed);
+    if (!data) return;
     analytics->Track(AnalyticsEventType::PREMIUM_TOUR_START, {{TrackingGenericParameter::FROM, EnumValue(data->from).Name()},
                                                               {TrackingGenericParameter::PAGE, EnumValue(data->page).Name()}});
 }

@@ -40,6 +40,7 @@ public:
 
 private:
     void OnToShop();
+    void OnLogout() { Object().Destroy(); }
     void OnEnd(const PremiumTourData& data);
     Inject<IAnalyticsService> analytics{this};
 };

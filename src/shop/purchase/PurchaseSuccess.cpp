@@ -6,6 +6,7 @@
 #include "core/popups/MessageCommands.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
+#include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/inventory/Inventory.h"
@@ -52,6 +53,7 @@ void PurchaseSuccessPopupView::OnOkay() {
 
 void PurchaseSuccessPopupMediator::UpdateListeners(bool toAdd) {
     view->onOkay.UpdateListener(toAdd, this, &PurchaseSuccessPopupMediator::OnOkay);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &PurchaseSuccessPopupMediator::OnLogout);
 }
 
 // However the popup ends, the screens fade again.

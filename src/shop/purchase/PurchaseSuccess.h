@@ -42,6 +42,7 @@ public:
 
 private:
     void OnOkay();
+    void OnLogout() { Object().Destroy(); }
     Inject<TransitionService> transition{this};
 };
 

@@ -4,7 +4,6 @@
 
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
-#include "core/screens/ScreenModel.h"
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
 #include "runtime/layout/Screen.h"
@@ -107,7 +106,7 @@ void ShopScreenView::Jump() {
 void ShopScreenMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &ShopScreenMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ShopEvent::RELOADED_PRODUCTS, this, &ShopScreenMediator::Refresh);
-    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ShopScreenMediator::OnJump);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, view, &ShopScreenView::JumpToCategory);
 }
 
 void ShopScreenMediator::Refresh() {
@@ -124,11 +123,6 @@ void ShopScreenMediator::Refresh() {
         section->offers.push_back(layout->GetItemConfig(product));
     }
     view->Init(sections, shop->salesActive);
-}
-
-void ShopScreenMediator::OnJump(ProductCategory category) {
-    view->JumpToCategory(category);
-    dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
 }
 
 // --- Lines of offers

@@ -7,7 +7,6 @@
 namespace pino {
 
 class IAdService;
-class ScreenModel;
 class ShopService;
 
 // The shop as one list: a section for each kind of goods, then what can be done for friends and with vouchers, and the
@@ -59,10 +58,8 @@ public:
 
 private:
     void Refresh();
-    void OnJump(ProductCategory category);
 
     Inject<IAdService> ads{this};
-    Inject<ScreenModel> screens{this};
     Inject<ShopConfigService> layout{this};
     Inject<ShopService> shop{this};
 };

@@ -86,6 +86,15 @@ private:
     Inject<Questions> questions{this};
 };
 
+// For ChatEvent::CLEAR_UNREAD_CALLED.
+class ChatClearUnreadCommand : public Command {
+public:
+    void Execute() override { chat->ClearUnread(Data<std::string>()); }
+
+private:
+    Inject<ChatModel> chat{this};
+};
+
 // The answer to ServerCommandTypes::REQUEST_USER; none when the service knows nobody of that uid.
 std::optional<RequestedPlayer> ReadFoundPlayer(const TypedArray& answer);
 

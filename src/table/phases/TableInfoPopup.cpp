@@ -16,7 +16,9 @@ void TableInfoPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Close_Lower").Require<Button>().onClick.AddListener(this, &TableInfoPopupView::OnClickClose);
 }
 
-void TableInfoPopupView::Init(const GameModel& table, int biddingValue) {
+void TableInfoPopupView::Init(const GameModel& table, int biddingValue, std::optional<ITournamentNews::Match> match) {
+    RequireChild(Object(), "Text_Match").SetActive(match.has_value());
+    if (match) SetLabelTerm(Object(), "Text_Match", "game/popups/table_info/match", {match->started, match->total});
     SetLabelTerm(Object(), "Text_Input", "game/popups/table_info/input", {table.input});
     SetLabelTerm(Object(), "Text_Jackpot", "game/popups/table_info/jackpot", {table.Jackpot()});
     RequireChild(Object(), "Line1").SetActive(table.input != 0);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/round/Bidding.h"
+#include "game/table/ITournamentNews.h"
 #include "game/table/GameModel.h"
 #include "table/phases/TablePopup.h"
 
@@ -10,7 +11,7 @@ class TableInfoPopupView : public TablePopupView {
 public:
     Signal<> onRulesClicked;
     void OnInstantiate() override;
-    void Init(const GameModel& table, int biddingValue);
+    void Init(const GameModel& table, int biddingValue, std::optional<ITournamentNews::Match> match);
 
 private:
     void InitPlayers(const CardPlayers& players);
@@ -19,13 +20,14 @@ private:
 
 class TableInfoPopupMediator : public TablePopupMediator<TableInfoPopupView> {
 public:
-    void OnRegister() override { view->Init(*table, bidding->Value()); }
+    void OnRegister() override { view->Init(*table, bidding->Value(), tournaments->CurrentMatch()); }
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnRulesClicked();
     Inject<GameModel> table{this};
     Inject<Bidding> bidding{this};
+    Inject<ITournamentNews> tournaments{this};
 };
 
 } // namespace pino

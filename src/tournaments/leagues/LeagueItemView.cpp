@@ -19,7 +19,7 @@ namespace {
 std::string PlaceOf(const LeagueItem& item) {
     if (!item.HasDate()) return std::to_string(item.rank);
     const auto date = LocalDate(item.date);
-    return item.mode == HOF_LEAGUE ? WriteQuarter(date, 1) : WriteMonth(date, 1);
+    return item.mode == HOF_LEAGUE || item.mode == CLAN_INTERNAL_HOF ? WriteQuarter(date, 1) : WriteMonth(date, 1);
 }
 
 // Rising, falling, unchanged: as LEAGUE_ICONS lists them.

@@ -58,34 +58,44 @@ void LeagueView::OnInstantiate() {
     shareButton->onLinkClick.AddListener(this, &LeagueView::OnShareLeague);
     shareButton->Object().SetActive(CanShare(GetWorld()));
 
-    std::vector<std::string> names;
+    if (SceneObject* found = Object().FindDeepChild("Dropdown_Category")) {
+        categories = &found->Require<KavrinDropDown>();
+        categories->onValueChanged.AddListener(this, &LeagueView::OnModeChanged);
+    }
+    std::vector<const LeagueKind*> all;
     for (const LeagueKind& kind : Kinds()) {
-        const int index = int(names.size());
-        names.emplace_back(kind.name);
+        all.push_back(&kind);
         SceneObject* found = Object().FindDeepChild(kind.toggle);
         if (!found) continue;
         toggles.push_back(&found->Require<Toggle>());
-        toggles.back()->onValueChanged.AddListener(this, [this, index](bool isOn) {
-            if (isOn) OnModeChanged(index);
+        toggles.back()->onValueChanged.AddListener(this, [this, &kind](bool isOn) {
+            if (isOn) Choose(kind);
         });
     }
-    if (SceneObject* found = Object().FindDeepChild("Dropdown_Category")) {
-        categories = &found->Require<KavrinDropDown>();
-        categories->SetOptions(names);
-        categories->onValueChanged.AddListener(this, &LeagueView::OnModeChanged);
-    }
+    Offer(std::move(all));
+}
+
+void LeagueView::Offer(std::vector<const LeagueKind*> kinds) {
+    offered = std::move(kinds);
+    if (!categories) return;
+    std::vector<std::string> names;
+    for (const LeagueKind* kind : offered) names.emplace_back(kind->name);
+    categories->SetOptions(names);
 }
 
 // --- What is asked for
 
-void LeagueView::OnModeChanged(int index) {
-    const LeagueKind& kind = Kinds()[std::size_t(index)];
+void LeagueView::OnModeChanged(int index) { Choose(*offered.at(std::size_t(index))); }
+
+void LeagueView::Choose(const LeagueKind& kind) {
     mode = kind.mode;
     RequireChild(Object(), "Container_Headline").SetActive(kind.about != nullptr);
     if (kind.about) SetLabelTerm(Object(), "Text_Headline", kind.about);
     SetLabelTerm(Object(), "Text_Value", kind.value);
     SetLabelTerm(Object(), "Text_Number", kind.place);
     if (SceneObject* title = Object().FindDeepChild("Text_Category")) SetLabelTerm(*title, kind.name);
+    const bool areClans = mode == CLAN_LEAGUE || mode == CLAN_LEAGUE_HOF;
+    if (SceneObject* rating = Object().FindDeepChild("Text_Rating")) SetLabelTerm(*rating, areClans ? "" : "lang/lobby/league/skill");
     myRankButton->SetInteractable(false);
     Request(0);
     SetTogglesActive(false);

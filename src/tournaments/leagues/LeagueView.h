@@ -33,7 +33,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
-    void OnModeChanged(int index);
+    void OnModeChanged(int index); // among those that are offered
     // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
     void SetData(std::shared_ptr<const LeagueData> page);
     void OnRequestFailed();
@@ -48,8 +48,11 @@ public:
 protected:
     virtual std::span<const LeagueKind> Kinds() const;
     virtual int Cid() const { return 0; }
+    void Offer(std::vector<const LeagueKind*> kinds);
+    LeagueMode Mode() const { return mode; }
 
 private:
+    void Choose(const LeagueKind& kind);
     void Request(int page);
     void OnClickMyRank();
     void OnShareLeague();
@@ -62,6 +65,7 @@ private:
 
     bool isMobile = false;
     LeagueMode mode = LeagueMode::NONE;
+    std::vector<const LeagueKind*> offered;
     std::shared_ptr<const LeagueData> data;
     int currentPage = 0, totalPages = 0;
     RecyclingList* list = nullptr;

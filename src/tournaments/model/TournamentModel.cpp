@@ -191,6 +191,15 @@ TournamentDataPtr TournamentModel::GetMyCurrentPreviewTournament() const {
     return found == previews.end() ? nullptr : *found;
 }
 
+TournamentDataPtr TournamentModel::GetMySoonTournament() const {
+    const auto isSoon = [now = Now()](const TournamentDataPtr& each) {
+        const double left = each->TimeToStart(now);
+        return each->iAmRegistered && left > 0 && left < LOBBY_OPEN;
+    };
+    const auto found = std::ranges::find_if(previews, isSoon);
+    return found == previews.end() ? nullptr : *found;
+}
+
 TournamentDetailPtr TournamentModel::GetTournament(int id) const {
     for (const auto* list : {&finished, &upcoming})
         if (const auto found = std::ranges::find(*list, id, [](const auto& each) { return each->id; }); found != list->end())

@@ -105,6 +105,8 @@ public:
     TournamentDataPtr GetNextPreviewTournament() const;
     // The one he is playing, or about to.
     TournamentDataPtr GetMyCurrentPreviewTournament() const;
+    // The one that he has enrolled in and whose waiting room is open; none once it has begun.
+    TournamentDataPtr GetMySoonTournament() const;
     TournamentDetailPtr GetTournament(int id) const;
 
     std::vector<std::shared_ptr<TournamentDetailData>> upcoming, finished;

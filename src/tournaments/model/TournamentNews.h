@@ -12,10 +12,8 @@ namespace pino {
 class TournamentNews : public ITournamentNews, public Injectable {
 public:
     std::optional<double> TimeToMyTournament() const override {
-        const auto next = model->GetNextPreviewTournament();
-        if (!next || !next->iAmRegistered) return {};
-        const double left = next->TimeToStart(world->GetClock().Now());
-        return left > 0 && left < tournament_times::LOBBY_OPEN ? std::optional(left) : std::nullopt;
+        const auto mine = model->GetMySoonTournament();
+        return mine ? std::optional(mine->TimeToStart(world->GetClock().Now())) : std::nullopt;
     }
     std::optional<Match> CurrentMatch() const override {
         if (rooms->previousRoom != RoomType::TOURNAMENT_LOBBY || !IsGameRoom(rooms->currentRoom)) return {};

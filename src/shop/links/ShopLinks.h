@@ -1,0 +1,50 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "events/ProductCategory.h"
+#include "integrations/messaging/IPriceList.h"
+
+namespace pino {
+
+class AppConfig;
+class IServer;
+class Localisation;
+class ShopService;
+class World;
+
+class ShopPrices : public IPriceList, public Injectable {
+public:
+    std::optional<std::string> PriceOf(const std::string& itemId) const override;
+
+private:
+    Inject<Localisation> texts{this};
+    Inject<ShopService> shop{this};
+};
+
+// DeeplinkEvent::BUY: as if the player had pressed the offer in the shop, which asks him before anything is paid.
+class PurchaseDeeplinkCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IBackend> backend{this};
+    Inject<ShopService> shop{this};
+};
+
+// AppEvent::DEEP_LINK: a reward that the player's page has brought along.
+class DeepLinkCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    void OnClick();
+
+    Inject<AppConfig> config{this};
+    Inject<Localisation> texts{this};
+    Inject<IServer> server{this};
+    Inject<World> world{this};
+    ProductCategory itemCategory = ProductCategory::NONE;
+};
+
+} // namespace pino

@@ -1,0 +1,119 @@
+#include "tournaments/leagues/ClanLeague.h"
+
+#include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/text/Times.h"
+#include "events/ClanEvent.h"
+#include "runtime/text/Localisation.h"
+#include "tournaments/TournamentRequests.h"
+#include "ui/AvatarView.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+using enum LeagueMode;
+
+namespace {
+
+constexpr LeagueKind clanLeagues[] = {
+    {CLAN_LEAGUE, "Toggle_Clan_League", "lang/clan/league/league", nullptr, "lang/lobby/league/score", "lang/lobby/league/rank"},
+    {CLAN_LEAGUE_MEMBERS, "Toggle_Clan_League_Members", "lang/clan/league/league_members", nullptr, "lang/lobby/league/score",
+     "lang/lobby/league/rank"},
+    {CLAN_INTERNAL, "Toggle_Clan_Internal", "lang/clan/league/internal", "lang/clan/league/internal_subline",
+     "lang/lobby/league/score", "lang/lobby/league/rank"},
+    {CLAN_LEAGUE_HOF, "Toggle_Clan_League_Hof", "lang/clan/league/league_hof", "lang/clan/league/league_hof_subline",
+     "lang/lobby/league/score", "lang/lobby/league/month"},
+    {CLAN_INTERNAL_HOF, "Toggle_Clan_Internal_Hof", "lang/clan/league/internal_hof", "lang/clan/league/internal_hof_subline",
+     "lang/lobby/league/score", "lang/lobby/league/quarter"}};
+
+MessagePopupView& AskClan(World& world, const char* question, const TextValues& values) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::CHIP);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm(question, values);
+    return popup;
+}
+
+void TellClan(World& world, const char* message, const TextValues& values = {}) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessageTerm(message, values);
+}
+
+} // namespace
+
+std::span<const LeagueKind> ClanLeagueView::Kinds() const { return clanLeagues; }
+
+void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
+    const int before = Cid();
+    const bool hadClan = membership != nullptr;
+    membership = std::move(newMembership);
+    const bool hasClan = membership != nullptr;
+    RequireChild(Object(), "Container_Clan").SetActive(hasClan);
+    RequireChild(Object(), "Text_No_Clan").SetActive(!hasClan);
+    if (hasClan) {
+        SetLabelText(Object(), "Text_Clan", membership->clanInfo->name);
+        RequireChild(Object(), "Container_Clan").GetInChildren<AvatarView>()->Init(membership->clanInfo);
+    }
+    RequireChild(Object(), "Button_My_Rank").SetActive(hasClan);
+    std::vector<const LeagueKind*> offers;
+    for (const LeagueKind& kind : clanLeagues) {
+        const bool isOffered = hasClan || kind.mode == CLAN_LEAGUE || kind.mode == CLAN_LEAGUE_HOF;
+        if (isOffered) offers.push_back(&kind);
+        if (SceneObject* toggle = Object().FindDeepChild(kind.toggle)) toggle->SetActive(isOffered);
+        if (SceneObject* double_ = Object().FindDeepChild(std::string(kind.toggle) + "_Disabled")) double_->SetActive(!isOffered);
+    }
+    if (hadClan != hasClan || Mode() == NONE) Offer(std::move(offers));
+    // Another clan's rows do not stay below this one's name.
+    if (Mode() != NONE && before != Cid()) OnModeChanged(0);
+}
+
+// --- The ticket
+
+void ClanLeagueSubscriptionCommand::Execute() {
+    clan = user->MyClan();
+    if (!clan) return;
+    const int perSlot = welcome->clans.leagueCostPerSlot;
+    cost = perSlot * clan->clanData.memberSlots;
+    AskClan(*world, "lang/clan/message/league_no_ticket", {std::to_string(perSlot), std::to_string(cost)})
+        .onConfirm.AddOnce(this, &ClanLeagueSubscriptionCommand::OnConfirm);
+}
+
+void ClanLeagueSubscriptionCommand::OnConfirm() {
+    if (clan->clanData.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, clan);
+    Send(ClanLeagueSubscriptionParameters{});
+}
+
+void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {
+    TellClan(*world, "lang/clan/message/purchase_success");
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
+    Release();
+}
+
+std::string ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
+    const TimeLeft left = ToTimeLeft(std::max(0.0, clan->clanData.LeagueRemainingTime(world->GetClock())));
+    return world->System<Localisation>().Translate(left.term, {left.value});
+}
+
+void ClanLeagueUnsubscriptionCommand::Execute() {
+    clan = user->MyClan();
+    if (!clan) return;
+    AskClan(*world, "lang/clan/message/league_subscription_end_confirm", {TimeLeftText()})
+        .onConfirm.AddOnce(this, &ClanLeagueUnsubscriptionCommand::OnConfirm);
+}
+
+void ClanLeagueUnsubscriptionCommand::OnConfirm() { Send(ClanLeagueUnsubscriptionParameters{}); }
+
+void ClanLeagueUnsubscriptionCommand::OnComplete(const Json&) {
+    TellClan(*world, "lang/clan/message/league_subscription_ended", {TimeLeftText()});
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
+    Release();
+}
+
+} // namespace pino
