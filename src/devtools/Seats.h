@@ -1,0 +1,11 @@
+#pragma once
+#include "game/table/GameModel.h"
+
+namespace pino::devtools {
+
+// Players at a table that no server has set up, the user first.
+void SeatPlayers(GameModel& table, const std::vector<std::shared_ptr<PlayerInfo>>& players);
+// As many, with everything that others may know of somebody.
+std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(int count);
+
+} // namespace pino::devtools
