@@ -60,10 +60,12 @@ void AvatarService::Finish(std::size_t hash, const std::string& file) {
     --underway;
     Fetch();
     if (sprites.size() >= CACHE_SIZE) CleanUp();
-    const SpritePtr sprite = MakeSprite(file);
+    // Everything is in use: this one waits until somebody asks again.
+    const bool isFull = sprites.size() >= CACHE_SIZE;
+    const SpritePtr sprite = isFull ? nullptr : MakeSprite(file);
     if (sprite)
         sprites[hash] = sprite;
-    else
+    else if (!isFull)
         missing.insert(hash);
     const auto waiting = std::move(downloads.extract(hash).mapped());
     for (const OnLoaded& onLoaded : waiting) onLoaded(sprite);
