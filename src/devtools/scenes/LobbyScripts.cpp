@@ -5,6 +5,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
@@ -56,9 +57,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     return table;
 }
 
-void ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
+Routine ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
+    if (stage.Get<AppConfig>().IsMobileFlow()) stage.Tell(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
+    co_await Seconds(0.2);
     stage.Get<GamelistModel>().SetGamelist(std::move(tables));
-    if (!stage.GetWorld().Find("GamelistView")) stage.Tell(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
 }
 
 // Up adds a table, down removes one after another, right lets a player leave the last one, left removes that.
@@ -66,7 +68,7 @@ Routine ListTables(Stage& stage) {
     auto& list = stage.Get<GamelistModel>();
     std::vector<GamelistEntryPtr> tables;
     for (int id = 0; id < 20; ++id) tables.push_back(MakeTable(stage, id, id < 11 ? 1 : 3));
-    ShowTables(stage, std::move(tables));
+    co_await ShowTables(stage, std::move(tables));
     const auto remove = [&list](const GamelistEntryPtr& table) {
         if (table) list.RemoveEntry(table);
     };
@@ -96,8 +98,7 @@ Routine ListRules(Stage& stage) {
         for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
             if (stage.GetWorld().GetRandom().Below(2)) tables.back()->customRules.push_back(rule);
     }
-    ShowTables(stage, std::move(tables));
-    co_return;
+    co_await ShowTables(stage, std::move(tables));
 }
 
 // A hundred players would like to join the user's private table.
