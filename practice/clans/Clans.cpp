@@ -82,7 +82,7 @@ void Clans::AddGateway() {
     desk.OnAction("clan/clan_player_application_remove", this, &Clans::RemoveApplication);
     desk.OnAction("clan/clan_invitation_response", this, &Clans::AnswerInvitation);
     desk.OnAction("league/get_clan_league_history", this, &Clans::ListResults);
-    desk.OnAddress("/entry_points/image_upload_clan.php", this, &Clans::UploadPicture);
+    desk.OnAddress("/entry_points/image_upload_clan.php", this, &Clans::UploadPicture, largestPicture + 4096);
     desk.OnAddress("/clan_pictures/", this, &Clans::Picture);
 }
 
