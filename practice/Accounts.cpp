@@ -137,6 +137,35 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
     return true;
 }
 
+bool Accounts::IsPassword(int uid, std::string_view proof) {
+    auto row = database.Query("SELECT proof_salt, proof_hash FROM accounts WHERE uid = ? AND mail IS NOT NULL", uid);
+    return row.Next() && IsSame(hasher.HashPassword(proof, row.Text(0)), row.Text(1));
+}
+
+void Accounts::ChangePassword(int uid, std::string_view proof, std::string_view salt) {
+    const auto [proofSalt, hash] = MakeProof(MailOf(uid), proof);
+    database.Run("UPDATE accounts SET salt = ?, proof_salt = ?, proof_hash = ? WHERE uid = ?", salt, proofSalt, hash, uid);
+    database.Run("DELETE FROM offered_passwords WHERE uid = ?", uid);
+}
+
+bool Accounts::ChangeMail(int uid, std::string_view mail, std::string_view proof) {
+    const auto [proofSalt, hash] = MakeProof(mail, proof);
+    try {
+        database.Run("UPDATE accounts SET mail = ?, proof_salt = ?, proof_hash = ? WHERE uid = ?", Normal(mail), proofSalt,
+                     hash, uid);
+    } catch (const practice::DatabaseError& error) {
+        if (error.IsTaken()) return false;
+        throw;
+    }
+    database.Run("DELETE FROM offered_passwords WHERE uid = ?", uid);
+    return true;
+}
+
+std::string Accounts::MailOf(int uid) {
+    auto row = database.Query("SELECT mail FROM accounts WHERE uid = ?", uid);
+    return row.Next() ? row.Text(0) : "";
+}
+
 bool Accounts::Rename(int uid, const std::string& name) {
     try {
         database.Run("UPDATE accounts SET name = ? WHERE uid = ?", name, uid);
@@ -213,8 +242,13 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
     return account;
 }
 
+void Accounts::Forget(int uid) {
+    database.AfterCommit([=, this] { inUse.erase(uid); });
+}
+
 void Accounts::Save(const Account& changed) {
     database.Keep([this, kept = Find(changed.uid)] {
+        if (!kept) return; // was deleted
         const Account& account = *kept;
         database.Run("UPDATE accounts SET language = ?, is_new = ?, rounds = ?, level = ?, experience = ?, skill = ?, "
                  "trust = ?, elo = ?, league_score = ?, settings = ? WHERE uid = ?",

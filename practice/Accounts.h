@@ -23,6 +23,7 @@ struct Account {
     std::string name; // what others see; unique
     std::string language = "en";
     bool hasMail = false; // else the account lives on one device only
+    bool isVerified = false; // the address was confirmed: some things need that
     bool isNew = true;    // has not been welcomed yet
 
     int roundsPlayed = 0;
@@ -42,6 +43,10 @@ struct Account {
 
     // Kept by their features, which fill them when the account comes into use: see Accounts::OnUse.
     std::string picture; // its address; without one it comes from avatar_get.php
+    struct {
+        std::string table = "tbl_2", cardBack = "cb_1", shape = "avts_0", frame = "avtf_0_0";
+    } look;
+    std::string& ItemOf(int type) { return type == 1 ? look.table : type == 2 ? look.cardBack : type == 3 ? look.shape : look.frame; }
     struct {
         int id = 0; // 0: none
         std::string name, tag, picture;
@@ -78,6 +83,12 @@ public:
     std::optional<int> OfferPassword(std::string_view mail, std::string_view proof);
     std::optional<int> LogInAnonymous(int uid, std::string_view proof);
 
+    // Whether this proves the account once more.
+    bool IsPassword(int uid, std::string_view proof);
+    void ChangePassword(int uid, std::string_view proof, std::string_view salt);
+    // The password stays: `proof` is what it is now. False when somebody else has this address.
+    bool ChangeMail(int uid, std::string_view mail, std::string_view proof);
+    std::string MailOf(int uid); // empty for anonymous accounts
     // False: somebody else has this name.
     bool Rename(int uid, const std::string& name);
 
@@ -85,6 +96,8 @@ public:
     std::shared_ptr<Account> Find(int uid);
     // Everything but name, mail, and what the ledger keeps. Never lost: see Database::Keep.
     void Save(const Account& account);
+    // It was deleted. Whoever still has the object keeps it; nothing of it is written any more.
+    void Forget(int uid);
     // Completes each account that comes into use by what a feature keeps for it.
     void OnUse(std::function<void(Account&)> complete) { onUse.push_back(std::move(complete)); }
 

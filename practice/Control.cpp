@@ -58,7 +58,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
     }
     if (path == "/mails") {
         std::string all;
-        for (const auto& [uid, mail] : service.House().outbox.Mails()) all += mail + "\n";
+        for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
         return {200, all};
     }
     if (path == "/reward") {

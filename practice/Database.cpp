@@ -90,6 +90,12 @@ std::string Rows::Text(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
     return text ? std::string(text, std::size_t(sqlite3_column_bytes(statement, column))) : "";
 }
+int Rows::Columns() const {
+    return sqlite3_column_count(statement);
+}
+std::string Rows::Name(int column) const {
+    return sqlite3_column_name(statement, column);
+}
 
 // --- The file
 

@@ -44,6 +44,8 @@ public:
     std::int64_t Number(int column) const;
     double Real(int column) const;
     std::string Text(int column) const;
+    int Columns() const;
+    std::string Name(int column) const;
 
 private:
     void Add(std::integral auto value) { AddNumber(std::int64_t(value)); }

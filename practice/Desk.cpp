@@ -116,6 +116,10 @@ void Desk::Leave(Player& player) const {
     for (const auto& leave : leaves) Guarded("player left", [&] { leave(player); });
 }
 
+void Desk::Forget(const std::string& uid) const {
+    for (const auto& forget : forgets) forget(uid);
+}
+
 void Desk::RoomLeft(Player& player, const SocketRoom& room) const {
     for (const auto& leave : roomsLeft) Guarded("room left", [&] { leave(player, room); });
 }

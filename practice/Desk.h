@@ -95,6 +95,11 @@ public:
     void OnRoomLeft(T* feature, void (T::*leave)(Player&, const SocketRoom&)) {
         roomsLeft.push_back([=](Player& player, const SocketRoom& room) { (feature->*leave)(player, room); });
     }
+    // A player's account is deleted for good: see PersonalData.h for what goes by itself. Runs inside that transaction.
+    template <class T>
+    void OnForget(T* feature, void (T::*forget)(const std::string& uid)) {
+        forgets.push_back([=](const std::string& uid) { (feature->*forget)(uid); });
+    }
     // A round with people is over, or one of them has left it for good.
     template <class T>
     void OnRoundPlayed(T* feature, void (T::*hear)(const PlayedRound&)) {
@@ -125,6 +130,7 @@ public:
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
     void GamePlayed(const PlayedGame& game) const;
+    void Forget(const std::string& uid) const;
     void RoundPlayed(const PlayedRound& round) const;
 
 private:
@@ -148,6 +154,7 @@ private:
     std::vector<std::function<void(Player&)>> leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
     std::vector<std::function<void(const PlayedGame&)>> gamesPlayed;
+    std::vector<std::function<void(const std::string&)>> forgets;
     std::vector<std::function<void(const PlayedRound&)>> roundsPlayed;
 };
 

@@ -7,6 +7,17 @@
 #include "practice/lobby/Champions.h"
 #include "practice/legal/Legal.h"
 #include "practice/lobby/Lobby.h"
+#include "practice/login/AccountCare.h"
+#include "practice/login/Login.h"
+#include "practice/pictures/PictureServer.h"
+#include "practice/profile/Avatars.h"
+#include "practice/profile/Items.h"
+#include "practice/profile/Profile.h"
+#include "practice/reports/Reports.h"
+#include "practice/settings/Settings.h"
+#include "practice/social/Friends.h"
+#include "practice/social/Talk.h"
+#include "practice/start/Start.h"
 #include "practice/login/Login.h"
 #include "practice/pictures/PictureServer.h"
 #include "practice/profile/Profile.h"
@@ -32,14 +43,17 @@ struct Features {
     Campaigns campaigns{house};
     Admin admin{house};
     Start start{house};
-    Login login{house};
+    AccountCare accountCare{house};
+    Login login{house, accountCare};
     Slots slots{house};
     Rewards rewards{house}; // before whoever tells the balance
     Profile profile{house, slots};
+    Items items{house};
+    Avatars avatars{house};
     Settings settings{house};
     Reports reports{house};
+    PictureServer pictures{house, avatars};
     Shop shop{house, rewards};
-    PictureServer pictures{house};
     Legal legal{house};
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep

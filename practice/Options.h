@@ -31,6 +31,15 @@ struct PracticeOptions {
     int rounds = 0; // played already
     // For an anonymous account that gets a mail address.
     int claimReward = 1000;
+    // For a confirmed mail address.
+    int verificationReward = 500;
+    // Browsers find `webAddress`, so letters have links to confirm an address. Else nobody could open them, and every
+    // address counts.
+    bool isReachable = false;
+    // How long somebody who has his account deleted can regret it.
+    int daysUntilDeletion = 30;
+    // Proves that a login of the social network's stand-in is real. Without it nobody logs in that way.
+    std::string socialSecret = {};
     // What vouchers are proved with: see ClientSetup.
     std::string voucherKey = {};
 };

@@ -19,4 +19,8 @@ std::optional<int> Sessions::Find(const std::string& session) {
     return found->second.uid;
 }
 
+void Sessions::CloseAll(int uid) {
+    std::erase_if(entries, [&](const auto& entry) { return entry.second.uid == uid; });
+}
+
 } // namespace pino

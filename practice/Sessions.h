@@ -15,6 +15,7 @@ public:
     std::string Open(int uid);
     // The account; none when the session is unknown or has not been used for a day.
     std::optional<int> Find(const std::string& session);
+    void CloseAll(int uid);
 
 private:
     static constexpr double lifetime = 24 * 60 * 60;

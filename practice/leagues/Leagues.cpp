@@ -116,7 +116,8 @@ void Leagues::Begin() {
     // A few players, so that some have won more often than others.
     const std::vector<Player*>& all = house.people.Computers();
     const std::size_t count = std::min<std::size_t>(all.size(), 20);
-    const TableTerms terms;
+    TableTerms terms;
+    terms.stake = 5;
     if (count < std::size_t(terms.seats)) return;
     for (std::size_t i = 0; i < count; ++i)
         lobby.PlayUnseen(terms, {all[i], all[(i + 1) % count], all[(i + 5) % count]});

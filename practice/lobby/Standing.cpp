@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "practice/lobby/Lobby.h"
+#include "practice/profile/Items.h"
 
 namespace pino {
 
@@ -48,7 +49,7 @@ static Progress FinishGame(Account& account, int rounds, int stake, bool isWon, 
         const int reward = chipsPerLevel * account.level;
         rewards += reward;
         levelUps.Add(
-            TypedArray{Short(account.level), Int(ExperienceFor(account.level)), Int(reward), TypedArray()});
+            TypedArray{Short(account.level), Int(ExperienceFor(account.level)), Int(reward), ItemsOfLevel(account.level)});
     }
     return {{Int(base), Int(victory), Short(wholeGame), Int(base + victory), Short(account.level),
              Int(account.experience), Int(stake), levelUps},

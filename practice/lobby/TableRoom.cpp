@@ -72,9 +72,12 @@ TableOptions TableRoom::Options() const {
 }
 
 TypedArray TableRoom::PreSetup() const {
+    // Computer players have chosen nothing: everybody sees his own.
+    const bool hasLook = !table.Host().IsComputer();
+    const auto& look = table.Host().account->look;
     return TypedArray()
-        .Add(TypedArray{Byte(table.terms.privacy), game->IsPaused(), Short(game->PausesLeft()), missingPlayerTime, "tbl_2",
-                        "cb_1"})
+        .Add(TypedArray{Byte(table.terms.privacy), game->IsPaused(), Short(game->PausesLeft()), missingPlayerTime,
+                        hasLook ? look.table : "", hasLook ? look.cardBack : ""})
         .Add(TypedArray{Short(table.terms.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)});
 }
 

@@ -3,7 +3,10 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Crypto.h"
+#include "base/Encoding.h"
+#include "integrations/social/IFacebookService.h"
 #include "practice/House.h"
+#include "practice/login/AccountCare.h"
 
 namespace pino::practice {
 
@@ -30,17 +33,18 @@ std::string LanguageOf(const GatewayRequest& request) {
 
 } // namespace
 
-Login::Login(House& aHouse) : house(aHouse) {
+Login::Login(House& aHouse, AccountCare& aCare) : house(aHouse), care(aCare) {
     constexpr ActionRules forAll{.needsLogin = false, .maxSize = 4096};
     Desk& desk = house.desk;
     desk.OnAction("standalone/get_salt", this, &Login::GetSalt, forAll);
     desk.OnAction("session/create_standalone", this, &Login::LogIn, forAll);
     desk.OnAction("session/create_anonymous", this, &Login::LogInAnonymous, forAll);
+    house.database.Build("social login", {"CREATE TABLE social_logins (uid INTEGER PRIMARY KEY, network_name TEXT NOT NULL UNIQUE)"});
+    desk.OnAction("session/create_fb", this, &Login::LogInSocial, forAll);
     desk.OnAction("standalone/register", this, &Login::Register, forAll);
     desk.OnAction("standalone/register_anonymous", this, &Login::RegisterAnonymous, forAll);
     desk.OnAction("standalone/forgot_password", this, &Login::ForgotPassword, forAll);
     desk.OnAction("standalone/claim_anonymous", this, &Login::Claim);
-    desk.OnAction("account/is_verified", this, &Login::IsVerified);
     desk.OnWelcome(this, &Login::Welcome);
 }
 
@@ -51,7 +55,7 @@ void Login::GetSalt(const GatewayRequest& request, Json& answer) {
 void Login::LogIn(const GatewayRequest& request, Json& answer) {
     const auto uid = house.accounts.LogIn(request.Text("mail"), request.Text("pw"));
     if (!uid) throw ERROR_LOGIN_FAILED;
-    house.outbox.Remove(*uid);
+    house.outbox.Remove(*uid, "password");
     OpenSession(*uid, answer);
 }
 
@@ -59,6 +63,30 @@ void Login::LogInAnonymous(const GatewayRequest& request, Json& answer) {
     const auto uid = request.Number("uid");
     if (!uid || !house.accounts.LogInAnonymous(*uid, request.Text("pw"))) throw ERROR_LOGIN_FAILED;
     OpenSession(*uid, answer);
+}
+
+// The stand-in's token is the name, a dot, and what only who knows the secret can add.
+void Login::LogInSocial(const GatewayRequest& request, Json& answer) {
+    const std::string token = request.Text("access_token"), name = token.substr(0, token.rfind('.'));
+    const std::string& secret = house.options.socialSecret;
+    if (secret.empty() || name.empty() || token != SocialStandIn::Token(name, secret)) throw ERROR_LOGIN_FAILED;
+    auto known = house.database.Query("SELECT uid FROM social_logins WHERE network_name = ?", name);
+    int uid = known.Next() ? int(known.Number(0)) : 0;
+    const bool isClaim = request.Number("claimAnonymous") == 1, isNew = !uid;
+    if (isClaim && (!isNew || !request.account || request.account->isVerified)) throw ERROR_CLAIM_ID_ALREADY_REGISTERED;
+    if (isNew)
+        house.database.Transact([&] {
+            uid = isClaim ? request.account->uid : house.accounts.RegisterAnonymous(LanguageOf(request), SecureRandom::Letters(32));
+            if (isClaim)
+                house.ledger.Settle("claim " + std::to_string(uid), {{std::to_string(uid), goods::CHIPS, house.options.claimReward}});
+            else
+                Endow(uid);
+            house.database.Run("INSERT INTO social_logins VALUES (?, ?)", uid, name);
+            house.database.AfterCommit([=, this] { house.accounts.Find(uid)->isVerified = true; });
+        });
+    OpenSession(uid, answer);
+    answer["firstAccountLogin"] = int(isNew);
+    answer["email"] = EncodeBase64(name + "@social.example");
 }
 
 void Login::OpenSession(int uid, Json& answer) {
@@ -70,14 +98,12 @@ void Login::OpenSession(int uid, Json& answer) {
 
 void Login::Register(const GatewayRequest& request, Json& answer) {
     const Proof proof(request);
-    std::optional<int> uid;
     house.database.Transact([&] {
-        uid = house.accounts.Register(LanguageOf(request), proof.mail, proof.hash, proof.salt);
-        if (uid) Endow(*uid);
+        const auto uid = house.accounts.Register(LanguageOf(request), proof.mail, proof.hash, proof.salt);
+        if (!uid) throw ERROR_MAIL_TAKEN;
+        Endow(*uid);
+        care.AskToConfirm(*house.accounts.Find(*uid), proof.mail);
     });
-    if (!uid) throw ERROR_MAIL_TAKEN;
-    house.outbox.Send(*uid, proof.mail,
-                      "Welcome! There is nothing to confirm: the practice service trusts your address.");
     answer["verify"] = 0;
 }
 
@@ -109,8 +135,8 @@ void Login::Claim(const GatewayRequest& request, Json& answer) {
     house.database.Transact([&] {
         if (!house.accounts.Claim(account.uid, proof.mail, proof.hash, proof.salt)) throw ERROR_MAIL_TAKEN;
         house.ledger.Settle("claim " + account.Uid(), {{account.Uid(), goods::CHIPS, house.options.claimReward}});
+        care.AskToConfirm(account, proof.mail);
     });
-    house.outbox.Send(account.uid, proof.mail, "Your account has this address now. There is nothing to confirm.");
     answer["verify"] = 0;
 }
 
@@ -119,18 +145,13 @@ void Login::ForgotPassword(const GatewayRequest& request, Json&) {
     const std::string mail = request.Text("mail"), password = SecureRandom::Letters(12);
     if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
     if (const auto uid = house.accounts.OfferPassword(mail, Sha256(password + house.accounts.SaltOf(mail))))
-        house.outbox.Send(*uid, mail, "Your new password: " + password + "\nThe old one works until you use it.");
-}
-
-void Login::IsVerified(const GatewayRequest& request, Json& answer) {
-    // No mails are sent, so an address that was given counts.
-    answer["verified"] = int(request.account->hasMail);
+        house.outbox.Send(*uid, "password", mail, "Your new password: " + password + "\nThe old one works until you use it.");
 }
 
 void Login::Welcome(const Account& account, Json& answer) {
-    answer["verified"] = int(account.hasMail);
+    answer["verified"] = int(account.isVerified);
     answer["config"]["chips"]["reward_claim_anonymous"] = house.options.claimReward;
-    answer["config"]["chips"]["reward_verification"] = 0;
+    answer["config"]["chips"]["reward_verification"] = house.options.isReachable ? house.options.verificationReward : 0;
 }
 
 } // namespace pino::practice

@@ -3,12 +3,13 @@
 
 namespace pino::practice {
 
+class AccountCare;
 struct House;
 
 // How people get an account, prove that it is theirs, and open a session.
 class Login {
 public:
-    explicit Login(House& house);
+    Login(House& house, AccountCare& aCare);
 
 private:
     using Json = nlohmann::json;
@@ -16,17 +17,18 @@ private:
     void GetSalt(const GatewayRequest& request, Json& answer);
     void LogIn(const GatewayRequest& request, Json& answer);
     void LogInAnonymous(const GatewayRequest& request, Json& answer);
+    void LogInSocial(const GatewayRequest& request, Json& answer);
     void Register(const GatewayRequest& request, Json& answer);
     void RegisterAnonymous(const GatewayRequest& request, Json& answer);
     void Claim(const GatewayRequest& request, Json& answer);
     void ForgotPassword(const GatewayRequest& request, Json& answer);
-    void IsVerified(const GatewayRequest& request, Json& answer);
     void Welcome(const Account& account, Json& answer);
 
     void Endow(int uid);
     void OpenSession(int uid, Json& answer);
 
     House& house;
+    AccountCare& care;
 };
 
 } // namespace pino::practice

@@ -6,6 +6,7 @@
 #include "base/AssetFiles.h"
 #include "practice/House.h"
 #include "practice/pictures/Pictures.h"
+#include "practice/profile/Avatars.h"
 
 namespace pino::practice {
 
@@ -42,7 +43,7 @@ std::string PackDeck(const std::string& name) {
 
 } // namespace
 
-PictureServer::PictureServer(House& aHouse) : house(aHouse) {
+PictureServer::PictureServer(House& aHouse, const Avatars& theAvatars) : house(aHouse), avatars(theAvatars) {
     house.desk.OnAddress("/avatar_get.php", this, &PictureServer::Avatar);
     house.desk.OnAddress("/media/", this, &PictureServer::Media);
     house.desk.OnAddress("/asset-bundles/v4/", this, &PictureServer::Content);
@@ -55,17 +56,19 @@ const std::string& PictureServer::Picture(const std::string& key, const std::fun
 }
 
 Desk::Http PictureServer::Avatar(const HttpRequest& request) {
-    std::string name = request.Query("uid");
-    const bool isNamed = name.starts_with(Account::COMPUTER), isComputer = isNamed || request.Query("isNpc") == "1";
-    const int uid = ToNumber(std::string_view(name).substr(isNamed ? Account::COMPUTER.size() : 0));
+    const int uid = ToNumber(request.Query("uid"));
     if (uid <= 0) return HttpResponse{404};
-    const bool hasPremium = request.Query("status") == "1";
-    // Computer players have the first numbers.
-    const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
+    const bool isComputer = request.Query("isNpc") == "1", hasPremium = request.Query("status") == "1";
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);
-    name = account ? account->name : "";
-    return HttpResponse{200, Picture(fmt::format("avatar {} {} {}", number, hasPremium, name),
-                         [&] { return pictures::Avatar(number, name, hasPremium); })};
+    if (account)
+        return HttpResponse{200, Picture(fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
+                                return pictures::Avatar(avatars.PictureOf(*account), account->look.shape, account->look.frame, hasPremium);
+                            })};
+    return HttpResponse{200, Picture(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), [&] {
+                            // Computer players have the first numbers.
+                            const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
+                            return pictures::Avatar(pictures::Portrait(number, ""), "avts_0", "avtf_0_0", hasPremium);
+                        })};
 }
 
 Desk::Http PictureServer::Media(const HttpRequest& request) {
@@ -78,14 +81,9 @@ Desk::Http PictureServer::Media(const HttpRequest& request) {
         return ToResponse(catalogue);
     }
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
-        nlohmann::json items = nlohmann::json::array();
-        for (int i = 1; i <= pictures::COUNT; ++i) items.push_back(fmt::format("items/cb_{}.png", i));
-        return ToResponse({{"level_items", items}});
+        return ToResponse({{"level_items", {"items/level_items.json"}}});
     }
-    int number = 0;
-    for (int i = 1; i <= pictures::COUNT; ++i)
-        if (path == fmt::format("items/cb_{}.png", i)) number = i;
-    if (number) return Draw(fmt::format("cardBacks/127x204/cb_{}.png", number));
+    if (path == "items/level_items.json") return HttpResponse{200, Picture(path, [] { return pictures::ItemPack(); })};
     for (const std::string name : {"german", "french", "french_de"})
         if (path == "decks/" + name + ".json")
             return HttpResponse{200, Picture(path, [&] { return PackDeck(name); })};
@@ -101,11 +99,9 @@ HttpResponse PictureServer::Draw(const std::string& path) {
     for (int i = 1; i <= pictures::COUNT; ++i) {
         if (path == fmt::format("tables/tbl_{}.jpg", i))
             return {200, Picture(path, [&] { return pictures::TableCloth(i); })};
-        for (const int width : {127, 232, 254, 268, 288}) {
-            const int height = width == 127 ? 204 : 408;
-            if (path == fmt::format("cardBacks/{}x{}/cb_{}.png", width, height, i))
-                return {200, Picture(path, [&] { return pictures::CardBack(i, width, height); })};
-        }
+        for (const int width : {232, 254, 268, 288})
+            if (path == fmt::format("cardBacks/{}x408/cb_{}.png", width, i))
+                return {200, Picture(path, [&] { return pictures::CardBack(i, width, 408); })};
     }
     return {404};
 }

@@ -3,6 +3,7 @@
 
 namespace pino::practice {
 
+class Avatars;
 struct House;
 
 // Players' pictures, card decks, card backs and table cloths.
@@ -15,7 +16,7 @@ struct House;
 //     asset-bundles/v4/                 cardBacks/254x408/cb_1.png, tables/tbl_2.jpg
 class PictureServer {
 public:
-    explicit PictureServer(House& house);
+    PictureServer(House& house, const Avatars& avatars);
 
 private:
     Desk::Http Avatar(const HttpRequest& request);
@@ -26,6 +27,7 @@ private:
     const std::string& Picture(const std::string& key, const std::function<std::string()>& draw);
 
     House& house;
+    const Avatars& avatars;
     std::map<std::string, std::string> drawn;
 };
 

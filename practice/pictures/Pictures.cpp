@@ -10,6 +10,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include <fmt/format.h>
+
 #include "base/AssetFiles.h"
 
 namespace pino::pictures {
@@ -75,9 +77,14 @@ std::string SavePng(const Surface& surface) {
 // Cloths and card backs share their colours.
 constexpr std::array<std::uint32_t, COUNT> themes{0x7c2f2a, 0x14533c, 0x28466b, 0x5a3763, 0x6b4a1f, 0x2f5d62};
 
+std::uint32_t ClothTheme(int number) {
+    constexpr std::array<std::size_t, COUNT> order{2, 1, 0, 3, 4, 5}; // the usual table, 2, is green
+    return themes[order.at(std::size_t(number - 1))];
+}
+
 } // namespace
 
-std::string CardBack(int number, int width, int height) {
+std::string CardBackSvg(int number) {
     // The built-in card back with the theme's colour in place of its own.
     std::string svg = ReadFile(AssetPath("decks/german/card_back.svg")).value();
     const Colour theme(themes.at(std::size_t(number - 1)));
@@ -89,6 +96,11 @@ std::string CardBack(int number, int width, int height) {
     };
     replace("#93423a", theme * 1.25f);
     replace("#7c2f2a", theme);
+    return svg;
+}
+
+std::string CardBack(int number, int width, int height) {
+    const std::string svg = CardBackSvg(number);
     SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
     const Surface surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
     SDL_RWclose(source);
@@ -96,9 +108,17 @@ std::string CardBack(int number, int width, int height) {
     return SavePng(surface);
 }
 
+std::string TableClothSvg(int number) {
+    const std::uint32_t theme = ClothTheme(number);
+    return fmt::format("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 192 120' width='192' height='120'>"
+                       "<rect width='192' height='120' rx='14' fill='#{:06x}'/>"
+                       "<ellipse cx='96' cy='60' rx='76' ry='42' fill='#ffffff' fill-opacity='0.09'/>"
+                       "<ellipse cx='96' cy='60' rx='46' ry='24' fill='#ffffff' fill-opacity='0.09'/></svg>",
+                       theme);
+}
+
 std::string TableCloth(int number) {
-    static constexpr std::array<std::size_t, COUNT> order{2, 1, 0, 3, 4, 5}; // the usual table, 2, is green
-    const Colour theme(themes[order.at(std::size_t(number - 1))]);
+    const Colour theme(ClothTheme(number));
     constexpr int width = 960, height = 600;
     const Surface cloth = Draw(width, height, [&](float x, float y) {
         const float dx = x / width - 0.5f, dy = y / height - 0.5f;

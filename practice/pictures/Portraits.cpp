@@ -57,18 +57,9 @@ const Animal& AnimalOf(unsigned number, std::string_view name) {
     return ANIMALS[number % ANIMALS.size()];
 }
 
-void CutRound(Pixels& picture) {
-    constexpr float middle = size / 2.f;
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-            const float inside = middle - std::hypot(x + 0.5f - middle, y + 0.5f - middle);
-            picture.At(x, y)[3] = std::uint8_t(255 * std::clamp(inside, 0.f, 1.f));
-        }
-}
-
 } // namespace
 
-std::string Avatar(unsigned number, std::string_view name, bool hasPremium) {
+Pixels Portrait(unsigned number, std::string_view name) {
     // What they wear and where they sit changes with each round of animals.
     const unsigned round = number / ANIMALS.size(), mixed = number * 5 + round * 3;
     const Animal& animal = AnimalOf(number, name);
@@ -80,10 +71,7 @@ std::string Avatar(unsigned number, std::string_view name, bool hasPremium) {
     svg += DrawClothes(number + round, cloths[mixed % cloths.size()], trim);
     svg += DrawAnimal(animal.picture);
     svg += DrawExtra(mixed % 6, animal.crown, trim);
-    if (hasPremium) svg += "<circle cx='64' cy='64' r='61' fill='none' stroke='#f0c04e' stroke-width='6'/>";
-    Pixels picture = DrawSvg(svg + "</svg>", size, size).value();
-    CutRound(picture);
-    return EncodePng(picture);
+    return DrawSvg(svg + "</svg>", size, size).value();
 }
 
 } // namespace pino::pictures

@@ -59,8 +59,7 @@ void Profile::LogIn(Player& player, TypedObject& answer) {
         .Set("dbid", player.uid)
         .Set("premium", SecondsOfPremium(account))
         .Set("level", TypedArray{Short(account.level), Int(account.experience), Int(0),
-                                 Int(ExperienceFor(account.level)), Short(MAX_LEVEL)})
-        .Set("settings", TypedArray{"tbl_2", "cb_1"});
+                                 Int(ExperienceFor(account.level)), Short(MAX_LEVEL)});
 }
 
 void Profile::SendUser(Player& player, const TypedArray&) {

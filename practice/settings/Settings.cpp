@@ -50,10 +50,10 @@ void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {
-    Json settings{{"chatStatus", "true"}}; // until the player wants it otherwise
+    Json& settings = answer["userSettings"];
+    settings["chatStatus"] = "true"; // until the player wants it otherwise
     if (account.settings == "{}" && !house.options.offersTutorial) settings["hideTutorialQuestion"] = 1;
     settings.update(Json::parse(account.settings));
-    answer["userSettings"] = std::move(settings);
 }
 
 } // namespace pino::practice

@@ -32,6 +32,7 @@ void Start::Welcome(const Account&, Json& answer) {
     const PracticeOptions& options = house.options;
     answer["servers"] = {
         {{"ip", options.gameHost}, {"port", std::to_string(options.gamePort)}, {"bbport", "0"}}};
+    answer["config"]["popups"] = {{"rate_us", 1}, {"moregames_prob", 0}};
     answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", options.webAddress}};
     // Clients expect them, also while no feature fills them.
     for (const char* list :

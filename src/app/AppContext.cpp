@@ -15,6 +15,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/social/IFacebookService.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
@@ -55,6 +56,8 @@ void AppContext::mapBindings() {
 
     if (setup.bindOutside) setup.bindOutside(*this);
     if (setup.isDeveloper) MapConsole(*this);
+
+    if (setup.socialNetwork) Bind<IFacebookService>().ToValue(*setup.socialNetwork).CrossContext();
 
     // A feature that must work in every scene adds its function here; others belong into SceneContexts.cpp.
     MapFeatures(*this,

@@ -24,6 +24,7 @@ const char* const Options::help =
     "                              player's mail address, @slots=III is what the next spin shows\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
+    "  --social NAME               practises the login with a social network, as somebody of this name there\n"
     "  --after SECONDS             how old the picture's template is; 2 without\n"
     "  --help\n";
 
@@ -76,6 +77,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.walk = Options::Steps{take(option), {}};
             options.walk->steps.assign(arguments.begin() + std::ptrdiff_t(next), arguments.end());
             next = arguments.size();
+        } else if (option == "--social") {
+            options.socialName = take(option);
         } else if (option == "--chips") {
             options.chips = takeNumber(option);
         } else if (option == "--rounds") {

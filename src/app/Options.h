@@ -17,6 +17,8 @@ struct Options {
     std::string replaySalt; // that the service expects in links to replays
     bool isDeveloper = false;
 
+    std::string socialName; // in the network's stand-in
+
     struct Picture {
         std::string templateId, file;
     };

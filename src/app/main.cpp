@@ -13,6 +13,7 @@
 #include "base/Crypto.h"
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "integrations/social/IFacebookService.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
@@ -52,6 +53,13 @@ std::string DeviceLanguage() {
     return code;
 }
 
+// The network's stand-in and the service that believes it.
+void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Options& options) {
+    if (options.socialName.empty()) return;
+    practice.socialSecret = SecureRandom::Letters(32);
+    setup.socialNetwork = std::make_shared<SocialStandIn>(options.socialName, practice.socialSecret);
+}
+
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
@@ -60,6 +68,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     practice.chips = options.chips.value_or(practice.chips);
     practice.hasAdmins = setup.isDeveloper;
     practice.rounds = options.rounds.value_or(practice.rounds);
+    OfferSocialLogin(setup, practice, options);
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -95,6 +104,7 @@ int Run(const Options& options) {
         practice->chips = options.chips.value_or(practice->chips);
         practice->hasAdmins = options.isDeveloper;
         practice->rounds = options.rounds.value_or(practice->rounds);
+        OfferSocialLogin(setup, *practice, options);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";

@@ -8,6 +8,7 @@
 #include "devtools/PlayerInfoPreview.h"
 #include "devtools/StatisticDemo.h"
 #include "devtools/TableDemo.h"
+#include "devtools/scenes/Scene.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -79,6 +80,7 @@ void RegisterTypes(ComponentTypes& types) {
     types.Register<PlayerInfoPreview>("PlayerInfoPreview");
     types.Register<StatisticDemo>("StatisticDemo").Attribute("rounds", &StatisticDemo::rounds).Attribute("tab", &StatisticDemo::tab);
     RegisterTableDemo(types);
+    RegisterSceneTypes(types);
     types.Register<ProofScreen>("ProofScreen");
 }
 

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/DialogDemo.h"
+#include "devtools/Seats.h"
 #include "core/CoreServices.h"
 #include "game/GameBindings.h"
 #include "game/commands/LifecycleCommands.h"
@@ -83,7 +84,6 @@ public:
 private:
     Routine Show();
     Routine Play();
-    void SeatPlayers();
     void CreateDeck();
     std::vector<CardMove> Deal();
     CardMove Move(CardStack& from, CardStack& to, Cards cards, CardMoveType type, bool flip = false) const {
@@ -96,30 +96,6 @@ private:
     GameModel* model = nullptr;
     GameView* view = nullptr;
 };
-
-void DemoRoot::SeatPlayers() {
-    static constexpr const char* names[] = {"Mia", "Wilhelmina", "Jo", "Karl-Heinz"};
-    for (int i = 0; i < demo.players; ++i) {
-        auto info = std::make_shared<PlayerInfo>();
-        info->uid = i == 0 ? "7" : "bot" + std::to_string(i);
-        info->name = names[i];
-        info->level = 7 + i;
-        if (i % 2 == 1) info->clan = std::make_shared<ClanInfo>(ClanInfo{.cid = 1, .tag = "TRMPF"});
-        if (i > 1) info->status = PlayerStatusType::PREMIUM;
-        auto player = std::make_shared<CardPlayer>(info, i);
-        player->isMe = i == 0;
-        player->team = demo.players == 4 ? i % 2 : i;
-        const int place = demo.players == 3 && i == 2 ? 3 : i;
-        player->hand = &model->hands[place];
-        player->prewon = &model->prewon[place];
-        player->won = &model->won[place];
-        player->handType = static_cast<HandType>(i + 1);
-        model->serverPlayers.push_back(player);
-    }
-    model->localPlayers = model->serverPlayers;
-    model->myPlayer = model->localPlayers[0];
-    model->playerNum = demo.players;
-}
 
 void DemoRoot::CreateDeck() {
     std::vector<CardFace> faces;
@@ -159,10 +135,11 @@ Routine DemoRoot::Show() {
 Routine DemoRoot::Play() {
     using enum TableDemo::Moment;
     model = Context()->GetInstance<GameModel>().get();
-    SeatPlayers();
+    SeatPlayers(*model, SomePlayers(demo.players));
     model->input = 250;
     model->longTime = model->shortTime = 20'000;
-    Library::Instantiate(TemplateId::GAME_UI, GetWorld());
+    SceneObject* interface = Library::Instantiate(TemplateId::GAME_UI, GetWorld());
+    interface->FindDeepChild("Chat_Container")->DestroyNow(); // nobody talks here
     view = &Library::Make<GameView>(TemplateId::GAME_VIEW, GetWorld());
     model->Init();
     co_await NextFrame(); // the views have their mediators now

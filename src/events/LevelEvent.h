@@ -19,7 +19,7 @@ enum class LevelEvent {
     LOAD_TABLE,
     TABLE_LOADED, // SpritePtr
     RAW_AVATAR_RECEIVED,
-    SAVED_AVATAR_SETTINGS,
+    SAVED_AVATAR_SETTINGS, // AvatarChange
     XP_CHANGED // level or experience, after the level-ups were shown
 };
 

@@ -5,7 +5,8 @@ namespace pino {
 class BaseContext;
 class ComponentTypes;
 
-void MapLegal(BaseContext& context);
+void MapLegal(BaseContext& context);   // the pages, wherever the player is
+void MapPrivacy(BaseContext& context); // what he decides about his data, in the lobby
 void RegisterLegalTypes(ComponentTypes& types);
 
 } // namespace pino

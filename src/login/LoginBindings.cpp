@@ -22,6 +22,7 @@
 #include "login/RegisterPopups.h"
 #include "login/Registration.h"
 #include "login/ServerLogin.h"
+#include "login/SocialLogin.h"
 #include "login/TipOfTheDay.h"
 #include "profile/decks/DeckCommands.h"
 #include "runtime/templates/ComponentTypes.h"
@@ -74,6 +75,13 @@ void MapLogin(BaseContext& context) {
         .To<AnonymousLoginCommand>()
         .InSequence();
 
+    commands.Bind(LoginEvent::FACEBOOK_LOGIN)
+        .To<CreateConnectingPopupCommand>()
+        .To<FacebookLoginCommand>()
+        .To<LoginTrackingCommand>()
+        .To<StoreLoginDataCommand>()
+        .InSequence();
+
     // From a session to the lobby, or to the table that waits
     commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE)
         .To<WelcomeDataRequestCommand>()
@@ -115,6 +123,7 @@ void MapAccount(BaseContext& context) {
     context.popupBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To(TemplateId::POPUP_SAVE_ACCOUNT);
     context.popupBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To(TemplateId::POPUP_CLAIM_SELECTION);
     commands.Bind(ProfileEvent::CLAIM_MAIL_SELECTED).To<ClaimAnonymousMailCommand>();
+    commands.Bind(ProfileEvent::CLAIM_FB_SELECTED).To<ClaimAnonymousFacebookCommand>();
 
     for (const EnumValue request : {EnumValue(ProfileEvent::UPDATE_REQUEST), EnumValue(CompetitionEvent::ELO_SCORE_REQUESTED)})
         commands.Bind(request).To<RequestPlayerProfileCommand>();

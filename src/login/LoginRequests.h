@@ -63,6 +63,15 @@ struct FacebookLoginParameters {
     }
 };
 
+struct FacebookLoginClaimParameters {
+    static constexpr BackendAction action{"session/create_fb"};
+    std::string access_token = {}, origin = {}, client = {}, lang = "en";
+    void Fields(auto&& field) const {
+        field("access_token", access_token), field("origin", origin), field("client", client),
+            field("claimAnonymous", 1), field("lang", lang);
+    }
+};
+
 struct WelcomeParameters {
     static constexpr BackendAction action{"welcome"};
     std::string deviceModel = "model", deviceInfo = {}, deviceToken = {}, gv = {};
@@ -77,17 +86,6 @@ struct MailLoginClaimParameters {
     std::string mail = {}, pw = {}, salt = {}, lang = "en";
     void Fields(auto&& field) const {
         field("mail", mail), field("pw", pw), field("salt", salt), field("lang", lang);
-    }
-};
-
-struct FacebookLoginClaimParameters {
-    static constexpr BackendAction action{"session/create_fb"};
-    std::string access_token = {}, origin = {}, client = {};
-    int claimAnonymous = 1;
-    std::string lang = "en";
-    void Fields(auto&& field) const {
-        field("access_token", access_token), field("origin", origin), field("client", client),
-            field("claimAnonymous", claimAnonymous), field("lang", lang);
     }
 };
 

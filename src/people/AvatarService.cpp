@@ -29,6 +29,13 @@ void AvatarService::RemoveReference(std::size_t hash) {
     if (found != references.end() && --found->second == 0) references.erase(found);
 }
 
+std::vector<SpritePtr> AvatarService::Loaded() const {
+    std::vector<SpritePtr> all;
+    for (const auto& [hash, sprite] : sprites)
+        if (sprite) all.push_back(sprite);
+    return all;
+}
+
 SpritePtr AvatarService::GetAvatar(std::size_t hash) const {
     const auto found = sprites.find(hash);
     return found == sprites.end() ? nullptr : found->second;
@@ -60,10 +67,12 @@ void AvatarService::Finish(std::size_t hash, const std::string& file) {
     --underway;
     Fetch();
     if (sprites.size() >= CACHE_SIZE) CleanUp();
-    const SpritePtr sprite = MakeSprite(file);
+    // Everything is in use: this one waits until somebody asks again.
+    const bool isFull = sprites.size() >= CACHE_SIZE;
+    const SpritePtr sprite = isFull ? nullptr : MakeSprite(file);
     if (sprite)
         sprites[hash] = sprite;
-    else
+    else if (!isFull)
         missing.insert(hash);
     const auto waiting = std::move(downloads.extract(hash).mapped());
     for (const OnLoaded& onLoaded : waiting) onLoaded(sprite);

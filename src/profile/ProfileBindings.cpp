@@ -20,9 +20,13 @@
 #include "profile/account/EditPopups.h"
 #include "profile/account/TermsCheck.h"
 #include "profile/account/Verification.h"
+#include "profile/customize/CustomizePages.h"
+#include "profile/customize/CustomizePopup.h"
 #include "profile/decks/DeckCommands.h"
 #include "profile/inventory/InventoryCommands.h"
+#include "profile/items/ItemCommands.h"
 #include "profile/items/ItemPictures.h"
+#include "profile/items/LevelItems.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/LevelCommands.h"
 #include "profile/levels/LevelUp.h"
@@ -61,11 +65,18 @@ void MapProfile(BaseContext& context) {
     commands.Bind(AppEvent::DECK_SELECTED).To<LoadDeckCommand>();
     commands.Bind(AppEvent::LANGUAGE_CHANGED).To<ReloadDeckCommand>();
 
+    // ... which are chosen in the lobby, and seen everywhere
+    commands.Bind(LevelEvent::LOAD_ITEM_ATLAS).To<LoadItemAtlasCommand>();
+    commands.Bind(LevelEvent::SELECT_ITEM).To<SelectLevelItemCommand>();
+
     // What he owns
     context.BindCrossContextSingleton<Inventory>();
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadInventoryCommand>();
     commands.Bind(UserEvent::ROUNDSPLAYED_CHANGED).To<RoundsPlayedChangedCommand>();
+    commands.Bind(SettingsEvent::DECK_CHANGED).To<DeckChangedCommand>();
     commands.Bind(InventoryEvent::SELECT_DECK).To<SelectInventoryDeckCommand>();
+
+    mediators.Bind<DecksView>().To<DecksMediator>(); // also in popups that are seen everywhere
 
     // His account. These hang in the application's own place for popups, since tables ask for them, too.
     commands.Bind(ProfileEvent::NAME_CHANGE_REQUEST)
@@ -98,6 +109,36 @@ void MapLevelUp(BaseContext& context) {
     context.mediationBinder.Bind<LevelupPopupView>().To<LevelupPopupMediator>();
 }
 
+void MapItems(BaseContext& context) {
+    using enum ServerCommandTypes;
+    auto& commands = context.commandBinder;
+    auto& mediators = context.mediationBinder;
+    commands.Bind(AppEvent::ENTERED_LOBBY).To<LoadItemAtlasCommand>();
+    commands.Bind(LevelEvent::REQUEST_ALL).To<AskServerCommand<UNLOCKS_LEVELING_ALL>>();
+    commands.Bind(LevelEvent::REQUEST_TABLES).To<AskServerCommand<UNLOCKS_TABLES>>();
+    commands.Bind(LevelEvent::REQUEST_AVATARS).To<AskServerCommand<UNLOCKS_AVATARS>>();
+    commands.Bind(LevelEvent::REQUEST_CARD_BACKS)
+        .To<AskServerCommand<UNLOCKS_CARD_BACKS>>()
+        .To<TellCommand<LevelEvent::LOAD_CARD_BACK>>();
+    for (const ServerCommandTypes answer : {UNLOCKS_LEVELING_ALL, UNLOCKS_TABLES, UNLOCKS_CARD_BACKS})
+        commands.Bind(answer).To<ReceiveLevelItemCommand>();
+    commands.Bind(UNLOCKS_AVATARS).To<ReceiveLevelAvatarsCommand>().To<RequestAvatarSettingsCommand>().InSequence();
+    commands.Bind(LevelEvent::SAVED_AVATAR_SETTINGS)
+        .To<TermsConfirmedCheckCommand>()
+        .To<VerificationCheckCommand>()
+        .To<SaveAvatarSettingsCommand>()
+        .InSequence(OnFailure::GO_ON);
+
+    commands.Bind(ProfileEvent::CUSTOMIZE).To<CustomizePopupCommand>();
+    commands.Bind(ProfileEvent::LEVEL_PROGRESS)
+        .To<OpenPopupCommand<TemplateId::POPUP_LEVELPROGRESS_MOBILE, TemplateId::POPUP_LEVELPROGRESS_DESKTOP>>();
+    mediators.Bind<CustomizeAvatarView>().To<CustomizeAvatarMediator>();
+    mediators.Bind<CustomizeDeckView>().To<CustomizeDeckMediator>();
+    mediators.Bind<CustomizePopupView>().To<CustomizePopupMediator>();
+    mediators.Bind<DecksPopupView>().To<DecksPopupMediator>();
+    mediators.Bind<LevelItemsView>().To<LevelItemsMediator>();
+}
+
 void MapOwnProfile(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
@@ -105,6 +146,9 @@ void MapOwnProfile(BaseContext& context) {
     mediators.Bind<ProfilePopupView>().To<ProfilePopupMediator>();
     mediators.Bind<ProfileContainerBasicView>().To<ProfileContainerBasicMediator>();
     mediators.Bind<ProfileContainerClaimAnonymousView>().To<ProfileContainerClaimAnonymousMediator>();
+    mediators.Bind<ProfileContainerClansView>().To<ProfileContainerClansMediator>();
+    mediators.Bind<ProfileContainerDetailsView>().To<ProfileContainerDetailsMediator>();
+    mediators.Bind<ProfileContainerCustomizeView>().To<ProfileContainerCustomizeMediator>();
     mediators.Bind<ProfileContainerPersonalView>().To<ProfileContainerPersonalMediator>();
     mediators.Bind<ProfileContainerVerifyView>().To<ProfileContainerVerifyMediator>();
 
@@ -123,8 +167,18 @@ void MapOwnProfile(BaseContext& context) {
 void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<ChangeEmailPopupView>("ChangeEmailPopupView");
     types.Register<ClaimAnonymousSelectionPopupView>("ClaimAnonymousSelectionPopupView");
+    types.Register<CustomizeAvatarView>("CustomizeAvatarView");
+    types.Register<CustomizeDeckView>("CustomizeDeckView").Attribute("tileWidth", &CustomizeDeckView::tileWidth);
+    types.Register<CustomizePopupView>("CustomizePopupView");
+    types.Register<DeckItemView>("DeckItemView");
+    types.Register<DecksPopupView>("DecksPopupView");
+    types.Register<DecksView>("DecksView");
     types.Register<GooglePlayPolicyPopupView>("GooglePlayPolicyPopupView");
     types.Register<LevelBarView>("LevelBarView");
+    types.Register<LevelItemView>("LevelItemView");
+    types.Register<LevelItemsView>("LevelItemsView")
+        .Attribute("kind", &LevelItemsView::SetKind)
+        .Attribute("tileWidth", &LevelItemsView::tileWidth);
     types.Register<LevelupPopupView>("LevelupPopupView");
     types.Register<PlayerInfoPopupView>("PlayerInfoPopupView");
     types.Register<PlayerTooltipCreatorView>("PlayerTooltip");
@@ -135,6 +189,9 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<ProfilPopupLogoutView>("ProfilPopupLogoutView");
     types.Register<ProfileContainerBasicView>("ProfileContainerBasicView");
     types.Register<ProfileContainerClaimAnonymousView>("ProfileContainerClaimAnonymousView");
+    types.Register<ProfileContainerClansView>("ProfileContainerClansView");
+    types.Register<ProfileContainerDetailsView>("ProfileContainerDetailsView");
+    types.Register<ProfileContainerCustomizeView>("ProfileContainerCustomizeView");
     types.Register<ProfileContainerPersonalView>("ProfileContainerPersonalView");
     types.Register<ProfileContainerVerifyView>("ProfileContainerVerifyView");
     types.Register<ProfilePopupView>("ProfilePopupView");

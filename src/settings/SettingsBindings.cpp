@@ -1,5 +1,6 @@
 #include "settings/SettingsBindings.h"
 
+#include "core/popups/OpenPopupCommand.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
@@ -18,15 +19,29 @@ void MapSettings(BaseContext& context) {
           SettingsEvent::ACCEPT_TERMS_CHANGED, SettingsEvent::MINISLOTS_BET_CHANGED, SettingsEvent::CHATSTATUS_CHANGED,
           SettingsEvent::TUTORIAL_SEEN_CHANGED, SettingsEvent::QUICK_PLAY_CHANGED, SettingsEvent::UPDATE})
         commands.Bind(event).To<SettingsUpdateCommand>();
-    commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSoundCommand>();
+    commands.Bind(SettingsEvent::CHANGE_CHAT).To<ChangeSettingCommand<ChatSetting, &Settings::SetChat>>();
+    commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSettingCommand<SoundSetting, &Settings::SetSound>>();
+    commands.Bind(SettingsEvent::CHANGE_QUALITY).To<ChangeSettingCommand<QualitySetting, &Settings::SetQuality>>();
     commands.Bind(SettingsEvent::CHANGE_SORT).To<ChangeSortingCommand>();
-    commands.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeAcceptTermsCommand>();
+    commands.Bind(SettingsEvent::CHANGE_ACCEPT_TERMS).To<ChangeSettingCommand<bool, &Settings::SetTermsConfirmed>>();
+    commands.Bind(SettingsEvent::CHANGE_USE_HOST_SKIN).To<ChangeSettingCommand<bool, &Settings::SetUsesHostSkin>>();
+    commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_PLAYERS).To<ChangeSettingCommand<int, &Settings::SetQuickPlayPlayers>>();
+    commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_MAX_BET).To<ChangeSettingCommand<int, &Settings::SetQuickPlayMaxBet>>();
+    commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES)
+        .To<ChangeSettingCommand<bool, &Settings::SetQuickPlayAllowsCustomRules>>();
     commands.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
     context.mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
-    context.popupBinder.Bind(LobbyButtonEvent::SETTINGS).To(TemplateId::POPUP_SETTINGS);
+    context.mediationBinder.Bind<LanguagePopupView>().To<LanguagePopupMediator>();
+    commands.Bind(LobbyButtonEvent::SETTINGS)
+        .To<OpenPopupCommand<TemplateId::POPUP_SETTINGS, TemplateId::POPUP_SETTINGS_DESKTOP>>();
+    context.popupBinder.Bind(AppEvent::LANGUAGE_SELECTION).To(TemplateId::POPUP_LANGUAGE_SELECTION);
+    commands.Bind(SettingsEvent::QUICK_PLAY_INFO).To<CreateQuickPlayInfoPopupCommand>();
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 
-void RegisterSettingsTypes(ComponentTypes& types) { types.Register<SettingsPopupView>("SettingsPopupView"); }
+void RegisterSettingsTypes(ComponentTypes& types) { 
+    types.Register<LanguagePopupView>("LanguagePopupView");
+    types.Register<SettingsPopupView>("SettingsPopupView");
+}
 
 } // namespace pino

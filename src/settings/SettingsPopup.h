@@ -5,49 +5,98 @@
 
 namespace pino {
 
+class ConfigurableValueView;
+class ICustomerMessaging;
 class Localisation;
 class Toggle;
+struct RoomModel;
 
-// Sound, language, and how the hand is sorted; TemplateId::POPUP_SETTINGS. Changes count at once.
+// All that the player can set; TemplateId::POPUP_SETTINGS. Changes count at once.
 class SettingsPopupView : public BasePopupView {
 public:
-    Signal<bool> onSound, onMixedColors;
+    Signal<bool> onSound, onMixedColors, onCustomRules;
+    Signal<ChatSetting> onChat;
+    Signal<QualitySetting> onQuality;
+    Signal<int> onPlayers, onMaxBet;
     Signal<std::string> onLanguage; // its code
+    Signal<> onInfo;
 
-    void Init(const Settings& settings);
     void OnInstantiate() override;
+    // Cards and tables are chosen in the lobby.
+    void Init(const Settings& settings, bool isInLobby);
+    void ShowLanguage();
 
 private:
     Toggle& Find(std::string_view name);
+    ConfigurableValueView& Number(std::string_view name);
 };
 
 class SettingsPopupMediator : public PopupMediator<SettingsPopupView> {
 public:
-    void OnRegister() override { view->Init(*settings); }
+    void OnInstantiate() override;
+    void OnRegister() override;
     void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
+    template <auto event, class T>
+    void Tell(T value) {
+        dispatcher->Dispatch(event, value);
+    }
     void OnSound(bool isOn);
-    void OnMixedColors(bool areMixed);
-    void OnLanguage(const std::string& code);
+    void OnInfo();
+    void Leave() { Object().Destroy(); }
+    void OnLogout() { skipSettingsUpdate = true; }
 
+    Inject<RoomModel> rooms{this};
     Inject<Settings> settings{this};
+    bool skipSettingsUpdate = false;
 };
 
-// For AppEvent::LANGUAGE_SELECTED: the account remembers it, too.
+// What quick play is, and the way to the help about it.
+class CreateQuickPlayInfoPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OpenHelp();
+    Inject<World> world{this};
+};
+
+// For AppEvent::LANGUAGE_SELECTED, with the language's code: the account remembers it, too. AppEvent::LANGUAGE_CHANGED
+// tells that the service knows.
 class ChangeLanguageCommand : public BackendRequestCommand {
 public:
     void Execute() override;
 
 private:
+    Routine Change();
+    void OnComplete(const Json& answer) override;
     Inject<Localisation> localisation{this};
+    Inject<ICustomerMessaging> messaging{this};
 };
 
-// The requests of the views become settings.
-class ChangeSoundCommand : public Command {
+// For AppEvent::LANGUAGE_SELECTION: all languages that there are texts for. TemplateId::POPUP_LANGUAGE_SELECTION.
+class LanguagePopupView : public BasePopupView {
 public:
-    void Execute() override { settings->SetSound(Data<SoundSetting>()); }
+    Signal<std::string> onLanguage;
+    void OnInstantiate() override;
+};
+
+class LanguagePopupMediator : public PopupMediator<LanguagePopupView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnLanguage(const std::string& code);
+    void Leave() { Object().Destroy(); }
+};
+
+// The requests of the views become settings: one setter for each.
+template <class T, void (Settings::*set)(T)>
+class ChangeSettingCommand : public Command {
+public:
+    void Execute() override { ((*settings).*set)(Data<T>()); }
 
 private:
     Inject<Settings> settings{this};
@@ -58,14 +107,6 @@ public:
     void Execute() override {
         settings->SetSortMode(Data<bool>() ? CardSortMode::ALTERNATE_COLORS : CardSortMode::NORMAL);
     }
-
-private:
-    Inject<Settings> settings{this};
-};
-
-class ChangeAcceptTermsCommand : public Command {
-public:
-    void Execute() override { settings->SetTermsConfirmed(Data<bool>()); }
 
 private:
     Inject<Settings> settings{this};

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "clans/ClanRecords.h"
+#include "clans/profile/ClanProfile.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -12,6 +13,7 @@
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
 #include "practice/Features.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
@@ -44,7 +46,7 @@ struct PlayerAtClient : Driver {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         WaitFor("Button_Quickjoin", 20);
         Run(1);
-        client.Practice()->FindPlayer(User().Name())->account->hasMail = true;
+        client.Practice()->FindPlayer(User().Name())->account->isVerified = true;
         client.Context().GetInstance<LoginData>()->verified = true;
     }
     KavrinUser& User() { return *client.Context().GetInstance<KavrinUser>(); }
@@ -159,8 +161,8 @@ struct TwoClans : testing::Test {
             const auto clan = player.User().MyClan();
             if (!clan) return std::string("no clan");
             const ClanData& data = clan->clanData;
-            std::string text = fmt::format("{} [{}] {}/{} members, {} chips, \"{}\", focus {}:", clan->clanInfo->name, clan->clanInfo->tag,
-                                           data.members, data.memberSlots, data.chips, data.status, int(data.focus));
+            std::string text = fmt::format("{} [{}] {} {}/{} members, {} chips, \"{}\", focus {}:", clan->clanInfo->name, clan->clanInfo->tag,
+                                           clan->clanInfo->avatarUrl, data.members, data.memberSlots, data.chips, data.status, int(data.focus));
             for (const ClanMemberPtr& member : clan->members) text += fmt::format(" {}={}", member->playerInfo->name, int(member->role));
             return text;
         };
@@ -237,10 +239,19 @@ TEST_F(TwoClans, LiveInOneClan) {
     ExpectSameClan("after the promotion");
     EXPECT_EQ(anna.User().MyClan()->clanData.status, "Heute Kuchen");
 
+    // They paint it.
+    auto picture = std::make_shared<Pixels>(128, 128);
+    anna.Tell(ClanEvent::SAVE_PROFILE, ClanProfilData{anna.User().MyClan()->clanInfo, ClanFocus::COMPETITION, "We play", picture});
+    ExpectSameClan("after it got another picture");
+    const std::string address = ben.User().MyClan()->clanInfo->avatarUrl;
+    const auto stored = annasClient.Practice()->OnHttp({.url = address});
+    ASSERT_TRUE(stored);
+    EXPECT_EQ(stored->body, EncodePng(*picture)) << address;
+
     // One more place, which the bank pays.
     anna.Click("POPUP_CLAN_MEMBERS/Button_Add");
     anna.Confirm("Another place");
-    anna.Confirm("The clan has one more place");
+    anna.Confirm("The clan has ");
     anna.Click("POPUP_CLAN_MEMBERS/Button_Close");
     ExpectSameClan("after a place was bought");
     EXPECT_EQ(ben.User().MyClan()->clanData.memberSlots, 13);

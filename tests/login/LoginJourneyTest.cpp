@@ -17,6 +17,7 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "game/table/FeatureFlags.h"
+#include "integrations/social/IFacebookService.h"
 #include "runtime/layout/Screen.h"
 #include "practice/Features.h"
 #include "practice/Player.h"
@@ -222,6 +223,51 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
     EXPECT_TRUE(driver->Service().House().outbox.Mails().empty());
     ExpectSecret(newPassword);
+}
+
+TEST_F(LoginJourney, WithASocialNetwork) {
+    using Result = IFacebookService::LoginResult;
+    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
+    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    // Whatever goes wrong, the login is there again.
+    for (const auto& [canStart, result] : {std::pair(true, Result::CANCELLED), {true, Result::FAILED}, {false, Result::FAILED}}) {
+        network->next = result, network->canStart = canStart;
+        driver->Click("Button_Facebook");
+        GoBackToLogin();
+    }
+    network->canStart = true, network->next = Result::LOGGED_IN;
+    driver->Click("Button_Facebook");
+    ExpectLobby();
+    const std::string name = driver->Shared<KavrinUser>().Name();
+    EXPECT_TRUE(driver->Shared<LoginData>().verified);
+
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    EXPECT_FALSE(network->IsLoggedIn());
+    driver->Click("Button_Facebook");
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    // Nobody else can say that he is Ada.
+    const nlohmann::json request{{"action", "session/create_fb"}, {"access_token", SocialStandIn::Token("Ada", "guessed")}};
+    const auto answer = driver->Service().OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
+    EXPECT_EQ(nlohmann::json::parse(answer->body)["error"], "10019");
+}
+
+TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
+    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
+    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string uid = driver->Shared<KavrinUser>().Uid();
+    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(3);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
+    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
+    EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME), "");
 }
 
 TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {

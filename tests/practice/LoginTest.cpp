@@ -99,8 +99,10 @@ TEST_F(LoginTest, SettingsComeBack) {
     const json settings{{"card_deck", 12}, {"termsConfirmed", true}, {"suitOrder", nullptr}, {"is_admin", 1}};
     EXPECT_EQ(world.Ask("user/settings_update", {{"session", session}, {"setting_data", settings}})["error"],
               "0");
-    EXPECT_EQ(world.Ask("welcome", {{"session", session}})["userSettings"],
-              json({{"card_deck", 12}, {"chatStatus", "true"}, {"termsConfirmed", 1}}));
+    const json kept = world.Ask("welcome", {{"session", session}})["userSettings"];
+    EXPECT_EQ(kept["card_deck"], 12);
+    EXPECT_EQ(kept["termsConfirmed"], 1);
+    EXPECT_FALSE(kept.contains("suitOrder") || kept.contains("is_admin"));
 }
 
 TEST_F(LoginTest, BackendRefusals) {
@@ -152,8 +154,8 @@ TEST_F(LoginTest, PicturesAndDecks) {
     EXPECT_NE(avatar, get("avatar_get.php?uid=3&isNpc=0").body);
     EXPECT_EQ(avatar, get("avatar_get.php?uid=3&isNpc=1").body);
     // Whoever is called after an animal looks like it.
-    EXPECT_EQ(pictures::Avatar(1, "Brave Owl", false), pictures::Avatar(1, "Mutiger Uhu", false));
-    EXPECT_NE(pictures::Avatar(1, "Brave Owl", false), pictures::Avatar(1, "Brave Fox", false));
+    EXPECT_EQ(pictures::Portrait(1, "Brave Owl").data, pictures::Portrait(1, "Mutiger Uhu").data);
+    EXPECT_FALSE(pictures::Portrait(1, "Brave Owl").data == pictures::Portrait(1, "Brave Fox").data);
 
     const json catalogue =
         json::parse(get("media/StandaloneLinux64/card_decks/0.0.1/catalog_0.0.1.json").body);

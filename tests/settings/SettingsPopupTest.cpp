@@ -27,7 +27,7 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
     EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
     EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de");
-    driver.Click("POPUP_SETTINGS/Button_Close");
+    driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     driver.Run(0.5);
     const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
     EXPECT_NE(player.account->settings.find("\"desktopSoundSetting\":3"), std::string::npos) << player.account->settings;

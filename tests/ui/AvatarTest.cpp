@@ -100,6 +100,17 @@ TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
     EXPECT_TRUE(service.IsCached(AvatarProvider(Player(2)).Hash()));
     EXPECT_FALSE(service.IsCached(AvatarProvider(Player(3)).Hash()));
     EXPECT_TRUE(service.IsCached(AvatarProvider(Player(150)).Hash()));
+
+    // When all are shown, the next one has to wait.
+    int cached = 0;
+    for (int uid = 200; uid < 300; ++uid) {
+        service.AddReference(AvatarProvider(Player(uid)).Hash());
+        service.Load(Player(uid), {&other, [](const SpritePtr&) {}});
+    }
+    Pass(3);
+    for (int uid = 1; uid < 300; ++uid) cached += service.IsCached(AvatarProvider(Player(uid)).Hash());
+    EXPECT_EQ(cached, int(AvatarService::CACHE_SIZE));
+    EXPECT_TRUE(service.IsCached(AvatarProvider(favourite).Hash()));
 }
 
 } // namespace pino

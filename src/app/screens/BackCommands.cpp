@@ -14,6 +14,7 @@
 #include "events/ProfileEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
+#include "integrations/social/IFacebookService.h"
 
 namespace pino {
 
@@ -28,6 +29,7 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TOURNAMENT_SCENE);
     server->Disconnect();
+    if (facebook) facebook->LogOut();
     loginData->session.clear();
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);

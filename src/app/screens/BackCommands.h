@@ -25,6 +25,7 @@ private:
     Inject<IServer> server{this};
     Inject<LoginData> loginData{this};
     Inject<class CookieService> cookies{this};
+    Inject<class IFacebookService> facebook{this}; // or none
 };
 
 // For AppEvent::RESTART: logs in anew with the same account.

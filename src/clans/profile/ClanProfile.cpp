@@ -9,6 +9,7 @@
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/files/ImageUploadService.h"
 #include "events/ClanEvent.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
@@ -54,6 +55,7 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
     on("Button_Left", [this] { TurnMask(-1); });
     on("Button_Right", [this] { TurnMask(1); });
     on("Button_Rename", [this] { dispatcher->Dispatch(ClanEvent::RENAME_REQUEST); });
+    on("Clan_Avatar", [this] { files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 200); });
     on("Button_Save", [this] { Save(); });
     RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isEdited = true; });
     Refresh();

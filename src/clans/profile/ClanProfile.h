@@ -9,6 +9,7 @@ namespace pino {
 
 class AppConfig;
 class IServer;
+class ImageUploadService;
 
 // ClanEvent::SAVE_PROFILE
 struct ClanProfilData {
@@ -40,6 +41,7 @@ private:
     std::shared_ptr<const Pixels> painted;
     int maskIndex = 0;
     bool isEdited = false;
+    Inject<ImageUploadService> files{this};
 };
 
 class ClanProfilePopupCommand : public Command {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "base/Clock.h"
@@ -32,6 +33,9 @@ struct ClientSetup {
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
     std::function<void(BaseContext&)> bindOutside = {};           // other outside services than this build has
     std::function<void()> quit = {};                              // ends the program after this frame
+    std::shared_ptr<class IFacebookService> socialNetwork = {};  // that offers its accounts for the login; or none
+    // The platform's own dialog for one picture: tells the content of the file. Without it the client shows one.
+    std::function<void(std::function<void(const std::string& file)> onChosen)> chooseFile = {};
 
     const std::string& AssetAddress() const { return assetAddress.empty() ? webAddress : assetAddress; }
 };

@@ -1,6 +1,8 @@
 #include "core/popups/PopupBindings.h"
 
 #include "core/assets/ImageService.h"
+#include "core/files/ImageFileDialog.h"
+#include "core/files/ImageUploadService.h"
 #include "core/popups/BlockerView.h"
 #include "core/popups/IconView.h"
 #include "core/popups/LoadingPopup.h"
@@ -39,8 +41,10 @@ void MapPopups(BaseContext& context) {
     commands.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
     commands.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
     context.BindCrossContextSingleton<ImageService>();
+    context.BindCrossContextSingleton<ImageUploadService>();
 
     mediators.Bind<BlockerView>().To<BlockerMediator>();
+    mediators.Bind<ImageFileDialogView>().To<ImageFileDialogMediator>();
     mediators.Bind<MessagePopupView>().To<MessagePopupMediator>();
     mediators.Bind<ScrollableTextPopupView>().To<ScrollableTextPopupMediator>();
 
@@ -53,7 +57,9 @@ void MapPopups(BaseContext& context) {
 }
 
 void RegisterPopupTypes(ComponentTypes& types) {
+    types.Register<FileItem>("FileItem");
     types.Register<IconView>("IconView");
+    types.Register<ImageFileDialogView>("ImageFileDialogView");
     types.Register<LoadingPopupView>("LoadingPopupView");
     types.Register<MessagePopupView>("MessagePopupView");
     types.Register<PopupView>("Popup")

@@ -17,6 +17,7 @@ public:
     virtual ~IAttributionService() = default;
     virtual bool IsEnabled() const = 0;
     virtual void RequestIds(Callback<const AdvertisingIds&> onIds) = 0;
+    virtual void ForgetDevice() = 0; // for good
 
     virtual void Start(const std::string& appToken) = 0;
     virtual void SetActive(bool isActive) = 0;
@@ -31,6 +32,7 @@ class NoAttribution : public IAttributionService {
 public:
     bool IsEnabled() const override { return false; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override { onIds({}); }
+    void ForgetDevice() override {}
     void Start(const std::string&) override {}
     void SetActive(bool) override {}
     void TrackEvent(const std::string&) override {}

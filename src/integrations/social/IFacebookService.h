@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/Callback.h"
+#include "base/Crypto.h"
 
 namespace pino {
 
@@ -19,6 +20,7 @@ public:
     virtual bool IsLoggedIn() const = 0;
     virtual void LogIn(Callback<LoginResult> onResult) = 0;
     virtual std::string AccessToken() const = 0; // a secret
+    virtual void LogOut() {}
 
     // Something for friends in the network, such as an invitation. Without receivers the player chooses them there.
     struct Request {
@@ -28,6 +30,33 @@ public:
     enum class RequestResult { SENT, CANCELLED, FAILED };
     virtual void SendRequest(const Request& request, Callback<RequestResult> onResult) = 0;
     virtual void RequestPermissions(const std::vector<std::string>& names) = 0;
+};
+
+// Stands in for the network while practising: somebody of this name has an account there. The practice service believes
+// whoever shares its secret.
+class SocialStandIn : public IFacebookService {
+public:
+    SocialStandIn(std::string aName, std::string aSecret) : name(std::move(aName)), secret(std::move(aSecret)) {}
+    static std::string Token(const std::string& name, const std::string& secret) { return name + "." + Sha256(secret + name + secret); }
+
+    LoginResult next = LoginResult::LOGGED_IN; // how the player leaves the network's login
+    bool canStart = true;
+
+    bool IsInitialized() const override { return isInitialized; }
+    void Initialize() override { isInitialized = canStart; }
+    bool IsLoggedIn() const override { return isLoggedIn; }
+    void LogIn(Callback<LoginResult> onResult) override {
+        isLoggedIn = next == LoginResult::LOGGED_IN;
+        onResult(next);
+    }
+    std::string AccessToken() const override { return Token(name, secret); }
+    void LogOut() override { isLoggedIn = false; }
+    void SendRequest(const Request&, Callback<RequestResult> onResult) override { onResult(RequestResult::SENT); }
+    void RequestPermissions(const std::vector<std::string>&) override {}
+
+private:
+    const std::string name, secret;
+    bool isInitialized = false, isLoggedIn = false;
 };
 
 } // namespace pino

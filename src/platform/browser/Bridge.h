@@ -24,6 +24,8 @@ char* page_pasted();
 
 void page_save(const char* name, const void* data, std::size_t size); // as a download
 
+void page_choose_file();
+
 char* page_setting(const char* name);
 float page_covered(int edge); // in pixels of the canvas: left, bottom, right, top
 }

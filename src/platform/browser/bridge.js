@@ -131,6 +131,19 @@ mergeInto(LibraryManager.library, {
     setTimeout(() => URL.revokeObjectURL(link.href), 60000)
   },
 
+  // One of the player's pictures. Nothing comes when he changes his mind.
+  page_choose_file__deps: ['$giveBytes'],
+  page_choose_file: function () {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = 'image/png,image/jpeg'
+    input.onchange = async () => {
+      const [file] = input.files
+      if (file) giveBytes(new Uint8Array(await file.arrayBuffer()), (data, size) => _page_on_file(data, size))
+    }
+    input.click()
+  },
+
   // --- The page
 
   page_setting__deps: ['$stringToNewUTF8', '$dynCall', '$autoResumeAudioContext'], // SDL forgets to name the others

@@ -26,6 +26,7 @@ struct Page {
     explicit Page(const ClientSetup& setup) : client(setup, ConnectToNetwork) {}
 };
 std::unique_ptr<Page> page;
+std::function<void(const std::string&)> onFileChosen;
 
 std::string Setting(const char* name) { return TakeText(page_setting(name)); }
 
@@ -46,6 +47,10 @@ void Start() {
     setup.language = Setting("language");
     setup.deviceLanguage = launch.language.empty() ? Setting("deviceLanguage") : launch.language;
     setup.isAlwaysNew = true;
+    setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
+        onFileChosen = std::move(onChosen);
+        page_choose_file();
+    };
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
     page = std::make_unique<Page>(setup);
@@ -66,6 +71,10 @@ void Start() {
 } // namespace
 
 CALLED_BY_PAGE bool page_start() { return Guarded("start", Start); }
+
+CALLED_BY_PAGE void page_on_file(const char* data, std::size_t size) {
+    if (page && onFileChosen) Guarded("a chosen file", [&] { std::exchange(onFileChosen, nullptr)(std::string(data, size)); });
+}
 
 // False once the player has quit.
 CALLED_BY_PAGE bool page_frame() {

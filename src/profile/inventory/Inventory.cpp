@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
 #include "events/InventoryEvent.h"
 #include "profile/Settings.h"
 #include "wiring/EventDispatcher.h"
@@ -27,6 +28,14 @@ CardDeck InventoryItem::Deck() const {
 }
 
 std::string InventoryItem::NameTerm() const { return IsDeckItemType(int(type)) ? DeckTerm(Deck()) : std::string(); }
+
+SpritePtr ToDeckSprite(CardDeck deck, World& world) {
+    return Library::GetSprites(DataAssetId::DECK_ICONS, world).at(std::size_t(deck));
+}
+
+SpritePtr ToInventoryIcon(const InventoryItem& item, World& world) {
+    return Library::GetSprites(DataAssetId::INVENTORY_ICONS, world).at(std::size_t(item.type));
+}
 
 void Inventory::OnInjected() { settings->onDeckReceived.AddListener(this, &Inventory::SelectDeckItem); }
 
@@ -132,10 +141,6 @@ void Inventory::SelectDeckItem(CardDeck deck) {
 
 void Inventory::UpdatePlayedRounds() {
     for (InventoryItem& item : items) item.demoCondition = user->RoundsPlayed() < DEMO_MODE_CONDITION;
-}
-
-void Inventory::UpdateSelectedDeck() {
-    for (InventoryItem& item : items) item.selected = item.type == ToItemType(settings->Deck());
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@
 #include "base/Json.h"
 #include "base/Ref.h"
 #include "game/cards/CardDeck.h"
+#include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
 namespace pino {
@@ -13,6 +14,7 @@ namespace pino {
 class EventDispatcher;
 class KavrinUser;
 class Settings;
+class World;
 
 enum class InventoryItemType {
     NONE,
@@ -55,6 +57,9 @@ struct InventoryItem {
     std::string NameTerm() const; // empty for what is no deck
 };
 
+SpritePtr ToDeckSprite(CardDeck deck, World& world);
+SpritePtr ToInventoryIcon(const InventoryItem& item, World& world);
+
 // What the player owns, and every deck of the game, owned or not: one for all contexts. The service decides; each login
 // brings the whole list.
 //
@@ -82,7 +87,6 @@ public:
     // Only marks it, and tells ITEM_SELECTED: AppEvent::DECK_SELECTED puts a deck into force.
     void SelectDeckItem(CardDeck deck);
     void UpdatePlayedRounds();
-    void UpdateSelectedDeck();
 
 private:
     void AddItem(InventoryItem item);

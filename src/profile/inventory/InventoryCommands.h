@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/user/WelcomeData.h"
+#include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
 #include "wiring/Command.h"
 
@@ -23,9 +24,10 @@ public:
 
 class DeckChangedCommand : public Command {
     Inject<Inventory> inventory{this};
+    Inject<Settings> settings{this};
 
 public:
-    void Execute() override { inventory->UpdateSelectedDeck(); }
+    void Execute() override { inventory->SelectDeckItem(settings->Deck()); }
 };
 
 // For InventoryEvent::SELECT_DECK: a deck that the player owns, or may still try, is used from now on. For every other

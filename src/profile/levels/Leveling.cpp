@@ -76,6 +76,23 @@ void Leveling::SelectItem(const LevelItem& item) {
     dispatcher->Dispatch(LevelEvent::ITEM_SELECTED);
 }
 
+// --- Pictures
+
+void Leveling::SetItemAtlas(Pictures atlas) {
+    itemAtlas = std::move(atlas);
+    dispatcher->Dispatch(LevelEvent::ITEM_ATLAS_LOADED);
+}
+
+SpritePtr Leveling::GetThumbNail(std::string_view id) const {
+    const auto found = itemAtlas.find(id);
+    return found == itemAtlas.end() ? nullptr : found->second;
+}
+
+void Leveling::SetRawAvatar(SpritePtr picture) {
+    rawAvatar = std::move(picture);
+    dispatcher->Dispatch(LevelEvent::RAW_AVATAR_RECEIVED);
+}
+
 // --- From the services
 
 void Leveling::Read(const Json& userSettings) {

@@ -1,6 +1,9 @@
 #pragma once
+#include <map>
+
 #include "base/Json.h"
 #include "profile/levels/LevelItem.h"
+#include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
 namespace pino {
@@ -33,6 +36,14 @@ public:
     void SelectItem(const LevelItem& item); // tells ITEM_SELECTED, for a frame FRAME_SELECTED before it
     std::string selectedTableId, selectedCardBackId, selectedShape, selectedFrame = defaultFrame;
 
+    // --- Pictures. They outlast a logout.
+    using Pictures = std::map<std::string, SpritePtr, std::less<>>;
+    bool HasItemAtlas() const { return !itemAtlas.empty(); }
+    void SetItemAtlas(Pictures atlas); // tells ITEM_ATLAS_LOADED
+    SpritePtr GetThumbNail(std::string_view id) const; // or none
+    const SpritePtr& RawAvatar() const { return rawAvatar; } // the user's own picture, without its frame; or none
+    void SetRawAvatar(SpritePtr picture);                    // tells RAW_AVATAR_RECEIVED
+
     // --- From the services
     void Read(const Json& userSettings);       // with the welcome
     void ReadLogin(const TypedObject& answer); // of the game server, which counts more
@@ -50,6 +61,8 @@ private:
     std::vector<LevelProgress> progressQueue;
     std::string progressOwner; // uid
     std::vector<LevelItem> items;
+    Pictures itemAtlas;
+    SpritePtr rawAvatar;
 };
 
 } // namespace pino

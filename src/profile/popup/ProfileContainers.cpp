@@ -5,13 +5,25 @@
 #include "connection/user/WelcomeData.h"
 #include "core/text/PlayerNames.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PremiumTour.h"
 #include "events/ProfileEvent.h"
+#include "events/SettingsEvent.h"
+#include "events/StatisticEvent.h"
+#include "profile/Settings.h"
+#include "profile/inventory/Inventory.h"
+#include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
+#include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/inputs/KavrinDropDown.h"
 #include "ui/players/SkillRatingView.h"
 
 namespace pino {
@@ -49,6 +61,7 @@ void NameMediator<View>::OnFailed() {
 void ProfileContainerBasicView::OnInstantiate() {
     Connect(Object(), "Avatar", onAvatarButtonClicked, *this);
     Connect(Object(), "Skill_Stars_Background", onStarsClicked, *this);
+    Connect(Object(), "Button_Trust", onTrustClicked, *this);
 }
 
 void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
@@ -67,6 +80,7 @@ void ProfileContainerBasicMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ProfileEvent::AVATAR_CHANGED_SUCCESS, this, &ProfileContainerBasicMediator::Refresh);
     view->onAvatarButtonClicked.UpdateListener(toAdd, this, &ProfileContainerBasicMediator::OnAvatar);
     view->onStarsClicked.UpdateListener(toAdd, this, &ProfileContainerBasicMediator::OnStars);
+    view->onTrustClicked.UpdateListener(toAdd, this, &ProfileContainerBasicMediator::OnTrust);
 }
 
 void ProfileContainerBasicMediator::Refresh() { view->UpdateData(*user); }
@@ -74,6 +88,108 @@ void ProfileContainerBasicMediator::Refresh() { view->UpdateData(*user); }
 void ProfileContainerBasicMediator::OnAvatar() { dispatcher->Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::AVATAR); }
 
 void ProfileContainerBasicMediator::OnStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }
+
+void ProfileContainerBasicMediator::OnTrust() {
+    dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::TRUST_BUTTON, PremiumTourType::RESET_TRUST});
+}
+
+// --- His clan, what he has played
+
+void ProfileContainerClansView::OnInstantiate() {
+    // The first entry is the button itself.
+    auto& menu = RequireChild(Object(), "Dropdown_Clan").Require<KavrinDropDown>();
+    menu.SetOptions({"…", "lang/lobby/profile_popup/clan_page", "lang/lobby/profile_popup/clan_leave"});
+    menu.onValueChanged.AddListener(this, [this, &menu](int entry) {
+        menu.ShowValue(0);
+        if (entry == 1) onClanHouse.Dispatch();
+        if (entry == 2) onLeaveClan.Dispatch();
+    });
+}
+
+void ProfileContainerClansView::Init(const ClanMembership& clan) {
+    struct Role {
+        ClanRole role;
+        const char *item, *term;
+    };
+    static constexpr Role roles[]{{ClanRole::LEADER, "Item_Chairman", "lang/clan/roles/leader"},
+                                  {ClanRole::OFFICER, "Item_Officer", "lang/clan/roles/officer"},
+                                  {ClanRole::MEMBER, "Item_Member", "lang/clan/roles/member"},
+                                  {ClanRole::GUEST, "Item_Guest", "lang/clan/roles/guest"}};
+    Object().GetInChildren<AvatarView>()->Init(clan.clanInfo);
+    SetLabelText(Object(), "Text_Clan_Name", clan.clanInfo->name);
+    for (const auto& [role, item, term] : roles) {
+        RequireChild(Object(), item).SetActive(role == clan.clanRole);
+        if (role == clan.clanRole) SetLabelTerm(Object(), "Text_Position", term);
+    }
+}
+
+void ProfileContainerClansMediator::OnRegister() {
+    if (const auto clan = user->FirstClan()) view->Init(*clan);
+}
+
+void ProfileContainerClansMediator::UpdateListeners(bool toAdd) {
+    view->onClanHouse.UpdateListener(toAdd, this, &ProfileContainerClansMediator::OnClanHouse);
+    view->onLeaveClan.UpdateListener(toAdd, this, &ProfileContainerClansMediator::OnLeave);
+}
+
+void ProfileContainerClansMediator::OnClanHouse() { dispatcher->Dispatch(CompetitionEvent::CLANS); }
+
+void ProfileContainerClansMediator::OnLeave() {
+    if (const auto clan = user->FirstClan()) dispatcher->Dispatch<ClanMembershipPtr>(ClanEvent::LEAVE, clan);
+}
+
+void ProfileContainerDetailsView::OnInstantiate() { Connect(Object(), "Button_Statistic", onStatistics, *this); }
+
+void ProfileContainerDetailsMediator::UpdateListeners(bool toAdd) {
+    view->onStatistics.UpdateListener(toAdd, this, &ProfileContainerDetailsMediator::OnStatistics);
+}
+
+void ProfileContainerDetailsMediator::OnStatistics() { dispatcher->Dispatch(StatisticEvent::STATISTICS, user->Info()); }
+
+// --- What he has chosen
+
+void ProfileContainerCustomizeView::OnInstantiate() {
+    constexpr const char* buttons[]{"Button_Avatar", "Button_Cards", "Button_Tables", "Button_Decks"}; // as the sections
+    for (int i = 0; i < int(std::size(buttons)); ++i)
+        RequireChild(Object(), buttons[i]).Require<Button>().onClick.AddListener(this, [this, i] { onSection.Dispatch(CustomizeSection(i)); });
+    auto& toggle = RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>();
+    toggle.onClick.AddListener(this, [this, &toggle] { onUseHostSkin.Dispatch(toggle.IsOn()); });
+}
+
+void ProfileContainerCustomizeView::UpdateSelection(const Leveling& leveling, const Settings& settings) {
+    RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>().SetOnSilently(settings.UsesHostSkin());
+    const auto show = [&](const char* button, const std::string& id) {
+        RequireChild(RequireChild(Object(), button), "Image_Item").Require<Image>().SetSprite(leveling.GetThumbNail(id));
+    };
+    show("Button_Tables", leveling.selectedTableId);
+    show("Button_Cards", leveling.selectedCardBackId);
+}
+
+void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
+    RequireChild(RequireChild(Object(), "Button_Decks"), "Image_Item").Require<Image>().SetSprite(ToDeckSprite(deck, GetWorld()));
+}
+
+void ProfileContainerCustomizeMediator::OnRegister() {
+    Object().GetInChildren<AvatarView>()->Init(user->Info());
+    Refresh();
+    ShowDeck();
+}
+
+void ProfileContainerCustomizeMediator::UpdateListeners(bool toAdd) {
+    for (const LevelEvent change : {LevelEvent::ITEM_ATLAS_LOADED, LevelEvent::ITEM_SELECTED})
+        dispatcher->UpdateListener(toAdd, change, this, &ProfileContainerCustomizeMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, SettingsEvent::DECK_CHANGED, this, &ProfileContainerCustomizeMediator::ShowDeck);
+    view->onSection.UpdateListener(toAdd, this, &ProfileContainerCustomizeMediator::OnSection);
+    view->onUseHostSkin.UpdateListener(toAdd, this, &ProfileContainerCustomizeMediator::OnUseHostSkin);
+}
+
+void ProfileContainerCustomizeMediator::Refresh() { view->UpdateSelection(*leveling, *settings); }
+
+void ProfileContainerCustomizeMediator::ShowDeck() { view->ShowDeck(settings->Deck()); }
+
+void ProfileContainerCustomizeMediator::OnSection(CustomizeSection section) { dispatcher->Dispatch(ProfileEvent::CUSTOMIZE, section); }
+
+void ProfileContainerCustomizeMediator::OnUseHostSkin(bool isUsed) { dispatcher->Dispatch(SettingsEvent::CHANGE_USE_HOST_SKIN, isUsed); }
 
 // --- His account
 

@@ -1,10 +1,15 @@
 #pragma once
+#include "events/ProfileEvent.h"
+#include "game/cards/CardDeck.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
 class KavrinUser;
+class Leveling;
+struct ClanMembership;
+class Settings;
 struct LoginData;
 struct WelcomeData;
 
@@ -32,7 +37,7 @@ private:
 // Picture, name, stars and trust.
 class ProfileContainerBasicView : public NameView {
 public:
-    Signal<> onAvatarButtonClicked, onStarsClicked;
+    Signal<> onAvatarButtonClicked, onStarsClicked, onTrustClicked;
     void OnInstantiate() override;
     void UpdateData(const KavrinUser& user);
     void ShowName(const std::string& name) override;
@@ -47,6 +52,66 @@ private:
     void Refresh();
     void OnAvatar();
     void OnStars();
+    void OnTrust();
+};
+
+// His clan and what he is in it.
+class ProfileContainerClansView : public BaseView {
+public:
+    Signal<> onClanHouse, onLeaveClan;
+    void OnInstantiate() override;
+    void Init(const ClanMembership& clan);
+};
+
+class ProfileContainerClansMediator : public BaseMediator<ProfileContainerClansView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnClanHouse();
+    void OnLeave();
+    Inject<KavrinUser> user{this};
+};
+
+class ProfileContainerDetailsView : public BaseView {
+public:
+    Signal<> onStatistics;
+    void OnInstantiate() override;
+};
+
+class ProfileContainerDetailsMediator : public BaseMediator<ProfileContainerDetailsView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnStatistics();
+    Inject<KavrinUser> user{this};
+};
+
+// What he has chosen of what his level has unlocked and of his decks.
+class ProfileContainerCustomizeView : public BaseView {
+public:
+    Signal<CustomizeSection> onSection;
+    Signal<bool> onUseHostSkin;
+    void OnInstantiate() override;
+    void UpdateSelection(const Leveling& leveling, const Settings& settings);
+    void ShowDeck(CardDeck deck);
+};
+
+class ProfileContainerCustomizeMediator : public BaseMediator<ProfileContainerCustomizeView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Refresh();
+    void ShowDeck();
+    void OnSection(CustomizeSection section);
+    void OnUseHostSkin(bool isUsed);
+    Inject<KavrinUser> user{this};
+    Inject<Leveling> leveling{this};
+    Inject<Settings> settings{this};
 };
 
 // Name, mail address and password, each with the way to change it.

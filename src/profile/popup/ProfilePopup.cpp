@@ -22,7 +22,11 @@ namespace pino {
 std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
     using enum TemplateId;
     std::vector<TemplateId> containers;
-    containers = {CONTAINER_BASIC_DETAILS};
+    if (kind.hasClan)
+        containers = {CONTAINER_BASIC_CLANS, CONTAINER_DETAILS};
+    else
+        containers = {CONTAINER_BASIC_DETAILS};
+    containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_CUSTOMIZE});
     if (!kind.verified && !kind.isAnonymous) containers.push_back(CONTAINER_VERIFY);
     containers.insert(containers.end(), {DIVIDING_LINE, kind.isAnonymous ? CONTAINER_CLAIM_ANONYMOUS : CONTAINER_PERSONAL_DATA});
     return containers;
@@ -73,7 +77,7 @@ void ProfilePopupMediator::OnInstantiate() {
 void ProfilePopupMediator::OnRegister() {
     view->Init({.isAnonymous = loginData->loginType == LoginType::ANONYMOUS,
                 .verified = loginData->verified,
-                .hasClan = user->MyClan() != nullptr});
+                .hasClan = config->hasClans && user->MyClan()});
     dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST);
 }
 

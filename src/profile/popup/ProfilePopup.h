@@ -52,6 +52,7 @@ private:
     void Restart();
     void OnLogout() { skipSettingsUpdate = true; }
 
+    Inject<AppConfig> config{this};
     Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
     bool skipSettingsUpdate = false;

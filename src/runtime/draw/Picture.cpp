@@ -229,6 +229,11 @@ Pixels Masked(const Pixels& picture, const Pixels& mask) {
     return result;
 }
 
+Pixels WithoutAlpha(Pixels picture) {
+    for (std::size_t i = 3; i < picture.data.size(); i += 4) picture.data[i] = 255;
+    return picture;
+}
+
 Pixels PixelsOf(const Sprite& sprite) {
     Pixels result = Cropped(sprite.page->pixels, sprite.x, sprite.y, sprite.width, sprite.height);
     for (std::size_t i = 0; i < result.data.size(); i += 4) {

@@ -33,6 +33,8 @@ Pixels Cropped(const Pixels& picture, int x, int y, int width, int height); // f
 Pixels CroppedToSquare(const Pixels& picture);                              // its middle
 // The mask's transparency in place of the picture's own.
 Pixels Masked(const Pixels& picture, const Pixels& mask);
+// Nothing shines through any more.
+Pixels WithoutAlpha(Pixels picture);
 // A copy of what a sprite shows.
 Pixels PixelsOf(const Sprite& sprite);
 

@@ -5,9 +5,11 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/PopupView.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ShopEvent.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/templates/Templates.h"
 #include "ui/KavrinButton.h"
@@ -35,8 +37,9 @@ constexpr LeagueKind playerLeagues[] = {
     {FRIENDS, "Toggle_Friends", "lang/lobby/league/friends", "lang/lobby/league/friends_subline",
      "game/popups/league_specific/average", "lang/lobby/league/rank"}};
 
-bool CanShare(World& world) {
-    return world.System<Templates>().Exists(PathOf(TemplateId::SHARING_SCREEN_LEAGUE));
+bool CanShare(World& world, bool areClans) {
+    const TemplateId picture = areClans ? TemplateId::SHARING_SCREEN_CLAN_LEAGUE : TemplateId::SHARING_SCREEN_LEAGUE;
+    return world.System<Templates>().Exists(PathOf(picture));
 }
 
 } // namespace
@@ -56,7 +59,7 @@ void LeagueView::OnInstantiate() {
     myRankButton = connect("Button_My_Rank", [this] { OnClickMyRank(); });
     shareButton = &RequireChild(Object(), "Button_Share").Require<KavrinButton>();
     shareButton->onLinkClick.AddListener(this, &LeagueView::OnShareLeague);
-    shareButton->Object().SetActive(CanShare(GetWorld()));
+    shareButton->Object().SetActive(CanShare(GetWorld(), IsClanLeague(Kinds().front().mode)));
 
     if (SceneObject* found = Object().FindDeepChild("Dropdown_Category")) {
         categories = &found->Require<KavrinDropDown>();
@@ -184,6 +187,7 @@ Routine LeagueView::OfferButtons() {
 }
 
 void LeagueView::OnShown() {
+    onShown.Dispatch();
     if (data) offering = StartRoutine(OfferButtons());
 }
 
@@ -204,7 +208,7 @@ void LeagueMediator::OnRegister() {
     view->friendsCount = int(user->friends.size());
     if (const SceneObject* me = Object().FindDeepChild("FullImage")) ShowPlayer(*me, user->Info());
     view->OnModeChanged(0);
-    dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED);
+    RequestRating();
 }
 
 void LeagueMediator::UpdateListeners(bool toAdd) {
@@ -215,6 +219,14 @@ void LeagueMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_RECEIVED, view, &LeagueView::SetData);
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_ERROR, view, &LeagueView::OnRequestFailed);
     dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &LeagueMediator::OnRating);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &LeagueMediator::OnShop);
+    view->onShown.UpdateListener(toAdd, this, &LeagueMediator::RequestRating);
+}
+
+void LeagueMediator::RequestRating() { dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED); }
+
+void LeagueMediator::OnShop() {
+    if (Object().Get<PopupView>()) Object().Destroy(); // it would cover the shop
 }
 
 void LeagueMediator::OnPageRequest(const LeagueRequestData& request) {

@@ -30,6 +30,7 @@ public:
     Signal<LeagueRequestData> onPageRequest, onMyPageRequest;
     Signal<LeagueSharingData> onShareLeague;
     Signal<LeagueMode> onNotRanked;
+    Signal<> onShown;
 
     void OnInstantiate() override;
     void OnShown() override;
@@ -87,6 +88,8 @@ private:
     void OnShareLeague(const LeagueSharingData& place);
     void OnNotRanked(LeagueMode mode);
     void OnRating(const LeagueEloScoreData& rating);
+    void RequestRating();
+    void OnShop();
 
     Inject<KavrinUser> user{this};
 };

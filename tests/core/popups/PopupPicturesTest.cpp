@@ -126,7 +126,8 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
     });
     Look("settings", [&]() -> SceneObject& {
         driver.Dispatch(LobbyButtonEvent::SETTINGS);
-        return driver.WaitFor("POPUP_SETTINGS");
+        driver.Run(0.1);
+        return Model().Top()->Go();
     });
     Look("legal_page", [&]() -> SceneObject& {
         driver.Dispatch(LegalEvent::EULA);

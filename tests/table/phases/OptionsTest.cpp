@@ -45,8 +45,8 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
 
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Settings");
-    player.WaitFor("POPUP_SETTINGS");
-    player.Click("POPUP_SETTINGS/Button_Close");
+    player.WaitFor("POPUP_SETTINGS_DESKTOP");
+    player.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Continue");
     EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));

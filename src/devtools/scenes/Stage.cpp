@@ -1,0 +1,198 @@
+#include "devtools/scenes/Stage.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/AssetFiles.h"
+#include "clans/ClanBindings.h"
+#include "connection/ConnectionBindings.h"
+#include "connection/backend/BackendErrorPopupCommand.h"
+#include "connection/backend/BackendResponseEvent.h"
+#include "connection/backend/HttpBackend.h"
+#include "connection/preferences/PreferenceStore.h"
+#include "connection/server/Pinger.h"
+#include "connection/server/Questions.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/CoreServices.h"
+#include "core/assets/Library.h"
+#include "core/backgrounds/BackgroundView.h"
+#include "core/config/AppVersions.h"
+#include "core/config/ClientSetup.h"
+#include "core/popups/PopupBindings.h"
+#include "core/popups/PopupLayers.h"
+#include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
+#include "events/SharedEvents.h"
+#include "game/GameBindings.h"
+#include "help/HelpBindings.h"
+#include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/attribution/IAttributionService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+#include "integrations/notifications/INotificationService.h"
+#include "legal/LegalBindings.h"
+#include "lobby/LobbyBindings.h"
+#include "login/LoginBindings.h"
+#include "marketing/MarketingBindings.h"
+#include "net/Http.h"
+#include "profile/ProfileBindings.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/templates/Templates.h"
+#include "settings/SettingsBindings.h"
+#include "shop/ShopBindings.h"
+#include "shop/rewards/RewardBindings.h"
+#include "shop/slots/SlotBindings.h"
+#include "social/SocialBindings.h"
+#include "statistics/StatisticsBindings.h"
+#include "table/TableBindings.h"
+#include "tournaments/TournamentBindings.h"
+#include "tutorial/TutorialBindings.h"
+
+namespace pino::devtools {
+
+// --- The game server
+
+void StageServer::Send(ServerCommandTypes command, TypedArray arguments) {
+    if (answers.contains(command)) Later([this, command, arguments = std::move(arguments)] { answers[command](arguments); });
+}
+
+void StageServer::Send(const GameRequest& request) {
+    if (const auto* message = std::get_if<PublicMessageRequest>(&request); message && onPublicMessage)
+        Later([this, text = message->message] { onPublicMessage(text); });
+}
+
+void StageServer::Later(std::function<void()> answer) {
+    world->Queue().Post([self = Ref<StageServer>(this), answer = std::move(answer)] {
+        if (self) answer();
+    });
+}
+
+// --- All features in one context
+
+namespace {
+
+class StageContext : public BaseContext {
+public:
+    explicit StageContext(Stage::Place aPlace) : BaseContext(ContextType::TEST), place(aPlace) {}
+    void mapBindings() override;
+
+    InProcessHttpClient web{[this](const HttpRequest& request) { return Answer(request); }};
+    std::map<std::string, std::function<Json()>> backend;
+
+private:
+    HttpResponse Answer(const HttpRequest& request) const;
+    void MapOutside();
+    void LogIn();
+
+    const Stage::Place place;
+    ClientSetup setup;
+    MemoryStore<IPreferenceStore> preferences;
+    MemoryStore<ISecretStore> secrets;
+};
+
+// Actions of the backend, and pictures of the program: "http://stage/backgrounds/suits.svg"
+HttpResponse StageContext::Answer(const HttpRequest& request) const {
+    if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
+        const auto found = backend.find(ReadText(question, "action"));
+        return {200, found == backend.end() ? "{}" : found->second().dump()};
+    }
+    const auto file = ReadFile(AssetPath(request.Path().substr(1)));
+    return file ? HttpResponse{200, *file} : HttpResponse{404};
+}
+
+void StageContext::MapOutside() {
+    Bind<ClientSetup>().ToValue(setup).CrossContext();
+    Bind<IHttpClient>().ToValue(web).CrossContext();
+    Bind<IPreferenceStore>().ToValue(preferences).CrossContext();
+    Bind<ISecretStore>().ToValue(secrets).CrossContext();
+    BindCrossContextSingleton<IAdService, NoAds>();
+    BindCrossContextSingleton<IAnalyticsSdk, NoAnalyticsSdk>();
+    BindCrossContextSingleton<IAttributionService, NoAttribution>();
+    BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
+    BindCrossContextSingleton<INotificationService, NoNotifications>();
+
+    RegisterCrossContextEvents<ServerCommandTypes>();
+    RegisterCrossContextEvents<SocketEvent>();
+    RegisterCrossContextEvents<BackendResponseEvent>();
+    Bind<IServer, StageServer>().To<StageServer>().ToSingleton().CrossContext();
+    BindCrossContextSingleton<IBackend, HttpBackend>();
+    BindCrossContextSingleton<Questions>();
+    BindCrossContextSingleton<Pinger>();
+    commandBinder.Bind(BackendResponseEvent::ERROR).To<BackendErrorPopupCommand>();
+}
+
+void StageContext::mapBindings() {
+    for (const TypeKey events : SharedEvents()) ShareEvents(events);
+    MapOutside();
+    BindCoreServices(*this);
+    BindCrossContextSingleton<AppVersions>();
+    BindCrossContextSingleton<RoomModel>();
+    BindCrossContextSingleton<SceneLoader>();
+    BindCrossContextSingleton<ScreenModel>();
+    BindCrossContextSingleton<TransitionService>();
+    MapFeatures(*this, MapAccount, MapClans, MapComeback, MapConnection, MapHeldRewards, MapHelp, MapLegal, MapLobbyNews,
+                MapMarketing, MapPopups, MapProfile, MapSettings, MapShop, MapSlotMachineModel, MapSocial, MapStatistics,
+                MapTournaments, MapTutorial, MapLevelBar);
+    if (place == Stage::Place::TABLE)
+        MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapTableChat);
+    else
+        MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
+                    MapFriends, MapLobbyClans, MapCompetition);
+    LogIn();
+}
+
+void StageContext::LogIn() {
+    const auto info = std::make_shared<PlayerInfo>(
+        PlayerInfo{.uid = "7", .name = "Mia", .client = "sa", .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12});
+    GetInstance<KavrinUser>()->Init("Mia", info,
+                                    TypedObject{{"dbid", "7"}, {"roundsPlayed", Int(1234)}, {"chips", Int(10000)}, {"premium", Long(86400)}});
+    GetInstance<LoginData>()->verified = true;
+    GetInstance<Leveling>()->SetLevel(12, 100);
+    GetInstance<Leveling>()->SetCurrentXp(40);
+    GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;
+    if (place == Stage::Place::TABLE) GetInstance<ScreenModel>()->SetScreen(AppScreen::GAME);
+}
+
+StageContext& ContextOf(Stage& stage) { return static_cast<StageContext&>(*stage.Context()); }
+
+} // namespace
+
+// --- The stage
+
+void Stage::OnInstantiate() {
+    if (place == Place::TABLE) {
+        GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "Game_Scene");
+    } else {
+        for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
+            SceneObject& canvas = Object().AddChild(name);
+            canvas.AddComponent<Canvas>();
+            canvas.AddComponent<CanvasScaler>();
+        }
+        AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+    }
+    StartContext<StageContext>(*this, place);
+    if (place == Place::LOBBY)
+        Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
+}
+
+void Stage::OnFrame() { ContextOf(*this).web.Step(); }
+
+std::map<std::string, std::function<Json()>>& Stage::Backend() { return ContextOf(*this).backend; }
+
+void Stage::OnClick(const char* button, std::function<void()> action) {
+    GetWorld().Find(button)->Require<Button>().onClick.AddListener(this, std::move(action));
+}
+
+Wait Stage::AnyKey() {
+    return Until([this] { return PressedKey() != Key::NONE; });
+}
+
+Key Stage::PressedKey() { return GetWorld().System<Input>().FirstKeyDown(); }
+
+} // namespace pino::devtools

@@ -1,0 +1,82 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "base/Json.h"
+#include "connection/server/IServer.h"
+#include "game/cards/CardMove.h"
+#include "runtime/World.h"
+#include "runtime/input/Keys.h"
+#include "wiring/BaseContext.h"
+
+namespace pino::devtools {
+
+// The game server of a scene: what is sent ends here, unless the scene answers it. Answers come in the next frame.
+class StageServer : public IServer, public Injectable, public Tracked {
+public:
+    std::map<ServerCommandTypes, std::function<void(const TypedArray&)>> answers;
+    std::function<void(const std::string&)> onPublicMessage;
+
+    void Send(ServerCommandTypes command) override { Send(command, TypedArray()); }
+    void Send(ServerCommandTypes command, TypedArray arguments) override;
+    void Send(ServerCommandTypes command, Record) override { Send(command, TypedArray()); }
+    void Send(const GameRequest& request) override;
+    bool IsConnected() const override { return true; }
+    void SetServerConfigs(std::vector<ServerConfig>) override {}
+    void Connect() override {}
+    void Disconnect() override {}
+    void KillConnection() override {}
+    void Retain(bool toRetain) override { isRetained = toRetain; }
+    bool IsRetained() const override { return isRetained; }
+    void BufferReset() override {}
+    void ResetMessageCounter() override {}
+    std::string MyName() const override { return "Mia"; }
+    std::string RoomName() const override { return {}; }
+    int UserCount() const override { return 1234; }
+    int TableCount() const override { return 56; }
+
+private:
+    void Later(std::function<void()> answer);
+    Inject<World> world{this};
+    bool isRetained = false;
+};
+
+// The lobby or a table with all features of the game, but without a login and without services. A script feeds it: see
+// Scene.h.
+class Stage : public BaseRoot {
+public:
+    enum class Place { LOBBY, TABLE };
+    explicit Stage(Place aPlace) : place(aPlace) {}
+
+    template <class T>
+    T& Get() {
+        return *Context()->GetInstance<T>();
+    }
+    template <class... Payload>
+    void Tell(EnumValue event, Payload... payload) {
+        Context()->dispatcher.Dispatch(event, std::move(payload)...);
+    }
+    StageServer& Server() { return Get<StageServer>(); }
+    // What the backend answers to an action; all others get an empty answer.
+    std::map<std::string, std::function<Json()>>& Backend();
+
+    // Of the scene's template.
+    void OnClick(const char* button, std::function<void()> action);
+    // Waits until a key goes down.
+    Wait AnyKey();
+    Key PressedKey();
+
+    void OnInstantiate() override;
+    void OnFrame() override;
+
+private:
+    const Place place;
+};
+
+// In the model at once; the views hear of it by a CardEvent.
+inline CardMove Move(CardStack& from, CardStack& to, Cards cards, bool flip, CardMoveType type = CardMoveType::STANDARD) {
+    return CardMove{&from, &to, std::move(cards), type, flip}.Execute();
+}
+
+} // namespace pino::devtools

@@ -1,0 +1,97 @@
+#include "legal/PrivacyCommands.h"
+
+#include "connection/preferences/CookieService.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/LegalEvent.h"
+#include "events/ProfileEvent.h"
+#include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "profile/AccountRequests.h"
+
+namespace pino {
+
+namespace {
+
+MessagePopupView& Tell(World& world, MessagePopupMode mode, const std::string& messageTerm, const TextValues& values = {}) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(mode);
+    popup.SetIcon(mode == MessagePopupMode::YES_NO ? IconType::NEGATIVE : IconType::POSITIVE);
+    popup.SetHeadlineTerm("lang/generic/hint");
+    popup.SetMessageTerm(messageTerm, values);
+    return popup;
+}
+
+} // namespace
+
+// --- Tracking
+
+void ConfigureTrackingPopupCommand::Execute() {
+    if (!cookies->GetBool(CookieType::TRACKING)) return Switch(true);
+    auto& popup = Tell(*world, MessagePopupMode::YES_NO, "lang/data/tracking/confirm");
+    popup.SetCloseButtonActive(false);
+    popup.isClosable = false;
+    popup.onConfirm.AddOnce(this, &ConfigureTrackingPopupCommand::SwitchOff);
+}
+
+void ConfigureTrackingPopupCommand::Switch(bool isOn) {
+    cookies->SetBool(CookieType::TRACKING, isOn);
+    attribution->SetActive(isOn);
+    analytics->SetActive(isOn);
+    Tell(*world, MessagePopupMode::OKAY, "lang/data/tracking/success").isClosable = false;
+}
+
+// --- The data
+
+void DataRequestCommand::RequestIds() {
+    Retain();
+    if (attribution->IsEnabled())
+        attribution->RequestIds({this, &DataRequestCommand::OnIds});
+    else
+        OnIds({});
+}
+
+void DataSendMailCommand::OnIds(const AdvertisingIds& ids) {
+    Send(DataSendMailParameters{.email = Data<std::string>(),
+                                .client = std::string(ClientCode(config->client)),
+                                .attributionId = ids.attributionId,
+                                .amazonAdId = ids.amazonAdId,
+                                .googleAdId = ids.googleAdId,
+                                .iosAdId = ids.iosAdId});
+}
+
+void DataSendMailCommand::OnComplete(const Json&) {
+    Tell(*world, MessagePopupMode::OKAY, "lang/data/download/success");
+    Release();
+}
+
+void DeleteDataPopupCommand::Execute() {
+    Tell(*world, MessagePopupMode::YES_NO, "lang/data/delete/confirm").onConfirm.AddOnce(this, &DeleteDataPopupCommand::RequestIds);
+}
+
+void DeleteDataPopupCommand::OnIds(const AdvertisingIds& ids) {
+    Send(DeleteDataParameters{.client = std::string(ClientCode(config->client)),
+                              .attributionId = ids.attributionId,
+                              .amazonAdId = ids.amazonAdId,
+                              .googleAdId = ids.googleAdId,
+                              .iosAdId = ids.iosAdId});
+}
+
+void DeleteDataPopupCommand::OnComplete(const Json& answer) {
+    attribution->ForgetDevice();
+    cookies->ClearLocal();
+    auto& popup = Tell(*world, MessagePopupMode::OKAY, "lang/data/delete/success", {ReadText(answer, "days")});
+    popup.isClosable = false; // the device knows nobody any more
+    popup.onConfirm.AddOnce(this, &DeleteDataPopupCommand::LogOut);
+    Release();
+}
+
+void DeleteDataPopupCommand::LogOut() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }
+
+void OpenConsentSettingsCommand::Execute() {
+    Retain();
+    ads->ShowPrivacyOptions({this, &OpenConsentSettingsCommand::Release});
+}
+
+} // namespace pino

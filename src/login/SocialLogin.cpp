@@ -1,0 +1,105 @@
+#include "login/SocialLogin.h"
+
+#include "base/Encoding.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
+#include "connection/user/LoginData.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "events/LoginEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
+#include "login/LoginRequests.h"
+#include "runtime/text/Localisation.h"
+
+namespace pino {
+
+void FacebookLoginCommand::Execute() {
+    if (!facebook) return FailBefore("lang/login/login_popup/facebook_sdk_failed"); // remembered from another program
+    Retain(Until::CONNECTION);
+    StartRoutine(WaitForNetwork());
+}
+
+Routine FacebookLoginCommand::WaitForNetwork() {
+    if (!facebook->IsInitialized()) facebook->Initialize();
+    const double end = world->GetClock().RealTime() + patience;
+    co_await pino::Until([=, this] { return facebook->IsInitialized() || world->GetClock().RealTime() >= end; });
+    if (!facebook->IsInitialized())
+        FailBefore("lang/login/login_popup/facebook_sdk_failed");
+    else if (facebook->IsLoggedIn())
+        AskService();
+    else
+        facebook->LogIn({this, &FacebookLoginCommand::OnResult});
+}
+
+void FacebookLoginCommand::OnResult(IFacebookService::LoginResult result) {
+    if (result == IFacebookService::LoginResult::LOGGED_IN) return AskService();
+    if (result == IFacebookService::LoginResult::CANCELLED) return Cancel();
+    FailBefore("lang/login/login_popup/error");
+}
+
+// --- The service
+
+void FacebookLoginCommand::AskService() {
+    const std::string token = facebook->AccessToken(), origin = config->Origin("-fb"), client(ClientCode(config->client));
+    if (Data<LoginEventData>().claimAnon)
+        Send(FacebookLoginClaimParameters{.access_token = token, .origin = origin, .client = client, .lang = localisation->Language()});
+    else
+        Send(FacebookLoginParameters{.access_token = token, .origin = origin, .client = client, .lang = localisation->Language()});
+}
+
+void FacebookLoginCommand::OnComplete(const Json& answer) {
+    const std::string session = ReadText(answer, "sessionId");
+    if (session.empty()) return RejectAnswer();
+    const bool isClaim = Data<LoginEventData>().claimAnon;
+    loginData->session = session;
+    loginData->firstGameLogin = ReadInt(answer, "firstGameLogin") == 1;
+    loginData->firstAccountLogin = ReadInt(answer, "firstAccountLogin") == 1;
+    loginData->mail = DecodeBase64Text(ReadText(answer, "email"));
+    loginData->loginType = LoginType::FACEBOOK;
+    analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "FACEBOOK"}});
+    // An account of its own stays within reach.
+    if (!isClaim) cookies->PutAnonymousAside();
+    cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
+    cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
+    if (isClaim) {
+        CloseConnecting();
+        ShowNotice(*world, "lang/login/claim_anonymous_selection/done").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
+        return Fail(); // the login that follows is complete in itself
+    }
+    dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
+    Release();
+}
+
+void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true}); }
+
+// --- Without success the player is back where he came from
+
+void FacebookLoginCommand::OnError(int errorCode) {
+    backend->Log("Login Failure, Facebook Login Error " + std::to_string(errorCode), BackendLogType::CRITICAL);
+    Cancel();
+}
+
+void FacebookLoginCommand::FailBefore(const char* messageTerm) {
+    ShowError(*world, messageTerm);
+    Cancel();
+}
+
+void FacebookLoginCommand::CloseConnecting() {
+    if (SceneObject* popup = world->Find("POPUP_CONNECTING")) popup->Destroy();
+}
+
+void FacebookLoginCommand::Cancel() {
+    CloseConnecting();
+    if (!server->IsConnected()) {
+        cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+        dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);
+    }
+    Fail();
+}
+
+void ClaimAnonymousFacebookCommand::Execute() {
+    dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.claimAnon = true});
+}
+
+} // namespace pino

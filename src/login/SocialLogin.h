@@ -1,0 +1,46 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "integrations/social/IFacebookService.h"
+
+namespace pino {
+
+class AppConfig;
+class CookieService;
+class IAnalyticsService;
+class IServer;
+class Localisation;
+class TransitionService;
+class World;
+
+// Logs in with the account of a social network, or gives that to the anonymous account in use.
+class FacebookLoginCommand : public BackendRequestCommand {
+public:
+    static constexpr double patience = 10; // for the network to start
+    void Execute() override;
+
+private:
+    Routine WaitForNetwork();
+    void OnResult(IFacebookService::LoginResult result);
+    void AskService();
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    void Cancel();
+    void CloseConnecting();
+    void FailBefore(const char* messageTerm);
+    void LogInAgain();
+
+    Inject<AppConfig> config{this};
+    Inject<CookieService> cookies{this};
+    Inject<IAnalyticsService> analytics{this};
+    Inject<IFacebookService> facebook{this}; // or none
+    Inject<IServer> server{this};
+    Inject<Localisation> localisation{this};
+    Inject<World> world{this};
+};
+
+class ClaimAnonymousFacebookCommand : public Command {
+public:
+    void Execute() override;
+};
+
+} // namespace pino

@@ -1,0 +1,132 @@
+#include "profile/customize/CustomizePages.h"
+
+#include "core/assets/Library.h"
+#include "core/files/ImageUploadService.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "events/InventoryEvent.h"
+#include "events/LevelEvent.h"
+#include "events/ShopEvent.h"
+#include "profile/items/ItemCommands.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- Picture and frame
+
+void CustomizeAvatarView::OnInstantiate() {
+    RequireChild(Object(), "Button_Select_Image").Require<Button>().onClick.AddListener(this, [this] { onSelectImage.Dispatch(); });
+    RequireChild(Object(), "Button_Save").Require<Button>().onClick.AddListener(this, [this] { onSave.Dispatch(); });
+}
+
+void CustomizeAvatarView::SetFrame(const Leveling& leveling, const std::string& frameId) {
+    const std::string shape = "avts_" + frameId.substr(5, frameId.find('_', 5) - 5);
+    RequireChild(Object(), "Image_Avatar").Require<Image>().SetMask(leveling.GetThumbNail(shape));
+    RequireChild(Object(), "Image_Overlay").Require<Image>().SetSprite(leveling.GetThumbNail(shape + "_efx"));
+    SceneObject& frame = RequireChild(Object(), "Image_Frame");
+    frame.SetActive(frameId != "avtf_0_0");
+    frame.Require<Image>().SetSprite(leveling.GetThumbNail(frameId));
+}
+
+void CustomizeAvatarView::SetPicture(SpritePtr picture) {
+    RequireChild(Object(), "Image_Avatar").Require<Image>().SetSprite(std::move(picture));
+}
+
+void CustomizeAvatarMediator::OnRegister() {
+    originalFrame = leveling->selectedFrame;
+    ShowFrame();
+    ShowRawAvatar();
+}
+
+void CustomizeAvatarMediator::UpdateListeners(bool toAdd) {
+    for (const LevelEvent change : {LevelEvent::FRAME_SELECTED, LevelEvent::ITEM_ATLAS_LOADED})
+        dispatcher->UpdateListener(toAdd, change, this, &CustomizeAvatarMediator::ShowFrame);
+    dispatcher->UpdateListener(toAdd, LevelEvent::RAW_AVATAR_RECEIVED, this, &CustomizeAvatarMediator::ShowRawAvatar);
+    view->onSelectImage.UpdateListener(toAdd, this, &CustomizeAvatarMediator::SelectImage);
+    view->onSave.UpdateListener(toAdd, this, &CustomizeAvatarMediator::Save);
+}
+
+void CustomizeAvatarMediator::ShowFrame() { view->SetFrame(*leveling, leveling->selectedFrame); }
+
+void CustomizeAvatarMediator::ShowRawAvatar() {
+    if (!picture) view->SetPicture(leveling->RawAvatar());
+}
+
+void CustomizeAvatarMediator::SelectImage() { files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 200); }
+
+void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
+    picture = std::make_shared<const Pixels>(WithoutAlpha(CroppedToSquare(chosen)));
+    constexpr int smallest = 32;
+    view->SetPicture(Object().GetWorld().System<Sprites>().AddWithSmaller("chosen_avatar", *picture, smallest));
+}
+
+void CustomizeAvatarMediator::Save() {
+    // The popup closes on this very event.
+    dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, AvatarChange{picture, std::exchange(originalFrame, {})});
+}
+
+void CustomizeAvatarMediator::Revert() {
+    const LevelItem* item = originalFrame == leveling->selectedFrame ? nullptr : leveling->FindItem(originalFrame);
+    if (item) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
+}
+
+// --- Decks
+
+void DeckItemView::OnInstantiate() {
+    Object().Require<Button>().onClick.AddListener(this, [this] { dispatcher->Dispatch(InventoryEvent::SELECT_DECK, item->item.id); });
+}
+
+void DeckItemView::SetData(DataItemPtr newItem) {
+    item = std::dynamic_pointer_cast<const DeckTile>(newItem);
+    const InventoryItem& deck = item->item;
+    RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(ToInventoryIcon(deck, GetWorld()));
+    SetLabelTerm(Object(), "Text_Item_Name", deck.NameTerm());
+    RequireChild(Object(), "Demo").SetActive(deck.IsDemo());
+    RequireChild(Object(), "Image_Lock").SetActive(!deck.IsUsable());
+    RequireChild(Object(), "Image_BG_Active").SetActive(deck.selected);
+}
+
+void DecksView::Show(const std::vector<InventoryItem>& decks) {
+    while (Object().ChildCount() < decks.size()) Library::Instantiate(TemplateId::DECK_ITEM, Object());
+    for (std::size_t i = 0; i < decks.size(); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
+}
+
+void DecksMediator::UpdateListeners(bool toAdd) {
+    for (const InventoryEvent change : {InventoryEvent::CHANGED, InventoryEvent::ITEM_SELECTED})
+        dispatcher->UpdateListener(toAdd, change, this, &DecksMediator::Refresh);
+}
+
+void DecksMediator::Refresh() { view->Show(inventory->GetDecks()); }
+
+void DecksPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::LOBBY);
+}
+
+void DecksPopupMediator::UpdateListeners(bool toAdd) {
+    for (const EnumValue end : {EnumValue(AppEvent::DECK_SELECTED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+        dispatcher->UpdateListener(toAdd, end, this, &DecksPopupMediator::Leave);
+}
+
+void CustomizeDeckMediator::OnRegister() {
+    view->Init(TemplateId::DECK_ITEM);
+    Refresh();
+}
+
+void CustomizeDeckMediator::UpdateListeners(bool toAdd) {
+    for (const InventoryEvent change : {InventoryEvent::CHANGED, InventoryEvent::ITEM_SELECTED})
+        dispatcher->UpdateListener(toAdd, change, this, &CustomizeDeckMediator::Refresh);
+}
+
+void CustomizeDeckMediator::Refresh() {
+    std::vector<DataItemPtr> tiles;
+    for (InventoryItem& deck : inventory->GetDecks()) tiles.push_back(std::make_shared<DeckTile>(std::move(deck)));
+    view->UpdateItems(std::move(tiles));
+}
+
+} // namespace pino

@@ -1,0 +1,67 @@
+#include "profile/customize/CustomizePopup.h"
+
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/views/PopupContainer.h"
+#include "events/InventoryEvent.h"
+#include "events/LevelEvent.h"
+#include "events/ShopEvent.h"
+#include "profile/Settings.h"
+#include "profile/inventory/Inventory.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void CustomizePopupCommand::Execute() {
+    Library::Make<CustomizePopupView>(config->ForFlow(TemplateId::POPUP_CUSTOMIZE_MOBILE, TemplateId::POPUP_CUSTOMIZE_DESKTOP), *world)
+        .Init({leveling->selectedTableId, leveling->selectedCardBackId, DeckItemId(settings->Deck())}, Data<CustomizeSection>());
+}
+
+void CustomizePopupView::OnInstantiate() {
+    TabPopupView::OnInstantiate();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::LOBBY);
+}
+
+void CustomizePopupView::Init(Choices choices, CustomizeSection section) {
+    original = std::move(choices);
+    TabPopupView::Init({TemplateId::CUSTOMIZE_PROFILE_IMAGE, TemplateId::CUSTOMIZE_CARDS, TemplateId::CUSTOMIZE_TABLES,
+                        TemplateId::CUSTOMIZE_DECKS});
+    SetScreen(int(section), true);
+}
+
+void CustomizePopupView::OnPageMade(int index, SceneObject& page) {
+    if (index == int(CustomizeSection::AVATAR)) return; // that page saves more
+    RequireChild(page, "Button_Save").Require<Button>().onClick.AddListener(this, [this] { Object().Destroy(); });
+}
+
+void CustomizePopupView::OnClickClose() {
+    if (Object().IsDying()) return;
+    onPopupClose.Dispatch();
+    TabPopupView::OnClickClose();
+}
+
+void CustomizePopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+}
+
+void CustomizePopupMediator::UpdateListeners(bool toAdd) {
+    view->onPopupClose.UpdateListener(toAdd, this, &CustomizePopupMediator::TakeBack);
+    for (const EnumValue done : {EnumValue(LevelEvent::SAVED_AVATAR_SETTINGS), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+        dispatcher->UpdateListener(toAdd, done, this, &CustomizePopupMediator::OnDone);
+}
+
+// Only what has changed: a deck that could be tried when this opened may be locked by now, and would lead to the shop.
+void CustomizePopupMediator::TakeBack() {
+    const auto& [table, cardBack, deck] = view->Original();
+    for (const auto& [id, selected] : {std::pair(table, leveling->selectedTableId), {cardBack, leveling->selectedCardBackId}}) {
+        const LevelItem* item = id == selected ? nullptr : leveling->FindItem(id);
+        if (item) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
+    }
+    if (deck != DeckItemId(settings->Deck()) && inventory->IsAvailable(deck)) dispatcher->Dispatch(InventoryEvent::SELECT_DECK, deck);
+}
+
+} // namespace pino

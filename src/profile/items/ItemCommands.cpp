@@ -1,0 +1,106 @@
+#include "profile/items/ItemCommands.h"
+
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/assets/ImageService.h"
+#include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
+#include "events/LevelEvent.h"
+#include "events/ProfileEvent.h"
+#include "profile/ProfileRequests.h"
+#include "profile/Settings.h"
+#include "runtime/draw/Picture.h"
+
+namespace pino {
+
+namespace {
+
+std::vector<LevelItem> ReadItems(const TypedArray& list) {
+    std::vector<LevelItem> items;
+    for (std::size_t i = 0; i < list.Size(); ++i) items.push_back(LevelItem::Read(list.Get<TypedArray>(i)));
+    return items;
+}
+
+// Answers write addresses with backslashes before the slashes.
+std::string ReadAddress(const Json& answer) {
+    std::string address = ReadText(answer, "imageUrl");
+    std::erase(address, '\\');
+    return address;
+}
+
+} // namespace
+
+// --- Lists
+
+void ReceiveLevelItemCommand::Execute() { leveling->AddLevelItems(ReadItems(Data<TypedArray>())); }
+
+void ReceiveLevelAvatarsCommand::Execute() {
+    for (std::size_t i = 0; i < 3; ++i) leveling->AddLevelItems(ReadItems(Data<TypedArray>().Get<TypedArray>(i)));
+}
+
+void SelectLevelItemCommand::Execute() {
+    const auto& item = Data<LevelItem>();
+    if (!item.isUnlocked) return;
+    leveling->SelectItem(item);
+    server->Send(ServerCommandTypes::UNLOCK_ITEM_SET, TypedArray{Short(item.type), item.id});
+}
+
+// --- Pictures
+
+void LoadItemAtlasCommand::Execute() {
+    if (leveling->HasItemAtlas()) return;
+    Retain(Until::CONNECTION);
+    content->LoadAtlas(Atlases::LEVEL_ITEMS, {this, &LoadItemAtlasCommand::OnLoaded});
+}
+
+void LoadItemAtlasCommand::OnLoaded(const ContentService::Pictures& pictures) {
+    leveling->SetItemAtlas(pictures);
+    Release();
+}
+
+void RequestAvatarSettingsCommand::Execute() { Send(AvatarSettingsParameters{}); }
+
+void RequestAvatarSettingsCommand::OnComplete(const Json& answer) {
+    const std::string address = ReadAddress(Member(answer, "data"));
+    if (address.empty()) return Release();
+    images->Load(address, {this, &RequestAvatarSettingsCommand::OnLoaded});
+}
+
+void RequestAvatarSettingsCommand::OnLoaded(const SpritePtr& picture) {
+    if (picture) leveling->SetRawAvatar(picture);
+    Release();
+}
+
+// --- A new picture or frame
+
+void SaveAvatarSettingsCommand::Execute() {
+    if (!settings->AreTermsConfirmed() || !loginData->verified) {
+        SelectOriginalFrame();
+        if (settings->AreTermsConfirmed()) dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+        return;
+    }
+    transition->InstantDefault();
+    const std::string& frame = leveling->selectedFrame;
+    const std::string shape = "avts_" + frame.substr(5, frame.find('_', 5) - 5); // "avtf_3_1" belongs to "avts_3"
+    const auto& picture = Data<AvatarChange>().picture;
+    Retain();
+    backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", shape, frame, Answer(), Failure());
+}
+
+void SaveAvatarSettingsCommand::OnComplete(const Json& answer) {
+    user->Info()->avatarUrl = ReadAddress(answer); // wherever he stands, the new one is seen
+    Release();
+    dispatcher->Dispatch(AppEvent::RESTART);
+}
+
+void SaveAvatarSettingsCommand::OnError(int) {
+    Fail();
+    SelectOriginalFrame();
+}
+
+void SaveAvatarSettingsCommand::SelectOriginalFrame() {
+    if (const LevelItem* item = leveling->FindItem(Data<AvatarChange>().originalFrame))
+        dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
+}
+
+} // namespace pino

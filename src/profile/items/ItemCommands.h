@@ -1,0 +1,95 @@
+#pragma once
+#include "connection/backend/BackendRequestCommand.h"
+#include "connection/server/IServer.h"
+#include "core/assets/ContentService.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/draw/Pixels.h"
+
+namespace pino {
+
+class ImageService;
+class Settings;
+class TransitionService;
+
+// For questions without arguments.
+template <ServerCommandTypes question>
+class AskServerCommand : public Command {
+public:
+    void Execute() override { server->Send(question); }
+
+private:
+    Inject<IServer> server{this};
+};
+
+class ReceiveLevelItemCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<Leveling> leveling{this};
+};
+
+// Three lists at once: shapes, frames, and the rest.
+class ReceiveLevelAvatarsCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<Leveling> leveling{this};
+};
+
+// Counts here at once; the service hears of it.
+class SelectLevelItemCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IServer> server{this};
+    Inject<Leveling> leveling{this};
+};
+
+class LoadItemAtlasCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnLoaded(const ContentService::Pictures& pictures);
+    Inject<ContentService> content{this};
+    Inject<Leveling> leveling{this};
+};
+
+// The user's own picture, without its frame.
+class RequestAvatarSettingsCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnLoaded(const SpritePtr& picture);
+    Inject<ImageService> images{this};
+    Inject<Leveling> leveling{this};
+};
+
+// The payload of LevelEvent::SAVED_AVATAR_SETTINGS. The new frame is the one that is selected.
+struct AvatarChange {
+    std::shared_ptr<const Pixels> picture; // none: it stays
+    std::string originalFrame;             // selected again when the change cannot be saved
+};
+
+// Comes behind the checks for terms and mail address, and also runs when they have stopped the player: then the frame goes
+// back.
+class SaveAvatarSettingsCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    void SelectOriginalFrame();
+    Inject<KavrinUser> user{this};
+    Inject<Leveling> leveling{this};
+    Inject<Settings> settings{this};
+    Inject<TransitionService> transition{this};
+};
+
+} // namespace pino

@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "runtime/layout/RecyclingList.h"
+#include "ui/lists/DataItem.h"
+#include "wiring/BaseView.h"
+
+namespace pino {
+
+// Tiles side by side, as many as there is room for, in rows that scroll. Below it lies a `list` named "scroller". Tiles
+// implement IDataItemView; the empty places of the last row are invisible ones.
+class ItemGridView : public BaseView, public IListSource {
+public:
+    float tileWidth = 88; // the least
+
+    void Init(TemplateId tile);
+    void UpdateItems(std::vector<DataItemPtr> newItems);
+
+    void OnInstantiate() override;
+    int CellCount() override { return (int(items.size()) + columns - 1) / columns; }
+    float CellSize(int) override { return heights.Of(tileTemplate, Object()); }
+    std::string CellTemplate(int) override { return PathOf(TemplateId::ITEM_ROW); }
+    void FillCell(SceneObject& cell, int index) override;
+
+private:
+    void OnResized();
+    int FittingColumns() const;
+
+    RecyclingList* scroller = nullptr;
+    TemplateId tileTemplate = TemplateId::NONE;
+    TemplateHeights heights;
+    std::vector<DataItemPtr> items;
+    int columns = 2;
+};
+
+} // namespace pino

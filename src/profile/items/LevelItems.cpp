@@ -1,0 +1,65 @@
+#include "profile/items/LevelItems.h"
+
+#include "events/LevelEvent.h"
+#include "runtime/draw/Image.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+// --- A tile
+
+void LevelItemView::OnInstantiate() { Object().Require<Button>().onClick.AddListener(this, &LevelItemView::Choose); }
+
+void LevelItemView::SetData(DataItemPtr newItem) {
+    item = std::dynamic_pointer_cast<const LevelTile>(newItem);
+    const auto& [id, type, level, isSecret, isUnlocked, isNew, isSelected] = item->item;
+    const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
+    RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(item->picture);
+    Object().Require<Button>().SetInteractable(isUnlocked); // locked ones are dim
+    SetLabelTerm(Object(), "Text_Item_Name", item->item.NameTerm());
+    show("Text_Item_Name", !isSecret || isUnlocked);
+    show("Image_Lock", !isUnlocked);
+    show("Image_Secret", isSecret && !isUnlocked);
+    show("Image_Unlock", isUnlocked && !item->isChoice);
+    show("Image_BG_Active", item->isChoice && isSelected);
+    SetLabelText(Object(), "Text_Level", std::to_string(level));
+}
+
+// It is the same in every scene; a mediator would do nothing but this.
+void LevelItemView::Choose() {
+    if (item->isChoice) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item->item);
+}
+
+// --- The grid
+
+void LevelItemsView::SetKind(const std::string& name) {
+    isChoice = name != "all";
+    kind = name == "tables" ? LevelItemType::TABLE
+         : name == "cards"  ? LevelItemType::CARD_BACK
+         : name == "frames" ? LevelItemType::AVATAR_FRAME
+                            : LevelItemType::ALL;
+}
+
+void LevelItemsMediator::OnRegister() {
+    view->Init(TemplateId::LEVEL_ITEM);
+    Refresh();
+    dispatcher->Dispatch(view->kind == LevelItemType::TABLE          ? LevelEvent::REQUEST_TABLES
+                         : view->kind == LevelItemType::CARD_BACK    ? LevelEvent::REQUEST_CARD_BACKS
+                         : view->kind == LevelItemType::AVATAR_FRAME ? LevelEvent::REQUEST_AVATARS
+                                                                     : LevelEvent::REQUEST_ALL);
+}
+
+void LevelItemsMediator::UpdateListeners(bool toAdd) {
+    for (const LevelEvent change : {LevelEvent::ITEMS_CHANGED, LevelEvent::ITEM_ATLAS_LOADED, LevelEvent::ITEM_SELECTED})
+        dispatcher->UpdateListener(toAdd, change, this, &LevelItemsMediator::Refresh);
+}
+
+void LevelItemsMediator::Refresh() {
+    std::vector<DataItemPtr> tiles;
+    for (const LevelItem& item : leveling->Items(view->kind))
+        tiles.push_back(std::make_shared<LevelTile>(item, leveling->GetThumbNail(item.id), view->isChoice));
+    view->UpdateItems(std::move(tiles));
+}
+
+} // namespace pino

@@ -1,0 +1,202 @@
+// What players do with their account: with the whole client and a practice service that writes letters.
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
+#include "core/scenes/RoomModel.h"
+#include "events/LegalEvent.h"
+#include "events/ProfileEvent.h"
+#include "practice/Features.h"
+#include "practice/PersonalData.h"
+#include "profile/account/EditPopups.h"
+#include "profile/popup/ProfilePopup.h"
+#include "runtime/draw/Picture.h"
+#include "runtime/text/Text.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct AccountJourney : testing::Test, ClientDriver {
+    AccountJourney() : ClientDriver(ClientSetup{.language = "en"}, PracticeOptions{.isReachable = true}) {
+        Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+        Click("Button_Register");
+        Fill({{"POPUP_REGISTER/InputField_Email", "ada@example.org"},
+              {"POPUP_REGISTER/InputField_Password", "first"},
+              {"POPUP_REGISTER/InputField_Repeat_Password", "first"}});
+        Click("POPUP_REGISTER/Button_OK");
+        Click("POPUP_MESSAGE/Button_OK", 10);
+        EnterLobby();
+    }
+    using Driver::Run;
+    void EnterLobby() {
+        EXPECT_TRUE(RunUntil([&] { return Shared<RoomModel>().currentRoom == RoomType::LOBBY && FindShown("My_Picture"); }, 20));
+        Run(1);
+    }
+    void Fill(const std::vector<std::pair<std::string, std::string>>& fields) {
+        for (const auto& [field, text] : fields) {
+            Click(field);
+            Type(text);
+        }
+    }
+    std::string TextOf(const std::string& name) { return WaitFor(name).Require<Text>().GetText(); }
+    std::string LetterAbout(const std::string& subject) {
+        return Service().House().outbox.Mails().at({std::stoi(Shared<KavrinUser>().Uid()), subject});
+    }
+    void OpenLinkIn(const std::string& letter) {
+        const std::string address = letter.substr(letter.find("http"));
+        EXPECT_EQ(Service().OnHttp({address.substr(0, address.find('\n'))})->status, 200);
+    }
+};
+
+TEST_F(AccountJourney, NameAddressAndPasswordChange) {
+    // The address is confirmed by the link in the letter.
+    Click("My_Picture");
+    Click("Button_Verify");
+    EXPECT_EQ(TextOf("POPUP_VERIFY/Text_Entered_Mail"), "ada@example.org");
+    Click("POPUP_VERIFY/Button_Verify");
+    Click("POPUP_MESSAGE/Button_OK");
+    const int chips = Shared<KavrinUser>().Chips();
+    OpenLinkIn(LetterAbout("address"));
+    Run(1);
+    EXPECT_EQ(Shared<KavrinUser>().Chips(), chips + PracticeOptions().verificationReward);
+    Click("My_Picture");
+    WaitFor("Button_Edit_Name");
+    EXPECT_FALSE(FindShown("Button_Verify"));
+
+    // Two passwords after another: each proves the next.
+    for (const auto& [from, to] : {std::pair("first", "second"), {"second", "third"}, {"wrong", "fourth"}}) {
+        Click("Button_Edit_Password");
+        Fill({{"Container_Old_Password", from}, {"Container_New_Password", to}, {"Container_Repeat_Password", to}});
+        Click("POPUP_CHANGE_PASSWORD/Button_OK");
+        const bool isRefused = std::string(from) == "wrong";
+        Click(isRefused ? "POPUP_MESSAGE_BACKEND_ERROR/Button_OK" : "POPUP_MESSAGE/Button_OK");
+    }
+    Click("Button_Edit_Mail");
+    Fill({{"Container_New_Mail", "ada@new .org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "third"}});
+    Click("POPUP_CHANGE_EMAIL/Button_OK");
+    Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_EQ(TextOf("Text_Entered_Mail"), "ada@new.org");
+    EXPECT_NE(LetterAbout("address").find("To: ada@new.org"), std::string::npos);
+
+    // A name is seen at once, letter by letter, and stays after the new login that follows.
+    Click("Button_Edit_Name");
+    Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    Fill({{"Container_Change_Name", "  <b>Ada   L "}});
+    Click("POPUP_CHANGE_NAME/Button_OK");
+    Run(0.5);
+    EXPECT_EQ(TextOf("Text_Entered_Name"), "<b>Ada L");
+    EXPECT_EQ(Shared<KavrinUser>().Info()->name, "<b>Ada L");
+    Click("POPUP_PROFILE_DESKTOP/Button_Close");
+    Run(2);
+    EnterLobby();
+    EXPECT_EQ(Shared<KavrinUser>().Name(), "<b>Ada L");
+}
+
+// Asked in every room and by every feature, so the service must know by itself.
+TEST_F(AccountJourney, ADeletedAccountLeavesNothing) {
+    const int uid = std::stoi(Shared<KavrinUser>().Uid());
+    Dispatch(LegalEvent::PRIVACY_SETTINGS);
+    Click("Button_Load_Data");
+    Click("POPUP_LOAD_DATA/Button_Send");
+    Click("POPUP_MESSAGE/Button_OK");
+    const std::string copy = LetterAbout("data");
+    EXPECT_NE(copy.find("ada@example.org"), std::string::npos);
+    EXPECT_NE(copy.find("balances"), std::string::npos);
+    EXPECT_EQ(copy.find(Shared<LoginData>().salt), std::string::npos);
+
+    const auto askToDelete = [&] {
+        Dispatch(LegalEvent::PRIVACY_SETTINGS);
+        Click("Button_Clear_Data");
+        Click("POPUP_MESSAGE/Button_OK");
+    };
+    // Refused: this device still knows the way in.
+    Service().switches.nextBackendError = 10002;
+    askToDelete();
+    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_EQ(Shared<CookieService>().GetString(CookieType::USERNAME), "ada@example.org");
+    Run(1);
+    askToDelete();
+    Run(0.5);
+    EXPECT_NE(TextOf("POPUP_MESSAGE/Text_Message").find("30 days"), std::string::npos);
+    EXPECT_EQ(Shared<CookieService>().GetString(CookieType::USERNAME), "");
+    Click("POPUP_MESSAGE/Button_OK");
+    ASSERT_TRUE(RunUntil([&] { return Shared<LoginData>().session.empty(); }));
+
+    auto& house = Service().House();
+    EXPECT_TRUE(house.accounts.Find(uid));
+    house.database.Run("UPDATE deletions SET time = 0");
+    Run(70);
+    EXPECT_FALSE(house.accounts.Find(uid));
+    EXPECT_TRUE(practice::ExportData(house.database, std::to_string(uid)).empty());
+    EXPECT_TRUE(house.outbox.Mails().empty());
+}
+
+TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
+    const auto file = std::filesystem::temp_directory_path() / ("pino-picture-" + std::to_string(getpid()) + ".png");
+    Pixels red(400, 300);
+    for (std::size_t i = 0; i < red.data.size(); i += 4) red.data[i] = red.data[i + 3] = 255;
+    ASSERT_TRUE(WritePng(red, file));
+    const std::string uid = Shared<KavrinUser>().Uid();
+    const auto seen = [&] { return Service().OnHttp({"http://practice/avatar_get.php?uid=" + uid})->body; };
+    const std::string before = seen();
+    const auto choose = [&] {
+        Click("My_Picture");
+        Click("POPUP_PROFILE_DESKTOP/Avatar");
+        Click("Button_Select_Image");
+        Click("InputField_Place");
+        Press(Key::A, {.command = true});
+        Type(file.string());
+        Press(Key::RETURN);
+        Run(0.5);
+        Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
+        if (FindShown("POPUP_GOOGLE_PLAY_POLICY")) Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    };
+    choose();
+    WaitFor("POPUP_VERIFY_FEATURE"); // first the address
+    EXPECT_EQ(seen(), before);
+    Click("POPUP_VERIFY_FEATURE/Button_Verify");
+    Click("POPUP_MESSAGE/Button_OK");
+    OpenLinkIn(LetterAbout("address"));
+    choose();
+    Run(2);
+    EnterLobby();
+    const auto picture = DecodePicture(seen());
+    ASSERT_TRUE(picture);
+    const std::uint8_t* middle = picture->At(64, 64);
+    EXPECT_TRUE(middle[0] > 200 && middle[1] < 50) << int(middle[0]);
+    EXPECT_EQ(picture->At(0, 0)[3], 0); // in its shape
+    EXPECT_NE(Shared<KavrinUser>().Info()->avatarUrl, "");
+    std::filesystem::remove(file);
+}
+
+TEST(ProfileContainers, DependOnTheAccount) {
+    using enum TemplateId;
+    const std::vector<TemplateId> claimed{CONTAINER_BASIC_DETAILS, DIVIDING_LINE, CONTAINER_CUSTOMIZE, DIVIDING_LINE, CONTAINER_PERSONAL_DATA};
+    const auto with = [&](std::size_t at, TemplateId id) {
+        auto list = claimed;
+        list.insert(list.begin() + long(at), id);
+        return list;
+    };
+    EXPECT_EQ(ProfileContainers({.verified = true}), claimed);
+    EXPECT_EQ(ProfileContainers({}), with(3, CONTAINER_VERIFY));
+    auto anonymous = claimed;
+    anonymous.back() = CONTAINER_CLAIM_ANONYMOUS;
+    EXPECT_EQ(ProfileContainers({.isAnonymous = true}), anonymous);
+    auto inClan = with(0, CONTAINER_BASIC_CLANS);
+    inClan[1] = CONTAINER_DETAILS;
+    EXPECT_EQ(ProfileContainers({.verified = true, .hasClan = true}), inClan);
+}
+
+TEST(AccountEdits, NamesAreCleaned) {
+    for (const auto& [typed, cleaned] : {std::pair("  a \t b ", "a b"), {" ab ", "ab"}, {"\xc2\xa0Zoë\xe2\x80\x83K", "Zoë K"}, {"", ""}})
+        EXPECT_EQ(CleanName(typed), cleaned);
+}
+
+} // namespace
+} // namespace pino
