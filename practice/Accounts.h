@@ -50,6 +50,7 @@ struct Account {
     struct {
         int id = 0; // 0: none
         std::string name, tag, picture;
+        Clock::WallTime leagueEnd; // until when its ticket holds
     } clan;
 
     // "17", or "npc3": as clients and the ledger name players. To clients computer players are people like others: they

@@ -52,24 +52,22 @@ ClanBook::ClanBook(House& aHouse) : house(aHouse) {
          "CREATE TABLE clan_results (cid INTEGER NOT NULL, date INTEGER NOT NULL, rank INTEGER NOT NULL, score INTEGER NOT NULL, "
          "rounds INTEGER NOT NULL, PRIMARY KEY (cid, date))",
          "CREATE TABLE clan_pictures (cid INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE, png TEXT NOT NULL)"});
-    house.accounts.OnUse([this](Account& account) {
-        const auto own = OwnClanOf(account.Uid());
-        const auto clan = own ? Find(own->cid) : std::nullopt;
-        if (clan) account.clan = {clan->info.cid, clan->info.name, clan->info.tag, clan->info.avatarUrl};
-    });
+    house.accounts.OnUse([this](Account& account) { Complete(account); });
 }
 
 std::int64_t ClanBook::Now() const { return SecondsOf(house.clock.Now()); }
 
-// What others see beside his name.
+void ClanBook::Complete(Account& account) const {
+    const auto own = OwnClanOf(account.Uid());
+    const auto clan = own ? Find(own->cid) : std::nullopt;
+    account.clan = {};
+    if (clan)
+        account.clan = {clan->info.cid, clan->info.name, clan->info.tag, clan->info.avatarUrl, TimeOf(std::int64_t(clan->data.leagueEnd))};
+}
+
 void ClanBook::RefreshAccount(std::string_view uid) {
     house.database.AfterCommit([this, uid = std::string(uid)] {
-        const auto account = house.people.AccountOf(uid);
-        if (!account) return;
-        const auto own = OwnClanOf(uid);
-        const auto clan = own ? Find(own->cid) : std::nullopt;
-        account->clan = {};
-        if (clan) account->clan = {clan->info.cid, clan->info.name, clan->info.tag, clan->info.avatarUrl};
+        if (const auto account = house.people.AccountOf(uid)) Complete(*account);
     });
 }
 
@@ -348,7 +346,9 @@ void ClanBook::Renew(int cid) {
     ClanDonationData monthly = *clan->data.recurringDonation;
     if (!monthly.lastOccurrence || MonthLater(*monthly.lastOccurrence) > house.clock.Now()) return;
     auto row = house.database.Query("SELECT monthly_asker FROM clans WHERE cid = ?", cid);
-    if (row.Next()) Ask(cid, row.Text(0), monthly);
+    if (!row.Next()) return;
+    const std::string asker = row.Text(0);
+    Ask(cid, RoleOf(cid, asker) ? asker : MembersOf(cid).front().uid, monthly); // the leader, when he has left
 }
 
 // --- Leagues of the past

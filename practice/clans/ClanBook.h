@@ -61,6 +61,7 @@ public:
     std::optional<ClanRole> RoleOf(int cid, std::string_view uid) const;
     void SetRole(int cid, std::string_view uid, ClanRole role); // enters him if need be
     void Remove(int cid, std::string_view uid);
+    void Complete(Account& account) const; // with what others see beside his name
     void Touch(std::string_view uid); // he was here
 
     // --- Applications and invitations, the oldest first

@@ -35,9 +35,7 @@ ClanLife::ClanLife(House& aHouse, Clans& theClans)
     : house(aHouse), clans(theClans), book(clans.Book()), random(house.options.seed + 1) {
     if (book.All().empty() && !house.people.Computers().empty()) Settle();
     for (const Player* computer : house.people.Computers())
-        if (const auto own = book.OwnClanOf(computer->uid))
-            if (const auto clan = book.Find(own->cid))
-                computer->account->clan = {clan->info.cid, clan->info.name, clan->info.tag, clan->info.avatarUrl};
+        book.Complete(*computer->account);
     house.desk.OnStep(this, &ClanLife::Step);
 }
 
@@ -63,6 +61,8 @@ void ClanLife::Settle() {
             clan.data.status = first.status;
             clan.data.statusPlayerName = house.people.AccountOf(leader)->name;
             clan.data.statusDate = house.clock.Now() - std::chrono::hours(5 + random.Below(60));
+            clan.data.isLeagueSubscriptionActive = true;
+            clan.data.leagueEnd = std::chrono::duration<double>((house.clock.Now() + std::chrono::days(30)).time_since_epoch()).count();
             book.Save(clan);
             if (!book.Book(Ledger::NewKey("clan"), cid, leader, first.chips, ClanBooking::DONATION)) continue;
             for (int i = 0; i < 4; ++i) {

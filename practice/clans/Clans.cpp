@@ -56,6 +56,7 @@ Clans::Clans(House& aHouse) : house(aHouse), book(house) {
     house.desk.OnWelcome(this, &Clans::Welcome);
     house.desk.OnLogin(this, &Clans::LogIn);
     house.desk.OnLeave(this, &Clans::OnLeft);
+    house.desk.OnForget(this, &Clans::Forget);
 }
 
 void Clans::AddGateway() {
@@ -288,12 +289,40 @@ void Clans::RemoveMember(const Own& own, const std::string& uid) {
     if (own.role == ClanRole::LEADER && own.clan.data.members > 1) throw ERROR_CLAN_NO_PERMISSION;
     house.database.Transact([&] {
         book.Remove(cid, uid);
-        if (own.role != ClanRole::LEADER) return;
-        for (const auto& guest : book.MembersOf(cid))
-            if (Player* player = house.people.Find(guest.uid)) player->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
-        book.Dissolve(cid);
+        if (own.role == ClanRole::LEADER) Dissolve(cid);
     });
     Await(ServerCommandTypes::CLAN_LEAVE_CLAN, cid, uid);
+}
+
+void Clans::Dissolve(int cid) {
+    for (const auto& guest : book.MembersOf(cid))
+        if (Player* player = house.people.Find(guest.uid)) player->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+    book.Dissolve(cid);
+}
+
+// His account is deleted: whoever comes next leads the clan.
+void Clans::Forget(const std::string& uid) {
+    const auto account = house.people.AccountOf(uid);
+    for (const auto& [cid, role] : book.PlacesOf(uid)) {
+        book.Remove(cid, uid);
+        if (role == ClanRole::LEADER) {
+            const auto rest = book.MembersOf(cid);
+            if (rest.empty() || rest.front().role == ClanRole::GUEST) {
+                Dissolve(cid);
+                continue;
+            }
+            book.SetRole(cid, rest.front().uid, ClanRole::LEADER);
+            if (Player* heir = house.people.Find(rest.front().uid))
+                heir->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, TypedArray{Int(cid), Short(ClanRole::LEADER)});
+        }
+        ClanBook::Clan clan = Get(cid);
+        if (account && clan.data.statusPlayerName == account->name) { // what he wrote goes with him
+            clan.data.status = clan.data.statusPlayerName = "";
+            clan.data.statusDate = {};
+            book.Save(clan);
+        }
+        TellChange(cid);
+    }
 }
 
 void Clans::AssignRole(const GatewayRequest& request, Json&) {

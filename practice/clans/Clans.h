@@ -42,6 +42,7 @@ private:
     void Welcome(const Account& account, Json& answer);
     void LogIn(Player& player, TypedObject& answer);
     void OnLeft(Player& player);
+    void Forget(const std::string& uid);
 
     // --- The gateway
     void Create(const GatewayRequest& request, Json& answer);
@@ -97,6 +98,7 @@ private:
     // Takes it from the clan's bank.
     void Pay(int cid, const std::string& who, int price, ClanBooking reason);
     void RemoveMember(const Own& own, const std::string& uid);
+    void Dissolve(int cid);
 
     TypedObject Write(const ClanBook::Clan& clan) const;
     Json WriteJson(const ClanBook::Clan& clan) const;

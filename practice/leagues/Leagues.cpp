@@ -309,10 +309,10 @@ bool Leagues::HasTicket(int cid) {
     if (!clan) return false;
     const auto members = clans.Book().MembersOf(cid);
     if (members.empty()) return false;
-    const Player* leader = house.people.Find(members.front().uid);
-    if (leader && leader->IsComputer()) return true;
     if (clan->data.leagueEnd > std::chrono::duration<double>(house.clock.Now().time_since_epoch()).count()) return true;
-    return clan->data.isLeagueSubscriptionActive && PayTicket(cid, members.front().uid);
+    if (clan->data.isLeagueSubscriptionActive && PayTicket(cid, members.front().uid)) return true;
+    const Player* leader = house.people.Find(members.front().uid);
+    return leader && leader->IsComputer();
 }
 
 } // namespace pino::practice

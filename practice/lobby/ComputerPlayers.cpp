@@ -54,15 +54,23 @@ Player& ComputerPlayers::Add(double skill) {
     return player;
 }
 
-Player& ComputerPlayers::Find(const Lobby& lobby, const TableTerms& terms) {
+Player* ComputerPlayers::FindFree(const Lobby& lobby, const TableTerms& terms) {
     std::vector<Player*> free;
     for (const auto& player : players)
         if (!player->table && !lobby.FindRefusal(*player, terms)) free.push_back(player.get());
-    if (!free.empty()) return *free[std::size_t(random.Below(int(free.size())))];
+    return free.empty() ? nullptr : free[std::size_t(random.Below(int(free.size())))];
+}
+
+Player& ComputerPlayers::Find(const Lobby& lobby, const TableTerms& terms) {
+    if (Player* player = FindFree(lobby, terms)) return *player;
     Player& newcomer = Add(terms.requiredSkill + 5 * random.Unit());
     newcomer.account->trust = 1;
     newcomer.account->chips += 2 * terms.stake;
     return newcomer;
+}
+
+Player* ComputerPlayers::FindGuest(const Lobby& lobby, const TableTerms& terms) {
+    return terms.clan ? FindFree(lobby, terms) : &Find(lobby, terms);
 }
 
 void ComputerPlayers::Populate(Lobby& lobby) {
@@ -97,7 +105,7 @@ void ComputerPlayers::Move(Lobby& lobby) {
         lobby.Open(host, terms);
     } else if (free > reserve && !waiting.empty()) {
         Table& table = someTable();
-        lobby.Join(Find(lobby, table.terms), table.id);
+        if (Player* guest = FindGuest(lobby, table.terms)) lobby.Join(*guest, table.id);
     }
 }
 

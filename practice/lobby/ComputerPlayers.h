@@ -23,9 +23,12 @@ public:
     void Populate(Lobby& lobby);
     // Somebody free who suits the terms; when there is none, somebody new comes.
     Player& Find(const Lobby& lobby, const TableTerms& terms);
+    // Nobody when a clan plays among itself and none of its members is free.
+    Player* FindGuest(const Lobby& lobby, const TableTerms& terms);
     std::size_t Count() const { return players.size(); }
 
 private:
+    Player* FindFree(const Lobby& lobby, const TableTerms& terms);
     Player& Add(double skill);
     void Move(Lobby& lobby);
     TableTerms ThinkUpTerms();

@@ -27,6 +27,11 @@ constexpr int quickStakes[]{10, 5, 3};
 bool HasTrust(const Player& player, const TableTerms& terms) {
     return std::nearbyint(player.account->trust * 100) >= terms.requiredTrust;
 }
+
+bool IsOfClan(const Player& player, const TableTerms& terms) {
+    return !terms.clan || player.account->clan.id == terms.clan;
+}
+
 // Beginners play for little.
 bool IsTooDear(const Player& player, const TableTerms& terms) {
     return player.account->roundsPlayed < beginnersRounds && terms.stake > beginnersStake;
@@ -181,7 +186,8 @@ TypedArray Lobby::Entry(const Table& table, bool canEverJoin) const {
 
 // What no waiting and no chips can change soon.
 bool Lobby::Suits(const Player& player, const TableTerms& terms) {
-    return player.account->skill >= terms.requiredSkill && HasTrust(player, terms) && !IsTooDear(player, terms);
+    return player.account->skill >= terms.requiredSkill && HasTrust(player, terms) && !IsTooDear(player, terms) &&
+           IsOfClan(player, terms);
 }
 
 void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
@@ -217,6 +223,7 @@ Table* Lobby::Find(int id) {
 std::optional<Refusal> Lobby::FindRefusal(const Player& player, const TableTerms& terms) const {
     using enum ServerCommandTypes;
     const Account& account = *player.account;
+    if (!IsOfClan(player, terms)) return Refusal(ServerErrorType::CLAN_INTERNAL_LEAGUE_DIFFERENT_CLAN);
     if (const auto ban = bans.find(account.uid); ban != bans.end() && ban->second > clock.RealTime())
         return Refusal(BANNED_FROM_NEW_GAME, {Int(ban->second - clock.RealTime() + 1)});
     if (IsTooDear(player, terms))
@@ -241,8 +248,12 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
          (terms.rounds <= 0 || terms.rounds % terms.seats || terms.rounds > 12 * terms.seats))) {
         throw Refusal(ServerErrorType::STARTING_TABLE_FAILED);
     }
-    if (terms.privacy == TablePrivacy::CLAN_INTERNAL) throw Refusal(ServerErrorType::CLAN_LEAGUE_NO_CLAN);
-    const bool isSpecial = !terms.rules.empty() || terms.privacy != TablePrivacy::PUBLIC ||
+    if (terms.privacy == TablePrivacy::CLAN_INTERNAL) {
+        const auto& clan = player.account->clan;
+        if (!clan.id) throw Refusal(ServerErrorType::CLAN_LEAGUE_NO_CLAN);
+        if (clan.leagueEnd <= clock.Now()) throw Refusal(ServerErrorType::CLAN_INTERNAL_LEAGUE_NO_TICKET);
+    }
+    const bool isSpecial = !terms.rules.empty() || terms.privacy == TablePrivacy::PRIVATE ||
                            terms.requiredSkill > 0 || terms.requiredTrust > 0;
     if (isSpecial && !player.HasPremium(clock)) throw Refusal(NOT_OFFERED);
     if (const auto refusal = FindRefusal(player, terms)) throw *refusal;
@@ -253,6 +264,7 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
 void Lobby::Open(Player& player, TableTerms terms) {
     if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     if (terms.RuleSet().Has(PinoRule::PLAY_FOR_LOVE)) terms.stake = 0;
+    terms.clan = terms.privacy == TablePrivacy::CLAN_INTERNAL ? player.account->clan.id : 0;
     CheckTerms(player, terms);
     Leave(player);
     Table& table = *tables.emplace_back(std::make_unique<Table>());
@@ -411,6 +423,7 @@ void Lobby::Start(Table& table) {
     for (Player* player : table.players) Withdraw(*player);
     Unlist(table);
     table.isPlaying = true;
+    table.terms.clan = 0; // anybody may have to take a seat over
     if (table.HasPeople()) {
         // Nothing shall hold up what happens at the table.
         for (Player* player : table.players) Unsubscribe(*player);
@@ -433,7 +446,7 @@ void Lobby::StepWaiting(Table& table) {
     if (!table.HasPeople()) return;
     // People do not wait long.
     table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
-    if (table.requests.empty()) Join(computers.Find(*this, table.terms), table.id);
+    if (Player* computer = table.requests.empty() ? computers.FindGuest(*this, table.terms) : nullptr) Join(*computer, table.id);
     if (table.terms.privacy == TablePrivacy::PRIVATE) table.nextMove += 8;
 }
 

@@ -21,6 +21,7 @@ struct TableTerms {
     std::vector<int> rules;
     int stake = 0;
     TablePrivacy privacy = TablePrivacy::PUBLIC;
+    int clan = 0; // whose members play among themselves
 
     pino::rules::RuleSet RuleSet() const { return pino::rules::RuleSet::FromNumbers(rules); }
     // "[1, 6]"

@@ -157,6 +157,39 @@ TEST_F(ClansTest, AsksForDonations) {
     EXPECT_EQ(page["content"][0]["type"], 1);
 }
 
+// A table of the clan: its league's ticket opens it, and nobody else sits down.
+TEST_F(ClansTest, PlaysAmongItself) {
+    ClanPlayer member(world), stranger(world);
+    Join(member, ClanRole::MEMBER);
+    const TypedArray table{Short(3), Short(0), Short(0), "", Int(0), Short(3), Short(3)};
+    const auto refusal = [](ClanPlayer& player) { return ServerErrorType(player.Next(ERROR).Get<Short>(0)); };
+    for (ClanPlayer* player : {&leader, &member, &stranger}) player->Send(JOIN_MAIN_LOBBY);
+    member.Send(GAME_LIST_ADD, table);
+    EXPECT_EQ(refusal(member), ServerErrorType::CLAN_INTERNAL_LEAGUE_NO_TICKET);
+    leader.Give("clan" + std::to_string(cid), 1000);
+    EXPECT_EQ(leader.Ask("clan_buy_league_ticket"), 0);
+    member.Send(GAME_LIST_ADD, table);
+    const int id = member.Next(PLAYER_JOINED).Get<Int>(0);
+    stranger.Send(JOIN_GAME, {Int(id)});
+    EXPECT_EQ(refusal(stranger), ServerErrorType::CLAN_INTERNAL_LEAGUE_DIFFERENT_CLAN);
+    leader.Send(JOIN_GAME, {Int(id)});
+    EXPECT_EQ(leader.Next(PLAYER_JOINED).Get<Int>(0), id);
+}
+
+TEST_F(ClansTest, OutlivesItsLeadersAccount) {
+    ClanPlayer member(world), officer(world), guest(world);
+    Join(member, ClanRole::MEMBER), Join(officer, ClanRole::OFFICER), Join(guest, ClanRole::GUEST);
+    EXPECT_EQ(leader.Ask("clan_change_status", {{"status", EncodeBase64("Bis morgen")}}), 0);
+    const auto forget = [this](const ClanPlayer& player) { world.service.House().desk.Forget(player.uid); };
+    forget(leader);
+    EXPECT_EQ(Book().RoleOf(cid, officer.uid), ClanRole::LEADER);
+    EXPECT_EQ(officer.Next(CLAN_MEMBER_STATUS_CHANGED).Get<Short>(1), 0);
+    EXPECT_EQ(Book().Find(cid)->data.status, "");
+    forget(officer), forget(member);
+    EXPECT_FALSE(Book().Find(cid)) << "a guest leads nothing";
+    EXPECT_EQ(guest.Next(CLAN_KICK_MEMBER).Get<Int>(0), cid);
+}
+
 // Computer players let people in, follow invitations, and have something going on.
 TEST(ClanLifeTest, ComputerPlayersTakePart) {
     PracticeWorld world;
