@@ -138,7 +138,8 @@ Routine DemoRoot::Play() {
     SeatPlayers(*model, SomePlayers(demo.players));
     model->input = 250;
     model->longTime = model->shortTime = 20'000;
-    Library::Instantiate(TemplateId::GAME_UI, GetWorld());
+    SceneObject* interface = Library::Instantiate(TemplateId::GAME_UI, GetWorld());
+    interface->FindDeepChild("Chat_Container")->DestroyNow(); // nobody talks here
     view = &Library::Make<GameView>(TemplateId::GAME_VIEW, GetWorld());
     model->Init();
     co_await NextFrame(); // the views have their mediators now
