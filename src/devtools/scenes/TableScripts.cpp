@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
-#include "base/Encoding.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
 #include "devtools/Seats.h"
@@ -119,8 +118,7 @@ Routine DealTwoHands(Stage& stage) {
 
 TypedArray RunningTable(GamePhase phase) {
     TypedArray message{Short(4)};
-    for (const auto& player : SomePlayers(4))
-        message.Add(TypedArray{EncodeBase64(player->name), player->uid, "", Int(0), Int(0), 0.0, "sa", Short(0)});
+    for (const auto& player : SomePlayers(4)) message.Add(WritePlayer(*player));
     message.Add(Short(1)).Add("").Add(Int(10));
     for (int seat = 0; seat < 4; ++seat) message.Add(TypedArray{Short(10), Int(100), Short(1)});
     message.Add(WriteCards(std::vector<CardFace>{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN},
