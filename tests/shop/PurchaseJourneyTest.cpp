@@ -226,9 +226,13 @@ TEST_F(ShopJourney, TheStoreAndVouchersAreAsSafe) {
             driver->Dispatch(ShopEvent::VOUCHER_REDEEM, voucher);
         }
         if (trouble == CUT) driver->Shared<IServer>().KillConnection();
-        EXPECT_TRUE(driver->RunUntil([&] { return Finish(), Booked(good) > before && Me().Chips() == Booked(goods::CHIPS); }, 90)) << what;
+        const auto isSeen = [&] {
+            Finish();
+            return Booked(good) > before && Me().Chips() == Booked(goods::CHIPS) &&
+                   driver->Shared<Inventory>().GetAmount("deck6") == Booked("deck6");
+        };
+        EXPECT_TRUE(driver->RunUntil(isSeen, 90)) << what;
         EXPECT_EQ(Booked(good), before + amount) << what;
-        EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck6"), Booked("deck6")) << what;
     }
 }
 
