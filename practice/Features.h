@@ -58,10 +58,10 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
-    Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby, clans};
+    Champions champions{house, leagues};
     Tournaments tournaments{house, lobby};
     Talk talk{house};
     Friends friends{house, talk};

@@ -196,7 +196,7 @@ int Clans::Found(const Account& founder, const std::string& name, const std::str
 }
 
 void Clans::Create(const GatewayRequest& request, Json& answer) {
-    if (!request.account->hasMail) throw ERROR_USER_VERIFICATION_REQUIRED;
+    if (!request.account->isVerified) throw ERROR_USER_VERIFICATION_REQUIRED;
     const int cid = Found(*request.account, Decoded(request, "clanname", 101), Decoded(request, "tag", 10));
     Await(ServerCommandTypes::CLAN_CREATE_CLAN, cid, request.account->Uid());
     answer["cid"] = cid;
@@ -358,7 +358,7 @@ void Clans::AnswerInvitation(const GatewayRequest& request, Json&) {
     const std::string uid = request.account->Uid();
     const int cid = Whole(request, "cid");
     if (Whole(request, "response") != 1) return book.DropInvitation(cid, uid);
-    if (!request.account->hasMail) throw ERROR_USER_VERIFICATION_REQUIRED;
+    if (!request.account->isVerified) throw ERROR_USER_VERIFICATION_REQUIRED;
     Join(uid, cid);
 }
 

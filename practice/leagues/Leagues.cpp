@@ -19,6 +19,7 @@ constexpr int clanLeague = 4; // the mode of clients
 constexpr int ticketSeconds = 30 * 24 * 3600;
 
 // Months are counted from the year 0.
+constexpr int NumberOf(std::chrono::year_month month) { return int(month.year()) * 12 + int(unsigned(month.month())) - 1; }
 constexpr int QuarterOf(int month) { return month / 3 * 3; }
 
 // At noon, which is the same day almost everywhere.
@@ -68,7 +69,7 @@ const char* Leagues::RankingOf(int kind) {
 
 int Leagues::ThisMonth() const {
     const auto today = LocalDate(house.clock.Now());
-    return int(today.year()) * 12 + int(unsigned(today.month())) - 1;
+    return NumberOf(today.year() / today.month());
 }
 
 void Leagues::Complete(Account& account) const {
@@ -238,6 +239,19 @@ void Leagues::RankClans(Json& answer, int page) {
         answer["content"].push_back(std::move(entry));
         answer["totalPages"] = (row.Number(4) + rowsPerPage - 1) / rowsPerPage;
     }
+}
+
+TypedArray Leagues::BestClan(std::chrono::year_month first) const {
+    const int quarter = NumberOf(first);
+    auto row = house.database.Query("SELECT cid, SUM(score) AS value, SUM(rounds) FROM league_clans JOIN clans USING (cid) "
+                                    "WHERE internal = 0 AND month BETWEEN ? AND ? GROUP BY cid ORDER BY value DESC, cid LIMIT 1",
+                                    quarter, quarter + 2);
+    if (!row.Next()) return {};
+    const auto clan = clans.Book().Find(int(row.Number(0)));
+    if (!clan) return {};
+    const ClanInfo& info = clan->info;
+    return {Value(TypedArray{Int(info.cid), EncodeBase64(info.name), info.tag, info.avatarUrl}),
+            TypedArray{Int(row.Number(1)), Int(row.Number(2))}};
 }
 
 void Leagues::GetClanMembers(const GatewayRequest& request, Json& answer) {

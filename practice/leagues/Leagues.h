@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <string>
 #include <nlohmann/json_fwd.hpp>
 
@@ -17,6 +18,9 @@ struct House;
 class Leagues {
 public:
     Leagues(House& house, Lobby& lobby, Clans& clans);
+
+    // In the quarter that begins with this month, as clients read a champion; empty when no clan has played.
+    TypedArray BestClan(std::chrono::year_month first) const;
 
 private:
     using Json = nlohmann::json;

@@ -53,7 +53,7 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     for (const std::string& step : steps) {
         if (step == "@mail") {
             if (auto* service = client.Practice())
-                service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->hasMail = true;
+                service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->isVerified = true;
         } else if (step.starts_with("@slots=")) {
             if (auto* service = client.Practice()) service->Features().slots.switches.nextLine = step.substr(7);
         } else if (step.starts_with('@')) {

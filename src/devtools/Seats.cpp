@@ -1,5 +1,7 @@
 #include "devtools/Seats.h"
 
+#include "base/Encoding.h"
+
 namespace pino::devtools {
 
 void SeatPlayers(GameModel& table, const std::vector<std::shared_ptr<PlayerInfo>>& players) {
@@ -31,6 +33,11 @@ std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(int count) {
         players.push_back(std::move(player));
     }
     return players;
+}
+
+Value WritePlayer(const PlayerInfo& player) {
+    return TypedArray{EncodeBase64(player.name), player.uid, player.avatarUrl, Int(player.skill), Int(player.roundsPlayed),
+            player.trust, player.client, Short(player.status)};
 }
 
 } // namespace pino::devtools

@@ -29,6 +29,13 @@ void AvatarService::RemoveReference(std::size_t hash) {
     if (found != references.end() && --found->second == 0) references.erase(found);
 }
 
+std::vector<SpritePtr> AvatarService::Loaded() const {
+    std::vector<SpritePtr> all;
+    for (const auto& [hash, sprite] : sprites)
+        if (sprite) all.push_back(sprite);
+    return all;
+}
+
 SpritePtr AvatarService::GetAvatar(std::size_t hash) const {
     const auto found = sprites.find(hash);
     return found == sprites.end() ? nullptr : found->second;

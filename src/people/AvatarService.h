@@ -34,6 +34,7 @@ public:
 
     bool IsCached(std::size_t hash) const { return sprites.contains(hash); }
     SpritePtr GetAvatar(std::size_t hash) const; // or none
+    std::vector<SpritePtr> Loaded() const; // all that it holds
     // Tells the picture, or none when it cannot be had; at once when that is known already.
     void Load(const AvatarProvider& provider, OnLoaded onLoaded);
 

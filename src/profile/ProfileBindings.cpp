@@ -136,6 +136,7 @@ void MapItems(BaseContext& context) {
     mediators.Bind<CustomizeDeckView>().To<CustomizeDeckMediator>();
     mediators.Bind<CustomizePopupView>().To<CustomizePopupMediator>();
     mediators.Bind<DecksPopupView>().To<DecksPopupMediator>();
+    mediators.Bind<DecksView>().To<DecksMediator>();
     mediators.Bind<LevelItemsView>().To<LevelItemsMediator>();
 }
 

@@ -33,7 +33,8 @@ struct StatisticItem : RoundItem {
     int playerNum = 0;
     bool replayAvailable = false;
 
-    float Experience() const { return mean - 3 * stddev; }
+    // As it is shown: smaller differences are not the player's, and a graph would make mountains of them.
+    float Experience() const { return std::round((mean - 3 * stddev) * 100) / 100; }
     static StatisticItem FromJson(const Json& json);
 };
 

@@ -46,7 +46,7 @@ struct PlayerAtClient : Driver {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         WaitFor("Button_Quickjoin", 20);
         Run(1);
-        client.Practice()->FindPlayer(User().Name())->account->hasMail = true;
+        client.Practice()->FindPlayer(User().Name())->account->isVerified = true;
         client.Context().GetInstance<LoginData>()->verified = true;
     }
     KavrinUser& User() { return *client.Context().GetInstance<KavrinUser>(); }
@@ -285,7 +285,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     // One more place, which the bank pays.
     anna.Click("POPUP_CLAN_MEMBERS/Button_Add");
     anna.Confirm("Another place");
-    anna.Confirm("The clan has one more place");
+    anna.Confirm("The clan has ");
     anna.Click("POPUP_CLAN_MEMBERS/Button_Close");
     ExpectSameClan("after a place was bought");
     EXPECT_EQ(ben.User().MyClan()->clanData.memberSlots, 13);

@@ -65,6 +65,10 @@ TEST(Console, OpensForDevelopersAlone) {
     developer.Click("POPUP_MESSAGE/Button_OK");
     developer.Enter("marketing true");
     EXPECT_TRUE(developer.Shared<AppConfig>().marketingMode);
+    developer.Enter("banner"); // there are none, and it says so
+    developer.Click("POPUP_MESSAGE/Button_OK");
+    developer.Enter("avatars");
+    developer.Click("POPUP_AVATAR_ATLAS/Button_Close");
 }
 
 // The service decides, whatever the client offers.

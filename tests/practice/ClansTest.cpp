@@ -16,7 +16,7 @@ struct ClanPlayer : PracticeClient {
     explicit ClanPlayer(PracticeWorld& aWorld, int chips = 2000) : PracticeClient(aWorld), session(aWorld.NewSession()) {
         LogIn(session);
         uid = login.Get<Utf>("dbid");
-        Me().hasMail = true;
+        Me().isVerified = true;
         if (chips > 2000) Give(uid, chips - 2000);
     }
     Account& Me() { return *world.service.House().people.Find(uid)->account; }

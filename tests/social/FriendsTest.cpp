@@ -2,6 +2,7 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/Contacts.h"
+#include "core/links/KavrinShare.h"
 #include "events/AppEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ScreenEvent.h"
@@ -146,6 +147,19 @@ TEST(FriendsTest, SearchingTakesPremium) {
     driver.client.Context().dispatcher.AddListener(AppEvent::PREMIUM_TOUR, &driver, [&] { isTold = true; });
     driver.Press(Key::RETURN);
     EXPECT_TRUE(isTold);
+}
+
+// A picture of the game, and words that fit it.
+TEST(FriendsTest, FriendsOutsideAreInvited) {
+    Talker driver;
+    std::optional<KavrinShare::Shared> shared;
+    driver.client.GetWorld().System<KavrinShare>().onShare = [&](const auto& what) { shared = what; };
+    driver.client.Context().dispatcher.Dispatch(PlayerEvent::INVITE_FRIENDS);
+    driver.Run(1);
+    ASSERT_TRUE(shared);
+    EXPECT_GT(std::filesystem::file_size(shared->image), 10000u);
+    EXPECT_THAT(shared->message, testing::HasSubstr("https://"));
+    EXPECT_EQ(shared->subject, "Pinochle: look at this!");
 }
 
 } // namespace

@@ -39,6 +39,9 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     EXPECT_TRUE(isRefused());
     field("InputField_Body").SetText(std::string(20, 'x'));
 
+    driver.Click("POPUP_USER_REPORTING/Button_Add_Attachment"); // opens the choice of a file
+    driver.Run(0.5);
+    driver.Press(Key::ESCAPE);
     // At most three pictures; each row takes its own away.
     for (int i = 0; i < 4; ++i) form.AddScreenshot(Pixels(2, 2));
     const auto rows = form.Object().FindDeepChild("Container_Attachment_Prefabs")->Children();

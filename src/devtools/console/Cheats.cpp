@@ -12,7 +12,12 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/ScrollableTextPopup.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ScreenEvent.h"
+#include "people/AvatarService.h"
+#include "runtime/draw/Image.h"
+#include "runtime/layout/LayoutElement.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinDropDown.h"
@@ -92,7 +97,23 @@ void CheatInfoPopupView::UpdateListeners(bool toAdd) {
     if (toAdd) SetLabelText(Object(), "Device_Token_Value", DeviceToken(*cookies));
 }
 
+void AvatarAtlasView::OnInstantiate() {
+    for (const SpritePtr& picture : GetWorld().System<AvatarService>().Loaded()) {
+        SceneObject& cell = Object().AddChild("Picture");
+        cell.AddComponent<LayoutElement>().SetPreferred({40, 40});
+        cell.AddComponent<Image>().SetSprite(picture);
+    }
+}
+
 // --- Commands
+
+void CheatStartPopupCommand::Execute() {
+    switch (Data<int>()) {
+    case 0: return dispatcher->Dispatch(LobbyEvent::RATE_POPUP);
+    case 1: return void(Library::Instantiate(TemplateId::POPUP_DECKS, *world));
+    default: return dispatcher->Dispatch(LobbyButtonEvent::INVITE_FRIENDS);
+    }
+}
 
 void CheatDatabaseCommand::Execute() {
     auto data = Data<CheatDatabaseData>();

@@ -12,7 +12,7 @@ enum class CheatEvent {
     DATABASE,    // CheatDatabaseData
     POPUP,
     GAME,
-    START_POPUP, // int: which one
+    START_POPUP, // int: which one of the list
     ERROR_POPUP, // std::string: a code or name of the backend's errors
     CONTENT_CARD
 };
@@ -45,6 +45,20 @@ class CheatInfoPopupView : public PopupView {
 public:
     void UpdateListeners(bool toAdd) override;
     Inject<class CookieService> cookies{this};
+};
+
+// All pictures of players and clans that are loaded.
+class AvatarAtlasView : public Component {
+public:
+    void OnInstantiate() override;
+};
+
+class CheatStartPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
 };
 
 class CheatDatabaseCommand : public BackendRequestCommand {

@@ -14,12 +14,14 @@ void MapConsole(BaseContext& context) {
     context.Root()->AddComponent<ConsoleKey>();
     commands.Bind(AppEvent::CONSOLE_COMMAND).To<ExecuteConsoleCommand>();
     commands.Bind(CheatEvent::DATABASE).To<CheatDatabaseCommand>();
+    commands.Bind(CheatEvent::START_POPUP).To<CheatStartPopupCommand>();
     commands.Bind(CheatEvent::ERROR_POPUP).To<CheatErrorsCommand>();
     commands.Bind(CheatEvent::CONTENT_CARD).To<CheatsContentCardCommand>();
 }
 
 void RegisterConsoleTypes(ComponentTypes& types) {
     types.Register<ConsoleCell>("ConsoleCell").Attribute("command", &ConsoleCell::command);
+    types.Register<AvatarAtlasView>("AvatarAtlasView");
     types.Register<CheatDatabasePopupView>("CheatDatabasePopupView");
     types.Register<CheatInfoPopupView>("CheatInfoPopupView");
     types.Register<CheatPopupsPopupView>("CheatPopupsPopupView");

@@ -11,6 +11,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProductCategory.h"
@@ -19,6 +20,7 @@
 #include "events/ShopEvent.h"
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
+#include "integrations/ads/IAdService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "people/PlayerInfo.h"
 #include "profile/Settings.h"
@@ -44,6 +46,12 @@ struct Console {
         dispatcher.Dispatch(event, std::move(payload)...);
     }
     void Open(TemplateId id) const { Library::Instantiate(id, context.GetWorld()); }
+
+    IAdService& Ads() const {
+        auto& ads = Get<IAdService>();
+        if (!ads.IsOffered()) throw std::runtime_error("this build has no advertisements");
+        return ads;
+    }
 
     std::string Text(std::size_t index = 0) const {
         if (const std::string* text = command.Parameter(index); text && !text->empty()) return *text;
@@ -84,6 +92,11 @@ const std::map<ConsoleCommandType, void (*)(const Console&)> commands{
          screen.SetFullScreen(c.Text() == "toggle" ? !screen.IsFullScreen() : c.Flag());
          c.Tell(AppEvent::FULL_SCREEN);
      }},
+    {PADDING, // left, right, top, bottom
+     [](const Console& c) {
+         const Border insets{float(c.Number(0)), float(c.Number(3)), float(c.Number(1)), float(c.Number(2))};
+         c.context.GetWorld().System<Screen>().SetSafeInsets(insets);
+     }},
     {TERMS, [](const Console& c) { c.Tell(SettingsEvent::CHANGE_ACCEPT_TERMS, c.Text() == "1"); }},
 
     // Connection and login
@@ -113,6 +126,17 @@ const std::map<ConsoleCommandType, void (*)(const Console&)> commands{
     {CHEATS_DB, [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_DB); }},
     {CHEATS_INFOS, [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_INFO); }},
     {CHEATS_POPUPS, [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_POPUPS); }},
+
+    {AVATARS, [](const Console& c) { c.Open(TemplateId::POPUP_AVATAR_ATLAS); }},
+    {REPORT, [](const Console& c) { c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP); }},
+
+    // Advertisements
+    {INTERSTITIAL, [](const Console& c) { c.Ads().ShowInterstitial(); }},
+    {REWARDAD, [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
+    {BANNER, [](const Console& c) { c.Ads().ShowBanner(false); }},
+    {BANNERHIDE, [](const Console& c) { c.Ads().HideBanner(); }},
+    {CONSENT_FORM, [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
+    {PRIVACY_FORM, [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
 
     // Links and messages
     {DEEPLINK,

@@ -14,6 +14,8 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/CoreServices.h"
+#include "core/assets/Library.h"
+#include "core/backgrounds/BackgroundView.h"
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
@@ -36,6 +38,7 @@
 #include "marketing/MarketingBindings.h"
 #include "net/Http.h"
 #include "profile/ProfileBindings.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
@@ -150,6 +153,8 @@ void StageContext::LogIn() {
     GetInstance<KavrinUser>()->Init("Mia", info,
                                     TypedObject{{"dbid", "7"}, {"roundsPlayed", Int(1234)}, {"chips", Int(10000)}, {"premium", Long(86400)}});
     GetInstance<LoginData>()->verified = true;
+    GetInstance<Leveling>()->SetLevel(12, 100);
+    GetInstance<Leveling>()->SetCurrentXp(40);
     GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;
     if (place == Stage::Place::TABLE) GetInstance<ScreenModel>()->SetScreen(AppScreen::GAME);
 }
@@ -172,6 +177,8 @@ void Stage::OnInstantiate() {
         AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     }
     StartContext<StageContext>(*this, place);
+    if (place == Place::LOBBY)
+        Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
 }
 
 void Stage::OnFrame() { ContextOf(*this).web.Step(); }

@@ -65,7 +65,7 @@ bool TableCreateCommand::NeedsPremium() {
 bool TableCreateCommand::MayInviteClan() {
     const ClanMembershipPtr clan = user->MyClan();
     if (clan && clan->clanData.LeagueRemainingTime(world->GetClock()) > 0) return true;
-    if (dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION))
+    if (clan && dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION))
         dispatcher->Dispatch(ClanEvent::LEAGUE_SUBSCRIPTION, clan);
     else
         TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/lobby/create_table/no_league");

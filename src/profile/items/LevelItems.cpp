@@ -16,7 +16,7 @@ void LevelItemView::SetData(DataItemPtr newItem) {
     const auto& [id, type, level, isSecret, isUnlocked, isNew, isSelected] = item->item;
     const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
     RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(item->picture);
-    Object().Require<Button>().SetInteractable(item->isChoice && isUnlocked);
+    Object().Require<Button>().SetInteractable(isUnlocked); // locked ones are dim
     SetLabelTerm(Object(), "Text_Item_Name", item->item.NameTerm());
     show("Text_Item_Name", !isSecret || isUnlocked);
     show("Image_Lock", !isUnlocked);
@@ -27,7 +27,9 @@ void LevelItemView::SetData(DataItemPtr newItem) {
 }
 
 // It is the same in every scene; a mediator would do nothing but this.
-void LevelItemView::Choose() { dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item->item); }
+void LevelItemView::Choose() {
+    if (item->isChoice) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item->item);
+}
 
 // --- The grid
 

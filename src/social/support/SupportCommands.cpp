@@ -6,6 +6,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
+#include "core/files/ImageUploadService.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -36,11 +37,15 @@ void UserReportingPopupCommand::Execute() {
 void UserReportingPopupMediator::UpdateListeners(bool toAdd) {
     view->onSendMessage.UpdateListener(toAdd, this, &UserReportingPopupMediator::Send);
     view->onTooLarge.UpdateListener(toAdd, this, &UserReportingPopupMediator::TellTooLarge);
+    view->onAddScreenshot.UpdateListener(toAdd, this, &UserReportingPopupMediator::ChooseScreenshot);
     view->onEmailInvalid.UpdateListener(toAdd, this, &UserReportingPopupMediator::TellMailInvalid);
     view->onMessageTooShort.UpdateListener(toAdd, this, &UserReportingPopupMediator::TellTooShort);
     view->onCancel.UpdateListener(toAdd, this, &UserReportingPopupMediator::Cancel);
 }
 
+void UserReportingPopupMediator::ChooseScreenshot() {
+    files->CreateDialog({view, &UserReportingPopupView::AddScreenshot}, {}, UserReportingPopupView::screenshotPixels);
+}
 void UserReportingPopupMediator::Send(const UserReportingData& report) { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE, report); }
 void UserReportingPopupMediator::TellTooLarge() {
     Tell(Object().GetWorld(), IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/contact_support/max_filesize_exceeded");

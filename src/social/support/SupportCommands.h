@@ -6,6 +6,7 @@
 namespace pino {
 
 class IAnalyticsService;
+class ImageUploadService;
 class KavrinUser;
 class World;
 
@@ -25,11 +26,13 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void ChooseScreenshot();
     void Send(const UserReportingData& report);
     void TellTooLarge();
     void TellMailInvalid();
     void TellTooShort();
     void Cancel();
+    Inject<ImageUploadService> files{this};
 };
 
 class CustomerSupportMessagePopupMediator : public PopupMediator<CustomerSupportMessagePopupView> {

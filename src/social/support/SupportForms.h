@@ -45,7 +45,7 @@ public:
     static constexpr std::size_t mostScreenshots = 3, mostCharacters = 8000000; // of all pictures, as they are sent
 
     Signal<const UserReportingData&> onSendMessage;
-    Signal<> onTooLarge, onAddScreenshot; // whoever hears the second offers it, and answers with AddScreenshot
+    Signal<> onTooLarge, onAddScreenshot; // the second is answered by AddScreenshot
     void OnInstantiate() override;
     void AddScreenshot(const Pixels& picture); // with at most `screenshotPixels` at its longer side
     static constexpr int screenshotPixels = 1280;

@@ -1,11 +1,18 @@
 #include "table/phases/ComebackPopups.h"
 
+#include "core/views/PopupContainer.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"
 
 namespace pino {
 
 // --- Back to the table
+
+// The table may be gone already.
+void ReconnectingPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+}
 
 void ReconnectingPopupView::Init(int seconds) {
     remainingSeconds = seconds;

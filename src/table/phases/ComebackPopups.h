@@ -10,6 +10,7 @@ class ReconnectingPopupView : public BasePopupView {
 public:
     Signal<> onTimeOver;
 
+    void OnInstantiate() override;
     void Init(int seconds);
     void OnShown() override;
 

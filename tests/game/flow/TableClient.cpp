@@ -1,14 +1,24 @@
 #include "game/flow/TableClient.h"
 
 #include "app/ViewTypes.h"
+#include "connection/preferences/CookieService.h"
+#include "connection/preferences/ICookieBridge.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "connection/user/KavrinUser.h"
 #include "core/CoreServices.h"
+#include "core/config/ClientSetup.h"
+#include "game/table/ITournamentNews.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/templates/Templates.h"
 #include "table/TableBindings.h"
 
 namespace pino {
+
+struct NoTournaments : ITournamentNews {
+    std::optional<double> TimeToMyTournament() const override { return {}; }
+    std::optional<Match> CurrentMatch() const override { return {}; }
+};
 
 struct TableClient::Context : BaseContext {
     explicit Context(TableClient& aClient) : BaseContext(ContextType::GAME), client(aClient) {}
@@ -20,6 +30,12 @@ struct TableClient::Context : BaseContext {
         Bind<ITableSurroundings>().ToValue(client.surroundings);
         Bind<IServer>().ToValue(static_cast<IServer&>(client));
         Bind<IAnalyticsService>().To<NoAnalytics>().ToSingleton();
+        Bind<IPreferenceStore>().To<MemoryStore<IPreferenceStore>>().ToSingleton();
+        Bind<ISecretStore>().To<MemoryStore<ISecretStore>>().ToSingleton();
+        Bind<ICookieBridge>().To<NoCookieBridge>().ToSingleton();
+        Bind<ClientSetup>();
+        Bind<CookieService>().ToSingleton();
+        Bind<ITournamentNews>().To<NoTournaments>().ToSingleton();
         Bind<KavrinUser>().ToSingleton();
         Bind<Leveling>().ToSingleton();
         Bind<RoomModel>().ToValue(client.room);

@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include "connection/server/IServer.h"
+#include "core/scenes/RoomModel.h"
+#include "devtools/Beginner.h"
+#include "game/table/GameModel.h"
+#include "practice/House.h"
+#include "practice/lobby/Lobby.h"
+#include "practice/lobby/Table.h"
+#include "runtime/input/Button.h"
+#include "runtime/text/Text.h"
+#include "support/GuestClient.h"
+
+namespace pino {
+namespace {
+
+// Two people and a computer player.
+struct AnotherGame : testing::Test {
+    AnotherGame() {
+        host.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
+        host.WaitFor("Text_Chips", 30);
+        guest.driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
+        guest.driver.WaitFor("Text_Chips", 30);
+        Lobby& lobby = host.Service().Lobby();
+        lobby.Open(PlayerOf(host.Shared<IServer>()), {.rounds = 1});
+        lobby.Join(PlayerOf(guest.Shared<IServer>()), lobby.Tables().back()->id);
+        Wait([&] { return host.Shared<RoomModel>().currentRoom == RoomType::GAME; });
+    }
+    Player& PlayerOf(IServer& server) { return *host.Service().FindPlayer(server.MyName()); }
+    void Wait(const std::function<bool()>& isReached, double seconds = 120) {
+        if (!guest.driver.RunUntil(isReached, seconds)) throw std::runtime_error("the game does not go on");
+    }
+    // Both play until they are asked for another game.
+    void PlayToTheQuestion() {
+        const std::array<Driver*, 2> drivers{&host, &guest.driver};
+        std::array beginners{Beginner(host.client.GetWorld()), Beginner(guest.client.GetWorld())};
+        const auto isAsked = [](const Driver* driver) { return driver->FindShown("POPUP_RESTART_TABLE/Button_Yes") != nullptr; };
+        const auto areAsked = [&] { return std::ranges::all_of(drivers, isAsked); };
+        for (int step = 0; step < 1000 && !areAsked(); ++step) {
+            guest.driver.Run(0.3);
+            for (std::size_t i = 0; i < drivers.size(); ++i) {
+                if (isAsked(drivers[i])) continue;
+                const SceneObject* pass = i == 0 ? host.FindShown("POPUP_BID/Button_Pass") : nullptr; // or they would never end
+                const auto wish = beginners[i].Next();
+                if (pass && pass->Require<Button>().IsInteractable()) drivers[i]->Click("POPUP_BID/Button_Pass");
+                else if (wish) drivers[i]->ClickAt(wish->place);
+            }
+        }
+        ASSERT_TRUE(areAsked());
+    }
+    bool IsInLobby(Client& client) { return client.Context().GetInstance<RoomModel>()->currentRoom == RoomType::LOBBY; }
+
+    ClientDriver host{{.language = "en"}};
+    GuestClient guest{host, {.language = "en", .seed = 2}};
+};
+
+TEST_F(AnotherGame, NeedsTheYesOfAll) {
+    PlayToTheQuestion();
+    auto& table = host.Shared<GameModel>();
+    const auto names = [&] {
+        std::vector<std::string> all;
+        for (const CardPlayerPtr& player : table.serverPlayers) all.push_back(player->info->name);
+        return all;
+    };
+    const auto before = names();
+    host.Click("POPUP_RESTART_TABLE/Button_Yes");
+    guest.driver.Run(1);
+    EXPECT_EQ(guest.driver.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
+    guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
+    Wait([&] { return !table.gameEnd && table.hands[0].Size() > 0; }, 20);
+    EXPECT_EQ(names(), before);
+    EXPECT_EQ(table.myPlayer->points, 0);
+
+    // Whoever does not answer says no.
+    PlayToTheQuestion();
+    host.Click("POPUP_RESTART_TABLE/Button_Yes");
+    guest.driver.Press(Key::ESCAPE);
+    Wait([&] { return IsInLobby(host.client) && IsInLobby(guest.client); }, 30);
+}
+
+} // namespace
+} // namespace pino
