@@ -30,7 +30,8 @@ Ads::Ads(House& aHouse) : house(aHouse) {
 nlohmann::json Ads::PlacesFor(const Account& account) const {
     enum { INTERSTITIAL, BANNER, SHOP_VIDEO, SLOTS_VIDEO, DAILY_VIDEO };
     const std::string uid = account.Uid();
-    const bool isAdFree = Clock::WallTime(std::chrono::seconds(house.ledger.Balance(uid, goods::AD_FREE))) > house.clock.Now();
+    const Clock::WallTime freeUntil(std::chrono::seconds(house.ledger.Balance(uid, goods::AD_FREE)));
+    const bool isAdFree = account.HasPremium(house.clock) || freeUntil > house.clock.Now();
     nlohmann::json places = nlohmann::json::array();
     // Who has paid for peace sees only what he asks for.
     for (int type = isAdFree ? SHOP_VIDEO : INTERSTITIAL; type <= DAILY_VIDEO; ++type) {

@@ -57,13 +57,13 @@ struct AdsTest : testing::Test {
     StandIn library;
     std::unique_ptr<ClientDriver> driver;
 
-    void Start() {
+    void Start(int premiumDays = 7) {
         ClientSetup setup{.language = "en"};
         setup.bindOutside = [this](BaseContext& context) {
             context.Bind<IAdsLibrary>().ToValue(library).CrossContext();
             context.BindCrossContextSingleton<IAdService, AdService>();
         };
-        driver = std::make_unique<ClientDriver>(std::move(setup), PracticeOptions{.chips = 1000, .rounds = 20});
+        driver = std::make_unique<ClientDriver>(std::move(setup), PracticeOptions{.chips = 1000, .premiumDays = premiumDays, .rounds = 20});
         driver->client.GetWorld().System<Screen>().SetMobile(true);
         driver->client.GetWorld().System<Screen>().SetSize({390, 844});
         driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
@@ -101,7 +101,7 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
 }
 
 TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
-    Start();
+    Start(0);
     const auto& ads = driver->Shared<IAdService>();
     EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE) && ads.IsExisting(AdId::INTERSTITIAL));
     const KavrinProduct* offer = driver->Shared<ShopService>().GetRepresentative("adFree168");
