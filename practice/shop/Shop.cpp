@@ -6,6 +6,7 @@
 #include "base/Crypto.h"
 #include "practice/House.h"
 #include "practice/rewards/Rewards.h"
+#include "practice/shop/Ads.h"
 #include "practice/shop/Catalogue.h"
 
 namespace pino::practice {
@@ -15,7 +16,6 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr const char *till = "till", *money = "cents"; // what the house has earned
-constexpr auto videoPause = std::chrono::minutes(30);
 
 std::int64_t ToSeconds(Clock::WallTime time) {
     return std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
@@ -136,12 +136,8 @@ void Shop::BuyWithVideo(const GatewayRequest& request, Json&) {
         if (!rewards.GrantAgain(*request.account)) throw BackendErrorType::ERROR_PURCHASE_ITEM_NOT_FOUND;
         return;
     }
-    const std::int64_t since = ToSeconds(house.clock.Now() - videoPause);
-    const bool isEarly = house.database
-                             .Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND offer = ? AND time > ? AND key <> ?", buyer,
-                                    product.id, since, request.Text("purchase", 64))
-                             .Next();
-    if (isEarly) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
+    const bool isKnown = house.database.Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND key = ?", buyer, request.Text("purchase", 64)).Next();
+    if (!isKnown && VideoPause(house, buyer, product.location).count() > 0) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
     Sell(request, product, buyer, {till, money, 0});
 }
 

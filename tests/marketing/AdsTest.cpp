@@ -92,6 +92,8 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     EXPECT_TRUE(driver->RunUntil([&] { return driver->FindShown("POPUP_PURCHASE_SUCCESS"); }, 90));
     const auto won = Spins();
     EXPECT_GT(won, 0);
+    driver->Run(1);
+    EXPECT_GT(driver->Shared<IAdService>().Cooldown(AdId::SLOTMACHINE_VIDEO), 60) << "for so long, nobody is paid for another one";
     driver->Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
     EXPECT_TRUE(library.isMuted);
     driver->Run(10);

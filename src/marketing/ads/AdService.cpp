@@ -117,6 +117,7 @@ double AdService::Cooldown(AdId place) const {
 
 void AdService::UpdateConfig(const Json& config) {
     Read(config);
+    dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
     if (wantsBanner) ShowBanner(true);
 }
 
