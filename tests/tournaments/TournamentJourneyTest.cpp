@@ -114,9 +114,13 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(45)});
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Match 3 of your tournament begins in 45 seconds. Do you want to go there?");
     driver.Run(1);
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(0)}); // instead of the first call
+    driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_OK"); // there is no such tournament
     driver.Run(2);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
 }
 
 // Whoever switches faster than the service answers never sees another ranking below this one's name.
