@@ -37,7 +37,9 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
                                     "CREATE TABLE league_clans (cid INTEGER NOT NULL, uid TEXT NOT NULL, month INTEGER NOT NULL, "
                                     "internal INTEGER NOT NULL, rounds INTEGER NOT NULL, score INTEGER NOT NULL, "
                                     "PRIMARY KEY (cid, month, internal, uid)) WITHOUT ROWID"});
+    quarter = QuarterOf(ThisMonth());
     house.desk.OnGamePlayed(this, &Leagues::OnGamePlayed);
+    house.desk.OnStep(this, &Leagues::Step);
     house.desk.OnAction("league/get_page", this, &Leagues::GetPage);
     house.desk.OnAction("league/get_my_page", this, &Leagues::GetMyPage);
     house.desk.OnAction("league/get_hall_of_fame", this, &Leagues::GetHallOfFame);
@@ -78,6 +80,13 @@ void Leagues::Complete(Account& account) const {
     const bool hasPlayed = row.Next();
     account.leagueScore = hasPlayed ? int(row.Number(0)) : 0;
     account.leagueRounds = hasPlayed ? int(row.Number(1)) : 0;
+}
+
+// A new quarter begins at nothing, also for whoever sees it begin.
+void Leagues::Step() {
+    if (const int now = QuarterOf(ThisMonth()); std::exchange(quarter, now) == now) return;
+    for (const auto* players : {&house.people.Online(), &house.people.Computers()})
+        for (Player* player : *players) Complete(*player->account);
 }
 
 void Leagues::OnGamePlayed(const PlayedGame& game) {

@@ -29,6 +29,7 @@ private:
     static const char* RankingOf(int kind);
 
     void OnGamePlayed(const PlayedGame& game);
+    void Step();
     void GetPage(const GatewayRequest& request, Json& answer);
     void GetMyPage(const GatewayRequest& request, Json& answer);
     void GetHallOfFame(const GatewayRequest& request, Json& answer);
@@ -56,6 +57,7 @@ private:
     House& house;
     Lobby& lobby;
     Clans& clans;
+    int quarter; // that all who are here have their score of
 };
 
 } // namespace pino::practice

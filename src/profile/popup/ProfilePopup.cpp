@@ -61,8 +61,8 @@ void ProfilePopupView::OnInstantiate() {
 }
 
 void ProfilePopupView::Init(const ProfileKind& kind) {
-    SceneObject& content = RequireChild(RequireChild(Object(), "scroller"), "Content");
-    for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, content);
+    SceneObject& page = RequireChild(RequireChild(Object(), "scroller"), "Content");
+    for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, page);
 }
 
 void ProfilePopupView::OnClickClose() {
