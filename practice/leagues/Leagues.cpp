@@ -37,7 +37,7 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
                                     "CREATE TABLE league_clans (cid INTEGER NOT NULL, uid TEXT NOT NULL, month INTEGER NOT NULL, "
                                     "internal INTEGER NOT NULL, rounds INTEGER NOT NULL, score INTEGER NOT NULL, "
                                     "PRIMARY KEY (cid, month, internal, uid)) WITHOUT ROWID"});
-    quarter = QuarterOf(ThisMonth());
+    currentQuarter = QuarterOf(ThisMonth());
     house.desk.OnGamePlayed(this, &Leagues::OnGamePlayed);
     house.desk.OnStep(this, &Leagues::Step);
     house.desk.OnAction("league/get_page", this, &Leagues::GetPage);
@@ -84,7 +84,7 @@ void Leagues::Complete(Account& account) const {
 
 // A new quarter begins at nothing, also for whoever sees it begin.
 void Leagues::Step() {
-    if (const int now = QuarterOf(ThisMonth()); std::exchange(quarter, now) == now) return;
+    if (const int now = QuarterOf(ThisMonth()); std::exchange(currentQuarter, now) == now) return;
     for (const auto* players : {&house.people.Online(), &house.people.Computers()})
         for (Player* player : *players) Complete(*player->account);
 }

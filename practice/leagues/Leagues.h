@@ -57,7 +57,7 @@ private:
     House& house;
     Lobby& lobby;
     Clans& clans;
-    int quarter; // that all who are here have their score of
+    int currentQuarter; // that all who are here have their score of
 };
 
 } // namespace pino::practice
