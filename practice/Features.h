@@ -24,6 +24,7 @@
 #include "practice/reports/Reports.h"
 #include "practice/rewards/Rewards.h"
 #include "practice/settings/Settings.h"
+#include "practice/shop/Ads.h"
 #include "practice/shop/Shop.h"
 #include "practice/slots/Slots.h"
 #include "practice/social/Friends.h"
@@ -54,14 +55,15 @@ struct Features {
     Reports reports{house};
     PictureServer pictures{house, avatars};
     Shop shop{house, rewards};
+    Ads ads{house}; // which the shop pays for
     Legal legal{house};
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
-    Champions champions{house};
     Clans clans{house};
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby, clans};
+    Champions champions{house, leagues};
     Tournaments tournaments{house, lobby};
     Talk talk{house};
     Friends friends{house, talk};

@@ -46,7 +46,7 @@ void Ledger::Write(const std::string& key, const std::vector<Booking>& bookings,
             if (owner.starts_with(Account::COMPUTER) || change == 0) continue;
             const std::int64_t before = Balance(owner, good);
             std::int64_t total = before + change;
-            if (good == goods::PREMIUM)
+            if (good == goods::PREMIUM || good == goods::AD_FREE)
                 total = std::max(before, now) + change;
             else if (total < 0 && !isForced)
                 throw TooLittle();
@@ -68,8 +68,8 @@ std::int64_t Ledger::Balance(std::string_view owner, std::string_view good) cons
 std::map<std::string, std::int64_t> Ledger::Items(std::string_view owner) const {
     std::map<std::string, std::int64_t> items;
     for (auto row = database.Query("SELECT good, amount FROM balances WHERE owner = ? AND amount > 0 "
-                                   "AND good NOT IN (?, ?, ?)",
-                                   owner, goods::CHIPS, goods::SPINS, goods::PREMIUM);
+                                   "AND good NOT IN (?, ?, ?, ?)",
+                                   owner, goods::CHIPS, goods::SPINS, goods::PREMIUM, goods::AD_FREE);
          row.Next();)
         items[row.Text(0)] = row.Number(1);
     return items;

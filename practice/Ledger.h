@@ -16,6 +16,7 @@ inline constexpr const char* CHIPS = "chips";
 inline constexpr const char* SPINS = "spins";
 // In seconds; what is added begins when the time that is left ends. The balance is when it ends, in Unix time.
 inline constexpr const char* PREMIUM = "premium";
+inline constexpr const char* AD_FREE = "adFree"; // likewise: no advertisements but those that the player asks for
 } // namespace goods
 
 struct Booking {

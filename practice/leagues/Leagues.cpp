@@ -19,6 +19,7 @@ constexpr int clanLeague = 4; // the mode of clients
 constexpr int ticketSeconds = 30 * 24 * 3600;
 
 // Months are counted from the year 0.
+constexpr int NumberOf(std::chrono::year_month month) { return int(month.year()) * 12 + int(unsigned(month.month())) - 1; }
 constexpr int QuarterOf(int month) { return month / 3 * 3; }
 
 // At noon, which is the same day almost everywhere.
@@ -36,7 +37,9 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
                                     "CREATE TABLE league_clans (cid INTEGER NOT NULL, uid TEXT NOT NULL, month INTEGER NOT NULL, "
                                     "internal INTEGER NOT NULL, rounds INTEGER NOT NULL, score INTEGER NOT NULL, "
                                     "PRIMARY KEY (cid, month, internal, uid)) WITHOUT ROWID"});
+    currentQuarter = QuarterOf(ThisMonth());
     house.desk.OnGamePlayed(this, &Leagues::OnGamePlayed);
+    house.desk.OnStep(this, &Leagues::Step);
     house.desk.OnAction("league/get_page", this, &Leagues::GetPage);
     house.desk.OnAction("league/get_my_page", this, &Leagues::GetMyPage);
     house.desk.OnAction("league/get_hall_of_fame", this, &Leagues::GetHallOfFame);
@@ -66,7 +69,7 @@ const char* Leagues::RankingOf(int kind) {
 
 int Leagues::ThisMonth() const {
     const auto today = LocalDate(house.clock.Now());
-    return int(today.year()) * 12 + int(unsigned(today.month())) - 1;
+    return NumberOf(today.year() / today.month());
 }
 
 void Leagues::Complete(Account& account) const {
@@ -77,6 +80,13 @@ void Leagues::Complete(Account& account) const {
     const bool hasPlayed = row.Next();
     account.leagueScore = hasPlayed ? int(row.Number(0)) : 0;
     account.leagueRounds = hasPlayed ? int(row.Number(1)) : 0;
+}
+
+// A new quarter begins at nothing, also for whoever sees it begin.
+void Leagues::Step() {
+    if (const int now = QuarterOf(ThisMonth()); std::exchange(currentQuarter, now) == now) return;
+    for (const auto* players : {&house.people.Online(), &house.people.Computers()})
+        for (Player* player : *players) Complete(*player->account);
 }
 
 void Leagues::OnGamePlayed(const PlayedGame& game) {
@@ -229,6 +239,19 @@ void Leagues::RankClans(Json& answer, int page) {
         answer["content"].push_back(std::move(entry));
         answer["totalPages"] = (row.Number(4) + rowsPerPage - 1) / rowsPerPage;
     }
+}
+
+TypedArray Leagues::BestClan(std::chrono::year_month first) const {
+    const int quarter = NumberOf(first);
+    auto row = house.database.Query("SELECT cid, SUM(score) AS value, SUM(rounds) FROM league_clans JOIN clans USING (cid) "
+                                    "WHERE internal = 0 AND month BETWEEN ? AND ? GROUP BY cid ORDER BY value DESC, cid LIMIT 1",
+                                    quarter, quarter + 2);
+    if (!row.Next()) return {};
+    const auto clan = clans.Book().Find(int(row.Number(0)));
+    if (!clan) return {};
+    const ClanInfo& info = clan->info;
+    return {Value(TypedArray{Int(info.cid), EncodeBase64(info.name), info.tag, info.avatarUrl}),
+            TypedArray{Int(row.Number(1)), Int(row.Number(2))}};
 }
 
 void Leagues::GetClanMembers(const GatewayRequest& request, Json& answer) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <string>
 #include <nlohmann/json_fwd.hpp>
 
@@ -18,6 +19,9 @@ class Leagues {
 public:
     Leagues(House& house, Lobby& lobby, Clans& clans);
 
+    // In the quarter that begins with this month, as clients read a champion; empty when no clan has played.
+    TypedArray BestClan(std::chrono::year_month first) const;
+
 private:
     using Json = nlohmann::json;
     enum Kind { SCORE = 0, SKILL = 2, CHIPS = 3 }; // of ranking, as clients number them
@@ -25,6 +29,7 @@ private:
     static const char* RankingOf(int kind);
 
     void OnGamePlayed(const PlayedGame& game);
+    void Step();
     void GetPage(const GatewayRequest& request, Json& answer);
     void GetMyPage(const GatewayRequest& request, Json& answer);
     void GetHallOfFame(const GatewayRequest& request, Json& answer);
@@ -52,6 +57,7 @@ private:
     House& house;
     Lobby& lobby;
     Clans& clans;
+    int currentQuarter; // that all who are here have their score of
 };
 
 } // namespace pino::practice

@@ -20,7 +20,7 @@ public:
 
     // What players write to those who run the service, about others or about what is wrong.
     struct Complaint {
-        std::string from, about, text, mail;
+        std::string from = {}, about = {}, text = {}, mail = {};
         int pictures = 0;
     };
     const std::deque<Complaint>& Complaints() const { return complaints; }

@@ -16,14 +16,6 @@ std::int64_t Today(const Clock& clock) {
     return std::chrono::duration_cast<std::chrono::hours>(clock.Now().time_since_epoch()).count() / 24;
 }
 
-// Places that a client with advertisements may fill.
-nlohmann::json Ads() {
-    nlohmann::json places = nlohmann::json::array();
-    for (int type = 0; type <= 4; ++type)
-        places.push_back({{"type", type}, {"id", ""}, {"key", "practice" + std::to_string(type)}, {"coolDown", 0}, {"loadingTimeout", 8000}});
-    return {{"enabled", "true"}, {"objects", places}};
-}
-
 } // namespace
 
 int Rewards::ChipsOf(int level, bool hasPremium) {
@@ -35,21 +27,12 @@ Rewards::Rewards(House& aHouse) : house(aHouse) {
     house.database.Build("rewards", {"CREATE TABLE rewards (uid TEXT PRIMARY KEY, day INTEGER NOT NULL, "
                                      "level INTEGER NOT NULL, seen INTEGER NOT NULL)"});
     house.desk.OnWelcome(this, &Rewards::Welcome);
-    house.desk.OnAction("account/ads_provider_data", this, &Rewards::TellAds);
-    house.desk.OnAction("account/store_ads_revenue", this, &Rewards::StoreRevenue);
     house.desk.OnLogin(this, &Rewards::LogIn);
     house.desk.OnRoomLeft(this, &Rewards::OnRoomLeft);
 }
 
 void Rewards::Welcome(const Account&, nlohmann::json& answer) {
     answer["config"]["daily_bonus"] = {{"chips", chips}, {"chipsPremium", premiumChips}, {"freespins", freeSpins}};
-    answer["ads"] = Ads();
-}
-
-void Rewards::TellAds(const GatewayRequest&, nlohmann::json& answer) { answer["data"] = Ads(); }
-
-void Rewards::StoreRevenue(const GatewayRequest& request, nlohmann::json& answer) {
-    answer["objects"] = {{{"type", request.Number("type").value_or(0)}, {"coolDown", 60}}};
 }
 
 void Rewards::LogIn(Player& player, TypedObject& answer) {

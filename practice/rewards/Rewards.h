@@ -17,8 +17,6 @@ public:
 
 private:
     void Welcome(const Account& account, nlohmann::json& answer);
-    void TellAds(const GatewayRequest& request, nlohmann::json& answer);
-    void StoreRevenue(const GatewayRequest& request, nlohmann::json& answer);
     void LogIn(Player& player, TypedObject& answer);
     int Grant(const Player& player);
     void OnRoomLeft(Player& player, const SocketRoom& room);

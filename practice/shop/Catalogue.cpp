@@ -119,7 +119,7 @@ std::vector<Booking> GoodsOf(const KavrinProduct& product, const std::string& ow
     case ProductCategory::PREMIUM: return {{owner, goods::PREMIUM, product.amount * hour}};
     case ProductCategory::CHIP: return {{owner, goods::CHIPS, product.amount}};
     case ProductCategory::SPINS: return {{owner, goods::SPINS, product.amount}};
-    case ProductCategory::MISC: return {{owner, "adFree", product.amount}};
+    case ProductCategory::MISC: return {{owner, goods::AD_FREE, product.amount * hour}};
     default: return {{owner, ToInventoryId(item), 1}};
     }
 }

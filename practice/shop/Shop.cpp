@@ -6,6 +6,7 @@
 #include "base/Crypto.h"
 #include "practice/House.h"
 #include "practice/rewards/Rewards.h"
+#include "practice/shop/Ads.h"
 #include "practice/shop/Catalogue.h"
 
 namespace pino::practice {
@@ -15,7 +16,6 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr const char *till = "till", *money = "cents"; // what the house has earned
-constexpr auto videoPause = std::chrono::minutes(30);
 
 std::int64_t ToSeconds(Clock::WallTime time) {
     return std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
@@ -42,7 +42,8 @@ Shop::Shop(House& aHouse, Rewards& theRewards) : house(aHouse), rewards(theRewar
                                   "isAnnounced INTEGER NOT NULL, PRIMARY KEY (buyer, key))",
                                   "CREATE INDEX shop_gifts ON shop_purchases (receiver, isAnnounced)",
                                   "CREATE TABLE shop_vouchers (uid TEXT NOT NULL, code TEXT NOT NULL, time INTEGER NOT NULL, "
-                                  "PRIMARY KEY (uid, code))"});
+                                  "PRIMARY KEY (uid, code))",
+                                  "ALTER TABLE shop_vouchers ADD COLUMN key TEXT NOT NULL DEFAULT ''"});
     auto& desk = house.desk;
     desk.OnAction("payment/get_products", this, &Shop::ListProducts);
     desk.OnAction("payment/buy_with_chips", this, &Shop::BuyWithChips);
@@ -135,12 +136,8 @@ void Shop::BuyWithVideo(const GatewayRequest& request, Json&) {
         if (!rewards.GrantAgain(*request.account)) throw BackendErrorType::ERROR_PURCHASE_ITEM_NOT_FOUND;
         return;
     }
-    const std::int64_t since = ToSeconds(house.clock.Now() - videoPause);
-    const bool isEarly = house.database
-                             .Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND offer = ? AND time > ? AND key <> ?", buyer,
-                                    product.id, since, request.Text("purchase", 64))
-                             .Next();
-    if (isEarly) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
+    const bool isKnown = house.database.Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND key = ?", buyer, request.Text("purchase", 64)).Next();
+    if (!isKnown && VideoPause(house, buyer, product.location).count() > 0) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
     Sell(request, product, buyer, {till, money, 0});
 }
 
@@ -187,8 +184,6 @@ void Shop::AnnounceGift(Player& player, const TypedArray& arguments) {
 }
 
 void Shop::Welcome(const Account& account, Json& answer) {
-    for (const auto& [item, amount] : house.ledger.Items(account.Uid()))
-        answer["inventory"].push_back({{"item", item}, {"amount", amount}});
     for (auto row = house.database.Query("SELECT item, buyer FROM shop_purchases WHERE receiver = ? AND isAnnounced <> 1", account.Uid()); row.Next();)
         answer["postbox"].push_back({{"message", "BUY_FROM_ANOTHER_USER"}, {"type", 0}, {"params", WriteGift(house, row.Text(0), row.Text(1))}});
     house.database.Run("UPDATE shop_purchases SET isAnnounced = 2 WHERE receiver = ? AND isAnnounced = 0", account.Uid());
@@ -201,15 +196,19 @@ void Shop::LogIn(Player& player, TypedObject&) {
 
 // --- Vouchers
 
-void Shop::Redeem(const GatewayRequest& request, Json&) {
-    const std::string uid = request.account->Uid(), code = request.Text("code", 64);
+void Shop::Redeem(const GatewayRequest& request, Json& answer) {
+    const std::string uid = request.account->Uid(), code = request.Text("code", 64), key = request.Text("purchase", 64);
     if (code.empty() || request.Text("product") != Md5(uid + house.options.voucherKey + code)) throw BackendErrorType::ERROR_VOUCHER_INVALID;
     const auto voucher = std::ranges::find(vouchers, code, &Voucher::code);
     if (voucher == std::end(vouchers)) throw BackendErrorType::ERROR_VOUCHER_NOT_FOUND;
     if (voucher->isForNewcomers && request.account->roundsPlayed >= newcomerRounds)
         throw BackendErrorType::ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT;
     const std::int64_t now = ToSeconds(house.clock.Now()), month = 30 * 24 * 3600;
+    if (std::string_view(voucher->good).starts_with("deck")) answer["item"] = voucher->good;
     house.database.Transact([&] {
+        // Asked again, since the answer was lost.
+        if (!key.empty() && house.database.Query("SELECT 1 FROM shop_vouchers WHERE uid = ? AND code = ? AND key = ?", uid, code, key).Next())
+            return;
         auto count = house.database.Query("SELECT COUNT(*), TOTAL(code = ?) FROM shop_vouchers WHERE uid = ? AND (time > ? OR code = ?)",
                                           code, uid, now - month, code);
         count.Next();
@@ -217,7 +216,7 @@ void Shop::Redeem(const GatewayRequest& request, Json&) {
         if (count.Number(0) >= vouchersInMonth) throw BackendErrorType::ERROR_VOUCHER_LIMIT_MONTHLY;
         if (!house.ledger.Book("voucher " + uid + " " + code, {{uid, voucher->good, voucher->amount}}))
             throw BackendErrorType::ERROR_VOUCHER_INVALID;
-        house.database.Run("INSERT INTO shop_vouchers VALUES (?, ?, ?)", uid, code, now);
+        house.database.Run("INSERT INTO shop_vouchers VALUES (?, ?, ?, ?)", uid, code, now, key);
     });
 }
 

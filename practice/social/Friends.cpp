@@ -74,7 +74,8 @@ void Friends::Get(const GatewayRequest& request, nlohmann::json& answer) {
         entry["score"] = account->leagueRounds ? double(account->leagueScore) / account->leagueRounds : 0;
     }
     answer["content"] = std::move(content);
-    answer["currentPage"] = answer["totalPages"] = 1;
+    answer["currentPage"] = 0;
+    answer["totalPages"] = 1;
 }
 
 TypedArray Friends::Status(const Player* player) const {

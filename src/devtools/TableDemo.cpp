@@ -1,28 +1,17 @@
 #include "devtools/TableDemo.h"
 
-#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/scenes/RoomModel.h"
 #include "devtools/DialogDemo.h"
 #include "devtools/Seats.h"
-#include "core/CoreServices.h"
-#include "game/GameBindings.h"
-#include "game/commands/LifecycleCommands.h"
+#include "devtools/scenes/Stage.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Playing.h"
 #include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
-#include "game/table/RecentPlayersModel.h"
-#include "game/table/TableSurroundings.h"
-#include "profile/ProfileBindings.h"
-#include "profile/levels/Leveling.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/templates/Templates.h"
 #include "table/GameView.h"
-#include "table/TableBindings.h"
-#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -40,45 +29,9 @@ namespace pino::devtools {
 
 namespace {
 
-struct DemoSurroundings : ITableSurroundings {
-    std::string UserId() const override { return "7"; }
-    std::string UserName() const override { return "Mia"; }
-    void CountRound() override {}
-    void ResetMessageCounter() override {}
-    float ChipsTribute() const override { return 0; }
-    CardSortMode SortMode() const override { return CardSortMode::ALTERNATE_COLORS; }
-};
-
-class DemoContext : public BaseContext {
+class DemoRoot : public Stage {
 public:
-    DemoContext() : BaseContext(ContextType::TEST) {}
-    void mapBindings() override {
-        ConnectPopupBinders(*this);
-        MapTableModels(*this);
-        Bind<RecentPlayersModel>().ToSingleton();
-        Bind<ITableSurroundings>().ToValue(surroundings);
-        Bind<RoomModel>().ToSingleton();
-        Bind<KavrinUser>().ToSingleton();
-        Bind<Leveling>().ToSingleton();
-        MapLevelBar(*this);
-        GetInstance<RoomModel>()->currentRoom = RoomType::GAME;
-        MapTableViews(*this);
-        MapTablePopups(*this);
-        commandBinder.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
-        commandBinder.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
-    }
-
-private:
-    DemoSurroundings surroundings;
-};
-
-class DemoRoot : public BaseRoot {
-public:
-    explicit DemoRoot(const TableDemo& settings) : demo(settings) {}
-    void OnInstantiate() override {
-        StartContext<DemoContext>(*this);
-        GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "Game_Scene");
-    }
+    explicit DemoRoot(const TableDemo& settings) : Stage(Place::TABLE), demo(settings) {}
     void OnFirstShown() override { StartRoutine(Show()); }
 
 private:
@@ -86,11 +39,6 @@ private:
     Routine Play();
     void CreateDeck();
     std::vector<CardMove> Deal();
-    CardMove Move(CardStack& from, CardStack& to, Cards cards, CardMoveType type, bool flip = false) const {
-        return CardMove{&from, &to, std::move(cards), type, flip}.Execute();
-    }
-
-    void Tell(CardEvent event, const std::vector<CardMove>& moves) { Context()->dispatcher.Dispatch(event, moves); }
 
     const TableDemo& demo;
     GameModel* model = nullptr;
@@ -117,7 +65,7 @@ std::vector<CardMove> DemoRoot::Deal() {
     const auto give = [&](CardStack& to, int count) {
         const bool isOwn = &to == &model->hands[0];
         const Cards cards = isOwn ? FirstCards(model->dealer, count) : LastCards(model->dealer, count);
-        if (!cards.empty()) moves.push_back(Move(model->dealer, to, cards, CardMoveType::DEAL, !isOwn));
+        if (!cards.empty()) moves.push_back(Move(model->dealer, to, cards, !isOwn, CardMoveType::DEAL));
     };
     for (int left = demo.cards; left > 0; left -= 4) {
         for (int i = 1; i <= demo.players; ++i) give(*model->localPlayers[i % demo.players]->hand, std::min(left, 4));
@@ -154,7 +102,7 @@ Routine DemoRoot::Play() {
     view->FlipCards({&model->dabb, model->dabb.GetCards(), false});
     if (demo.moment == DABB) co_return;
     co_await Seconds(2);
-    view->MoveCards(Move(model->dabb, model->won[1], model->dabb.GetCards(), CardMoveType::STANDARD, true));
+    view->MoveCards(Move(model->dabb, model->won[1], model->dabb.GetCards(), true));
     co_await Seconds(2);
     auto& bidding = *Context()->GetInstance<Bidding>();
     bidding.SetWinner(model->localPlayers[1], 250);
@@ -170,15 +118,15 @@ Routine DemoRoot::Play() {
             if (round == 2 && player->isMe && demo.moment == TRICK) co_return;
             const CardPtr card = player->hand->GetCards()[round * 2 % player->hand->Size()];
             if (!card->IsKnown()) card->SetFace({CardSuit::SPADES, i == 1 ? CardValue::KING : CardValue::QUEEN});
-            Tell(CardEvent::PLAYED, {Move(*player->hand, model->discard, {card}, CardMoveType::PLAY)});
+            Tell(CardEvent::PLAYED, std::vector{Move(*player->hand, model->discard, {card}, false, CardMoveType::PLAY)});
             playing.PlayCard(player, card);
         }
         const CardPlayerPtr winner = playing.TrickWinner();
         const Cards trick = model->discard.GetCards();
         model->SetActivePlayer(winner);
         playing.FinishTrick();
-        Tell(CardEvent::WON, {Move(model->discard, *winner->prewon, trick, CardMoveType::PREWON, true),
-                              Move(*winner->prewon, *winner->won, trick, CardMoveType::WON, true)});
+        Tell(CardEvent::WON, std::vector{Move(model->discard, *winner->prewon, trick, true, CardMoveType::PREWON),
+                                         Move(*winner->prewon, *winner->won, trick, true, CardMoveType::WON)});
         co_await Seconds(round == 2 ? 1 : 4);
     }
 }

@@ -42,8 +42,8 @@ struct GiftableItemsParameters {
 
 struct RedeemVoucherParameters {
     static constexpr BackendAction action{"user/redeem_voucher"};
-    std::string code = {}, product = {};
-    void Fields(auto&& field) const { field("code", code), field("product", product); }
+    std::string code = {}, product = {}, purchase = {};
+    void Fields(auto&& field) const { field("code", code), field("product", product), field("purchase", purchase); }
 };
 
 struct RewardedVideoPaymentParameters {

@@ -10,6 +10,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
 #include "profile/account/TermsCheck.h"
@@ -30,6 +31,7 @@
 #include "social/friends/PlayerRequests.h"
 #include "social/friends/RelationshipCommands.h"
 #include "social/invitations/Invitations.h"
+#include "social/invitations/ShareGame.h"
 #include "social/reports/PlayerReports.h"
 #include "social/support/SupportCommands.h"
 #include "social/tablechat/ChatHistory.h"
@@ -103,6 +105,8 @@ void MapFriends(BaseContext& context) {
     auto& mediators = context.mediationBinder;
     auto& commands = context.commandBinder;
     commands.Bind(LobbyButtonEvent::INVITE_FRIENDS).To<SuggestFriendInviteCommand>();
+    commands.Bind(PlayerEvent::INVITE_FRIENDS).To<TellCommand<ProfileEvent::SHARE>>();
+    commands.Bind(ProfileEvent::SHARE).To<ShareGameCommand>();
     commands.Bind(PlayerEvent::INVITE_FACEBOOK_FRIENDS).To<FacebookSendFriendsInviteCommand>();
     commands.Bind(FacebookEvent::INVITABLE_FRIENDS_REQUESTED).To<FacebookSendFriendsInviteCommand>();
     commands.Bind(FacebookEvent::INVITABLE_FRIENDS_INVITED).To<FacebookFriendInviteSuccessPopupCommand>();

@@ -46,7 +46,7 @@ struct TableStatisticItem : RoundItem {
 // A page of somebody's rounds, the newest first.
 struct StatisticData {
     int currentPage = 0, totalPages = 0;
-    std::vector<StatisticItem> items;
+    std::vector<StatisticItem> items = {};
 };
 using StatisticDataPtr = std::shared_ptr<const StatisticData>;
 

@@ -3,6 +3,7 @@
 #include "core/popups/PopupAction.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TournamentEvent.h"
@@ -12,6 +13,7 @@
 #include "tournaments/competition/CompetitionScreen.h"
 #include "tournaments/competition/TournamentTile.h"
 #include "tournaments/leagues/ClanLeague.h"
+#include "tournaments/leagues/LeagueSharing.h"
 #include "tournaments/lists/ResultPopup.h"
 #include "tournaments/lists/TournamentPages.h"
 #include "tournaments/model/TournamentNews.h"
@@ -62,6 +64,8 @@ void MapCompetition(BaseContext& context) {
     commands.Bind(LeagueEvent::REQUESTED_MY_PAGE).To<LeagueRequestCommand>();
     commands.Bind(LeagueEvent::NOT_RANKED).To<LeagueNotRankedCommand>();
     commands.Bind(LeagueEvent::CLAN_NOT_RANKED).To<LeagueNotRankedCommand>();
+    commands.Bind(LobbyButtonEvent::SHARE_LEAGUE).To<SharingLeagueResultCommand>();
+    commands.Bind(ClanEvent::SHARE_LEAGUE).To<SharingLeagueResultCommand>();
     mediators.Bind<LeagueView>().To<LeagueMediator>();
     mediators.Bind<ClanLeagueView>().To<LeagueMediator>();
     commands.Bind(ClanEvent::LEAGUE_SUBSCRIPTION).To<ClanLeagueSubscriptionCommand>();
@@ -109,6 +113,7 @@ void RegisterTournamentTypes(ComponentTypes& types) {
     types.Register<LeagueView>("LeagueView");
     types.Register<LeagueItemView>("LeagueItemView");
     types.Register<ClanLeagueView>("ClanLeagueView");
+    types.Register<SharingLeagueResultView>("SharingLeagueResultView");
     types.Register<TournamentGameRulePopupView>("TournamentGameRulePopupView");
     types.Register<TournamentItemView>("TournamentItemView");
     types.Register<TournamentUpcomingView>("TournamentUpcomingView");

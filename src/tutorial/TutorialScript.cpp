@@ -18,6 +18,8 @@ constexpr double beat = 1; // seconds between two moves
 constexpr double look = 3; // at a trick that goes
 
 std::string Words(const char* name) { return std::string("game/tutorial/") + name; }
+// Some compilers know no lists in braces where a routine waits.
+std::vector<std::string> AllWords(auto... names) { return {Words(names)...}; }
 
 auto AnyOf(CardSuit suit) {
     return [=](CardFace card) { return card.suit == suit; };
@@ -40,8 +42,9 @@ Routine Tutorial::Run() {
 }
 
 Routine Tutorial::FollowSuit() {
-    co_await ShowMessages({Words("step1/text1"), Words("step1/text2")});
-    for (const auto& [suit, own, last] : {std::tuple(HEARTS, JACK, QUEEN), {SPADES, QUEEN, KING}}) {
+    co_await ShowMessages(AllWords("step1/text1", "step1/text2"));
+    const std::array tricks{std::tuple(HEARTS, JACK, QUEEN), std::tuple(SPADES, QUEEN, KING)};
+    for (const auto& [suit, own, last] : tricks) {
         co_await Seconds(beat);
         PlayOpponentCard(ben, suit, ACE);
         co_await Seconds(beat);
@@ -51,7 +54,7 @@ Routine Tutorial::FollowSuit() {
         co_await Seconds(beat);
         WinningMoves(ben);
         co_await Seconds(look);
-        co_await ShowMessages({Words(suit == HEARTS ? "step3/text1" : "step5/text1")});
+        co_await ShowMessages(AllWords(suit == HEARTS ? "step3/text1" : "step5/text1"));
     }
 
     co_await Seconds(beat);
@@ -84,7 +87,7 @@ Routine Tutorial::PlayTrumps() {
     co_await WaitForCard(AnyOf(HEARTS), Words("step11/wrong"));
     co_await FinishTrick(HEARTS, TEN, ben);
 
-    co_await ShowMessages({Words("step12/text1")});
+    co_await ShowMessages(AllWords("step12/text1"));
     co_await Seconds(beat);
     PlayOpponentCard(ben, CLUBS, ACE);
     co_await Seconds(beat);
@@ -107,7 +110,7 @@ Routine Tutorial::PlayTrumps() {
     co_await Seconds(beat);
     WinningMoves(ben);
     co_await Seconds(look);
-    co_await ShowMessages({Words("step15/text1")});
+    co_await ShowMessages(AllWords("step15/text1"));
 }
 
 Routine Tutorial::BeatTheTrick() {
@@ -120,7 +123,7 @@ Routine Tutorial::BeatTheTrick() {
     co_await WaitForCard(Only(SPADES, KING), Words("step16/wrong"));
     co_await FinishTrick(SPADES, TEN, anna);
 
-    co_await SayQuickly({Words("step17/text1"), Words("step17/text2"), Words("step17/text3")});
+    co_await SayQuickly(AllWords("step17/text1", "step17/text2", "step17/text3"));
     co_await Seconds(beat);
     PlayOpponentCard(anna, DIAMONDS, ACE);
     co_await Seconds(beat);
@@ -145,9 +148,9 @@ Routine Tutorial::BeatTheTrick() {
 
 Routine Tutorial::CountPoints() {
     co_await ShowRanks(Words("step20/text1"), HEARTS, true);
-    co_await ShowMessages({Words("step21/text1"), Words("step21/text2")});
+    co_await ShowMessages(AllWords("step21/text1", "step21/text2"));
     co_await Seconds(2);
-    co_await SayQuickly({Words("step22/text1"), Words("step22/text2"), Words("step22/text3"), Words("step22/text4")});
+    co_await SayQuickly(AllWords("step22/text1", "step22/text2", "step22/text3", "step22/text4"));
 }
 
 // Anna's card ends it.

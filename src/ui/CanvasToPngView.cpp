@@ -6,9 +6,11 @@
 
 namespace pino {
 
-void CanvasToPngView::InitCanvasToPNG() { StartRoutine(Capture()); }
+void CanvasToPngView::InitCanvasToPNG() { StartRoutine(Capture(0)); }
+void CanvasToPngView::DrawWithAvatars() { StartRoutine(Capture(2)); }
 
-Routine CanvasToPngView::Capture() {
+Routine CanvasToPngView::Capture(double delay) {
+    if (delay > 0) co_await Seconds(delay);
     co_await EndOfFrame(); // everything has its place by then
     const Pixels picture = GetWorld().System<Drawing>().Capture(Object().Require<Canvas>());
     Object().Destroy();

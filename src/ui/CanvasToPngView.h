@@ -19,9 +19,11 @@ public:
     Signal<const Pixels&> onTextureCreated;
 
     void InitCanvasToPNG();
+    // Two seconds later: by then the pictures of its players are there.
+    void DrawWithAvatars();
 
 private:
-    Routine Capture();
+    Routine Capture(double delay);
 };
 
 } // namespace pino

@@ -153,6 +153,40 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     EXPECT_FALSE(clans.Book().RoleOf(cid, player.User().Uid()));
 }
 
+TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    practice::ClanBook& book = client.Practice()->Features().clans.Book();
+    const int cid = book.Found("Aces and Jacks", "ACE", 10);
+    book.SetRole(cid, player.User().Uid(), ClanRole::LEADER);
+    ASSERT_TRUE(book.Book("a gift", cid, player.User().Uid(), 99, practice::ClanBooking::DONATION));
+    auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(book.Find(cid)->info));
+    membership->clanRole = ClanRole::LEADER;
+    membership->clanData = book.Find(cid)->data;
+    player.User().AddClan(membership);
+
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Settings");
+    player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
+    player.Confirm("A ticket for the clan league costs 10 chips a place, together 100,");
+    player.Confirm("The clan bank does not hold enough");
+    player.Click("POPUP_CLAN_DONATION/Input");
+    player.Type("1");
+    player.Click("POPUP_CLAN_DONATION/Button_Send");
+    player.Confirm("Thank you");
+    player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
+    player.Confirm("A ticket");
+    player.Confirm("The clan has bought it");
+    EXPECT_EQ(player.User().MyClan()->clanData.chips, 0);
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_SETTINGS/Text_Club_Time"), "The league ticket is valid for 30 days");
+    player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
+    player.Confirm("The ticket holds for another 30 days");
+    player.Confirm("The ticket ends in 30 days");
+    EXPECT_FALSE(player.User().MyClan()->clanData.isLeagueSubscriptionActive);
+    EXPECT_GT(book.Find(cid)->data.leagueEnd, 0);
+}
+
 struct TwoClans : testing::Test {
     // Whatever a member may know is the same for both.
     void ExpectSameClan(const char* when) {

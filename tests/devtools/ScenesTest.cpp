@@ -4,11 +4,18 @@
 
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "devtools/scenes/Stage.h"
+#include "game/table/GameModel.h"
 #include "runtime/input/Button.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
 namespace {
+
+struct SceneDriver : StartedClient, Driver {
+    explicit SceneDriver(const std::string& name)
+        : StartedClient({.scene = "test/" + name}, {}), Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
+};
 
 // Whoever opens one presses its buttons and tries the keys.
 TEST(DeveloperScenes, AllRunWithoutATrouble) {
@@ -17,25 +24,40 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     log::SetListener([&](LogLevel level, std::string_view text) {
         if (level >= LogLevel::WARNING) complaints.push_back(name + ": " + std::string(text));
     });
+    int scenes = 0;
     for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/test"))) {
         name = file.path().stem().string();
-        if (!name.starts_with("scene_")) continue;
-        StartedClient started({.scene = "test/" + name}, {});
-        World& world = started.client.GetWorld();
-        Driver driver(world, [&](double seconds) { started.client.Step(seconds); });
+        if (ReadFile(file.path()).value().find("<Scene ") == std::string::npos) continue;
+        ++scenes;
+        SceneDriver driver(name);
         driver.Run(6);
         for (const Key key : {Key::SPACE, Key::UP, Key::DOWN, Key::RIGHT, Key::LEFT, Key::SPACE, Key::SPACE, Key::SPACE}) {
             driver.Press(key);
             driver.Run(0.5);
         }
         // The template's own; what they open may cover the others.
-        for (Button* button : world.Roots().front()->GetAllInChildren<Button>()) {
+        for (Button* button : driver.client.GetWorld().Roots().front()->GetAllInChildren<Button>()) {
             button->onClick.Dispatch();
             driver.Run(3);
         }
     }
     log::SetListener(nullptr);
+    EXPECT_GT(scenes, 0);
     EXPECT_EQ(complaints, std::vector<std::string>());
+}
+
+TEST(DeveloperScenes, TheSpaceKeyPlaysTricks) {
+    SceneDriver driver("trick");
+    const auto& table = driver.client.GetWorld().Find("GameRoot")->Require<devtools::Stage>().Get<GameModel>();
+    driver.Run(6);
+    driver.Press(Key::A);
+    driver.Run(0.1);
+    EXPECT_TRUE(table.discard.IsEmpty());
+    for (int card = 0; card < 9; ++card) {
+        driver.Press(Key::SPACE);
+        driver.Run(0.1);
+    }
+    for (const auto& player : table.serverPlayers) EXPECT_EQ(player->won->Size(), 8u) << player->seat; // five from the start
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Encoding.h"
 #include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
 #include "practice/House.h"
@@ -40,16 +41,17 @@ TEST_F(Champions, TurnInTheirOrder) {
                            {"*", TypedArray{Utf("New"), Utf(""), Utf(""), Utf("")}}};
     const TypedArray champion{Value(info), score}, newest{Value(info)}, round{Value(info), TypedArray{Int(90), Byte(200)}},
         wins{Value(info), TypedArray{Int(4)}};
-    slots.CreateChampions({Value(champion), champion, champion, TypedArray()});
+    const TypedArray clan{Value(TypedArray{Int(7), EncodeBase64("Seven"), Utf("SVN"), Utf("")}), score};
+    slots.CreateChampions({Value(champion), champion, champion, clan});
     slots.CreateLiveAwards({blog, newest, round, wins, champion});
-    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, BLOG, NEWEST, ROUND, WINS, SCORE}));
-    EXPECT_EQ(slots.Entries()[5].rounds, 200);
-    EXPECT_EQ(slots.Entries()[3].blog.title, "New");
+    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, BLOG, NEWEST, ROUND, WINS, SCORE}));
+    EXPECT_EQ(slots.Entries()[6].rounds, 200);
+    EXPECT_EQ(slots.Entries()[4].blog.title, "New");
     EXPECT_EQ(told, 2);
 
     // What is empty or broken leaves the old one; what comes again goes to the end.
     slots.CreateLiveAwards({TypedObject(), TypedArray(), round, TypedArray{Utf("?")}});
-    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, NEWEST, WINS, SCORE, ROUND}));
+    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, NEWEST, WINS, SCORE, ROUND}));
 }
 
 } // namespace

@@ -230,6 +230,8 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
                 if (view->Entry() && view->Entry()->id == host.table->id) row = view;
             return row != nullptr;
         })) << what;
+        driver->Run(0.1);
+        if (stake == 10) EXPECT_EQ(row->Object().FindDeepChild("Text_Jackpot")->Require<Text>().GetText(), "27") << "less the house's share";
         if (isFull)
             while (!host.table->IsFull()) lobby.Join(lobby.Computers().Find(lobby, terms), host.table->id);
         driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, row->Entry());

@@ -80,7 +80,11 @@ TEST_F(LobbyNews, WelcomesAndTells) {
     for (int times = 1; times <= 5; ++times) EXPECT_EQ(tell(7), times <= 4) << times;
     EXPECT_TRUE(tell(8));
 
-    // "No" to the question is the last word; it leads to somebody who listens.
+    // Who closes the question is asked again. "No" is the last word; it leads to somebody who listens.
+    driver.Dispatch(LobbyEvent::RATE_POPUP);
+    driver.Click("POPUP_MESSAGE/Button_Close");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    EXPECT_TRUE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));
     driver.Dispatch(LobbyEvent::RATE_POPUP);
     driver.Click("POPUP_MESSAGE/Button_NO");
     EXPECT_FALSE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));

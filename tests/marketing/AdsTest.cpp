@@ -7,10 +7,13 @@
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/SettingsEvent.h"
+#include "events/ShopEvent.h"
 #include "marketing/ads/AdService.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -54,13 +57,13 @@ struct AdsTest : testing::Test {
     StandIn library;
     std::unique_ptr<ClientDriver> driver;
 
-    void Start() {
+    void Start(int premiumDays = 7) {
         ClientSetup setup{.language = "en"};
         setup.bindOutside = [this](BaseContext& context) {
             context.Bind<IAdsLibrary>().ToValue(library).CrossContext();
             context.BindCrossContextSingleton<IAdService, AdService>();
         };
-        driver = std::make_unique<ClientDriver>(std::move(setup), PracticeOptions{.chips = 1000, .rounds = 20});
+        driver = std::make_unique<ClientDriver>(std::move(setup), PracticeOptions{.chips = 1000, .premiumDays = premiumDays, .rounds = 20});
         driver->client.GetWorld().System<Screen>().SetMobile(true);
         driver->client.GetWorld().System<Screen>().SetSize({390, 844});
         driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
@@ -82,15 +85,30 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     EXPECT_EQ(Spins(), 0);
     driver->Click("Button_Video");
     driver->Run(1);
+    using Fault = PracticeSwitches::Fault;
+    driver->Service().switches.nextFault = {"payment/complete_rewarded_video_payment", Fault::ANSWER_LOST};
     StandIn::Tell(library.shown.onRewarded);
     StandIn::Tell(library.shown.onClosed);
-    driver->Run(3);
+    EXPECT_TRUE(driver->RunUntil([&] { return driver->FindShown("POPUP_PURCHASE_SUCCESS"); }, 90));
     const auto won = Spins();
     EXPECT_GT(won, 0);
+    driver->Run(1);
+    EXPECT_GT(driver->Shared<IAdService>().Cooldown(AdId::SLOTMACHINE_VIDEO), 60) << "for so long, nobody is paid for another one";
     driver->Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
     EXPECT_TRUE(library.isMuted);
     driver->Run(10);
     EXPECT_EQ(Spins(), won);
+}
+
+TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
+    Start(0);
+    const auto& ads = driver->Shared<IAdService>();
+    EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE) && ads.IsExisting(AdId::INTERSTITIAL));
+    const KavrinProduct* offer = driver->Shared<ShopService>().GetRepresentative("adFree168");
+    driver->Dispatch(ShopEvent::CHIPS_PURCHASE, std::make_shared<PurchaseRequest>(*offer));
+    driver->Run(5);
+    EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
+    EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }
 
 TEST_F(AdsTest, AVideoDoublesTheDailyReward) {

@@ -42,7 +42,13 @@ TEST_F(LeaguesTest, RankWhatWasPlayed) {
 
     // A new quarter begins at nothing; the last one's winner is remembered.
     EXPECT_TRUE(Ask("league/get_hall_of_fame", 0)["content"].empty());
+    PracticeClient me(world);
+    me.LogIn(session);
+    const auto account = world.service.House().accounts.Find(1);
+    EXPECT_GT(account->leagueScore, 0);
     world.clock.SetNow(PracticeWorld::someDay + std::chrono::days(92));
+    world.Run(0.1);
+    EXPECT_EQ(account->leagueScore, 0) << "also for whoever is here";
     EXPECT_TRUE(Ask("league/get_page", 0)["content"].empty());
     for (const int mode : {0, 2}) {
         const auto hall = Ask("league/get_hall_of_fame", mode);

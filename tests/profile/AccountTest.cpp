@@ -185,6 +185,7 @@ TEST(ProfileContainers, DependOnTheAccount) {
     };
     EXPECT_EQ(ProfileContainers({.verified = true}), claimed);
     EXPECT_EQ(ProfileContainers({}), with(3, CONTAINER_VERIFY));
+    EXPECT_EQ(ProfileContainers({.isAnonymous = true, .isMobile = true}).back(), CONTAINER_SOCIAL);
     auto anonymous = claimed;
     anonymous.back() = CONTAINER_CLAIM_ANONYMOUS;
     EXPECT_EQ(ProfileContainers({.isAnonymous = true}), anonymous);

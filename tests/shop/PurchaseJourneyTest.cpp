@@ -202,5 +202,39 @@ TEST_F(ShopJourney, NothingIsPaidTwiceAndNothingPaidIsLost) {
     EXPECT_EQ(Me().Chips(), chips - 400);
 }
 
+TEST_F(ShopJourney, TheStoreAndVouchersAreAsSafe) {
+    Start(1000);
+    enum Trouble { REQUEST_LOST, ANSWER_LOST, CUT };
+    const struct {
+        std::string voucher; // or one purchase in the store
+        const char* good;
+        int amount;
+        Trouble trouble;
+    } cases[] = {{"", goods::CHIPS, 1000, REQUEST_LOST},       {"", goods::CHIPS, 1000, ANSWER_LOST},
+                 {"", goods::CHIPS, 1000, CUT},                {"WELCOME", goods::CHIPS, 1000, REQUEST_LOST},
+                 {"BAVARIA", "deck6", 1, ANSWER_LOST},         {"FULLHOUSE", goods::CHIPS, 500, CUT}};
+    for (const auto& [voucher, good, amount, trouble] : cases) {
+        const std::string what = voucher + " " + std::to_string(trouble);
+        const std::int64_t before = Booked(good);
+        if (trouble != CUT)
+            driver->Service().switches.nextFault = {voucher.empty() ? "payment/buy_for_practice" : "user/redeem_voucher",
+                                                    PracticeSwitches::Fault::Kind(trouble)};
+        if (voucher.empty()) {
+            Ask("chips1000", PaymentType::GOOGLE_PLAY_IAP);
+            driver->Click("POPUP_MESSAGE/Button_OK");
+        } else {
+            driver->Dispatch(ShopEvent::VOUCHER_REDEEM, voucher);
+        }
+        if (trouble == CUT) driver->Shared<IServer>().KillConnection();
+        const auto isSeen = [&] {
+            Finish();
+            return Booked(good) > before && Me().Chips() == Booked(goods::CHIPS) &&
+                   driver->Shared<Inventory>().GetAmount("deck6") == Booked("deck6");
+        };
+        EXPECT_TRUE(driver->RunUntil(isSeen, 90)) << what;
+        EXPECT_EQ(Booked(good), before + amount) << what;
+    }
+}
+
 } // namespace
 } // namespace pino

@@ -2,9 +2,13 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/Contacts.h"
+#include "core/links/KavrinShare.h"
 #include "events/AppEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
+#include "game/table/RecentPlayersModel.h"
+#include "integrations/social/IFacebookService.h"
 #include "people/chat/ChatModel.h"
 #include "practice/lobby/Lobby.h"
 #include "runtime/input/Toggle.h"
@@ -146,6 +150,44 @@ TEST(FriendsTest, SearchingTakesPremium) {
     driver.client.Context().dispatcher.AddListener(AppEvent::PREMIUM_TOUR, &driver, [&] { isTold = true; });
     driver.Press(Key::RETURN);
     EXPECT_TRUE(isTold);
+}
+
+// A picture of the game, and words that fit it.
+TEST(FriendsTest, FriendsOutsideAreInvited) {
+    Talker driver;
+    std::optional<KavrinShare::Shared> shared;
+    driver.client.GetWorld().System<KavrinShare>().onShare = [&](const auto& what) { shared = what; };
+    driver.client.Context().dispatcher.Dispatch(PlayerEvent::INVITE_FRIENDS);
+    driver.Run(1);
+    ASSERT_TRUE(shared);
+    EXPECT_GT(std::filesystem::file_size(shared->image), 10000u);
+    EXPECT_THAT(shared->message, testing::HasSubstr("https://"));
+    EXPECT_EQ(shared->subject, "Pinochle: look at this!");
+}
+
+// Who plays next on the same device learns nothing of the last one's people.
+TEST(FriendsTest, AnotherUserFindsNobody) {
+    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
+    ClientDriver driver(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver.WaitFor("Button_Quickjoin", 20);
+    auto& user = driver.Shared<KavrinUser>();
+    const std::string first = user.Uid();
+    const auto& computers = driver.Service().House().people.Computers();
+    driver.Dispatch(PlayerEvent::ADD_FRIEND, computers[0]->uid);
+    driver.Dispatch(PlayerEvent::ADD_IGNORE, computers[1]->uid);
+    driver.Shared<RecentPlayersModel>().AddPlayer({PlayerInfo::Read(computers[2]->Info(driver.client.GetClock())), std::make_shared<PlayerStatus>()});
+    driver.Run(8); // the new friend writes
+    ASSERT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 1);
+
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Click("Button_Facebook", 10);
+    driver.WaitFor("Button_Quickjoin", 20);
+    ASSERT_NE(user.Uid(), first);
+    EXPECT_TRUE(user.friends.empty() && user.ignored.empty());
+    EXPECT_TRUE(driver.Shared<ChatModel>().Conversations().empty());
+    EXPECT_FALSE(driver.Shared<Contacts>().Friends() || driver.Shared<Contacts>().Ignored());
+    EXPECT_TRUE(driver.Shared<RecentPlayersModel>().GetPlayers().empty());
 }
 
 } // namespace

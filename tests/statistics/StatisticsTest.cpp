@@ -5,7 +5,6 @@
 #include "connection/user/KavrinUser.h"
 #include "events/StatisticEvent.h"
 #include "practice/House.h"
-#include "practice/table/ComputerPlayer.h"
 #include "practice/table/RoundRecord.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/ScrollBar.h"
@@ -15,26 +14,12 @@
 #include "statistics/PinoStatistic.h"
 #include "statistics/Replay.h"
 #include "support/ClientDriver.h"
+#include "support/PlayRound.h"
 
 namespace pino {
 namespace {
 
 using testing::ElementsAre;
-
-TableRound PlayRound(const rules::TableForm& form, unsigned seed) {
-    std::mt19937_64 random(seed);
-    TableRound round(form, int(seed) % form.players, rules::ShuffleAndDeal(form, random));
-    ComputerPlayer player(seed, 2);
-    while (round.Open().step != RoundStep::OVER) {
-        if (round.Open().step == RoundStep::CONFIRM)
-            for (int seat = 0; seat < form.players; ++seat) round.ConfirmMelds(seat);
-        else if (round.Open().step == RoundStep::BID && round.Open().bidding.Value() == 0)
-            round.Bid(round.Open().turn, rules::OPENING_BID);
-        else
-            TakeTurn(player, round.SeenBy(round.Open().turn), round);
-    }
-    return round;
-}
 
 TEST(RoundRecord, PlaysTheSameRoundAgain) {
     using enum PinoRule;

@@ -3,10 +3,13 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/scenes/RoomModel.h"
+#include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
 #include "events/TournamentEvent.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
+#include "practice/House.h"
+#include "practice/PlayedGame.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/TableRoom.h"
 #include "runtime/layout/Screen.h"
@@ -62,21 +65,23 @@ TEST_F(TournamentJourney, FromTheListToThePrize) {
     for (int match = 1; match <= 2; ++match) {
         SkipTo(RoomType::GAME);
         driver.Run(4);
-            Win();
+        Win();
         driver.WaitFor("POPUP_GAME_END", 20);
         driver.Run(4);
-            driver.Click("POPUP_GAME_END/Button_Continue");
+        driver.Click("POPUP_GAME_END/Button_Continue");
         driver.Run(4);
         driver.Click("POPUP_GAME_END/Button_Continue");
         driver.WaitFor("Text_Begins_Value", 10);
         driver.Run(2);
-        }
+    }
     for (int i = 0; i < 600 && !driver.FindShown("POPUP_TOURNAMENT_WON"); ++i) driver.client.Step(1);
     EXPECT_EQ(TextOf("POPUP_TOURNAMENT_WON/Value_Score"), "1,400");
     driver.Click("POPUP_TOURNAMENT_WON/Button_Close");
     driver.Run(2);
     driver.Click("Button_Close");
     driver.WaitFor("Button_Quickjoin", 20);
+    driver.Run(1);
+    if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_ITEM"); // a newcomer's choice
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Finished");
     driver.Run(1);
@@ -109,9 +114,13 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(45)});
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Match 3 of your tournament begins in 45 seconds. Do you want to go there?");
     driver.Run(1);
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(0)}); // instead of the first call
+    driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_OK"); // there is no such tournament
     driver.Run(2);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
 }
 
 // Whoever switches faster than the service answers never sees another ranking below this one's name.
@@ -136,6 +145,28 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     view.SetData(page(LeagueMode::LEAGUE, 0));
     EXPECT_EQ(view.CellCount(), 0);
     EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Text_No_Data"));
+
+    view.SetData(page(LeagueMode::LEAGUE, 2));
+    view.OnModeChanged(1);
+    view.OnRequestFailed();
+    EXPECT_EQ(view.CellCount(), 0);
+}
+
+TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {
+    Player& other = *driver.Service().House().people.Computers().front();
+    driver.Service().House().desk.GamePlayed({3, {{Me().account, 70, true}, {other.account, -70, false}}});
+    auto& share = driver.client.GetWorld().System<KavrinShare>();
+    KavrinShare::Shared shared;
+    share.folder = testing::TempDir();
+    share.onShare = [&](const KavrinShare::Shared& picture) { shared = picture; };
+    driver.Dispatch(CompetitionEvent::LEAGUE);
+    driver.Run(1);
+    driver.Click("POPUP_LEAGUE/Button_My_Rank");
+    driver.Run(2);
+    driver.Click("POPUP_LEAGUE/Button_Share");
+    driver.Run(3);
+    EXPECT_EQ(shared.message, Me().Name() + " holds place 1 in the Pinochle league! - https://pinochle.example/en");
+    EXPECT_TRUE(std::filesystem::exists(shared.image));
 }
 
 } // namespace

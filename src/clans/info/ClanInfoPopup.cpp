@@ -116,11 +116,11 @@ void ClanHistoryPopupView::OnReceived(const std::vector<ClanHistoryItem>& items)
     Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(items), TemplateId::CLAN_HISTORY_ITEM, TemplateId::NONE, 0);
 }
 
-void ClanHistoryItemView::Show(const ClanHistoryItem& item) {
-    SetLabelText(Object(), "Text_Quarter", item.date ? WriteQuarter(LocalDate(*item.date), 1) : "");
-    SetLabelText(Object(), "Text_Rank", std::to_string(item.rank));
-    SetLabelText(Object(), "Text_Score", std::to_string(item.score));
-    SetLabelText(Object(), "Text_Rounds", std::to_string(item.rounds));
+void ClanHistoryItemView::Show(const ClanHistoryItem& quarter) {
+    SetLabelText(Object(), "Text_Quarter", quarter.date ? WriteQuarter(LocalDate(*quarter.date), 1) : "");
+    SetLabelText(Object(), "Text_Rank", std::to_string(quarter.rank));
+    SetLabelText(Object(), "Text_Score", std::to_string(quarter.score));
+    SetLabelText(Object(), "Text_Rounds", std::to_string(quarter.rounds));
 }
 
 void ClanHistoryPopupCommand::Execute() {

@@ -19,6 +19,7 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
+#include "social/tablechat/PublicChat.h"
 
 namespace pino::devtools {
 
@@ -65,6 +66,8 @@ Routine PlayDabb(Stage& stage) {
         while (stage.PressedKey() != Key::SPACE);
         if (step == 0) {
             flip();
+            for (const CardPtr& card : table.dabb.GetCards())
+                card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
         } else if (step == 1) {
             stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), true));
         } else {
@@ -79,6 +82,7 @@ Routine PlayDabb(Stage& stage) {
 Routine PlayTricks(Stage& stage) {
     GameModel& table = Sit(stage, 3);
     co_await Deal(stage);
+    table.dabb.Destroy(Cards(table.dabb.GetCards())); // out of the way
     for (std::size_t turn = 0;; ++turn) {
         do co_await stage.AnyKey();
         while (stage.PressedKey() != Key::SPACE);
@@ -142,7 +146,10 @@ Routine ComeBack(Stage& stage) {
     };
     for (const auto& [button, phase] : {std::pair("Button_Bidding", GamePhase::BIDDING), std::pair("Button_Dabb", GamePhase::DABB),
                                         std::pair("Button_Playing", GamePhase::PLAYING)})
-        stage.OnClick(button, [&stage, phase = phase] { stage.Tell(SYNCHRONIZE, RunningTable(phase)); });
+        stage.OnClick(button, [&stage, phase = phase] {
+            stage.Tell(GameEvent::CLOSE); // and its dialogs
+            stage.Tell(SYNCHRONIZE, RunningTable(phase));
+        });
     stage.Tell(SYNCHRONIZE, RunningTable(GamePhase::PLAYING));
     co_return;
 }
@@ -338,13 +345,15 @@ Routine ShareResult(Stage& stage) {
 // The first letter says who has written it: "s" the system, "m" the user, "i" somebody else.
 Routine Chat(Stage& stage) {
     Sit(stage, 4);
-    if (SceneObject* seats = stage.GetWorld().Find("Player_Views")) seats->Destroy();
+    if (SceneObject* seats = stage.GetWorld().Find("Seats")) seats->Destroy();
     stage.Server().onPublicMessage = [&stage](const std::string& text) {
         ChatData message{.senderName = "musterman", .message = text};
         if (text.starts_with('s')) message.senderName = "system", message.type = ChatMessageType::SYSTEM_MESSAGE;
         if (text.starts_with('m')) message.senderName = "me", message.type = ChatMessageType::CHAT_MESSAGE_ME;
         if (text.starts_with('i')) message.senderName = "ignored1";
         stage.Tell(ChatEvent::RECEIVED_PUBLIC_MESSAGE, message);
+        // It is out, whoever seems to have written it.
+        stage.GetWorld().Find("Chat")->Require<PublicChatView>().SetChatData({.type = ChatMessageType::CHAT_MESSAGE_ME});
     };
     co_return;
 }

@@ -41,9 +41,9 @@ struct ShownMelds {
 };
 
 struct GameResult {
-    CardPlayers players; // in the server's order, with their places in `rank`; they may have left since
+    CardPlayers players = {}; // in the server's order, with their places in `rank`; they may have left since
     int place = 0;       // of the user
-    std::map<std::string, int> chips; // won or lost, by uid
+    std::map<std::string, int> chips = {}; // won or lost, by uid
     bool isCanceled = false;
 };
 

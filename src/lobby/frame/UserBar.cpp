@@ -6,6 +6,7 @@
 #include "core/text/Times.h"
 #include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
 #include "events/PremiumTour.h"
 #include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
@@ -28,6 +29,7 @@ void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
 
 void UserBarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &UserBarMediator::Refresh); // a part of the name
     dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ANIMATION_OVER, this, &UserBarMediator::Refresh);
 }

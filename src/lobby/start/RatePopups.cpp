@@ -47,6 +47,9 @@ void RateUsPopupCommand::Execute() {
     auto& popup = Ask(*world, "lang/message/rate_us/headline", "lang/message/rate_us/question");
     popup.onConfirm.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::RATE_ANSWER, true); });
     popup.onDismiss.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::RATE_ANSWER, false); });
+    // "No" is for ever: whoever only wants to go on is asked another time.
+    popup.SetCloseButtonActive(true);
+    popup.onClose.AddListener(this, [this] { analytics->Track(AnalyticsEventType::RATING_CANCEL_QUESTION); });
 }
 
 void RateUsPopupResultCommand::Execute() {

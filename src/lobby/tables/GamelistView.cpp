@@ -125,6 +125,13 @@ void GamelistEntryView::OnInstantiate() {
         .onClick.AddListener(this, [this] { onPrerequisites.Dispatch(); });
 }
 
+// The first rows are filled before anybody could tell.
+void GamelistEntryView::SetTerms(float newTribute, int newMaxBet) {
+    tribute = newTribute;
+    maxBet = newMaxBet;
+    isDirty = true;
+}
+
 void GamelistEntryView::Listen(bool toAdd) {
     if (!entry) return;
     entry->onChanged.UpdateListener(toAdd, this, &GamelistEntryView::SetDirty);
@@ -191,8 +198,7 @@ void GamelistEntryView::ShowState() {
 }
 
 void GamelistEntryMediator::UpdateListeners(bool toAdd) {
-    view->tribute = surroundings->ChipsTribute();
-    view->maxBet = user->MaxBet();
+    view->SetTerms(surroundings->ChipsTribute(), user->MaxBet());
     view->onClicked.UpdateListener(toAdd, this, &GamelistEntryMediator::OnClicked);
     view->onPrerequisites.UpdateListener(toAdd, this, &GamelistEntryMediator::OnPrerequisites);
 }

@@ -71,12 +71,15 @@ public:
     void Bind(GamelistEntryPtr newEntry);
     const GamelistEntryPtr& Entry() const { return entry; }
 
-    float tribute = 0;           // what the house keeps of the stakes
-    int maxBet = 1 << 30;        // tables with a higher stake are not for this player yet
+    // What the house keeps of the stakes; tables with a higher stake are not for this player yet.
+    void SetTerms(float newTribute, int newMaxBet);
+
     bool explainsItself = false; // no titles stand above its numbers
     Signal<> onClicked, onPrerequisites;
 
 private:
+    float tribute = 0;
+    int maxBet = 1 << 30;
     void SetDirty() { isDirty = true; }
     void OnPlayerJoined() { isDirty = hasNewcomer = true; }
     void Listen(bool toAdd);

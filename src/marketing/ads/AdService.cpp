@@ -117,6 +117,7 @@ double AdService::Cooldown(AdId place) const {
 
 void AdService::UpdateConfig(const Json& config) {
     Read(config);
+    dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
     if (wantsBanner) ShowBanner(true);
 }
 
@@ -261,9 +262,9 @@ void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
 }
 
 Routine AdService::LimitLoading(std::shared_ptr<Video> video, double seconds) {
-    const std::weak_ptr<const void> life = Life();
+    const std::weak_ptr<const void> self = Life();
     co_await Seconds(seconds);
-    if (life.expired() || video->isLoaded) co_return;
+    if (self.expired() || video->isLoaded) co_return;
     backend->Log("[AdError] type: REWARDED_VIDEO Rewarded ad load timed out", BackendLogType::INFO);
     dispatcher->Dispatch(AdEvent::ERROR_NO_FILL);
     video->End(false);

@@ -19,9 +19,9 @@ enum class ChatMessageType {
 
 // One message. Names and texts are other people's: literal text.
 struct ChatData {
-    std::string id; // of the conversation; empty at the table
-    std::string senderName;
-    std::string message;
+    std::string id = {}; // of the conversation; empty at the table
+    std::string senderName = {};
+    std::string message = {};
     Clock::WallTime time = {};
     ChatMessageType type = ChatMessageType::CHAT_MESSAGE_OTHER;
     std::optional<ChatPartner> receiver = {}; // of what the user writes

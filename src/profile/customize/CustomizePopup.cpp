@@ -57,8 +57,8 @@ void CustomizePopupMediator::UpdateListeners(bool toAdd) {
 // Only what has changed: a deck that could be tried when this opened may be locked by now, and would lead to the shop.
 void CustomizePopupMediator::TakeBack() {
     const auto& [table, cardBack, deck] = view->Original();
-    for (const auto& [id, selected] : {std::pair(table, leveling->selectedTableId), {cardBack, leveling->selectedCardBackId}}) {
-        const LevelItem* item = id == selected ? nullptr : leveling->FindItem(id);
+    for (const auto& [choice, selected] : {std::pair(table, leveling->selectedTableId), {cardBack, leveling->selectedCardBackId}}) {
+        const LevelItem* item = choice == selected ? nullptr : leveling->FindItem(choice);
         if (item) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
     }
     if (deck != DeckItemId(settings->Deck()) && inventory->IsAvailable(deck)) dispatcher->Dispatch(InventoryEvent::SELECT_DECK, deck);

@@ -48,9 +48,9 @@ void StarRatingPopupCommand::Execute() {
 // --- The popup
 
 SceneObject& PlayerInfoPopupView::Connect(std::string_view button, const std::function<void()>& onClick) {
-    SceneObject& object = RequireChild(Object(), button);
-    object.Require<Button>().onClick.AddListener(this, onClick);
-    return object;
+    SceneObject& found = RequireChild(Object(), button);
+    found.Require<Button>().onClick.AddListener(this, onClick);
+    return found;
 }
 
 void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& acquaintance) {

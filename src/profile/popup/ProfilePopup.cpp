@@ -29,6 +29,8 @@ std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
     containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_CUSTOMIZE});
     if (!kind.verified && !kind.isAnonymous) containers.push_back(CONTAINER_VERIFY);
     containers.insert(containers.end(), {DIVIDING_LINE, kind.isAnonymous ? CONTAINER_CLAIM_ANONYMOUS : CONTAINER_PERSONAL_DATA});
+    if (kind.isMobile) containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_SOCIAL});
+    if (kind.isMobile && kind.isInNetwork) containers.push_back(FRIENDS_BROWSER_FB_INVITE_ITEM);
     return containers;
 }
 
@@ -59,8 +61,8 @@ void ProfilePopupView::OnInstantiate() {
 }
 
 void ProfilePopupView::Init(const ProfileKind& kind) {
-    SceneObject& content = RequireChild(RequireChild(Object(), "scroller"), "Content");
-    for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, content);
+    SceneObject& page = RequireChild(RequireChild(Object(), "scroller"), "Content");
+    for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, page);
 }
 
 void ProfilePopupView::OnClickClose() {
@@ -77,7 +79,9 @@ void ProfilePopupMediator::OnInstantiate() {
 void ProfilePopupMediator::OnRegister() {
     view->Init({.isAnonymous = loginData->loginType == LoginType::ANONYMOUS,
                 .verified = loginData->verified,
-                .hasClan = config->hasClans && user->MyClan()});
+                .hasClan = config->hasClans && user->MyClan(),
+                .isMobile = config->IsMobileFlow(),
+                .isInNetwork = loginData->loginType == LoginType::FACEBOOK});
     dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST);
 }
 

@@ -13,6 +13,7 @@ class KavrinUser;
 // What the profile consists of, from the top.
 struct ProfileKind {
     bool isAnonymous = false, verified = false, hasClan = false;
+    bool isMobile = false, isInNetwork = false; // a social one
 };
 std::vector<TemplateId> ProfileContainers(const ProfileKind& kind);
 

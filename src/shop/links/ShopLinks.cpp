@@ -8,6 +8,7 @@
 #include "core/links/Deeplink.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
+#include "profile/inventory/Inventory.h"
 #include "shop/ItemEffectData.h"
 #include "shop/ShopRequests.h"
 #include "shop/catalogue/ShopService.h"
@@ -44,6 +45,7 @@ void DeepLinkCommand::OnComplete(const Json& answer) {
     config->deepLinkQuery.clear();
     const std::string item = ReadText(answer, "itemId");
     itemCategory = ToProductCategory(item);
+    if (itemCategory == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetHeadlineTerm("lang/generic/info");

@@ -7,6 +7,7 @@ namespace pino {
 
 class AppConfig;
 class IServer;
+class Inventory;
 class Localisation;
 class ShopService;
 class World;
@@ -41,6 +42,7 @@ private:
     void OnClick();
 
     Inject<AppConfig> config{this};
+    Inject<Inventory> inventory{this};
     Inject<Localisation> texts{this};
     Inject<IServer> server{this};
     Inject<World> world{this};

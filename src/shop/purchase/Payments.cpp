@@ -6,6 +6,7 @@
 #include "connection/backend/IBackend.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "profile/inventory/Inventory.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
 
@@ -32,7 +33,11 @@ Routine Payments::Ask(Ref<Payments> self, std::string thing, BackendRequest requ
         for (int seconds = 0; seconds < 20 && !isLoggedIn(); ++seconds) co_await Seconds(1);
         if (!self || !isLoggedIn()) break;
         const auto answer = std::make_shared<std::optional<int>>();
-        self->backend->Send(request, BackendAnswer(answer.get(), [answer](const Json&) { *answer = 0; }),
+        self->backend->Send(request, BackendAnswer(answer.get(), [answer, self](const Json& success) {
+                                // What a voucher has brought is known only now.
+                                if (const std::string item = ReadText(success, "item"); self && !item.empty()) self->inventory->Receive(item);
+                                *answer = 0;
+                            }),
                             BackendFailure(answer.get(), [answer](int error) { *answer = error; }), BackendErrors::QUIET);
         co_await Until([answer] { return answer->has_value(); });
         code = **answer;

@@ -10,6 +10,7 @@ namespace pino {
 
 class EventDispatcher;
 class IBackend;
+class Inventory;
 class KavrinUser;
 class World;
 struct LoginData;
@@ -28,6 +29,7 @@ private:
 
     Inject<IBackend> backend{this};
     Inject<EventDispatcher> dispatcher{this};
+    Inject<Inventory> inventory{this};
     Inject<KavrinUser> user{this};
     Inject<LoginData> login{this};
     Inject<World> world{this};

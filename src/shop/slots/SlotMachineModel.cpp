@@ -86,8 +86,8 @@ void SlotMachineModel::Init(const TypedArray& answer) {
         const auto& record = list.Get<TypedArray>(i + 1);
         guests.push_back({PlayerInfo::Read(list.Get<TypedArray>(i)), record.Get<Int>(0), record.Get<Int>(1)});
     }
-    const auto& spins = answer.Get<TypedArray>(2);
-    const FreespinData newSpins{spins.Get<Int>(0, 0, 1 << 20), spins.Get<Int>(1, 0, 1 << 30)};
+    const auto& free = answer.Get<TypedArray>(2);
+    const FreespinData newSpins{free.Get<Int>(0, 0, 1 << 20), free.Get<Int>(1, 0, 1 << 30)};
 
     if (std::exchange(scoredUid, user->Uid()) != user->Uid()) ownScore = 0;
     betIndex = std::clamp(settings->MiniSlotsBet(), 0, lastBet);

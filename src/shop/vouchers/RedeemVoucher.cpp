@@ -9,6 +9,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
 #include "shop/ShopRequests.h"
+#include "shop/purchase/Payments.h"
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinInputField.h"
 
@@ -32,10 +33,12 @@ void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Disp
 
 void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();
-    Send(RedeemVoucherParameters{.code = code, .product = Md5(user->Uid() + setup->voucherKey + code)});
+    const std::string thing = "voucher " + code, proof = Md5(user->Uid() + setup->voucherKey + code);
+    payments->Send(thing, RedeemVoucherParameters{code, proof, payments->KeyOf(thing)}, {this, &RedeemVoucherCommand::OnAnswer});
 }
 
-void RedeemVoucherCommand::OnComplete(const Json& answer) {
+void RedeemVoucherCommand::OnAnswer(int error) {
+    if (error) return OnClickOk(); // only the answer may have been lost
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName("POPUP_REDEEM_VOUCHER_SUCCESS");
     popup.SetMode(MessagePopupMode::OKAY);
@@ -43,7 +46,6 @@ void RedeemVoucherCommand::OnComplete(const Json& answer) {
     popup.SetHeadlineTerm("lang/generic/info");
     popup.SetMessageTerm("lang/lobby/shop/redeem_success");
     popup.onConfirm.AddOnce(this, &RedeemVoucherCommand::OnClickOk);
-    BackendRequestCommand::OnComplete(answer);
 }
 
 void RedeemVoucherCommand::OnClickOk() { server->Send(ServerCommandTypes::RELOAD_MY_USER); }

@@ -1,12 +1,13 @@
 #pragma once
-#include "connection/backend/BackendRequestCommand.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
 class IServer;
 class KavrinUser;
+class Payments;
 class World;
 struct ClientSetup;
 
@@ -28,17 +29,18 @@ private:
     void OnRedeem(const std::string& code);
 };
 
-class RedeemVoucherCommand : public BackendRequestCommand {
+class RedeemVoucherCommand : public Command {
 public:
     void Execute() override;
 
 private:
-    void OnComplete(const Json& answer) override;
+    void OnAnswer(int error);
     void OnClickOk();
 
     Inject<ClientSetup> setup{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
+    Inject<Payments> payments{this};
     Inject<World> world{this};
 };
 

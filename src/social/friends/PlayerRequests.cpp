@@ -66,12 +66,12 @@ void RequestPlayersCommand::Execute() {
         AskBackend(type == PlayerType::FRIENDS ? user->friends : user->ignored);
 }
 
-void RequestPlayersCommand::OnPlayers(const Players& server, const Players& backend) {
+void RequestPlayersCommand::OnPlayers(const Players& server, const Players& others) {
     if (Data<RequestPlayerData>().playerType != PlayerType::SEARCH) return; // nobody shows them
     Players found = server;
     std::set<std::string> known;
     for (const auto& player : server) known.insert(player.Uid());
-    for (const auto& player : backend)
+    for (const auto& player : others)
         if (known.insert(player.Uid()).second) found.push_back(player);
     dispatcher->Dispatch(PlayerEvent::SEARCH_PLAYERS_RECEIVED, found);
 }
@@ -110,9 +110,9 @@ std::vector<std::string> RequestPlayerStatusCommand::UidsOf(const std::vector<Pl
     return uids;
 }
 
-void RequestPlayerStatusCommand::OnPlayers(const Players& server, const Players& backend) {
+void RequestPlayerStatusCommand::OnPlayers(const Players& server, const Players& others) {
     std::map<std::string, RequestedPlayer> trueFriends, players;
-    for (const auto& player : backend) trueFriends.emplace(player.Uid(), player);
+    for (const auto& player : others) trueFriends.emplace(player.Uid(), player);
     for (const auto& player : server)
         if (!IsForAFriendOnly() || trueFriends.contains(player.Uid())) players.emplace(player.Uid(), player);
     players.merge(trueFriends); // whom the game server knows stays as he is

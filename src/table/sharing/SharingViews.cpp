@@ -15,11 +15,6 @@ void ShowSharedPlayer(SceneObject& slot, const CardPlayer& player) {
     ShowName(RequireChild(slot, "Text_Name").Require<Text>(), *player.info, false);
 }
 
-Routine DrawSoon(SceneObject& picture) {
-    co_await Seconds(2);
-    picture.Require<CanvasToPngView>().InitCanvasToPNG();
-}
-
 void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     for (std::size_t i = 0; i < 2; ++i) {
         SceneObject& place = RequireChild(slot, "Player_" + std::to_string(i + 1));
@@ -52,7 +47,7 @@ void SharingGameResultView::Init(const CardPlayers& players, int ownRank) {
         ShowSharedPlayer(*slot, player);
         ++index;
     }
-    StartRoutine(DrawSoon(Object()));
+    Object().Require<CanvasToPngView>().DrawWithAvatars();
 }
 
 void SharingRoundResultView::Init(const std::vector<RoundEndPlayerData>& teams) {
@@ -61,7 +56,7 @@ void SharingRoundResultView::Init(const std::vector<RoundEndPlayerData>& teams) 
         slot->SetActive(team != teams.end());
         if (team != teams.end()) ShowTeam(*slot, *team++);
     }
-    StartRoutine(DrawSoon(Object()));
+    Object().Require<CanvasToPngView>().DrawWithAvatars();
 }
 
 } // namespace pino

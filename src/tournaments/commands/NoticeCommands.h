@@ -20,6 +20,7 @@ class TournamentJoinCommand : public Command {
     void Execute() override;
     void OnConfirm();
     Inject<IServer> server{this};
+    Inject<TournamentModel> model{this};
     Inject<World> world{this};
     int id = 0;
 };

@@ -61,7 +61,7 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
         SetLabelText(Object(), "Text_Clan", membership->clanInfo->name);
         RequireChild(Object(), "Container_Clan").GetInChildren<AvatarView>()->Init(membership->clanInfo);
     }
-    RequireChild(Object(), "Button_My_Rank").SetActive(hasClan);
+    for (const char* button : {"Button_My_Rank", "Button_Share"}) RequireChild(Object(), button).SetActive(hasClan);
     std::vector<const LeagueKind*> offers;
     for (const LeagueKind& kind : clanLeagues) {
         const bool isOffered = hasClan || kind.mode == CLAN_LEAGUE || kind.mode == CLAN_LEAGUE_HOF;

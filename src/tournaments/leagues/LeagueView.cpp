@@ -11,7 +11,6 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/templates/Templates.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinDropDown.h"
@@ -37,11 +36,6 @@ constexpr LeagueKind playerLeagues[] = {
     {FRIENDS, "Toggle_Friends", "lang/lobby/league/friends", "lang/lobby/league/friends_subline",
      "game/popups/league_specific/average", "lang/lobby/league/rank"}};
 
-bool CanShare(World& world, bool areClans) {
-    const TemplateId picture = areClans ? TemplateId::SHARING_SCREEN_CLAN_LEAGUE : TemplateId::SHARING_SCREEN_LEAGUE;
-    return world.System<Templates>().Exists(PathOf(picture));
-}
-
 } // namespace
 
 std::span<const LeagueKind> LeagueView::Kinds() const { return playerLeagues; }
@@ -59,7 +53,6 @@ void LeagueView::OnInstantiate() {
     myRankButton = connect("Button_My_Rank", [this] { OnClickMyRank(); });
     shareButton = &RequireChild(Object(), "Button_Share").Require<KavrinButton>();
     shareButton->onLinkClick.AddListener(this, &LeagueView::OnShareLeague);
-    shareButton->Object().SetActive(CanShare(GetWorld(), IsClanLeague(Kinds().front().mode)));
 
     if (SceneObject* found = Object().FindDeepChild("Dropdown_Category")) {
         categories = &found->Require<KavrinDropDown>();
@@ -113,7 +106,14 @@ void LeagueView::Request(int page) {
 void LeagueView::OnClickMyRank() { onMyPageRequest.Dispatch({mode, currentPage, Cid()}); }
 
 void LeagueView::OnRequestFailed() {
-    if (data && data->request.mode == mode) currentPage = data->currentPage; // that is still the one to be seen
+    if (data && data->request.mode == mode) {
+        currentPage = data->currentPage; // that is still the one to be seen
+    } else if (data) { // another ranking's rows do not stay below this one's name
+        data = nullptr;
+        currentPage = totalPages = 0;
+        list->Reload();
+        SetLabelText(Object(), "Text_Page", "1");
+    }
     ShowPageButtons();
     SetTogglesActive(true);
 }

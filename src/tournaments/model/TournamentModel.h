@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -15,6 +16,7 @@
 namespace pino {
 
 class EventDispatcher;
+class SceneObject;
 class ScreenModel;
 class World;
 struct RoomModel;
@@ -111,6 +113,7 @@ public:
 
     std::vector<std::shared_ptr<TournamentDetailData>> upcoming, finished;
     bool isRetrievingResults = false;
+    std::map<int, Ref<SceneObject>> calls; // to matches, by tournament: questions that the player has before him
     float cancelRefund = 0; // the share of the fee that whoever withdraws gets back
 
     void OnInjected() override;

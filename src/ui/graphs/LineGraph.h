@@ -14,7 +14,7 @@ class Text;
 class LineGraph : public Graphic {
 public:
     struct Line {
-        std::vector<Vec2> points; // from the left to the right
+        std::vector<Vec2> points = {}; // from the left to the right
         Color color;
         std::string name = {};
         float width = 2, pointSize = 5;

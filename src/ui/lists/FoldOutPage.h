@@ -18,8 +18,8 @@ class Toggle;
 class FoldOutPage : public BaseView, public IListSource {
 public:
     struct Section {
-        std::vector<DataItemPtr> items;
-        std::string term;                         // the headline
+        std::vector<DataItemPtr> items = {};
+        std::string term = {}; // the headline
         TemplateId itemTemplate = TemplateId::NONE;
         TemplateId header = TemplateId::NONE;     // extra cells before and behind the items
         TemplateId footer = TemplateId::NONE;

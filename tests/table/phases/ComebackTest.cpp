@@ -64,17 +64,22 @@ TEST(Comeback, AfterACutInEachPhase) {
     }
 }
 
+// Whoever thinks for too long in one of them loses the seat to a computer player until he says yes.
 TEST(Comeback, AfterTheTimeRanOut) {
-    LostPlayer player(3, "");
-    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
-    ASSERT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_MESSAGE/Button_NO"); }, 200));
-    player.Run(4);
-    player.Click("POPUP_MESSAGE/Button_OK");
-    EXPECT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_RECONNECTING"); }, 2));
-    ASSERT_TRUE(player.RunUntil([&] { return player.IsAtTable(); }, 8));
-    player.Run(2);
-    player.Compare();
-    player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
+    using enum GamePhase;
+    for (const GamePhase phase : {BIDDING, DABB, CALLING, ANOUNCING, PLAYING}) {
+        SCOPED_TRACE(fmt::format("phase {}", int(phase)));
+        LostPlayer player(3, "3");
+        ASSERT_TRUE(player.Reach(phase));
+        ASSERT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_MESSAGE/Button_NO"); }, 300));
+        player.Run(4);
+        player.Click("POPUP_MESSAGE/Button_OK");
+        EXPECT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_RECONNECTING"); }, 2));
+        ASSERT_TRUE(player.RunUntil([&] { return player.IsAtTable(); }, 8));
+        player.Run(2);
+        if (player.Open().step != RoundStep::OVER) player.Compare(); // the computer player may have given up
+        player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
+    }
 }
 
 } // namespace

@@ -1,0 +1,26 @@
+#include "social/invitations/ShareGame.h"
+
+#include "core/assets/Library.h"
+#include "core/links/KavrinShare.h"
+#include "runtime/draw/Pixels.h"
+#include "runtime/text/Localisation.h"
+#include "ui/CanvasToPngView.h"
+
+namespace pino {
+
+void ShareGameCommand::Execute() {
+    if (world->Find(InfoOf(TemplateId::SHARING_SCREEN_BASIC).name)) return;
+    Retain();
+    auto& picture = Library::Make<CanvasToPngView>(TemplateId::SHARING_SCREEN_BASIC, *world);
+    picture.onTextureCreated.AddOnce(this, &ShareGameCommand::OnPicture);
+    picture.InitCanvasToPNG();
+}
+
+void ShareGameCommand::OnPicture(const Pixels& picture) {
+    const std::string title = texts->Translate("game/title");
+    share->Share(picture, texts->Translate("lang/share/description", {" \n " + title + " \n" + texts->Translate("game/links/homepage")}),
+                 texts->Translate("lang/share/title", {title}));
+    Release();
+}
+
+} // namespace pino
