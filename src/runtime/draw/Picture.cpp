@@ -39,9 +39,44 @@ int Number(std::string_view file, std::size_t at, int bytes) { // the most signi
     return value;
 }
 
+// Cameras keep a picture as the chip saw it, and note how they were held: 1 to 8, as written in the file.
+int ReadOrientation(std::string_view note) {
+    constexpr std::string_view start("Exif\0\0", 6);
+    if (!note.starts_with(start)) return 1;
+    note.remove_prefix(start.size());
+    const bool isLittleFirst = note.starts_with("II");
+    const auto number = [&](std::uint64_t at, int bytes) {
+        std::uint64_t value = 0;
+        for (int i = 0; i < bytes && at + bytes <= note.size(); ++i)
+            value = value << 8 | static_cast<std::uint8_t>(note[std::size_t(at) + (isLittleFirst ? bytes - 1 - i : i)]);
+        return value;
+    };
+    const std::uint64_t list = number(4, 4), count = number(list, 2);
+    for (std::uint64_t entry = list + 2; entry < list + 2 + count * 12; entry += 12)
+        if (number(entry, 2) == 0x112) return static_cast<int>(number(entry + 8, 2));
+    return 1;
+}
+
+Pixels Upright(Pixels picture, int orientation) {
+    if (orientation < 2 || orientation > 8) return picture;
+    const bool isTurned = orientation >= 5;
+    const bool isFromRight = orientation == 2 || orientation == 3 || orientation == 7 || orientation == 8;
+    const bool isFromBelow = orientation == 3 || orientation == 4 || orientation == 6 || orientation == 7;
+    Pixels result(isTurned ? picture.height : picture.width, isTurned ? picture.width : picture.height);
+    for (int y = 0; y < result.height; ++y) {
+        for (int x = 0; x < result.width; ++x) {
+            const int column = isTurned ? y : x, row = isTurned ? x : y;
+            std::copy_n(picture.At(isFromRight ? picture.width - 1 - column : column, isFromBelow ? picture.height - 1 - row : row), 4,
+                        result.At(x, y));
+        }
+    }
+    return result;
+}
+
 struct Header {
     bool isPng;
     int width, height;
+    int orientation = 1;
 };
 
 // Read before anything is unpacked: a small file can claim to be a huge picture.
@@ -49,6 +84,7 @@ std::optional<Header> ReadHeader(std::string_view file) {
     if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() >= 24)
         return Header{true, Number(file, 16, 4), Number(file, 20, 4)};
     if (!file.starts_with("\xff\xd8")) return std::nullopt;
+    int orientation = 1;
     for (std::size_t at = 2; at + 9 < file.size();) {
         if (static_cast<std::uint8_t>(file[at]) != 0xff) return std::nullopt;
         const int kind = static_cast<std::uint8_t>(file[at + 1]);
@@ -57,7 +93,8 @@ std::optional<Header> ReadHeader(std::string_view file) {
             continue;
         }
         const bool isFrame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-        if (isFrame) return Header{false, Number(file, at + 7, 2), Number(file, at + 5, 2)};
+        if (isFrame) return Header{false, Number(file, at + 7, 2), Number(file, at + 5, 2), orientation};
+        if (kind == 0xe1 && orientation == 1) orientation = ReadOrientation(file.substr(at + 4, std::max(Number(file, at + 2, 2) - 2, 0)));
         at += 2 + Number(file, at + 2, 2);
     }
     return std::nullopt;
@@ -102,7 +139,9 @@ std::optional<Pixels> DecodePicture(std::string_view file, std::int64_t most) {
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     SDL_Surface* loaded = header->isPng ? IMG_LoadPNG_RW(stream) : IMG_LoadJPG_RW(stream);
     SDL_RWclose(stream);
-    return FromSurface(loaded);
+    auto picture = FromSurface(loaded);
+    if (picture) picture = Upright(std::move(*picture), header->orientation);
+    return picture;
 }
 
 std::string EncodePng(const Pixels& picture) {

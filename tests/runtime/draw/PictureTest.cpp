@@ -28,6 +28,26 @@ TEST(PictureTest, SurvivesFiles) {
     EXPECT_NEAR(jpeg->At(20, 15)[1], 200, 4);
 }
 
+// Red in one corner, and held in all eight ways.
+TEST(PictureTest, PhotosStandUpright) {
+    Pixels photo(32, 16);
+    for (int i = 0; i < 32 * 16; ++i) {
+        photo.data[i * 4 + (i % 32 < 16 && i < 32 * 8 ? 0 : 2)] = 255; // red only in the top left corner
+        photo.data[i * 4 + 3] = 255;
+    }
+    const std::string jpeg = EncodeJpeg(photo);
+    const char* const corners[]{"top left", "top right", "bottom right", "bottom left", "top left", "top right", "bottom right", "bottom left"};
+    for (int held = 1; held <= 8; ++held) {
+        std::string note("\xff\xe1\0\x22""Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\0\0\0\0\0\0\0", 36);
+        note[29] = char(held);
+        const auto upright = DecodePicture(jpeg.substr(0, 2) + note + jpeg.substr(2));
+        ASSERT_TRUE(upright);
+        EXPECT_EQ(upright->width, held < 5 ? 32 : 16);
+        const bool isRight = std::string(corners[held - 1]).ends_with("right"), isBelow = std::string(corners[held - 1]).starts_with("bottom");
+        EXPECT_GT(upright->At(isRight ? upright->width - 3 : 2, isBelow ? upright->height - 3 : 2)[0], 200) << held;
+    }
+}
+
 TEST(PictureTest, RefusesWhatIsNoPicture) {
     testing::internal::CaptureStderr(); // the libraries complain
     const std::string png = EncodePng(Sample(20, 20)), jpeg = EncodeJpeg(Sample(20, 20));
