@@ -40,6 +40,7 @@
 #include "profile/ProfileBindings.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
@@ -96,14 +97,15 @@ private:
     MemoryStore<ISecretStore> secrets;
 };
 
-// Actions of the backend, and pictures of the program: "http://stage/backgrounds/suits.svg"
+// Actions of the backend, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
 HttpResponse StageContext::Answer(const HttpRequest& request) const {
     if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
         const auto found = backend.find(ReadText(question, "action"));
         return {200, found == backend.end() ? "{}" : found->second().dump()};
     }
     const auto file = ReadFile(AssetPath(request.Path().substr(1)));
-    return file ? HttpResponse{200, *file} : HttpResponse{404};
+    const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
+    return pixels ? HttpResponse{200, EncodePng(*pixels)} : HttpResponse{404};
 }
 
 void StageContext::MapOutside() {

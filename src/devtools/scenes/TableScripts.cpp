@@ -330,6 +330,7 @@ Routine VoteOnRestart(Stage& stage) {
 Routine ShareResult(Stage& stage) {
     GameModel& table = Sit(stage, 3);
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
+    for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
     auto& world = stage.GetWorld();
     world.System<KavrinShare>().onShare = [&world](const KavrinShare::Shared& shared) {
         const auto picture = ReadFile(shared.image);
