@@ -14,6 +14,7 @@ using practice::Plan;
 
 struct TournamentTest : testing::Test {
     void Start(int computerPlayers = 60) {
+        client = nullptr; // before the world that it lives in
         world = std::make_unique<PracticeWorld>(PracticeOptions{.computerPlayers = computerPlayers});
         client = std::make_unique<PracticeClient>(*world);
         session = world->NewSession();

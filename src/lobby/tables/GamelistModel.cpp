@@ -76,7 +76,7 @@ void GamelistModel::PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& play
     if (player->name == user->Name()) SetMyEntry(entry);
 }
 
-void GamelistModel::PlayerLeft(int id, const std::string& name) {
+void GamelistModel::PlayerLeft(int id, std::string name) {
     const auto entry = Find(id);
     if (!entry) return;
     const bool wasJoinable = entry->IsJoinable();

@@ -13,7 +13,9 @@ Camera* Drawing::MainCamera() const {
 }
 
 const DrawList& Drawing::Picture() {
-    if (!picture || (pictureOf != world.Changes() && !isResting)) {
+    // Also at rest it may name nothing that is no more.
+    const bool isStale = removalsBefore != world.Removals();
+    if (!picture || isStale || (pictureOf != world.Changes() && !isResting)) {
         pictureOf = world.Changes();
         removalsBefore = world.Removals();
         picture = &builder.BuildScreen(MainCamera(), world.System<Screen>().Size());
