@@ -25,9 +25,9 @@ public:
     // False: there is no connection, nobody was asked.
     bool Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer);
     void OnInjected() override;
+    void Forget() { waiting.clear(); } // nobody will answer any more
 
 private:
-    void Forget() { waiting.clear(); }
     void Hear(ServerCommandTypes command, const TypedArray& answer);
 
     Inject<EventDispatcher> dispatcher{this};

@@ -185,6 +185,11 @@ void Stage::OnInstantiate() {
 
 void Stage::OnFrame() { ContextOf(*this).web.Step(); }
 
+// Commands that wait for an answer would keep the context for ever.
+void Stage::OnHidden() {
+    if (Context()) Context()->GetInstance<Questions>()->Forget();
+}
+
 std::map<std::string, std::function<Json()>>& Stage::Backend() { return ContextOf(*this).backend; }
 
 void Stage::OnClick(const char* button, std::function<void()> action) {

@@ -69,6 +69,7 @@ public:
 
     void OnInstantiate() override;
     void OnFrame() override;
+    void OnHidden() override;
 
 private:
     const Place place;
