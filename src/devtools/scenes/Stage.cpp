@@ -186,8 +186,9 @@ void Stage::OnInstantiate() {
 void Stage::OnFrame() { ContextOf(*this).web.Step(); }
 
 // Commands that wait for an answer would keep the context for ever.
-void Stage::OnHidden() {
-    if (Context()) Context()->GetInstance<Questions>()->Forget();
+void Stage::OnDestroyed() {
+    Get<Questions>().Forget();
+    ContextOf(*this).web.Forget();
 }
 
 std::map<std::string, std::function<Json()>>& Stage::Backend() { return ContextOf(*this).backend; }

@@ -69,7 +69,7 @@ public:
 
     void OnInstantiate() override;
     void OnFrame() override;
-    void OnHidden() override;
+    void OnDestroyed() override;
 
 private:
     const Place place;
