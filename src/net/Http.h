@@ -94,7 +94,6 @@ public:
     explicit InProcessHttpClient(HttpHandler aHandler) : handler(std::move(aHandler)) {}
     std::shared_ptr<HttpTransfer> Send(HttpRequest request, HttpTransfer::Callback onDone = {}) override;
     void Step();
-    void Forget() { pending.clear(); } // nobody waits for an answer any more
 
     // While false, requests fail as without a network.
     bool isReachable = true;

@@ -186,9 +186,9 @@ void Stage::OnInstantiate() {
 void Stage::OnFrame() { ContextOf(*this).web.Step(); }
 
 // Commands that wait for an answer would keep the context for ever.
-void Stage::OnDestroyed() {
+void Stage::OnHidden() {
     Get<Questions>().Forget();
-    ContextOf(*this).web.Forget();
+    for (int i = 0; i < 3; ++i) ContextOf(*this).web.Step(); // an answer may lead to another question
 }
 
 std::map<std::string, std::function<Json()>>& Stage::Backend() { return ContextOf(*this).backend; }

@@ -69,7 +69,7 @@ public:
 
     void OnInstantiate() override;
     void OnFrame() override;
-    void OnDestroyed() override;
+    void OnHidden() override;
 
 private:
     const Place place;
