@@ -10,11 +10,7 @@
 #include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
-#include "integrations/ads/IAdService.h"
-#include "integrations/analytics/IAnalyticsSdk.h"
-#include "integrations/attribution/IAttributionService.h"
-#include "integrations/messaging/ICustomerMessaging.h"
-#include "integrations/notifications/INotificationService.h"
+#include "integrations/NoOutsideServices.h"
 #include "integrations/social/IFacebookService.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
@@ -47,12 +43,7 @@ void AppContext::mapBindings() {
     Bind<IGameTransport>().ToValue(game).CrossContext();
     BindStores();
     BindCoreServices(*this);
-    // Outside services: none of them is part of this build.
-    BindCrossContextSingleton<IAdService, NoAds>();
-    BindCrossContextSingleton<IAnalyticsSdk, NoAnalyticsSdk>();
-    BindCrossContextSingleton<IAttributionService, NoAttribution>();
-    BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
-    BindCrossContextSingleton<INotificationService, NoNotifications>();
+    BindNoOutsideServices(*this);
 
     if (setup.bindOutside) setup.bindOutside(*this);
     if (setup.isDeveloper) MapConsole(*this);

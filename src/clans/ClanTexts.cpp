@@ -2,7 +2,6 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
-#include "core/assets/Library.h"
 
 namespace pino {
 
@@ -75,11 +74,8 @@ ClanText TellOfRole(ClanMemberAction action, const std::string& name) {
 }
 
 MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(icon);
-    popup.SetHeadlineTerm(icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info");
-    popup.SetMessageTerm(text.term, text.values);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, icon,
+                                   icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
     return popup;
 }
 

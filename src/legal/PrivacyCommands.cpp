@@ -1,7 +1,6 @@
 #include "legal/PrivacyCommands.h"
 
 #include "connection/preferences/CookieService.h"
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/LegalEvent.h"
@@ -15,11 +14,8 @@ namespace pino {
 namespace {
 
 MessagePopupView& Tell(World& world, MessagePopupMode mode, const std::string& messageTerm, const TextValues& values = {}) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(mode);
-    popup.SetIcon(mode == MessagePopupMode::YES_NO ? IconType::NEGATIVE : IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/hint");
-    popup.SetMessageTerm(messageTerm, values);
+    auto& popup = ShowMessagePopup(world, mode, mode == MessagePopupMode::YES_NO ? IconType::NEGATIVE : IconType::POSITIVE,
+                                   "lang/generic/hint", messageTerm, values);
     return popup;
 }
 

@@ -124,11 +124,8 @@ void SettingsPopupMediator::OnRemove() {
 }
 
 void CreateQuickPlayInfoPopupCommand::Execute() {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm("lang/help/popup/quickplay_info/message");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::POSITIVE,
+                                   "lang/generic/info", "lang/help/popup/quickplay_info/message");
     popup.SetButtonTerm("lang/help/popup/quickplay_info/about_button");
     popup.onConfirm.AddOnce(this, &CreateQuickPlayInfoPopupCommand::OpenHelp);
 }

@@ -97,11 +97,8 @@ void CreateTableStatisticPopupCommand::OnComplete(const Json& answer) {
 }
 
 void NoStatisticsDataPopupCommand::Execute() {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm("lang/lobby/statistic/no_data");
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,
+                     "lang/generic/attention", "lang/lobby/statistic/no_data");
 }
 
 } // namespace pino

@@ -90,14 +90,7 @@ void Tutorial::PlayOwnCard(CardSuit suit, CardValue value) {
 }
 
 void Tutorial::WinningMoves(const CardPlayerPtr& winner) {
-    const auto move = [](CardStack& from, CardStack& to, CardMoveType type) {
-        return CardMove{&from, &to, from.GetCards(), type, true}.Execute();
-    };
-    std::vector<CardMove> moves;
-    moves.push_back(move(table->discard, *winner->prewon, CardMoveType::PREWON));
-    moves.push_back(move(*winner->prewon, *winner->won, CardMoveType::WON));
-    playing->FinishTrick();
-    dispatcher->Dispatch(CardEvent::WON, moves);
+    dispatcher->Dispatch(CardEvent::WON, playing->WinTrick(winner));
 }
 
 // --- Words

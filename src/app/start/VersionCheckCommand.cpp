@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
@@ -64,11 +63,7 @@ void VersionCheckCommand::TellUpdate() {
 }
 
 MessagePopupView& VersionCheckCommand::Show(IconType icon, const std::string& headline, const std::string& message) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(icon);
-    popup.SetHeadlineTerm(headline);
-    popup.SetMessageTerm(message);
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, icon, headline, message);
     popup.isClosable = false;
     return popup;
 }

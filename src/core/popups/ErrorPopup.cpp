@@ -1,16 +1,11 @@
 #include "core/popups/ErrorPopup.h"
 
-#include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 
 namespace pino {
 
 MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(messageTerm);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", messageTerm);
     popup.isClosable = false;
     popup.isError = true;
     popup.priority = 100;

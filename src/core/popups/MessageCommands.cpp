@@ -32,11 +32,8 @@ void MessagePopupCommand::Execute() {
 
 void ErrorPopupCommand::Execute() {
     const bool isDeck = Data<AppErrorType>() == AppErrorType::DECK_LOADING_FAILED;
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(isDeck ? "lang/errors/deck_loading_failed" : "lang/login/login_popup/error");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,
+                                   "lang/generic/attention", isDeck ? "lang/errors/deck_loading_failed" : "lang/login/login_popup/error");
     popup.isClosable = false;
     popup.isError = true;
     popup.priority = 100;

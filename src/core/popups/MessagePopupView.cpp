@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/assets/Library.h"
 #include "core/links/WebService.h"
 #include "core/popups/IconView.h"
 #include "core/views/PopupContainer.h"
@@ -244,6 +245,16 @@ void MessagePopupView::OnEscapeTriggered() {
 
 void MessagePopupView::OnGameEntered() {
     if (destroyOnGameEntered) Object().Destroy();
+}
+
+MessagePopupView& ShowMessagePopup(World& world, MessagePopupMode mode, IconType icon, const std::string& headlineTerm,
+                                   const std::string& messageTerm, const TextValues& values) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(mode);
+    popup.SetIcon(icon);
+    popup.SetHeadlineTerm(headlineTerm);
+    popup.SetMessageTerm(messageTerm, values);
+    return popup;
 }
 
 } // namespace pino

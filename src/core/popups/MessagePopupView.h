@@ -91,4 +91,8 @@ private:
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };
 
+// What most messages are made of. Whoever wants more changes the popup, or listens to it, right away.
+MessagePopupView& ShowMessagePopup(World& world, MessagePopupMode mode, IconType icon, const std::string& headlineTerm,
+                                   const std::string& messageTerm, const TextValues& values = {});
+
 } // namespace pino

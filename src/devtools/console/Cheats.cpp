@@ -128,11 +128,8 @@ void CheatDatabaseCommand::OnComplete(const Json& answer) {
 }
 
 void CheatDatabaseCommand::Tell(bool isDone) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(isDone ? IconType::POSITIVE : IconType::NEGATIVE);
-    popup.SetHeadlineTerm(isDone ? "lang/generic/info" : "lang/generic/attention");
-    popup.SetMessageTerm(isDone ? "lang/clan/promote/success" : "lang/errors/codes/ERROR_UNKNOWN");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, isDone ? IconType::POSITIVE : IconType::NEGATIVE,
+                                   isDone ? "lang/generic/info" : "lang/generic/attention", isDone ? "lang/clan/promote/success" : "lang/errors/codes/ERROR_UNKNOWN");
     popup.isClosable = false;
 }
 
@@ -146,11 +143,8 @@ void CheatErrorsCommand::Execute() {
         for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
         if (world->System<Localisation>().Has("lang/errors/codes/" + text)) term = "lang/errors/codes/" + text;
     }
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(term.empty() ? "Error does not exist, noob" : term);
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,
+                                   "lang/generic/attention", term.empty() ? "Error does not exist, noob" : term);
     popup.isClosable = false;
 }
 

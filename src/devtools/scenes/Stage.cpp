@@ -27,11 +27,7 @@
 #include "events/SharedEvents.h"
 #include "game/GameBindings.h"
 #include "help/HelpBindings.h"
-#include "integrations/ads/IAdService.h"
-#include "integrations/analytics/IAnalyticsSdk.h"
-#include "integrations/attribution/IAttributionService.h"
-#include "integrations/messaging/ICustomerMessaging.h"
-#include "integrations/notifications/INotificationService.h"
+#include "integrations/NoOutsideServices.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"
@@ -113,11 +109,7 @@ void StageContext::MapOutside() {
     Bind<IHttpClient>().ToValue(web).CrossContext();
     Bind<IPreferenceStore>().ToValue(preferences).CrossContext();
     Bind<ISecretStore>().ToValue(secrets).CrossContext();
-    BindCrossContextSingleton<IAdService, NoAds>();
-    BindCrossContextSingleton<IAnalyticsSdk, NoAnalyticsSdk>();
-    BindCrossContextSingleton<IAttributionService, NoAttribution>();
-    BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
-    BindCrossContextSingleton<INotificationService, NoNotifications>();
+    BindNoOutsideServices(*this);
 
     RegisterCrossContextEvents<ServerCommandTypes>();
     RegisterCrossContextEvents<SocketEvent>();

@@ -79,14 +79,7 @@ void PlayCardCommand::EndTrick() {
     const CardPlayerPtr winner = playing->TrickWinner();
     table->SetActivePlayer(winner);
     if (bidding->IsInWinnerTeam(winner)) teamScore->AddTrick(playing->TrickScore(), table->IsAmericanActive());
-    const auto move = [](CardStack& from, CardStack& to, CardMoveType type) {
-        return CardMove{&from, &to, from.GetCards(), type, true}.Execute();
-    };
-    std::vector<CardMove> moves;
-    moves.push_back(move(table->discard, *winner->prewon, CardMoveType::PREWON));
-    moves.push_back(move(*winner->prewon, *winner->won, CardMoveType::WON));
-    playing->FinishTrick();
-    dispatcher->Dispatch(CardEvent::WON, moves);
+    dispatcher->Dispatch(CardEvent::WON, playing->WinTrick(winner));
 }
 
 void ShowLastTrickCommand::Execute() {

@@ -94,11 +94,8 @@ void PlayerJoinedLatelyCommand::Execute() {
 void PlayerTimeExpiredCommand::Execute() {
     if (Message().Get<Utf>(0) != server->MyName()) return;
     dispatcher->Dispatch(GameEvent::CLOSE);
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/message/misc/time_expired_headline");
-    popup.SetMessageTerm("lang/message/misc/time_expired_reconnect");
+    auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
+                                   "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();

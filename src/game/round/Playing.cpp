@@ -44,6 +44,17 @@ void Playing::FinishTrick() {
     trick.clear();
 }
 
+std::vector<CardMove> Playing::WinTrick(const CardPlayerPtr& winner) {
+    const auto move = [](CardStack& from, CardStack& to, CardMoveType type) {
+        return CardMove{&from, &to, from.GetCards(), type, true}.Execute();
+    };
+    std::vector<CardMove> moves;
+    moves.push_back(move(gameModel->discard, *winner->prewon, CardMoveType::PREWON));
+    moves.push_back(move(*winner->prewon, *winner->won, CardMoveType::WON));
+    FinishTrick();
+    return moves;
+}
+
 void Playing::Reset() {
     trick.clear();
     lastTrick.clear();

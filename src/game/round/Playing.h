@@ -1,4 +1,5 @@
 #pragma once
+#include "game/cards/CardMove.h"
 #include "game/table/CardPlayer.h"
 #include "wiring/Inject.h"
 
@@ -30,6 +31,8 @@ public:
 
     // The trick becomes the last trick.
     void FinishTrick();
+    // ... and goes to its winner's pile: the moves that are to be seen.
+    std::vector<CardMove> WinTrick(const CardPlayerPtr& winner);
     void SetLastTrick(Cards cards) { lastTrick = std::move(cards); }
     void Reset();
 

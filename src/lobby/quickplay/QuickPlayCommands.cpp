@@ -24,11 +24,8 @@ void CheckQuickJoinCommand::Execute() {
     if (!HasPage(*world, AppScreen::SHOP))
         return TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
                           "lang/lobby/quickjoin/not_enough_chips");
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetIcon(IconType::CHIP);
-    popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
-    popup.SetMessageTerm("lang/lobby/quickjoin/not_enough_chips");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::CHIP,
+                                   "lang/message/misc/not_enough_chips_headline", "lang/lobby/quickjoin/not_enough_chips");
     popup.SetButtonTerm("lang/lobby/quickjoin/buy");
     popup.onConfirm.AddListener(
         this, [this] { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); });

@@ -1,7 +1,6 @@
 #include "lobby/start/RatePopups.h"
 
 #include "connection/preferences/CookieService.h"
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/links/WebService.h"
@@ -27,11 +26,7 @@ std::string_view StoreOf(ClientPlatform client) {
 }
 
 MessagePopupView& Ask(World& world, const char* headline, const char* question) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::STARS);
-    popup.SetHeadlineTerm(headline);
-    popup.SetMessageTerm(question);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::STARS, headline, question);
     return popup;
 }
 

@@ -77,11 +77,7 @@ void CreateStartPopupCommand::Execute() {
 
 void CreateStartPopupCommand::Show(StartPopup which) {
     const auto tell = [&](MessagePopupMode mode, IconType icon, const char* headline, const char* message) -> auto& {
-        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-        popup.SetMode(mode);
-        popup.SetIcon(icon);
-        popup.SetHeadlineTerm(headline);
-        popup.SetMessageTerm(message);
+        auto& popup = ShowMessagePopup(*world, mode, icon, headline, message);
         return popup;
     };
     switch (which) {

@@ -24,11 +24,7 @@ constexpr int newcomerRounds = 20, newcomerStake = 5;
 
 void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
                 const TextValues& values) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(icon);
-    popup.SetHeadlineTerm(headline);
-    popup.SetMessageTerm(message, values);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, icon, headline, message, values);
     popup.destroyOnGameEntered = true;
 }
 

@@ -1,6 +1,5 @@
 #include "marketing/ads/AdCommands.h"
 
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
@@ -10,13 +9,8 @@ namespace pino {
 void AdErrorCommand::Execute() {
     const bool isNoFill = TriggeringEvent().Key() == AdEvent::ERROR_NO_FILL;
     const bool hasChoice = ads->GetConsentState() != ConsentState::NOT_REQUIRED;
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(!isNoFill ? "lang/errors/codes/ERROR_UNKNOWN"
-                         : hasChoice ? "lang/no_fill/content"
-                                     : "lang/errors/codes/ERROR_REWARDED_VIDEO");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::NEGATIVE,
+                                   "lang/generic/attention", !isNoFill ? "lang/errors/codes/ERROR_UNKNOWN" : hasChoice ? "lang/no_fill/content" : "lang/errors/codes/ERROR_REWARDED_VIDEO");
     popup.SetButtonTerm(isNoFill && hasChoice ? "lang/no_fill/button" : "lang/generic/okay");
     popup.priority = 100;
     if (hasChoice && world->System<AppConfig>().IsMobileFlow()) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);

@@ -4,7 +4,6 @@
 
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
-#include "core/assets/Library.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
@@ -234,11 +233,8 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
 void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
     const SlotPtr slot = Find(place);
     if (!slot || slot->kind != AdKind::REWARDED || !isStarted) {
-        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-        popup.SetMode(MessagePopupMode::OKAY);
-        popup.SetIcon(IconType::NEGATIVE);
-        popup.SetHeadlineTerm("lang/generic/info");
-        popup.SetMessageTerm("lang/errors/codes/ERROR_UNKNOWN");
+        ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,
+                         "lang/generic/info", "lang/errors/codes/ERROR_UNKNOWN");
         return onEnded(false);
     }
     if (slot->state == State::LOADING || Now() - lastVideo < antiSpamTime || Cooldown(place) > 0) return onEnded(false);

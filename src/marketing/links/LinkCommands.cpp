@@ -1,9 +1,6 @@
 #include "marketing/links/LinkCommands.h"
 
-#include <nlohmann/json.hpp>
-
 #include "base/Encoding.h"
-#include "core/links/Deeplink.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
 #include "events/CompetitionEvent.h"
@@ -15,15 +12,6 @@
 #include "integrations/messaging/ICustomerMessaging.h"
 
 namespace pino {
-
-bool DeeplinkCommand::Needs(const char* parameter) {
-    if (Link().Has(parameter)) return true;
-    backend->Log("Deeplink_Format_Error",
-                 {{"deeplink", Link().originalLink},
-                  {"error", std::string("parameter ") + parameter + " not defined in deeplink"}},
-                 BackendLogType::ERROR);
-    return false;
-}
 
 void GotoSceneDeeplinkCommand::Execute() {
     if (!Needs("scene")) return;

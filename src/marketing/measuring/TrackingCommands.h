@@ -80,26 +80,23 @@ private:
     Inject<TrackingService> tracking{this};
 };
 
-class TrackLoadingTimeCommand : public Command {
-public:
-    void Execute() override;
-
-private:
+// How long players wait, with who and where they are.
+class TrackTimesCommand : public Command {
+protected:
     Inject<CookieService> cookies{this};
     Inject<IBackend> backend{this};
     Inject<KavrinUser> user{this};
     Inject<TrackingModel> times{this};
 };
 
-class TrackRequestTimeCommand : public Command {
+class TrackLoadingTimeCommand : public TrackTimesCommand {
 public:
     void Execute() override;
+};
 
-private:
-    Inject<CookieService> cookies{this};
-    Inject<IBackend> backend{this};
-    Inject<KavrinUser> user{this};
-    Inject<TrackingModel> times{this};
+class TrackRequestTimeCommand : public TrackTimesCommand {
+public:
+    void Execute() override;
 };
 
 } // namespace pino

@@ -5,7 +5,6 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
-#include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ProfileEvent.h"
 #include "profile/AccountRequests.h"
@@ -91,11 +90,7 @@ void AccountNoticeCommand::Execute() {
         {ProfileEvent::EMAIL_CHANGED_ERROR_DIFFERENT, IconType::NEGATIVE, "lang/lobby/change_email/different_emails"},
         {ProfileEvent::EMAIL_CHANGED_SUCCESS, IconType::POSITIVE, "lang/lobby/change_email/success"}};
     const auto notice = std::ranges::find(notices, TriggeringEvent().Key(), [](const Notice& one) { return EnumValue(one.event); });
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(notice->icon);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(notice->term);
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, notice->icon, "lang/generic/attention", notice->term);
 }
 
 } // namespace pino

@@ -17,11 +17,7 @@ namespace pino {
 namespace {
 
 void Tell(World& world, IconType icon, const std::string& messageTerm, const TextValues& values = {}) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(icon);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(messageTerm, values);
+    ShowMessagePopup(world, MessagePopupMode::OKAY, icon, "lang/generic/attention", messageTerm, values);
 }
 
 } // namespace

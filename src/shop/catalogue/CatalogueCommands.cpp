@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/LobbyButtonEvent.h"
@@ -84,11 +83,8 @@ void RequestProductsCommand::OnError(int) {
 
 void CheckShopRestrictedCommand::Execute() {
     if (!shop->chipsOnly) return;
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm("lang/errors/codes/ERROR_SHOP_LIMITED_TO_CHIPS");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::NEGATIVE,
+                                   "lang/generic/attention", "lang/errors/codes/ERROR_SHOP_LIMITED_TO_CHIPS");
     popup.SetButtonTerm("lang/generic/okay");
     popup.SetNoButtonTerm("lang/lobby/contact_support/headline");
     popup.isClosable = false;

@@ -5,7 +5,6 @@
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
-#include "core/links/Deeplink.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
 #include "profile/inventory/Inventory.h"
@@ -22,15 +21,13 @@ std::optional<std::string> ShopPrices::PriceOf(const std::string& itemId) const 
 }
 
 void PurchaseDeeplinkCommand::Execute() {
-    const auto& link = Data<Deeplink>();
-    const auto report = [&](const char* event, const std::string& error) {
-        backend->Log(event, {{"deeplink", link.originalLink}, {"error", error}}, BackendLogType::ERROR);
-    };
-    if (!link.Has("product")) return report("Deeplink_Format_Error", "parameter product not defined in deeplink");
-    const std::string& item = link.Argument("product");
+    if (!Needs("product")) return;
+    const std::string& item = Link().Argument("product");
     if (const KavrinProduct* product = shop->GetRepresentative(item))
         return dispatcher->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*product));
-    report("Deeplink_Unknown_Product_Error", "product " + item + " not known to current client");
+    backend->Log("Deeplink_Unknown_Product_Error",
+                 {{"deeplink", Link().originalLink}, {"error", "product " + item + " not known to current client"}},
+                 BackendLogType::ERROR);
 }
 
 void DeepLinkCommand::Execute() { Send(DeepLinkParameters{.token = Data<std::string>()}); }

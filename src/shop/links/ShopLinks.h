@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "connection/backend/DeeplinkCommand.h"
 #include "events/ProductCategory.h"
 #include "integrations/messaging/IPriceList.h"
 
@@ -22,12 +23,11 @@ private:
 };
 
 // DeeplinkEvent::BUY: as if the player had pressed the offer in the shop, which asks him before anything is paid.
-class PurchaseDeeplinkCommand : public Command {
+class PurchaseDeeplinkCommand : public DeeplinkCommand {
 public:
     void Execute() override;
 
 private:
-    Inject<IBackend> backend{this};
     Inject<ShopService> shop{this};
 };
 

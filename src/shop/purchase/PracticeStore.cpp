@@ -1,6 +1,5 @@
 #include "shop/purchase/PracticeStore.h"
 
-#include "core/assets/Library.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
@@ -16,11 +15,8 @@ void PracticeStore::Prepare(std::vector<Offer> offers, Callback<const Prices&> o
 }
 
 void PracticeStore::Purchase(const Order& order, Callback<Result> onDone) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::PURCHASE);
-    popup.SetHeadlineTerm("lang/practice_store/headline");
-    popup.SetMessageTerm("lang/practice_store/question", {order.name, order.price});
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE,
+                                   "lang/practice_store/headline", "lang/practice_store/question", {order.name, order.price});
     popup.SetButtonTerm("lang/practice_store/pay");
     popup.SetNoButtonTerm("lang/generic/cancel");
     popup.isClosable = false;

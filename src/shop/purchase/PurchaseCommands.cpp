@@ -60,11 +60,7 @@ bool PurchaseRequestCommand::IsRefused() {
 }
 
 MessagePopupView& PurchaseRequestCommand::Tell(const std::string& term) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm(term);
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", term);
     return popup;
 }
 

@@ -2,7 +2,6 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
-#include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "people/chat/ChatModel.h"
 #include "social/friends/PlayerRequests.h"
@@ -41,11 +40,8 @@ void ReceiveUserRelationshipCommand::Execute() {
     const auto& data = Data<TypedArray>();
     const bool isOffered = data.Get<bool>(0);
     const Int tableId = isOffered ? data.Get<Int>(1) : 0;
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(isOffered ? MessagePopupMode::YES_NO : MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(isOffered ? "lang/message/misc/join_ignored" : "lang/message/misc/premium_ignores");
+    auto& popup = ShowMessagePopup(*world, isOffered ? MessagePopupMode::YES_NO : MessagePopupMode::OKAY, IconType::POSITIVE,
+                                   "lang/generic/attention", isOffered ? "lang/message/misc/join_ignored" : "lang/message/misc/premium_ignores");
     if (isOffered)
         popup.onConfirm.AddOnce(this, [=, this] { server->Send(ServerCommandTypes::JOIN_GAME, {tableId, true}); });
 }

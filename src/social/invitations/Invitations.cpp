@@ -1,7 +1,6 @@
 #include "social/invitations/Invitations.h"
 
 #include "connection/user/WelcomeData.h"
-#include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupAction.h"
 #include "events/FacebookEvent.h"
@@ -14,11 +13,7 @@ namespace pino {
 namespace {
 
 MessagePopupView& TellOfFriends(World& world, const char* headline, const char* message) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::FBLIKE);
-    popup.SetHeadlineTerm(headline);
-    popup.SetMessageTerm(message);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::FBLIKE, headline, message);
     return popup;
 }
 
@@ -26,11 +21,8 @@ MessagePopupView& TellOfFriends(World& world, const char* headline, const char* 
 
 void SuggestFriendInviteCommand::Execute() {
     if (!dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS)) return;
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::FRIENDS);
-    popup.SetHeadlineTerm("lang/lobby/suggest_share/headline");
-    popup.SetMessageTerm("lang/lobby/suggest_share/subline");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::FRIENDS,
+                                   "lang/lobby/suggest_share/headline", "lang/lobby/suggest_share/subline");
     popup.SetAction(PopupAction::INVITE);
 }
 

@@ -35,11 +35,8 @@ void ReportPlayerCommand::Execute() {
 }
 
 void PlayerReportedPopupCommand::Execute() {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/lobby/report_user/headline");
-    popup.SetMessageTerm("lang/lobby/report_user/success");
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
+                     "lang/lobby/report_user/headline", "lang/lobby/report_user/success");
 }
 
 } // namespace pino

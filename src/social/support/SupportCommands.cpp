@@ -18,11 +18,7 @@ namespace pino {
 namespace {
 
 void Tell(World& world, IconType icon, const char* headline, const char* message) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(icon);
-    popup.SetHeadlineTerm(headline);
-    popup.SetMessageTerm(message);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, icon, headline, message);
     popup.priority = 2; // above the form
 }
 

@@ -18,20 +18,13 @@ using enum ServerCommandTypes;
 namespace {
 
 MessagePopupView& AskPlayer(World& world, const char* question, int chips) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm(question, {chips});
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE,
+                                   "lang/generic/info", question, {chips});
     return popup;
 }
 
 void TellSuccess(World& world, const char* message) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm(message);
+    ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", message);
 }
 
 } // namespace

@@ -29,11 +29,8 @@ std::string JoinQuestion(bool isFirst, bool isNow) {
 void TournamentSoonPopupCommand::Execute() {
     const double left = Data<TournamentDataPtr>()->TimeToStart(world->GetClock().Now());
     if (left < 0) return;
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
+                                   "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
     popup.SetCloseButtonActive(false);
 }
 
@@ -75,13 +72,8 @@ void TournamentTimeoutWarningCommand::Execute() {
     const auto tournament = model->GetMyCurrentPreviewTournament();
     const bool isLast = tournament && -tournament->TimeToStart(world->GetClock().Now()) >
                                           (tournament->numMatches - 1) * tournament->MatchDuration();
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::FRIENDS);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessageTerm(isLast ? "lang/tournaments/tournament_timeout/tournaments_ends"
-                                : "lang/tournaments/tournament_timeout/serie_ends",
-                         {WriteTimeLeft(*world, left)});
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
+                                   "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {WriteTimeLeft(*world, left)});
     popup.priority = 100;
     dispatcher->Dispatch(GameEvent::COUNTDOWN, left);
 }

@@ -3,7 +3,6 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
-#include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
@@ -30,20 +29,12 @@ constexpr LeagueKind clanLeagues[] = {
      "lang/lobby/league/score", "lang/lobby/league/quarter"}};
 
 MessagePopupView& AskClan(World& world, const char* question, const TextValues& values) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.SetIcon(IconType::CHIP);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm(question, values);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
     return popup;
 }
 
 void TellClan(World& world, const char* message, const TextValues& values = {}) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm(message, values);
+    ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", message, values);
 }
 
 } // namespace

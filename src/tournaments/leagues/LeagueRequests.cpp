@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/user/KavrinUser.h"
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
@@ -96,11 +95,8 @@ void LeagueRequestCommand::OnError(int errorCode) {
 
 void LeagueNotRankedCommand::Execute() {
     const auto* mode = FindData<LeagueMode>(); // none for a clan
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(IconType::POSITIVE);
-    popup.SetHeadlineTerm(mode ? TitleTermOf(*mode) : "lang/clan/league/league");
-    popup.SetMessageTerm(mode ? "lang/lobby/league/not_ranked" : "lang/lobby/league/not_ranked_club");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
+                                   mode ? TitleTermOf(*mode) : "lang/clan/league/league", mode ? "lang/lobby/league/not_ranked" : "lang/lobby/league/not_ranked_club");
     popup.isClosable = false;
 }
 
