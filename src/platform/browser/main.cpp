@@ -28,8 +28,6 @@ struct Page {
 std::unique_ptr<Page> page;
 std::function<void(const std::string&)> onFileChosen;
 
-std::string Setting(const char* name) { return TakeText(page_setting(name)); }
-
 // ICU's data, which is part of the machine elsewhere.
 void LoadCultures() {
     static const std::string data = ReadFile(AssetPath("cultures.dat")).value();
@@ -40,12 +38,12 @@ void LoadCultures() {
 
 void Start() {
     LoadCultures();
-    const auto launch = LaunchParameters::Read(Setting("launch")).value_or(LaunchParameters());
+    const auto launch = LaunchParameters::Read(PageSetting("launch")).value_or(LaunchParameters());
     ClientSetup setup;
     setup.userFolder = "browser";
-    setup.webAddress = Setting("service");
-    setup.language = Setting("language");
-    setup.deviceLanguage = launch.language.empty() ? Setting("deviceLanguage") : launch.language;
+    setup.webAddress = PageSetting("service");
+    setup.language = PageSetting("language");
+    setup.deviceLanguage = launch.language.empty() ? PageSetting("deviceLanguage") : launch.language;
     setup.isAlwaysNew = true;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
         onFileChosen = std::move(onChosen);
@@ -55,15 +53,13 @@ void Start() {
     setup.startTime = std::chrono::system_clock::now();
     page = std::make_unique<Page>(setup);
     World& world = page->client.GetWorld();
-    world.System<Screen>().SetMobile(Setting("isMobile") == "true");
+    world.System<Screen>().SetMobile(PageSetting("isMobile") == "true");
     launch.ApplyTo(world.System<AppConfig>());
-    // Downloads the picture; its text waits in the clipboard.
     auto& share = world.System<KavrinShare>();
     share.folder = "/tmp";
     share.onShare = [](const KavrinShare::Shared& shared) {
         const std::string file = ReadFile(shared.image).value_or("");
-        page_copy(shared.message.c_str());
-        page_save(shared.image.filename().c_str(), file.data(), file.size());
+        page_share(shared.image.filename().c_str(), file.data(), file.size(), shared.message.c_str(), shared.subject.c_str());
     };
     page->loop = std::make_unique<WindowLoop>(page->client, Vec2(1280, 720));
 }

@@ -14,12 +14,23 @@ function takeLaunchParameters() {
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
+const agent = navigator.userAgent
+const [, browser = 'unknown', browserVersion = 'unknown'] =
+  ['Edg', 'OPR', 'Firefox', 'Chrome', 'Version'].map((name) => agent.match(`(${name})/([\\d.]+)`)).find(Boolean) ?? []
+const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'CHROME', Version: 'SAFARI' }
+
 const settings = {
   service: document.querySelector('meta[name=service]').content || new URL('.', location.href).href.split(/[?#]/)[0],
   launch: takeLaunchParameters(),
   language: '',
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
+  system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
+  browser: browserNames[browser] ?? 'UNKNOWN',
+  browserVersion,
+  processors: navigator.hardwareConcurrency ?? 0,
+  memory: navigator.deviceMemory ?? 0, // in GB
+  hasCommandKey: /Mac/.test(agent),
 }
 
 // --- Loading
@@ -76,8 +87,9 @@ function run(client) {
     if (isRunning) requestAnimationFrame(draw)
   }
   requestAnimationFrame(draw)
-  // A page that is not seen gets no frames, but the table goes on.
-  setInterval(() => document.hidden && step(), 1000)
+  // A page that is not seen gets no frames and slow timers, but the table goes on: a worker keeps its time.
+  const timer = new Worker(URL.createObjectURL(new Blob(['setInterval(postMessage, 100, 0)'])))
+  timer.onmessage = () => document.hidden && step()
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
 }
