@@ -7,6 +7,8 @@
 #include "core/config/AppConfig.h"
 #include "core/config/LaunchParameters.h"
 #include "core/links/KavrinShare.h"
+#include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
 #include "devtools/Beginner.h"
 #include "platform/browser/Bridge.h"
 #include "runtime/input/InputField.h"
@@ -44,7 +46,7 @@ void Start() {
     setup.webAddress = PageSetting("service");
     setup.language = PageSetting("language");
     setup.deviceLanguage = launch.language.empty() ? PageSetting("deviceLanguage") : launch.language;
-    setup.isAlwaysNew = true;
+    setup.isPage = true;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
         onFileChosen = std::move(onChosen);
         page_choose_file();
@@ -81,6 +83,19 @@ CALLED_BY_PAGE bool page_frame() {
     if (page->loop->IsRunning()) return true;
     page = nullptr;
     return false;
+}
+
+// The device's back key. False: nothing is left to go back to but the page before.
+CALLED_BY_PAGE bool page_back() {
+    if (!page) return false;
+    auto& context = page->client.Context();
+    const AppScreen screen = context.GetInstance<ScreenModel>()->Screen();
+    const bool isFirst = screen == AppScreen::LOGIN || screen == AppScreen::MENU;
+    if (isFirst && context.GetInstance<PopupModel>()->OpenPopups().empty()) return false;
+    auto& input = page->client.GetWorld().System<Input>();
+    input.PressKey(Key::ESCAPE, {});
+    input.ReleaseKey(Key::ESCAPE, {});
+    return true;
 }
 
 // --- For tests: what to press, and where on the canvas, from 0 to 1 from its upper left corner

@@ -2,6 +2,7 @@ import { Keyboard } from './keyboard.js'
 
 const canvas = document.getElementById('canvas')
 const covered = getComputedStyle(document.getElementById('covered'))
+const loading = document.getElementById('loading')
 const progress = document.querySelector('progress')
 
 // --- What the client is told
@@ -78,10 +79,13 @@ function run(client) {
   })
   globalThis.client = client // for tests and the console
   if (!client._page_start()) throw new Error('the client does not start')
-  document.getElementById('loading').remove()
+  loading.hidden = true
 
   let isRunning = true
-  const step = () => { isRunning &&= client._page_frame() }
+  const step = () => {
+    if (isRunning && !(isRunning = client._page_frame()))
+      say('Das Spiel ist beendet. Lade die Seite neu, um wieder zu spielen.', 'The game has ended. Reload the page to play again.')
+  }
   const draw = () => {
     step()
     if (isRunning) requestAnimationFrame(draw)
@@ -92,6 +96,22 @@ function run(client) {
   timer.onmessage = () => document.hidden && step()
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
+  if (settings.isMobile) keepBackKey(client)
+}
+
+// A phone's back key goes back in the game, and leaves the page only from where there is nothing before.
+function keepBackKey(client) {
+  let isKept = false
+  const keep = () => {
+    if (!isKept) history.pushState(null, '')
+    isKept = true
+  }
+  canvas.addEventListener('touchend', keep) // browsers pass over what no touch has led to
+  addEventListener('popstate', () => {
+    isKept = false
+    if (client._page_back()) keep()
+    else history.back()
+  })
 }
 
 try {
@@ -116,8 +136,10 @@ try {
 
 function fail(error) {
   console.error(error)
-  const sorry = navigator.language.startsWith('de')
-    ? 'Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.'
-    : 'The game could not be loaded. Please reload the page.'
-  document.getElementById('loading')?.replaceChildren(sorry)
+  say('Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.', 'The game could not be loaded. Please reload the page.')
+}
+
+function say(german, english) {
+  loading.hidden = false
+  loading.replaceChildren(navigator.language.startsWith('de') ? german : english)
 }
