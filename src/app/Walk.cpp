@@ -12,6 +12,7 @@
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -31,6 +32,17 @@ std::string Pressable(World& world) {
             names += object.Name();
         }
     return names;
+}
+
+// As a player would look for it: further down in its list.
+void ScrollTo(World& world, Driver& driver, const std::string& name) {
+    const SceneObject* wanted = driver.FindShown(name);
+    auto* area = wanted ? wanted->GetInParents<ScrollArea>() : nullptr;
+    constexpr int parts = 12;
+    for (int i = 0; area && i <= parts && !world.System<Input>().IsReachable(*wanted); ++i) {
+        area->SetNormalizedPosition({0, 1 - float(i) / parts});
+        driver.Run(0.1);
+    }
 }
 
 } // namespace
@@ -69,6 +81,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             driver.Run(std::stod(step));
         } else {
             try {
+                driver.Run(0);
+                ScrollTo(world, driver, step);
                 driver.Click(step);
             } catch (const std::exception& error) {
                 take("stuck");

@@ -2,6 +2,8 @@
 #include <map>
 #include <string>
 
+#include "base/Callback.h"
+
 namespace pino {
 
 // What players do, for the statistics of the service. Sent under the members' names in lower case.
@@ -109,6 +111,8 @@ public:
     // Whether the player lets himself be counted: his choice, kept on the device.
     virtual bool IsActive() const { return false; }
     virtual void SetActive(bool isActive) { (void)isActive; }
+    // Where he decides what the outside service keeps of him. Never answered when there is no such page.
+    virtual void RequestPrivacyPage(Callback<const std::string&> onAddress) { (void)onAddress; }
 };
 
 // Counts nothing.

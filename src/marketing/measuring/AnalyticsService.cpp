@@ -44,6 +44,12 @@ void AnalyticsService::SetActive(bool isActive) {
     cookies->SetBool(CookieType::TRACKING, isActive);
 }
 
+void AnalyticsService::RequestPrivacyPage(Callback<const std::string&> onAddress) {
+    sdk->RequestPrivacyPage(OnMainThread(world->Queue(), this, [onAddress](AnalyticsService&, const std::string& address) {
+        if (!address.empty()) onAddress(address);
+    }));
+}
+
 void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {
     // Whoever has brought the player hears of new accounts, too.
     if (event == AnalyticsEventType::SIGN_UP_FINISH) attribution->TrackRegistration(Lower(parameters.at(TrackingGenericParameter::METHOD)));

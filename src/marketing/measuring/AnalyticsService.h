@@ -22,6 +22,7 @@ public:
 
     bool IsActive() const override;
     void SetActive(bool isActive) override;
+    void RequestPrivacyPage(Callback<const std::string&> onAddress) override;
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
 
     Json RemoteValues() const; // as the backend stores them
