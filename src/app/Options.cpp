@@ -25,7 +25,7 @@ const char* const Options::help =
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
-    "  --after SECONDS             how old the picture's template is; 2 without\n"
+    "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {

@@ -11,8 +11,8 @@
 #include "app/PictureTool.h"
 #include "app/Walk.h"
 #include "base/Crypto.h"
-#include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "devtools/scenes/Scene.h"
 #include "integrations/social/IFacebookService.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
@@ -77,11 +77,8 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     return 0;
 }
 
-// Those that --scene opens and --picture draws: what stands in assets/templates/test.
 int ListScenes() {
-    std::set<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/test"))) names.insert(file.path().stem());
-    for (const std::string& name : names) std::printf("%s\n", name.c_str());
+    for (const devtools::Scene& scene : devtools::AllScenes()) std::printf("%-20s %s\n", scene.name, scene.about);
     return 0;
 }
 
