@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "connection/preferences/CookieService.h"
+#include "connection/user/KavrinUser.h"
 #include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "integrations/attribution/IAttributionService.h"
@@ -41,7 +42,7 @@ struct Outside : IAnalyticsSdk, NoAttribution, NoCustomerMessaging, INotificatio
     }
     bool IsEnabled() const override { return const_cast<Outside&>(*this).Hear("ids"), false; }
     void Start(const std::string&) override { Hear("attribution"); }
-    void TrackEvent(const std::string&) override { Hear("registered"); }
+    void TrackEvent(const std::string&) override { Hear("attributed"); }
     void Initialize(Writer) override { Hear("messaging"); }
     void ChangeUser(const std::string&) override { Hear("user"); }
     void AddChannel(const NotificationChannel&) override { Hear("channel"); }
@@ -84,7 +85,7 @@ TEST(OutsideServices, HearWhatThePlayerAllows) {
     Login(driver);
     EXPECT_TRUE(outside.Has("collect nothing"));
     EXPECT_FALSE(outside.Has("login_finish method=anonymous"));
-    EXPECT_FALSE(outside.Has("registered"));
+    EXPECT_FALSE(outside.Has("attributed"));
 
     analytics.SetActive(true);
     analytics.Track(AnalyticsEventType::ROUNDS_PLAYED_5, {{TrackingGenericParameter::NUM_ROUNDS, "5"}});
@@ -92,6 +93,30 @@ TEST(OutsideServices, HearWhatThePlayerAllows) {
     analytics.SetActive(false);
     analytics.Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
     EXPECT_FALSE(outside.Has("chips_not_enough"));
+}
+
+// What a newcomer does until he sits at his own table, as statistics see it.
+TEST(OutsideServices, CountWhatPlayersDo) {
+    Outside outside;
+    ClientDriver driver(With(outside), PracticeOptions{.chips = 1000});
+    driver.Shared<IAnalyticsService>().SetActive(true);
+    Login(driver);
+    driver.Click("Button_Create_Table");
+    driver.Click("Button_Create");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(driver.RunUntil([&] { return outside.Has("lifetime_table_start"); }, 60));
+    const std::vector<std::string> expected{
+        "game_table_create payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",
+        "virtual_cashflow_spend item_name=entry_fee virtual_amount=-1 category=tables",
+        "game_table_start payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",
+        "lifetime_table_start"};
+    const auto first = std::ranges::find(outside.heard, expected.front());
+    EXPECT_EQ(std::vector(first, std::ranges::find(first, outside.heard.end(), expected.back()) + 1), expected);
+
+    // The first rounds count once, however often the service tells of them.
+    outside.heard.clear();
+    for (const int rounds : {4, 5, 5, 6}) driver.Shared<KavrinUser>().SetRoundsPlayed(rounds);
+    EXPECT_EQ(outside.heard, (std::vector<std::string>{"attributed", "rounds_played_5 num_rounds=5"}));
 }
 
 TEST(OutsideServices, RemindOfTheGameOnlyWhileThePlayerStaysAway) {

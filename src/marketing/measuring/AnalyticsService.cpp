@@ -1,5 +1,6 @@
 #include "marketing/measuring/AnalyticsService.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "connection/preferences/CookieService.h"
@@ -54,6 +55,23 @@ void AnalyticsService::Track(AnalyticsEventType event, const Parameters& paramet
     sdk->Log(Lower(EnumValue(event).Member()), content);
 }
 
+void AnalyticsService::TrackOnce(AnalyticsEventType event) {
+    static const std::map<AnalyticsEventType, CookieType> flags{
+        {AnalyticsEventType::LIFETIME_START_APP, CookieType::LIFETIME_APP_START},
+        {AnalyticsEventType::LIFETIME_LOGIN_INIT, CookieType::LIFETIME_LOGIN_INIT},
+        {AnalyticsEventType::LIFETIME_LOGIN_SUCCESS, CookieType::LIFETIME_LOGIN_SUCCESS},
+        {AnalyticsEventType::LIFETIME_LOGIN_SFS, CookieType::LIFETIME_LOGIN_SFS},
+        {AnalyticsEventType::LIFETIME_START_ANYTHING, CookieType::LIFETIME_START_ANYTHING},
+        {AnalyticsEventType::LIFETIME_TABLE_START, CookieType::LIFETIME_TABLE_START},
+        {AnalyticsEventType::LIFETIME_TABLE_FINISH, CookieType::LIFETIME_TABLE_FINISH},
+        {AnalyticsEventType::LIFETIME_SHOP_ENTERED, CookieType::LIFETIME_SHOP_ENTERED},
+        {AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS, CookieType::LIFETIME_PURCHASE_SUCCESS}};
+    const CookieType flag = flags.at(event);
+    if (cookies->GetBool(flag)) return;
+    cookies->SetBool(flag, true);
+    Track(event);
+}
+
 Json AnalyticsService::RemoteValues() const {
     Json list = Json::array();
     for (const auto& [name, isOn] : sdk->RemoteValues())
@@ -62,8 +80,14 @@ Json AnalyticsService::RemoteValues() const {
 }
 
 void AnalyticsService::ReportFetchError(IBackend& backend) const {
-    if (const auto error = sdk->FetchError())
-        backend.Log("[Remote Config] Error while fetching data, last fetch status: " + *error, BackendLogType::WARNING);
+    const auto failure = sdk->LastFetchFailure();
+    if (!failure) return;
+    const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(failure->lastSuccess));
+    constexpr const char* reasons[] = {"Invalid", "Throttled", "Error"};
+    backend.Log(fmt::format("[Remote Config] Error while fetching data, last successful fetch timestamp: ${:02}/{:02}/{:04} 00:00:00, "
+                            "last fetch status: $FetchFailureReason.{}",
+                            unsigned(day.month()), unsigned(day.day()), int(day.year()), reasons[failure->reason]),
+                BackendLogType::WARNING);
 }
 
 void AnalyticsService::InitCloudMessaging() {

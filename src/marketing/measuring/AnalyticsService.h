@@ -23,6 +23,7 @@ public:
     bool IsActive() const override;
     void SetActive(bool isActive) override;
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
+    void TrackOnce(AnalyticsEventType event) override;
 
     Json RemoteValues() const; // as the backend stores them
     void ReportFetchError(IBackend& backend) const;
