@@ -36,6 +36,7 @@ public:
     virtual void Show(AdKind kind, const std::string& unit, Listener listener) = 0;
     virtual void ShowBannerAt(bool isTop) = 0;
     virtual void HideBanner(const std::string& unit) = 0;
+    virtual float BannerHeight() const = 0; // in pixels, also before one is loaded
 
     // --- Consent, by the forms of the library
     virtual ConsentState Consent() const = 0;

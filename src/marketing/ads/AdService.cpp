@@ -117,7 +117,7 @@ double AdService::Cooldown(AdId place) const {
 void AdService::UpdateConfig(const Json& config) {
     Read(config);
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
-    if (wantsBanner) ShowBanner(true);
+    if (wantsBanner) ShowBanner(isBannerOnTop);
 }
 
 void AdService::UpdateCooldown(const Json& reply) {
@@ -270,6 +270,7 @@ void AdService::ShowBanner(bool isTop) {
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot || !isStarted) return;
     wantsBanner = true;
+    isBannerOnTop = isTop;
     library->ShowBannerAt(isTop);
     if (slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {

@@ -46,6 +46,7 @@ public:
     void ShowRewardedAd(AdId place, Callback<bool> onEnded) override;
     void ShowBanner(bool isTop) override;
     void HideBanner() override;
+    float BannerHeight() const override { return library->BannerHeight(); }
     void LoadInterstitial() override;
     void ShowInterstitial() override;
 
@@ -85,7 +86,7 @@ private:
 
     std::map<AdType, SlotPtr> slots;
     bool isEnabled = false, isUpdating = false, isInitialized = false, isStarted = false;
-    bool wantsBanner = false;
+    bool wantsBanner = false, isBannerOnTop = true;
     double lastVideo = -antiSpamTime;
 };
 
