@@ -2,6 +2,8 @@
 #include <map>
 #include <string>
 
+#include "base/Callback.h"
+
 namespace pino {
 
 // What players do, for the statistics of the service. Sent under the members' names in lower case.
@@ -111,6 +113,8 @@ public:
     // Whether the player lets himself be counted: his choice, kept on the device.
     virtual bool IsActive() const { return false; }
     virtual void SetActive(bool isActive) { (void)isActive; }
+    // Lets the system ask him, where it wants to and has not done so.
+    virtual void AskForPermission(Callback<> onAnswered) { onAnswered(); }
 };
 
 // For VIRTUAL_CASHFLOW_EARN and _SPEND: what is spent is below 0.

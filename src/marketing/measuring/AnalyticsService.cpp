@@ -3,15 +3,19 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/analytics/ITrackingPermission.h"
 #include "marketing/measuring/TrackingService.h"
 #include "runtime/World.h"
 
 namespace pino {
 
 namespace {
+
+constexpr const char* statisticsName = "the service for statistics";
 
 std::string Lower(std::string text) {
     for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
@@ -40,9 +44,27 @@ void AnalyticsService::Init() {
 
 bool AnalyticsService::IsActive() const { return cookies->GetBool(CookieType::TRACKING); }
 
+// His will is kept first, and everybody hears of it, whoever fails.
 void AnalyticsService::SetActive(bool isActive) {
-    sdk->SetCollecting(isActive);
     cookies->SetBool(CookieType::TRACKING, isActive);
+    attribution->SetActive(isActive);
+    Guarded(statisticsName, [&] { sdk->SetCollecting(isActive); });
+}
+
+void AnalyticsService::AskForPermission(Callback<> onAnswered) {
+    // A repetition must not undo what he has chosen since.
+    const auto tell = [onAnswered, isAnswered = std::make_shared<bool>()](AnalyticsService& self, bool isAllowed) {
+        if (std::exchange(*isAnswered, true)) return;
+        self.SetActive(isAllowed);
+        onAnswered();
+    };
+    bool isAsked = false;
+    Guarded(statisticsName, [&] {
+        if (!permission->MustAsk()) return;
+        permission->Ask(OnMainThread(world->Queue(), this, tell));
+        isAsked = true;
+    });
+    if (!isAsked) onAnswered();
 }
 
 void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {
@@ -51,8 +73,10 @@ void AnalyticsService::Track(AnalyticsEventType event, const Parameters& paramet
     if (!IsActive() || status != AnalyticsStatus::SUCCESS) return;
     std::vector<std::pair<std::string, std::string>> content;
     for (const auto& [name, value] : parameters) content.emplace_back(Lower(EnumValue(name).Member()), Lower(value));
-    sdk->SetUserProperty("premium", user->HasPremium() ? "true" : "false");
-    sdk->Log(Lower(EnumValue(event).Member()), content);
+    Guarded(statisticsName, [&] {
+        sdk->SetUserProperty("premium", user->HasPremium() ? "true" : "false");
+        sdk->Log(Lower(EnumValue(event).Member()), content);
+    });
 }
 
 void AnalyticsService::TrackOnce(AnalyticsEventType event) {

@@ -8,6 +8,7 @@ namespace pino {
 
 class CookieService;
 class IAnalyticsSdk;
+class ITrackingPermission;
 class KavrinUser;
 class TrackingService;
 class World;
@@ -22,6 +23,7 @@ public:
 
     bool IsActive() const override;
     void SetActive(bool isActive) override;
+    void AskForPermission(Callback<> onAnswered) override;
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
     void TrackOnce(AnalyticsEventType event) override;
 
@@ -35,6 +37,7 @@ private:
     Inject<CookieService> cookies{this};
     Inject<TrackingService> attribution{this};
     Inject<IAnalyticsSdk> sdk{this};
+    Inject<ITrackingPermission> permission{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     AnalyticsStatus status = AnalyticsStatus::INITIALIZING;
