@@ -18,6 +18,7 @@ struct Options {
     bool isDeveloper = false;
 
     std::string socialName; // in the network's stand-in
+    std::string outside;    // how the other outside services' stand-ins behave; empty: there are none
 
     struct Picture {
         std::string templateId, file;

@@ -12,6 +12,7 @@
 #include "app/Walk.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "devtools/outside/OutsideStandIns.h"
 #include "devtools/scenes/Scene.h"
 #include "integrations/social/IFacebookService.h"
 #include "people/AvatarService.h"
@@ -60,6 +61,13 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
     setup.socialNetwork = std::make_shared<SocialStandIn>(options.socialName, practice.socialSecret);
 }
 
+void OfferOutsideServices(ClientSetup& setup, const Options& options) {
+    if (options.outside.empty()) return;
+    const auto mood = EnumValue::Read<OutsideStandIns::Mood>(options.outside);
+    if (!mood) throw std::invalid_argument("--outside is working, asking, empty, silent or broken");
+    setup.bindOutside = [standIns = std::make_shared<OutsideStandIns>(*mood)](BaseContext& context) { standIns->Bind(context); };
+}
+
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
@@ -90,6 +98,7 @@ int Run(const Options& options) {
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();
     setup.isDeveloper = options.isDeveloper;
+    OfferOutsideServices(setup, options);
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
     if (!options.picture && (options.isHeadless || options.walk || !options.journey.empty())) return PlayByItself(setup, options);
