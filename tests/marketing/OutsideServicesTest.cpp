@@ -77,6 +77,7 @@ TEST(OutsideServices, CountWhatPlayersDo) {
 
     // The first rounds count once, however often the service tells of them.
     outside.heard.clear();
+    driver.Shared<IAnalyticsService>().TrackOnce(AnalyticsEventType::LIFETIME_TABLE_START); // was counted
     for (const int rounds : {4, 5, 5, 6}) driver.Shared<KavrinUser>().SetRoundsPlayed(rounds);
     EXPECT_EQ(outside.heard, (std::vector<std::string>{"attributed", "rounds_played_5 num_rounds=5"}));
 }
