@@ -60,15 +60,25 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
     setup.socialNetwork = std::make_shared<SocialStandIn>(options.socialName, practice.socialSecret);
 }
 
+void UseService(ClientSetup& setup, const Options& options) {
+    setup.webAddress = setup.service = options.service;
+    setup.replaySalt = options.replaySalt;
+}
+
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
-    practice.chips = options.chips.value_or(practice.chips);
-    practice.hasAdmins = setup.isDeveloper;
-    practice.rounds = options.rounds.value_or(practice.rounds);
-    OfferSocialLogin(setup, practice, options);
+    std::optional<PracticeOptions> practice;
+    if (options.service.empty()) {
+        practice = {.seed = setup.seed, .offersTutorial = !options.walk};
+        practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = setup.isDeveloper;
+        practice->rounds = options.rounds.value_or(practice->rounds);
+        OfferSocialLogin(setup, *practice, options);
+    } else {
+        UseService(setup, options);
+    }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -109,8 +119,7 @@ int Run(const Options& options) {
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
     } else {
-        setup.webAddress = setup.service = options.service;
-        setup.replaySalt = options.replaySalt;
+        UseService(setup, options);
     }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
