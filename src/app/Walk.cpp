@@ -51,6 +51,14 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     };
     client.Start();
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    // Where advertisements need it, the login asks for consent.
+    for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
+        driver.RunUntil([&] { return driver.FindShown("Text_Chips") || driver.FindShown(question); }, 30);
+        if (driver.FindShown("Text_Chips")) break;
+        driver.Run(1);
+        take(question);
+        driver.Click(question);
+    }
     driver.WaitFor("Text_Chips", 30);
     driver.Run(1);
     take("lobby");

@@ -2,6 +2,7 @@
 
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/analytics/ITrackingPermission.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
@@ -15,6 +16,7 @@ void BindNoOutsideServices(BaseContext& context) {
     context.BindCrossContextSingleton<IAttributionService, NoAttribution>();
     context.BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
     context.BindCrossContextSingleton<INotificationService, NoNotifications>();
+    context.BindCrossContextSingleton<ITrackingPermission, NoTrackingPermission>();
 }
 
 } // namespace pino

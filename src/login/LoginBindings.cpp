@@ -34,7 +34,6 @@ void MapLogin(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
     mediators.Bind<AskForExistingProfilePopupView>().To<AskForExistingProfilePopupMediator>();
-    mediators.Bind<CmpMotivationPopupView>().To<CmpMotivationPopupMediator>();
     mediators.Bind<ConnectingPopupView>().To<ConnectingPopupMediator>();
     mediators.Bind<LoginPopupView>().To<LoginPopupMediator>();
 
@@ -139,7 +138,6 @@ void MapAccount(BaseContext& context) {
 void RegisterLoginTypes(ComponentTypes& types) {
     types.Register<AskForExistingProfilePopupView>("AskForExistingProfilePopupView");
     types.Register<BannedPopupView>("BannedPopupView");
-    types.Register<CmpMotivationPopupView>("CmpMotivationPopupView");
     types.Register<ConnectingPopupView>("ConnectingPopupView");
     types.Register<ForgotPasswordPopupView>("ForgotPasswordPopupView");
     types.Register<LoginPopupView>("LoginPopupView");

@@ -32,7 +32,7 @@ struct StandIn : IAdsLibrary {
     static void Tell(const std::function<void()>& callback) {
         std::thread([&] { callback(), callback(); }).join();
     }
-    void Start() override { isStarted = true; }
+    void Start(const Rules&) override { isStarted = true; }
     void SetMuted(bool muted) override { isMuted = muted; }
     void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
         EXPECT_TRUE(isStarted);

@@ -29,8 +29,15 @@ public:
         std::function<void(AdValue)> onPaid;
     };
 
+    // What may be shown at all, and how.
+    struct Rules {
+        bool isForChildren = false;
+        std::string highestRating = "T"; // for teenagers
+        float volume = 0.8f;
+    };
+
     virtual ~IAdsLibrary() = default;
-    virtual void Start() = 0; // nothing leaves the device before
+    virtual void Start(const Rules& rules) = 0; // nothing leaves the device before
     virtual void SetMuted(bool isMuted) = 0;
     virtual void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) = 0;
     virtual void Show(AdKind kind, const std::string& unit, Listener listener) = 0;
