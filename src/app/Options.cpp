@@ -27,7 +27,7 @@ const char* const Options::help =
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
     "  --outside MOOD              practises with advertisements, statistics and messages: working, asking for consent,\n"
     "                              empty, silent or broken\n"
-    "  --after SECONDS             how old the picture's template is; 2 without\n"
+    "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {

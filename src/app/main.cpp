@@ -11,9 +11,9 @@
 #include "app/PictureTool.h"
 #include "app/Walk.h"
 #include "base/Crypto.h"
-#include "base/AssetFiles.h"
 #include "base/Log.h"
 #include "devtools/outside/OutsideStandIns.h"
+#include "devtools/scenes/Scene.h"
 #include "integrations/social/IFacebookService.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
@@ -61,6 +61,11 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
     setup.socialNetwork = std::make_shared<SocialStandIn>(options.socialName, practice.socialSecret);
 }
 
+void UseService(ClientSetup& setup, const Options& options) {
+    setup.webAddress = setup.service = options.service;
+    setup.replaySalt = options.replaySalt;
+}
+
 void OfferOutsideServices(ClientSetup& setup, const Options& options) {
     if (options.outside.empty()) return;
     const auto mood = EnumValue::Read<OutsideStandIns::Mood>(options.outside);
@@ -72,11 +77,16 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
-    practice.chips = options.chips.value_or(practice.chips);
-    practice.hasAdmins = setup.isDeveloper;
-    practice.rounds = options.rounds.value_or(practice.rounds);
-    OfferSocialLogin(setup, practice, options);
+    std::optional<PracticeOptions> practice;
+    if (options.service.empty()) {
+        practice = {.seed = setup.seed, .offersTutorial = !options.walk};
+        practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = setup.isDeveloper;
+        practice->rounds = options.rounds.value_or(practice->rounds);
+        OfferSocialLogin(setup, *practice, options);
+    } else {
+        UseService(setup, options);
+    }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -85,11 +95,8 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     return 0;
 }
 
-// Those that --scene opens and --picture draws: what stands in assets/templates/test.
 int ListScenes() {
-    std::set<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/test"))) names.insert(file.path().stem());
-    for (const std::string& name : names) std::printf("%s\n", name.c_str());
+    for (const devtools::Scene& scene : devtools::AllScenes()) std::printf("%-20s %s\n", scene.name, scene.about);
     return 0;
 }
 
@@ -118,8 +125,7 @@ int Run(const Options& options) {
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
     } else {
-        setup.webAddress = setup.service = options.service;
-        setup.replaySalt = options.replaySalt;
+        UseService(setup, options);
     }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
@@ -9,7 +10,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
-#include "devtools/Seats.h"
+#include "devtools/scenes/Seats.h"
 #include "devtools/scenes/Scene.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -21,10 +22,16 @@
 #include "events/StatisticEvent.h"
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
+#include "lobby/tables/GamelistView.h"
+#include "runtime/input/Button.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
 #include "shop/slots/SlotMachineData.h"
+#include "ui/ButtonViews.h"
+#include "ui/ImageView.h"
 #include "ui/Labels.h"
 #include "ui/players/ShowPlayer.h"
+#include "wiring/Command.h"
 
 namespace pino::devtools {
 
@@ -101,6 +108,20 @@ Routine ListRules(Stage& stage) {
     co_await ShowTables(stage, std::move(tables));
 }
 
+// One row each: room for more, full, empty, and a private one.
+Routine ShowRows(Stage& stage) {
+    SceneObject& place = RequireChild(stage.Show("rows"), "Rows");
+    const TemplateId row = stage.Get<AppConfig>().ForFlow(TemplateId::GAMELIST_ENTRY_MOBILE, TemplateId::GAMELIST_ENTRY_DESKTOP);
+    for (const int players : {1, 3, 0, 2}) {
+        const auto table = MakeTable(stage, 4 + players, players);
+        if (players == 2) table->privacy = GamePrivacy::PRIVATE;
+        SceneObject& entry = *Library::Instantiate(row, place);
+        entry.AddComponent<LayoutElement>().SetMinHeight(row == TemplateId::GAMELIST_ENTRY_MOBILE ? 64 : 52);
+        entry.Require<GamelistEntryView>().Bind(table);
+    }
+    co_return;
+}
+
 // A hundred players would like to join the user's private table.
 Routine AskForSeats(Stage& stage) {
     for (int id = 0; id < 100; ++id) {
@@ -121,7 +142,7 @@ Routine ShowChampions(Stage& stage) {
 // --- People and clans
 
 Routine ShowAvatars(Stage& stage) {
-    SceneObject& place = *stage.GetWorld().Find("Avatars");
+    SceneObject& place = RequireChild(stage.Show("people"), "People");
     for (int i = 0; i < 64; ++i) {
         co_await Seconds(0.005);
         if (SceneObject* cell = stage.GetWorld().System<Templates>().Instantiate("test/player_cell", &place)) ShowPlayer(*cell, SomePlayer(i));
@@ -138,7 +159,10 @@ Routine ShowFriends(Stage& stage) {
     for (const auto question : {REQUEST_USERS, REQUEST_USERS_BY_UID})
         stage.Server().answers[question] = [&stage, question, players](const TypedArray&) { stage.Tell(question, players); };
     stage.Get<ScreenModel>().SetScreen(AppScreen::FRIEND);
-    co_return;
+    co_await Seconds(0.5);
+    auto& tab = stage.GetWorld().Find("Button_Friend")->Require<ToggleButtonView>();
+    tab.SetOn(true);
+    tab.onClick.Dispatch(*tab.toggle);
 }
 
 ClanMembershipPtr JoinClan(Stage& stage) {
@@ -154,18 +178,17 @@ ClanMembershipPtr JoinClan(Stage& stage) {
 
 Routine Donate(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
-    const std::pair<const char*, ClanEvent> buttons[] = {{"Button_Donation", ClanEvent::DONATION},
-                                                         {"Button_Donation_Request", ClanEvent::DONATION_PLEA},
-                                                         {"Button_Buy_Member_Slot", ClanEvent::MEMBER_SLOT_BUY},
-                                                         {"Button_Sell_Member_Slot", ClanEvent::MEMBER_SLOT_SELL}};
-    for (const auto& [button, event] : buttons) stage.OnClick(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
+    for (const auto& [button, event] : {std::pair("Give", ClanEvent::DONATION), std::pair("Ask for chips", ClanEvent::DONATION_PLEA),
+                                        std::pair("Buy a place", ClanEvent::MEMBER_SLOT_BUY),
+                                        std::pair("Sell a place", ClanEvent::MEMBER_SLOT_SELL)})
+        stage.AddButton(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
     co_return;
 }
 
 Routine ShowProfiles(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
-    stage.OnClick("Button_Profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
-    stage.OnClick("Button_Playerinfo", [&stage, clan] {
+    stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
+    stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
@@ -176,6 +199,34 @@ Routine ShowProfiles(Stage& stage) {
 
 Routine TourPremium(Stage& stage) {
     stage.Tell(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::PREMIUM_BUTTON, PremiumTourType::PROFILE_ACCESS});
+    co_return;
+}
+
+// --- What the program is made of
+
+enum class PoolEvent { RUN };
+
+class CountedCommand : public Command {
+public:
+    CountedCommand() { ++made; }
+    void Execute() override { ++runs; }
+    static inline int made = 0, runs = 0;
+};
+
+// A pooled command is one object, however often it runs.
+Routine ReuseCommands(Stage& stage) {
+    stage.Context()->commandBinder.Bind(PoolEvent::RUN).To<CountedCommand>().Pooled();
+    auto* counter = &stage.AddButton("Run", {});
+    counter->Require<Button>().onClick.AddListener(&stage, [&stage, counter] {
+        stage.Tell(PoolEvent::RUN);
+        SetLabelText(*counter, "Text", fmt::format("{} runs, {} made", CountedCommand::runs, CountedCommand::made));
+    });
+    co_return;
+}
+
+// One card of the program, and one that comes from the web.
+Routine LoadCards(Stage& stage) {
+    RequireChild(stage.Show("two_cards"), "From_Web").Require<ImageView>().Init("http://stage/decks/french/clubs_11.svg");
     co_return;
 }
 
@@ -199,44 +250,44 @@ void ShowPurchase(Stage& stage) {
 
 Routine ShowMessages(Stage& stage) {
     const auto on = [&stage](const char* button, IconType icon, const char* headline, auto fill) {
-        stage.OnClick(button, [&stage, icon, headline, fill] { fill(Message(stage, icon, headline)); });
+        stage.AddButton(button, [&stage, icon, headline, fill] { fill(Message(stage, icon, headline)); });
     };
     using enum IconType;
     constexpr const char *info = "lang/generic/info", *attention = "lang/generic/attention";
     const auto* texts = &stage.GetWorld().System<Localisation>();
-    on("Button_Postbox", POSITIVE, info, [](auto& popup) { popup.SetMessageTerm(MessageTerm(MessageCode::PROMOTION_SUCCESS)); });
-    on("Button_Of_The_Day", POSITIVE, info, [](auto& popup) {
+    on("Post box", POSITIVE, info, [](auto& popup) { popup.SetMessageTerm(MessageTerm(MessageCode::PROMOTION_SUCCESS)); });
+    on("Of the day", POSITIVE, info, [](auto& popup) {
         popup.SetMessage("TEST_MESSAGE");
         popup.SetLink("https://pinochle.example/");
         popup.SetButtonText("TEST_BUTTON");
     });
-    on("Button_Leave_Game", NEGATIVE, attention, [](auto& popup) {
+    on("Leave the table", NEGATIVE, attention, [](auto& popup) {
         popup.SetMessageTerm("lang/game/quit_table/quit_game");
         popup.SetCloseButtonActive(true);
     });
-    on("Button_Image", POSITIVE, info, [](auto& popup) {
+    on("Picture", POSITIVE, info, [](auto& popup) {
         popup.SetMessage("TEST_MESSAGE");
         popup.SetImage("http://stage/decks/french/clubs_01.svg");
     });
-    on("Button_Forgot_Password", POSITIVE, attention, [texts](auto& popup) {
+    on("Password", POSITIVE, attention, [texts](auto& popup) {
         popup.SetMessageTerm("lang/login/forgot_password/success", {texts->Translate("game/links/email")});
     });
-    on("Button_Invited", FBLIKE, "lang/lobby/invitable_friends/invite", [](auto& popup) { popup.SetMessageTerm("lang/lobby/invitable_friends/success"); });
-    on("Button_Gift", FBLIKE, info, [texts](auto& popup) {
+    on("Invited", FBLIKE, "lang/lobby/invitable_friends/invite", [](auto& popup) { popup.SetMessageTerm("lang/lobby/invitable_friends/success"); });
+    on("Gift", FBLIKE, info, [texts](auto& popup) {
         popup.SetMessageTerm("lang/message/misc/gift_collected", {"2 " + texts->Translate("lang/generic/chips")});
     });
-    stage.OnClick("Button_Purchase", [&stage] { ShowPurchase(stage); });
+    stage.AddButton("From a friend", [&stage] { ShowPurchase(stage); });
     co_return;
 }
 
 // One sound once, another on two sources.
 Routine PlaySounds(Stage& stage) {
     auto* sounds = &stage.GetWorld().System<SoundService>();
-    stage.OnClick("Button_Sound", [sounds] { sounds->Play(Sounds::WON); });
-    stage.OnClick("Start_1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
-    stage.OnClick("Start_2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
-    stage.OnClick("Stop_1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
-    stage.OnClick("Stop_2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Once", [sounds] { sounds->Play(Sounds::WON); });
+    stage.AddButton("Start 1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Start 2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Stop 1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Stop 2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
     co_return;
 }
 
@@ -292,31 +343,48 @@ Json PlayedRounds(Random& random, int count) {
         std::string cards; // suit and value, three digits each
         for (int card = 0; card < 12; ++card)
             cards += std::to_string(random.Below(4)) + std::array{"00", "09", "10", "11", "12"}[std::size_t(random.Below(5))];
-        rounds.push_back({{"id", i}, {"table_id", 1200 + i / 4}, {"round_id", 4711 + i}, {"date", "2018-01-19 14:45:37"},
-                          {"solotype", random.Below(6)}, {"score", random.Below(300) - 60}, {"isChips", i % 2}, {"league", 1},
-                          {"cards", cards}, {"uid", player->uid}, {"displayName", player->name}, {"isSoloplayer", i % 3 == 0},
-                          {"leagueScore", 300 - i}, {"chips", 2000 + 13 * i}, {"mean", 30}, {"stddev", 4}, {"numPlayers", 3 + i % 2}});
+        const bool isSolo = i % 3 == 0;
+        rounds.push_back({{"id", i}, {"table_id", 1200 + i / 4}, {"round_id", 4711 + i},
+                          {"date", fmt::format("2026-12-{:02} {:02}:45:37", 24 - i / 8 % 24, 20 - i % 8)},
+                          {"solotype", random.Below(6)}, {"score", random.Below(300) - (isSolo ? 120 : 0)}, {"canceled", int(i == 4)},
+                          {"isChips", i % 2}, {"league", 1}, {"cards", cards}, {"uid", player->uid}, {"displayName", player->name},
+                          {"isSoloplayer", isSolo}, {"leagueScore", 300 - 3 * i + random.Below(60)}, {"chips", 2000 + 13 * i + random.Below(200)},
+                          {"mean", 30 + (random.Below(100) - i) / 20.0}, {"stddev", 4}, {"numPlayers", 3 + i % 2},
+                          {"replayAvailable", i % 5 != 0}});
     }
     return {{"content", rounds}, {"currentPage", 1}, {"totalPages", 3}};
 }
 
 Routine ShowStatistics(Stage& stage) {
     auto* random = &stage.GetWorld().GetRandom();
-    stage.Backend()["stats/get_user_page"] = [random] { return PlayedRounds(*random, 100); };
-    stage.Backend()["stats/get_table"] = [random] { return PlayedRounds(*random, 12); };
+    stage.backend["stats/get_user_page"] = [random] { return PlayedRounds(*random, 100); };
+    stage.backend["stats/get_table"] = [random] { return PlayedRounds(*random, 12); };
     stage.Tell(StatisticEvent::STATISTICS, SomePlayer(1));
     co_return;
 }
 
 } // namespace
 
-const Scripts& LobbyScripts() {
-    static const Scripts scripts{{"avatars", &ShowAvatars},       {"champions", &ShowChampions},  {"clan_donation", &Donate},
-                                 {"clan_profile", &ShowProfiles}, {"friends", &ShowFriends},      {"messages", &ShowMessages},
-                                 {"premium_tour", &TourPremium},  {"private_requests", &AskForSeats}, {"slots", &SpinSlots},
-                                 {"sounds", &PlaySounds},         {"statistics", &ShowStatistics}, {"table_rules", &ListRules},
-                                 {"tables", &ListTables}};
-    return scripts;
+std::span<const Scene> LobbyScenes() {
+    static constexpr Scene scenes[] = {
+        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave", &ListTables},
+        {"table_rules", "tables with special rules, which their tooltips explain", &ListRules},
+        {"table_rows", "single rows of the list", &ShowRows},
+        {"private_requests", "a hundred players ask for a seat at the private table", &AskForSeats},
+        {"champions", "what the lobby tells of the best", &ShowChampions},
+        {"avatars", "pictures of players while they load", &ShowAvatars},
+        {"friends", "the friends of the user", &ShowFriends},
+        {"clan_donation", "chips and places of a clan", &Donate},
+        {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
+        {"premium_tour", "what premium offers", &TourPremium},
+        {"messages", "the message popup in all its forms", &ShowMessages},
+        {"sounds", "one sound once, another on two sources", &PlaySounds},
+        {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
+        {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
+        {"atlas", "a card of the program and one from the web", &LoadCards},
+        {"pooling", "a command whose object is used again", &ReuseCommands},
+    };
+    return scenes;
 }
 
 } // namespace pino::devtools

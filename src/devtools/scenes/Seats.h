@@ -1,4 +1,5 @@
 #pragma once
+#include "devtools/scenes/Stage.h"
 #include "game/table/GameModel.h"
 
 namespace pino::devtools {
@@ -9,5 +10,10 @@ void SeatPlayers(GameModel& table, const std::vector<std::shared_ptr<PlayerInfo>
 std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(int count);
 // As the game server writes him.
 Value WritePlayer(const PlayerInfo& player);
+
+// The table with so many of them, before the first card.
+GameModel& Sit(Stage& stage, int players);
+// A hand as the server deals it; goes on when all cards lie. Everybody has won five cards already.
+Routine Deal(Stage& stage);
 
 } // namespace pino::devtools

@@ -1,6 +1,8 @@
-#include "devtools/Seats.h"
+#include "devtools/scenes/Seats.h"
 
 #include "base/Encoding.h"
+#include "game/cards/CardCodes.h"
+#include "game/commands/ShowEvent.h"
 
 namespace pino::devtools {
 
@@ -38,6 +40,25 @@ std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(int count) {
 Value WritePlayer(const PlayerInfo& player) {
     return TypedArray{EncodeBase64(player.name), player.uid, player.avatarUrl, Int(player.skill), Int(player.roundsPlayed),
             player.trust, player.client, Short(player.status)};
+}
+
+GameModel& Sit(Stage& stage, int players) {
+    auto& table = stage.Get<GameModel>();
+    table.rules.clear();
+    SeatPlayers(table, SomePlayers(players));
+    table.remainingRounds = 3;
+    table.longTime = table.shortTime = 60'000;
+    stage.Tell(ShowEvent::TABLE_INTERFACE);
+    return table;
+}
+
+Routine Deal(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    const auto hand = rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0];
+    stage.Tell(ServerCommandTypes::ROUND_START, TypedArray{WriteCards(hand), Byte(2)});
+    co_await Until([&] { return !table.hands[0].IsEmpty(); });
+    for (const CardPlayerPtr& player : table.serverPlayers) player->won->CreateFaceDown(5, true);
+    co_await Seconds(4);
 }
 
 } // namespace pino::devtools

@@ -3,7 +3,7 @@
 #include "base/AssetFiles.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
-#include "devtools/Seats.h"
+#include "devtools/scenes/Seats.h"
 #include "devtools/scenes/Scene.h"
 #include "events/ChatEvent.h"
 #include "events/HelpSection.h"
@@ -12,6 +12,7 @@
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Melding.h"
+#include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
 #include "game/table/GameModel.h"
 #include "game/table/RestartTableModel.h"
@@ -31,24 +32,37 @@ using V = CardValue;
 
 // --- Cards on the table
 
-GameModel& Sit(Stage& stage, int players) {
-    auto& table = stage.Get<GameModel>();
-    table.rules.clear();
-    SeatPlayers(table, SomePlayers(players));
-    table.remainingRounds = 3;
-    table.longTime = table.shortTime = 60'000;
-    stage.Tell(ShowEvent::TABLE_INTERFACE);
-    return table;
-}
-
-// A hand as the server deals it; goes on when all cards are on their way. Everybody has won five cards already.
-Routine Deal(Stage& stage) {
-    auto& table = stage.Get<GameModel>();
-    const auto hand = rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0];
-    stage.Tell(ROUND_START, TypedArray{WriteCards(hand), Byte(2)});
-    co_await Until([&] { return !table.hands[0].IsEmpty(); });
-    for (const CardPlayerPtr& player : table.serverPlayers) player->won->CreateFaceDown(5, true);
-    co_await Seconds(4);
+// A whole round plays itself: the picture's age chooses the moment.
+template <int players>
+Routine PlayRound(Stage& stage) {
+    GameModel& table = Sit(stage, players);
+    co_await Deal(stage);
+    const CardPlayerPtr declarer = table.localPlayers[1];
+    stage.Get<Bidding>().SetWinner(declarer, 250);
+    for (const CardPtr& card : table.dabb.GetCards()) card->SetFace({S::HEARTS, V::KING});
+    stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()});
+    co_await Seconds(2);
+    stage.Tell(CardEvent::MOVED, Move(table.dabb, *declarer->won, table.dabb.GetCards(), true));
+    co_await Seconds(2);
+    stage.Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    table.SetPhase(GamePhase::PLAYING);
+    auto& playing = stage.Get<Playing>();
+    for (int seat = 1; !table.hands[0].IsEmpty(); ++seat) {
+        const CardPlayerPtr& player = table.localPlayers[std::size_t(seat % players)];
+        table.SetActivePlayer(player);
+        co_await Seconds(0.5);
+        const CardPtr card = player->hand->GetCards()[0];
+        if (!card->IsKnown()) card->SetFace({S::SPADES, V::QUEEN});
+        stage.Tell(CardEvent::PLAYED, std::vector{Move(*player->hand, table.discard, {card}, false, CardMoveType::PLAY)});
+        playing.PlayCard(player, card);
+        if (int(table.discard.Size()) < players) continue;
+        const CardPlayerPtr winner = playing.TrickWinner();
+        const Cards trick = table.discard.GetCards();
+        playing.FinishTrick();
+        stage.Tell(CardEvent::WON, std::vector{Move(table.discard, *winner->prewon, trick, true, CardMoveType::PREWON),
+                                               Move(*winner->prewon, *winner->won, trick, true, CardMoveType::WON)});
+        co_await Seconds(3);
+    }
 }
 
 // The space key: the dabb is turned, taken by the last hand, and laid back.
@@ -144,9 +158,9 @@ Routine ComeBack(Stage& stage) {
         cards.resize(stage.Get<GameModel>().dabb.Size(), {S::HEARTS, V::TEN});
         stage.Tell(PINO_REQUEST_DAPP, TypedArray{WriteCards(cards)});
     };
-    for (const auto& [button, phase] : {std::pair("Button_Bidding", GamePhase::BIDDING), std::pair("Button_Dabb", GamePhase::DABB),
-                                        std::pair("Button_Playing", GamePhase::PLAYING)})
-        stage.OnClick(button, [&stage, phase = phase] {
+    for (const auto& [button, phase] : {std::pair("Bidding", GamePhase::BIDDING), std::pair("Dabb", GamePhase::DABB),
+                                        std::pair("Playing", GamePhase::PLAYING)})
+        stage.AddButton(button, [&stage, phase = phase] {
             stage.Tell(GameEvent::CLOSE); // and its dialogs
             stage.Tell(SYNCHRONIZE, RunningTable(phase));
         });
@@ -189,6 +203,7 @@ Routine Call(Stage& stage) {
     for (int copy = 0; copy < 2; ++copy)
         for (const V value : {V::ACE, V::KING, V::QUEEN, V::JACK, V::TEN, V::SEVEN}) clubs.push_back({S::CLUBS, value});
     table.hands[0].Create(MakeCards(clubs), false);
+    table.dabb.Create(MakeCards(std::vector<CardFace>{{S::CLUBS, V::KING}, {S::CLUBS, V::QUEEN}, {S::CLUBS, V::QUEEN}}), false);
     co_await Seconds(0.5);
     table.SetPhase(GamePhase::CALLING);
     stage.Tell(ShowEvent::CALL);
@@ -211,9 +226,10 @@ struct TeamResult {
     int score;
 };
 
-void ShowRound(Stage& stage, int players, bool hasTeams, const std::vector<TeamResult>& results) {
+void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const std::vector<TeamResult>& results) {
     using enum MeldingType;
     GameModel& table = Sit(stage, players);
+    if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
     table.remainingRounds = 1;
     table.serverPlayers[0]->info->name = "aMan<sprite=1>";
     const auto suit = [](S one) { return std::vector<CardFace>{{one, V::ACE}, {one, V::KING}, {one, V::JACK}, {one, V::QUEEN}}; };
@@ -231,7 +247,9 @@ void ShowRound(Stage& stage, int players, bool hasTeams, const std::vector<TeamR
         }
         each.score = results[team].score;
         each.melds = {DIX_DOUBLE, MARRIAGE_CLUBS, SAME_EIGHT_QUEEN, SAME_EIGHT_JACK, SAME_EIGHT_KING, MARRIAGE_DOUBLE_DIAMONDS,
-                      RUN_DOUBLE_CLUBS, RUN_HEARTS, SAME_EIGHT_TEN};
+                      RUN_DOUBLE_CLUBS, RUN_HEARTS};
+        if (isAmerican) each.melds.insert(each.melds.end(), {RUN_KING_CLUBS, RUN_MARRIAGE_HEARTS, RUN_QUEEN_SPADES});
+        else each.melds.push_back(SAME_EIGHT_TEN);
         each.trickCards = {{S::CLUBS, V::ACE}, {S::CLUBS, V::ACE}, {S::CLUBS, V::KING}, {S::CLUBS, V::JACK}};
         each.dabbCards = data->discardedDabb;
         each.lastTrickWinner = team == (results.size() == 4 ? 3 : 1);
@@ -265,13 +283,15 @@ Routine DealFaceDown(Stage& stage) {
 
 Routine EndRound(Stage& stage) {
     Sit(stage, 4);
-    stage.OnClick("Button_Three_Players", [&stage] { ShowRound(stage, 3, false, {{0.1f, 20, -1000}, {-0.9636471f, 10, 2000}, {-0.9636471f, 20, -3000}}); });
-    stage.OnClick("Button_Four_Players", [&stage] { ShowRound(stage, 4, true, {{0.1f, 20, 100}, {-0.9636471f, 10, 250}}); });
-    stage.OnClick("Button_Four_Players_No_Team", [&stage] {
-        ShowRound(stage, 4, false, {{0.11f, 21, 1000}, {0.12f, 22, 1000}, {0.13f, 23, 1000}, {-0.9636471f, 10, 2000}});
+    const std::vector<TeamResult> three{{0.1f, 20, -1000}, {-0.9636471f, 10, 2000}, {-0.9636471f, 20, -3000}};
+    stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
+    stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });
+    stage.AddButton("2 teams", [&stage] { ShowRound(stage, 4, true, false, {{0.1f, 20, 100}, {-0.9636471f, 10, 250}}); });
+    stage.AddButton("4 players", [&stage] {
+        ShowRound(stage, 4, false, false, {{0.11f, 21, 1000}, {0.12f, 22, 1000}, {0.13f, 23, 1000}, {-0.9636471f, 10, 2000}});
     });
-    stage.OnClick("Button_Deal", [&stage] { stage.StartRoutine(DealFaceDown(stage)); });
-    stage.OnClick("Button_Play", [&stage, next = std::size_t(0)]() mutable {
+    stage.AddButton("Deal", [&stage] { stage.StartRoutine(DealFaceDown(stage)); });
+    stage.AddButton("Play a card", [&stage, next = std::size_t(0)]() mutable {
         auto& table = stage.Get<GameModel>();
         CardStack& hand = table.hands[next++ % 4];
         if (!hand.IsEmpty()) stage.Tell(CardEvent::MOVED, Move(hand, table.discard, FirstCards(hand, 1), false));
@@ -301,8 +321,8 @@ void ShowGame(Stage& stage, int place) {
 
 Routine EndGame(Stage& stage) {
     int place = 0;
-    for (const char* button : {"Button_First", "Button_Second", "Button_Third", "Button_Fourth"})
-        stage.OnClick(button, [&stage, which = ++place] { ShowGame(stage, which); });
+    for (const char* button : {"First", "Second", "Third", "Fourth"})
+        stage.AddButton(button, [&stage, which = ++place] { ShowGame(stage, which); });
     co_return;
 }
 
@@ -332,10 +352,9 @@ Routine ShareResult(Stage& stage) {
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
     for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
     auto& world = stage.GetWorld();
-    world.System<KavrinShare>().onShare = [&world](const KavrinShare::Shared& shared) {
+    world.System<KavrinShare>().onShare = [&world, place = Ref<Image>(&stage.Show("picture").Require<Image>())](const auto& shared) {
         const auto picture = ReadFile(shared.image);
-        SceneObject* place = world.Find("Shared_Picture");
-        if (picture && place) place->Require<Image>().SetSprite(world.System<Sprites>().AddFile("shared", *picture));
+        if (picture && place) place->SetSprite(world.System<Sprites>().AddFile("shared", *picture));
     };
     co_await Seconds(1);
     stage.Tell(GameEvent::SHARE_GAME_RESULT);
@@ -371,13 +390,26 @@ Routine Reconnect(Stage& stage) {
 
 } // namespace
 
-const Scripts& TableScripts() {
-    static const Scripts scripts{{"announce", &Announce},   {"calling", &Call},       {"chat", &Chat},
-                                 {"full_deal", &DealTwoHands}, {"game", &PlayDabb},   {"game_end", &EndGame},
-                                 {"help", &Help},           {"meld", &Meld},          {"rejoin", &Reconnect},
-                                 {"restart", &VoteOnRestart}, {"round_end", &EndRound}, {"sharing", &ShareResult},
-                                 {"synchronise", &ComeBack}, {"trick", &PlayTricks}};
-    return scripts;
+std::span<const Scene> TableScenes() {
+    static constexpr Scene scenes[] = {
+        {"table_3", "a round of three plays itself", &PlayRound<3>},
+        {"table_4", "a round of four plays itself", &PlayRound<4>},
+        {"trick", "the space key plays the next card", &PlayTricks},
+        {"game", "the space key turns the dabb, moves it into a hand and back", &PlayDabb},
+        {"full_deal", "two hands of eleven cards from one pile", &DealTwoHands},
+        {"synchronise", "the way back into a round that others have gone on with", &ComeBack},
+        {"rejoin", "the way back to the table counts down", &Reconnect},
+        {"calling", "the declarer asks for a card", &Call},
+        {"announce", "the declarer says what is trump", &Announce},
+        {"meld", "the melds of a hand, and what the others see of them", &Meld},
+        {"round_end", "results of a round in all forms of the table; a deal and single cards", &EndRound},
+        {"game_end", "the end of a game, from the first place to the last", &EndGame},
+        {"restart", "a vote on another game; two others want it", &VoteOnRestart},
+        {"sharing", "the picture of a result that players send to others", &ShareResult},
+        {"chat", "the first letter of a message says who wrote it: s the system, m the user, i somebody else", &Chat},
+        {"help", "the rules, as they are opened at the table", &Help},
+    };
+    return scenes;
 }
 
 } // namespace pino::devtools
