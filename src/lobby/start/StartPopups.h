@@ -47,9 +47,11 @@ class CreateStartPopupCommand : public Command {
 public:
     void Execute() override;
 
+protected:
+    void Show(StartPopup popup);
+
 private:
     StartSituation Look() const;
-    void Show(StartPopup popup);
 
     Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
