@@ -9,6 +9,8 @@
 #include "app/PictureTool.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
+#include "devtools/console/ConsoleCommand.h"
+#include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
@@ -75,6 +77,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+        } else if (step.starts_with('!')) {
+            client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
