@@ -3,11 +3,14 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
+#include <thread>
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
+#include "devtools/console/ConsoleCommand.h"
+#include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
@@ -50,7 +53,10 @@ void ScrollTo(World& world, Driver& driver, const std::string& name) {
 std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     World& world = client.GetWorld();
-    Driver driver(world, [&](double seconds) { client.Step(seconds); });
+    Driver driver(world, [&](double seconds) {
+        client.Step(seconds);
+        if (!client.Practice()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); // others take their time
+    });
     int pictures = 0;
     const auto take = [&](std::string name) {
         std::ranges::replace(name, '/', '.');
@@ -83,6 +89,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+        } else if (step.starts_with('!')) {
+            client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

@@ -61,6 +61,11 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
     setup.socialNetwork = std::make_shared<SocialStandIn>(options.socialName, practice.socialSecret);
 }
 
+void UseService(ClientSetup& setup, const Options& options) {
+    setup.webAddress = setup.service = options.service;
+    setup.replaySalt = options.replaySalt;
+}
+
 void OfferOutsideServices(ClientSetup& setup, const Options& options) {
     if (options.outside.empty()) return;
     const auto mood = EnumValue::Read<OutsideStandIns::Mood>(options.outside);
@@ -72,11 +77,16 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
-    practice.chips = options.chips.value_or(practice.chips);
-    practice.hasAdmins = setup.isDeveloper;
-    practice.rounds = options.rounds.value_or(practice.rounds);
-    OfferSocialLogin(setup, practice, options);
+    std::optional<PracticeOptions> practice;
+    if (options.service.empty()) {
+        practice = {.seed = setup.seed, .offersTutorial = !options.walk};
+        practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = setup.isDeveloper;
+        practice->rounds = options.rounds.value_or(practice->rounds);
+        OfferSocialLogin(setup, *practice, options);
+    } else {
+        UseService(setup, options);
+    }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -115,8 +125,7 @@ int Run(const Options& options) {
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
     } else {
-        setup.webAddress = setup.service = options.service;
-        setup.replaySalt = options.replaySalt;
+        UseService(setup, options);
     }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);

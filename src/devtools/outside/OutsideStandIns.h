@@ -26,7 +26,7 @@ public:
     enum class Mood {
         WORKING,
         ASKING, // ... and the player must be asked for his consent
-        EMPTY,  // nobody advertises
+        EMPTY,  // ... and he has agreed, but nobody advertises
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -91,8 +91,8 @@ private:
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
-    ConsentState consent = ConsentState::UNKNOWN;
-    bool isAgreed = false, mustAsk = false, isBannerTop = false;
+    ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
+    bool isAgreed = mood == Mood::EMPTY, mustAsk = false, isBannerTop = false;
     Ref<SceneObject> banner;
 };
 
