@@ -13,6 +13,7 @@ namespace pino {
 // --- When it opens
 
 void KavrinInputField::OnPointerDown(const PointerEvent& event) {
+    CloseMenu();
     InputField::OnPointerDown(event);
     if (!IsInteractable()) return;
     if (event.isTouch) holding = StartRoutine(OpenWhenHeld());
@@ -68,8 +69,6 @@ bool KavrinInputField::OnSelectedKey(const KeyEvent& event) {
 }
 
 // --- The menu
-
-void TextMenuView::OnPointerDown(const PointerEvent&) { Object().Destroy(); }
 
 void KavrinInputField::OpenMenu() {
     CloseMenu();
