@@ -11,6 +11,7 @@
 #include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
 #include "devtools/scenes/Seats.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/scenes/Scene.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -230,6 +231,12 @@ Routine LoadCards(Stage& stage) {
     co_return;
 }
 
+Routine OpenConsole(Stage& stage) {
+    MapConsole(*stage.Context());
+    Library::Instantiate(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
+    co_return;
+}
+
 // --- Messages and sounds
 
 MessagePopupView& Message(Stage& stage, IconType icon, const char* headline) {
@@ -381,6 +388,7 @@ std::span<const Scene> LobbyScenes() {
         {"sounds", "one sound once, another on two sources", &PlaySounds},
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
+        {"console", "what --developer opens by F12", &OpenConsole},
         {"atlas", "a card of the program and one from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };
