@@ -191,6 +191,7 @@ Routine ShowProfiles(Stage& stage) {
     stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
+        player->uid = "849116"; // no computer player, with whom one cannot do much
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
         stage.Tell(PlayerEvent::PLAYER_CLICKED, player);
@@ -249,7 +250,7 @@ MessagePopupView& Message(Stage& stage, IconType icon, const char* headline) {
 
 void ShowPurchase(Stage& stage) {
     MessagePopupConfig config = MessagePopupConfig::FromJson(
-        R"({"player": {"uid": "bot3", "displayName": "QW5uYQ==", "roundsPlayed": "110", "trust": "0.05", "clans": []}, "messageParams": ["h24"]})");
+        R"({"player": {"uid": "bot3", "displayName": "QW5uYQ==", "roundsPlayed": "110", "trust": "0.05", "clans": []}, "messageParams": ["h24", "Anna"]})");
     config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
     config.messageTerm = MessageTerm(config.messageCode);
     Message(stage, IconType::POSITIVE, "lang/generic/info").Init(std::move(config));
