@@ -20,7 +20,7 @@ const char* const Options::help =
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
-    "                              waits for so many seconds, =TEXT types, @EVENT or @EVENT=3 tells it, @mail confirms the\n"
+    "                              waits for so many seconds, =TEXT types, ~TEXT clicks what reads so, @EVENT or @EVENT=3 tells it, @mail confirms the\n"
     "                              player's mail address, @slots=III is what the next spin shows. With\n"
     "                              --developer !COMMAND tells the console\n"
     "  --chips NUMBER              what new players get for practice\n"

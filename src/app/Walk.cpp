@@ -15,6 +15,7 @@
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 
@@ -34,6 +35,14 @@ std::string Pressable(World& world) {
             names += object.Name();
         }
     return names;
+}
+
+Vec2 PlaceOfText(World& world, const std::string& words) {
+    for (const auto& root : world.Roots())
+        for (const Text* text : root->GetAllInChildren<Text>(false))
+            if (text->IsRunning() && text->GetText() == words)
+                return text->Object().ToWorld().Point(text->Object().LocalRect().Center()).XY();
+    throw std::runtime_error("nothing reads " + words);
 }
 
 } // namespace
@@ -79,6 +88,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
         } else if (step.starts_with('!')) {
             client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
+        } else if (step.starts_with('~')) {
+            driver.ClickAt(PlaceOfText(world, step.substr(1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
