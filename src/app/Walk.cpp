@@ -15,6 +15,7 @@
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
@@ -43,6 +44,17 @@ Vec2 PlaceOfText(World& world, const std::string& words) {
             if (text->IsRunning() && text->GetText() == words)
                 return text->Object().ToWorld().Point(text->Object().LocalRect().Center()).XY();
     throw std::runtime_error("nothing reads " + words);
+}
+
+// As a player would look for it: further down in its list.
+void ScrollTo(World& world, Driver& driver, const std::string& name) {
+    const SceneObject* wanted = driver.FindShown(name);
+    auto* area = wanted ? wanted->GetInParents<ScrollArea>() : nullptr;
+    constexpr int parts = 12;
+    for (int i = 0; area && i <= parts && !world.System<Input>().IsReachable(*wanted); ++i) {
+        area->SetNormalizedPosition({0, 1 - float(i) / parts});
+        driver.Run(0.1);
+    }
 }
 
 } // namespace
@@ -96,6 +108,8 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             driver.Run(std::stod(step));
         } else {
             try {
+                driver.Run(0);
+                ScrollTo(world, driver, step);
                 driver.Click(step);
             } catch (const std::exception& error) {
                 take("stuck");

@@ -92,6 +92,7 @@ void MapLobby(BaseContext& context) {
     commands.Bind(ServerCommandTypes::GAME_LIST_UPDATE).To<GamelistUpdateCommand>().Pooled();
     commands.Bind(ServerCommandTypes::PLAYER_JOINED).To<PlayerJoinedCommand>().Pooled();
     commands.Bind(ServerCommandTypes::PLAYER_LEFT).To<PlayerLeftCommand>();
+    commands.Bind(ServerCommandTypes::REQUEST_USERS_STATUS).To<PlayerChangedCommand>();
     commands.Bind(ServerCommandTypes::RULES_UPDATE).To<UpdateRulesCommand>().Pooled();
     commands.Bind(ServerCommandTypes::UPDATE_ROUNDS).To<UpdateRoundsCommand>().Pooled();
     commands.Bind(ServerCommandTypes::PRIVATE_GAME_RESPONSE).To<PrivateGameResponseCommand>().Pooled();

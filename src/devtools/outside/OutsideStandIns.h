@@ -26,7 +26,7 @@ public:
     enum class Mood {
         WORKING,
         ASKING, // ... and the player must be asked for his consent
-        EMPTY,  // nobody advertises
+        EMPTY,  // ... and he has agreed, but nobody advertises
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -44,12 +44,13 @@ public:
     void SetUserProperty(const std::string&, const std::string&) override {}
     void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
     std::vector<std::pair<std::string, bool>> RemoteValues() const override { return {{"new_cards", true}}; }
+    void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return mustAsk; }
     void Ask(std::function<void(bool)> onAnswer) override;
 
     // --- Attribution
-    bool IsEnabled() const override;
+    bool IsEnabled() const override { return true; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override;
     void ForgetDevice() override { Hear("forget the device"); }
     void Start(const std::string&) override { Hear("attribution"); }
@@ -58,10 +59,11 @@ public:
     void TrackRevenue(double amount, const std::string& currency) override;
 
     // --- Messages and reminders
-    void Initialize(Writer) override { Hear("messaging"); }
+    Writer writer; // of what a message shows
+    void Initialize(Writer newWriter) override { Hear("messaging"), writer = std::move(newWriter); }
     void ChangeUser(const std::string&) override { Hear("user"); }
     void SetUserLanguage(const std::string& code) override { Hear("language " + code); }
-    void LogCustomEvent(const std::string& name, const Properties&) override { Hear(name); }
+    void LogCustomEvent(const std::string& name, const Properties& properties) override;
     void AddChannel(const NotificationChannel&) override { Hear("channel"); }
     void ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) override;
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }
@@ -90,8 +92,8 @@ private:
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
-    ConsentState consent = ConsentState::UNKNOWN;
-    bool isAgreed = false, mustAsk = false, isBannerTop = false;
+    ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
+    bool isAgreed = mood == Mood::EMPTY, mustAsk = false, isBannerTop = false;
     Ref<SceneObject> banner;
 };
 
