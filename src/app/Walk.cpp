@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
+#include <thread>
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
@@ -38,7 +39,10 @@ std::string Pressable(World& world) {
 std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     World& world = client.GetWorld();
-    Driver driver(world, [&](double seconds) { client.Step(seconds); });
+    Driver driver(world, [&](double seconds) {
+        if (!client.Practice()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); // the service has its own time
+        client.Step(seconds);
+    });
     int pictures = 0;
     const auto take = [&](std::string name) {
         std::ranges::replace(name, '/', '.');

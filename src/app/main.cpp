@@ -71,13 +71,14 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
-    setup.seed = 1; // always the same game
+    if (options.service.empty()) setup.seed = 1; // always the same game
+    else setup.webAddress = setup.service = options.service;
     PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
     practice.chips = options.chips.value_or(practice.chips);
     practice.hasAdmins = setup.isDeveloper;
     practice.rounds = options.rounds.value_or(practice.rounds);
     OfferSocialLogin(setup, practice, options);
-    Client client(setup, practice);
+    Client client(setup, options.service.empty() ? std::optional(practice) : std::nullopt);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
                                             : PlayJourney(client, options.journey);
