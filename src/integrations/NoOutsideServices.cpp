@@ -6,6 +6,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/store/IStoreReview.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -16,6 +17,7 @@ void BindNoOutsideServices(BaseContext& context) {
     context.BindCrossContextSingleton<IAttributionService, NoAttribution>();
     context.BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
     context.BindCrossContextSingleton<INotificationService, NoNotifications>();
+    context.BindCrossContextSingleton<IStoreReview, NoStoreReview>();
     context.BindCrossContextSingleton<ITrackingPermission, NoTrackingPermission>();
 }
 

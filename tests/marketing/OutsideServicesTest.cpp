@@ -6,6 +6,7 @@
 #include "core/scenes/RoomModel.h"
 #include "devtools/outside/OutsideStandIns.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 #include "wiring/BaseContext.h"
 
@@ -76,8 +77,38 @@ TEST(OutsideServices, CountWhatPlayersDo) {
 
     // The first rounds count once, however often the service tells of them.
     outside.heard.clear();
+    driver.Shared<IAnalyticsService>().TrackOnce(AnalyticsEventType::LIFETIME_TABLE_START); // was counted
     for (const int rounds : {4, 5, 5, 6}) driver.Shared<KavrinUser>().SetRoundsPlayed(rounds);
     EXPECT_EQ(outside.heard, (std::vector<std::string>{"attributed", "rounds_played_5 num_rounds=5"}));
+}
+
+TEST(OutsideServices, AdvertiseAfterAGameAndOnlyWhileThePlayerAgrees) {
+    OutsideStandIns outside(Mood::EMPTY);
+    ClientDriver driver(With(outside), PracticeOptions{.chips = 1000, .premiumDays = 0});
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    Login(driver);
+    outside.mood = Mood::WORKING;
+    const auto playAGame = [&] {
+        driver.Click("Button_Quickjoin");
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
+        driver.Run(2);
+        driver.Dispatch(ServerCommandTypes::GAME_RESULT, TypedArray{false});
+        driver.Run(2);
+        outside.heard.clear();
+        driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), "lobby");
+        driver.WaitFor("Button_Quickjoin", 30);
+        driver.Run(5);
+    };
+    playAGame();
+    EXPECT_TRUE(outside.Has("show practice0"));
+
+    driver.Shared<IAdService>().ShowPrivacyOptions({&outside, [] {}});
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.Run(1);
+    EXPECT_TRUE(outside.Has("1301 may not know"));
+    driver.Run(61); // the pause between two
+    playAGame();
+    for (const std::string& each : outside.heard) EXPECT_TRUE(each.find("practice") == each.npos) << each;
 }
 
 TEST(OutsideServices, RemindOfTheGameOnlyWhileThePlayerStaysAway) {

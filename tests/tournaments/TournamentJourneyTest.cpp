@@ -90,6 +90,8 @@ struct SmallTournament : TournamentJourney {
 TEST_F(SmallTournament, FromTheListToThePrize) {
     const auto next = Find(60);
     Press(next);
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindPlace(driver.WaitFor("POPUP_TOURNAMENT_MAIN/Button_Close"))) << "what lies behind a question waits";
     Confirm(); // the question
     Confirm(); // that worked
     Press(next);

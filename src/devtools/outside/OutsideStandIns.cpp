@@ -68,6 +68,11 @@ void OutsideStandIns::Log(const std::string& event, const std::vector<std::pair<
     Hear(text);
 }
 
+void OutsideStandIns::RequestPrivacyPage(std::function<void(const std::string&)> onAddress) {
+    Hear("privacy page");
+    Answer(0.2, [=] { onAddress("https://example.org/privacy"); });
+}
+
 void OutsideStandIns::RequestMessagingToken(std::function<void(const std::string&)> onToken) {
     Hear("token");
     Answer(0.2, [=] { onToken("practice"); });

@@ -26,7 +26,7 @@ public:
     enum class Mood {
         WORKING,
         ASKING, // ... and the player must be asked for his consent
-        EMPTY,  // nobody advertises
+        EMPTY,  // ... and he has agreed, but nobody advertises
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -44,6 +44,7 @@ public:
     void SetUserProperty(const std::string&, const std::string&) override {}
     void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
     std::vector<std::pair<std::string, bool>> RemoteValues() const override { return {{"new_cards", true}}; }
+    void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return mustAsk; }
     void Ask(std::function<void(bool)> onAnswer) override;
@@ -90,8 +91,8 @@ private:
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
-    ConsentState consent = ConsentState::UNKNOWN;
-    bool isAgreed = false, mustAsk = false, isBannerTop = false;
+    ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
+    bool isAgreed = mood == Mood::EMPTY, mustAsk = false, isBannerTop = false;
     Ref<SceneObject> banner;
 };
 

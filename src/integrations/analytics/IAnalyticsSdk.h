@@ -24,6 +24,8 @@ public:
     };
     // Why they could not be fetched last time; none when they could.
     virtual std::optional<FetchFailure> LastFetchFailure() const { return {}; }
+    // Where the player decides what the outside service keeps of him.
+    virtual void RequestPrivacyPage(std::function<void(const std::string& address)> onAddress) { (void)onAddress; }
     // Under which this device gets messages while the game does not run. May be called again with a new one.
     virtual void RequestMessagingToken(std::function<void(const std::string& token)> onToken) = 0;
 };

@@ -13,6 +13,7 @@
 #include "profile/Settings.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -316,14 +317,17 @@ void AdService::ShowBanner(bool isTop) {
     wantsBanner = true;
     isBannerOnTop = isTop;
     library.ShowBannerAt(isTop);
+    world->System<Screen>().SetBanner(isTop ? BannerHeight() : 0); // nothing of the game lies below it
     if (slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {
-        if (!error.code && wantsBanner) Show(slot, nullptr);
+        if (error.code) world->System<Screen>().SetBanner(0);
+        else if (wantsBanner) Show(slot, nullptr);
     });
 }
 
 void AdService::HideBanner() {
     if (!std::exchange(wantsBanner, false)) return;
+    world->System<Screen>().SetBanner(0);
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot) return;
     if (slot->state == State::SHOWN) slot->state = State::LOADED;

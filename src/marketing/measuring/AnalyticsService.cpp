@@ -67,6 +67,13 @@ void AnalyticsService::AskForPermission(Callback<> onAnswered) {
     if (!isAsked) onAnswered();
 }
 
+void AnalyticsService::RequestPrivacyPage(Callback<const std::string&> onAddress) {
+    const auto tell = [onAddress](AnalyticsService&, const std::string& address) {
+        if (!address.empty()) onAddress(address);
+    };
+    Guarded(statisticsName, [&] { sdk->RequestPrivacyPage(OnMainThread(world->Queue(), this, tell)); });
+}
+
 void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {
     // Whoever has brought the player hears of new accounts, too.
     if (event == AnalyticsEventType::SIGN_UP_FINISH) attribution->TrackRegistration(Lower(parameters.at(TrackingGenericParameter::METHOD)));
