@@ -28,6 +28,7 @@ void ConfigurableValueView::OnHidden() {
 
 void ConfigurableValueView::SetValues(std::vector<int> allowed) {
     values = std::move(allowed);
+    stepper->valueToString = valueToString;
     stepper->SetValues(values);
 }
 

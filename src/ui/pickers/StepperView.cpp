@@ -75,7 +75,7 @@ void StepperView::Step(int places) {
 
 void StepperView::ShowValue() {
     if (values.empty()) return;
-    const std::string text = GetWorld().System<Localisation>().GetCulture().Number(value);
+    const std::string text = valueToString ? valueToString(value) : GetWorld().System<Localisation>().GetCulture().Number(value);
     if (input) input->SetText(text);
     if (valueText) SetLabelText(*valueText, text);
 }

@@ -14,6 +14,7 @@ class KavrinButton;
 class StepperView : public Component {
 public:
     Signal<int> onValueChanged;
+    std::function<std::string(int)> valueToString; // instead of the plain number
 
     const std::vector<int>& Values() const { return values; }
     void SetValues(std::vector<int> allowed);
