@@ -11,7 +11,7 @@ namespace {
 
 struct Table {
     explicit Table(double age) {
-        ShowTemplate(world, "test/table_4_dealing");
+        ShowTemplate(world, "test/table_4");
         while (clock.FrameTime() < age) Frame();
     }
     const DrawList& Frame() {

@@ -65,6 +65,11 @@ nlohmann::json People::Json(const Account& account) const {
     return json;
 }
 
+void People::TellLook(const Account& account) const {
+    const auto news = Player::MakeNews(ServerCommandTypes::REQUEST_USERS_STATUS, TypedArray{Value(Info(account))});
+    for (Player* player : online) player->Queue(news);
+}
+
 void People::Move(Player& player, const SocketRoom& room) {
     const SocketRoom left = std::exchange(player.room, room);
     if (!(left == room)) desk.RoomLeft(player, left);

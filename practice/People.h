@@ -31,6 +31,8 @@ public:
     // What clients show of somebody, here or not: as a message and as the gateway write it.
     TypedArray Info(const Account& account) const;
     nlohmann::json Json(const Account& account) const;
+    // He has another name or picture: wherever he is seen, it changes.
+    void TellLook(const Account& account) const;
 
     // Clients decide by a room's name what they show: "slots", "tnmnt_5", "trng_7", "lobby"; all others are tables.
     SocketRoom NewRoom(std::string name) { return {++lastRoomId, std::move(name), {}}; }

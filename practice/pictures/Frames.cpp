@@ -33,10 +33,10 @@ std::optional<std::size_t> ShapeOf(std::string_view id) {
     return number >= 0 && number < SHAPES ? std::optional(std::size_t(number)) : std::nullopt;
 }
 
-std::string Ring(std::size_t shape, const char* colour, int width) {
+std::string Ring(std::size_t shape, const char* colour, int width, double opacity = 1) {
     return fmt::format("<g transform='translate(64 64) scale(.95) translate(-64 -64)'><path d='{}' fill='none' stroke='{}' "
-                       "stroke-width='{}' stroke-linejoin='round'/></g>",
-                       shapes[shape], colour, width);
+                       "stroke-width='{}' stroke-opacity='{}' stroke-linejoin='round'/></g>",
+                       shapes[shape], colour, width, opacity);
 }
 
 std::string DrawFrame(std::string_view id) {
@@ -82,7 +82,7 @@ std::string ItemPack() {
     for (std::size_t shape = 0; shape < shapes.size(); ++shape) {
         const std::string id = fmt::format("avts_{}", shape);
         pack[id] = Wrap(DrawShape(shape));
-        pack[id + "_efx"] = Wrap(Ring(shape, "#00000030", 3));
+        pack[id + "_efx"] = Wrap(Ring(shape, "#000000", 8, 0.15));
         for (int frame = 1; frame <= FRAMES; ++frame) {
             const std::string frameId = fmt::format("avtf_{}_{}", shape, frame);
             pack[frameId] = Wrap(DrawFrame(frameId));

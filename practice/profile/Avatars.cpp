@@ -80,6 +80,7 @@ Desk::Http Avatars::Save(const HttpRequest& request) {
     house.database.Run("INSERT OR REPLACE INTO avatars VALUES (?, ?, ?, ?, ?)", *uid, png, shape, frame, version);
     account->look.shape = shape, account->look.frame = frame;
     account->picture = AddressOf(*uid, version);
+    house.people.TellLook(*account);
     return ToResponse({{"error", "0"}, {"imageUrl", account->picture}});
 }
 

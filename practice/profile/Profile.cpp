@@ -90,6 +90,7 @@ Desk::Http Profile::Rename(const HttpRequest& request) {
         return answer(BackendErrorType::ERROR_UNKNOWN);
     }
     const bool isDone = IsGoodName(name) && house.accounts.Rename(*uid, name);
+    if (isDone) house.people.TellLook(*house.accounts.Find(*uid));
     return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_STRING_CONTAINS_BLACKWORDS);
 }
 

@@ -21,11 +21,14 @@ const char* const Options::help =
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
     "                              waits for so many seconds, =TEXT types, @EVENT or @EVENT=3 tells it, @mail confirms the\n"
-    "                              player's mail address, @slots=III is what the next spin shows\n"
+    "                              player's mail address, @slots=III is what the next spin shows. With\n"
+    "                              --developer !COMMAND tells the console\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
-    "  --after SECONDS             how old the picture's template is; 2 without\n"
+    "  --outside MOOD              practises with advertisements, statistics and messages: working, asking for consent,\n"
+    "                              empty, silent or broken\n"
+    "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -79,6 +82,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             next = arguments.size();
         } else if (option == "--social") {
             options.socialName = take(option);
+        } else if (option == "--outside") {
+            options.outside = take(option);
         } else if (option == "--chips") {
             options.chips = takeNumber(option);
         } else if (option == "--rounds") {

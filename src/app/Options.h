@@ -18,6 +18,7 @@ struct Options {
     bool isDeveloper = false;
 
     std::string socialName; // in the network's stand-in
+    std::string outside;    // how the other outside services' stand-ins behave; empty: there are none
 
     struct Picture {
         std::string templateId, file;
@@ -31,7 +32,7 @@ struct Options {
     };
     std::optional<Steps> walk;
     std::optional<int> chips, rounds; // that the practice service gives to new players
-    float pictureAge = 2; // seconds that the template has lived then
+    float pictureAge = 6; // seconds that the template has lived then
 
     // Throws std::invalid_argument with a sentence for the player.
     static Options Parse(const std::vector<std::string>& arguments);

@@ -3,6 +3,7 @@
 #include "app/ViewTypes.h"
 #include "base/Log.h"
 #include "core/assets/Library.h"
+#include "devtools/scenes/Scene.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Picture.h"
@@ -15,6 +16,8 @@ namespace pino {
 
 SceneObject* ShowTemplate(World& world, const std::string& templateId) {
     RegisterViewTypes(world.System<Templates>().Types());
+    if (templateId.starts_with("test/"))
+        if (SceneObject* scene = devtools::OpenScene(world, templateId.substr(5))) return scene;
     SceneObject& canvas = world.CreateRoot("Canvas_Main");
     canvas.AddComponent<Canvas>();
     canvas.AddComponent<CanvasScaler>();

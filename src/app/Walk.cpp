@@ -3,15 +3,19 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
+#include <thread>
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/Driver.h"
+#include "devtools/console/ConsoleCommand.h"
+#include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -33,12 +37,26 @@ std::string Pressable(World& world) {
     return names;
 }
 
+// As a player would look for it: further down in its list.
+void ScrollTo(World& world, Driver& driver, const std::string& name) {
+    const SceneObject* wanted = driver.FindShown(name);
+    auto* area = wanted ? wanted->GetInParents<ScrollArea>() : nullptr;
+    constexpr int parts = 12;
+    for (int i = 0; area && i <= parts && !world.System<Input>().IsReachable(*wanted); ++i) {
+        area->SetNormalizedPosition({0, 1 - float(i) / parts});
+        driver.Run(0.1);
+    }
+}
+
 } // namespace
 
 std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     World& world = client.GetWorld();
-    Driver driver(world, [&](double seconds) { client.Step(seconds); });
+    Driver driver(world, [&](double seconds) {
+        client.Step(seconds);
+        if (!client.Practice()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); // others take their time
+    });
     int pictures = 0;
     const auto take = [&](std::string name) {
         std::ranges::replace(name, '/', '.');
@@ -47,6 +65,14 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
     };
     client.Start();
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    // Where advertisements need it, the login asks for consent.
+    for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
+        driver.RunUntil([&] { return driver.FindShown("Text_Chips") || driver.FindShown(question); }, 30);
+        if (driver.FindShown("Text_Chips")) break;
+        driver.Run(1);
+        take(question);
+        driver.Click(question);
+    }
     driver.WaitFor("Text_Chips", 30);
     driver.Run(1);
     take("lobby");
@@ -63,12 +89,16 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+        } else if (step.starts_with('!')) {
+            client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {
             driver.Run(std::stod(step));
         } else {
             try {
+                driver.Run(0);
+                ScrollTo(world, driver, step);
                 driver.Click(step);
             } catch (const std::exception& error) {
                 take("stuck");

@@ -11,8 +11,9 @@
 #include "app/PictureTool.h"
 #include "app/Walk.h"
 #include "base/Crypto.h"
-#include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "devtools/outside/OutsideStandIns.h"
+#include "devtools/scenes/Scene.h"
 #include "integrations/social/IFacebookService.h"
 #include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
@@ -60,15 +61,32 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
     setup.socialNetwork = std::make_shared<SocialStandIn>(options.socialName, practice.socialSecret);
 }
 
+void UseService(ClientSetup& setup, const Options& options) {
+    setup.webAddress = setup.service = options.service;
+    setup.replaySalt = options.replaySalt;
+}
+
+void OfferOutsideServices(ClientSetup& setup, const Options& options) {
+    if (options.outside.empty()) return;
+    const auto mood = EnumValue::Read<OutsideStandIns::Mood>(options.outside);
+    if (!mood) throw std::invalid_argument("--outside is working, asking, empty, silent or broken");
+    setup.bindOutside = [standIns = std::make_shared<OutsideStandIns>(*mood)](BaseContext& context) { standIns->Bind(context); };
+}
+
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
     setup.seed = 1; // always the same game
-    PracticeOptions practice{.seed = setup.seed, .offersTutorial = !options.walk};
-    practice.chips = options.chips.value_or(practice.chips);
-    practice.hasAdmins = setup.isDeveloper;
-    practice.rounds = options.rounds.value_or(practice.rounds);
-    OfferSocialLogin(setup, practice, options);
+    std::optional<PracticeOptions> practice;
+    if (options.service.empty()) {
+        practice = {.seed = setup.seed, .offersTutorial = !options.walk};
+        practice->chips = options.chips.value_or(practice->chips);
+        practice->hasAdmins = setup.isDeveloper;
+        practice->rounds = options.rounds.value_or(practice->rounds);
+        OfferSocialLogin(setup, *practice, options);
+    } else {
+        UseService(setup, options);
+    }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
     const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
@@ -77,11 +95,8 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     return 0;
 }
 
-// Those that --scene opens and --picture draws: what stands in assets/templates/test.
 int ListScenes() {
-    std::set<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/test"))) names.insert(file.path().stem());
-    for (const std::string& name : names) std::printf("%s\n", name.c_str());
+    for (const devtools::Scene& scene : devtools::AllScenes()) std::printf("%-20s %s\n", scene.name, scene.about);
     return 0;
 }
 
@@ -93,6 +108,7 @@ int Run(const Options& options) {
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();
     setup.isDeveloper = options.isDeveloper;
+    OfferOutsideServices(setup, options);
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
     if (!options.picture && (options.isHeadless || options.walk || !options.journey.empty())) return PlayByItself(setup, options);
@@ -109,8 +125,7 @@ int Run(const Options& options) {
         setup.isTemporary = setup.userFolder.empty();
         if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
     } else {
-        setup.webAddress = setup.service = options.service;
-        setup.replaySalt = options.replaySalt;
+        UseService(setup, options);
     }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);

@@ -18,6 +18,7 @@
 #include "events/ServerEvent.h"
 #include "net/Http.h"
 #include "people/AvatarService.h"
+#include "people/PlayerNews.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
 
@@ -29,8 +30,14 @@ class ConnectAvatarsCommand : public Command {
     void Execute() override {
         const std::string address = ReadText(Data<WelcomeAnswer>().Config("hosts"), "avatars");
         world->System<AvatarService>().Connect(*web, address);
+        world->System<PlayerNews>().Forget();
     }
     Inject<IHttpClient> web{this};
+    Inject<World> world{this};
+};
+
+class PlayerNewsCommand : public Command {
+    void Execute() override { world->System<PlayerNews>().Add(*PlayerInfo::Read(Data<TypedArray>().Get<TypedArray>(0))); }
     Inject<World> world{this};
 };
 
@@ -48,6 +55,7 @@ void MapConnection(BaseContext& context) {
     context.BindCrossContextSingleton<LoginData>();
     context.BindCrossContextSingleton<WelcomeData>();
     context.commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::REQUEST_USERS_STATUS).To<PlayerNewsCommand>();
     context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>().To<ReadClanInvitationsCommand>();
 
     // They hang in the application's own place for popups.

@@ -4,11 +4,6 @@
 
 #include "devtools/Gallery.h"
 #include "devtools/GraphDemo.h"
-#include "devtools/LobbyPreview.h"
-#include "devtools/PlayerInfoPreview.h"
-#include "devtools/StatisticDemo.h"
-#include "devtools/TableDemo.h"
-#include "devtools/scenes/Scene.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -74,13 +69,8 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
 }
 
 void RegisterTypes(ComponentTypes& types) {
-    types.Register<LobbyPreview>("LobbyPreview");
     types.Register<Gallery>("Gallery");
     types.Register<GraphDemo>("GraphDemo");
-    types.Register<PlayerInfoPreview>("PlayerInfoPreview");
-    types.Register<StatisticDemo>("StatisticDemo").Attribute("rounds", &StatisticDemo::rounds).Attribute("tab", &StatisticDemo::tab);
-    RegisterTableDemo(types);
-    RegisterSceneTypes(types);
     types.Register<ProofScreen>("ProofScreen");
 }
 

@@ -11,7 +11,7 @@ enum class AppEvent {
     RESTART, // logs in again by itself
     RESTARTED_AUTO_LOGIN,    // LoginEventData
     RESTARTED,               // bool: whether to log in without asking
-    RESTARTED_AUTO_LOGIN_FB, // LoginEventData
+    RESTARTED_AUTO_LOGIN_FB,
     LANGUAGE_SELECTION,
     LANGUAGE_SELECTED, // std::string: its code
     LANGUAGE_CHANGED,

@@ -7,7 +7,7 @@ namespace pino {
 enum class LobbyEvent {
     ROOM_VARIABLES_UPDATE,
     BUDDIES_REQUESTED,
-    BUDDIES_RECEIVED,
+    BUDDIES_RECEIVED, // std::vector<std::shared_ptr<PlayerInfo>>: the friends, here or not
     SLOTMACHINE_INIT,
     GAMELIST_VISIBLE, // subscribes the list of tables
     GAMELIST_INVISIBLE,

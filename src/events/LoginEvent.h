@@ -22,6 +22,7 @@ enum class LoginEvent {
     ANONYMOUS_LOGIN,    // LoginEventData: uid and password
     ANONYMOUS_REGISTER, // makes a new account
     ANONYMOUS_CHECK,    // LoginEventData: without an account, with the one this device knows or a new one
+    ASK_FOR_FB_LOGIN_CALLED,
     SALT_REQUEST_COMPLETE,
     SALT_REQUEST_ERROR,
     STANDALONE_REQUEST_COMPLETE, // there is a session

@@ -2,9 +2,11 @@
 
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/analytics/ITrackingPermission.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/store/IStoreReview.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -15,6 +17,8 @@ void BindNoOutsideServices(BaseContext& context) {
     context.BindCrossContextSingleton<IAttributionService, NoAttribution>();
     context.BindCrossContextSingleton<ICustomerMessaging, NoCustomerMessaging>();
     context.BindCrossContextSingleton<INotificationService, NoNotifications>();
+    context.BindCrossContextSingleton<IStoreReview, NoStoreReview>();
+    context.BindCrossContextSingleton<ITrackingPermission, NoTrackingPermission>();
 }
 
 } // namespace pino

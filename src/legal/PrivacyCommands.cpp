@@ -1,5 +1,6 @@
 #include "legal/PrivacyCommands.h"
 
+#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
@@ -24,7 +25,7 @@ MessagePopupView& Tell(World& world, MessagePopupMode mode, const std::string& m
 // --- Tracking
 
 void ConfigureTrackingPopupCommand::Execute() {
-    if (!cookies->GetBool(CookieType::TRACKING)) return Switch(true);
+    if (!analytics->IsActive()) return Switch(true);
     auto& popup = Tell(*world, MessagePopupMode::YES_NO, "lang/data/tracking/confirm");
     popup.SetCloseButtonActive(false);
     popup.isClosable = false;
@@ -32,8 +33,6 @@ void ConfigureTrackingPopupCommand::Execute() {
 }
 
 void ConfigureTrackingPopupCommand::Switch(bool isOn) {
-    cookies->SetBool(CookieType::TRACKING, isOn);
-    attribution->SetActive(isOn);
     analytics->SetActive(isOn);
     Tell(*world, MessagePopupMode::OKAY, "lang/data/tracking/success").isClosable = false;
 }
@@ -75,7 +74,8 @@ void DeleteDataPopupCommand::OnIds(const AdvertisingIds& ids) {
 }
 
 void DeleteDataPopupCommand::OnComplete(const Json& answer) {
-    attribution->ForgetDevice();
+    analytics->SetActive(false);
+    Guarded("the attribution service", [&] { attribution->ForgetDevice(); });
     cookies->ClearLocal();
     auto& popup = Tell(*world, MessagePopupMode::OKAY, "lang/data/delete/success", {ReadText(answer, "days")});
     popup.isClosable = false; // the device knows nobody any more

@@ -18,9 +18,7 @@ public:
 private:
     void SwitchOff() { Switch(false); }
     void Switch(bool isOn);
-    Inject<CookieService> cookies{this};
     Inject<IAnalyticsService> analytics{this};
-    Inject<IAttributionService> attribution{this};
     Inject<World> world{this};
 };
 
@@ -54,6 +52,7 @@ private:
     void OnComplete(const Json& answer) override;
     void LogOut();
     Inject<CookieService> cookies{this};
+    Inject<IAnalyticsService> analytics{this};
 };
 
 class OpenConsentSettingsCommand : public Command {

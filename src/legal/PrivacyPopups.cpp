@@ -8,6 +8,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/LegalEvent.h"
 #include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/layout/Screen.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -21,6 +22,9 @@ void PrivacySettingsPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     RequireChild(Object(), "Button_Policy").Require<KavrinButton>().onLinkClick.AddListener(this, [this] { onPolicy.Dispatch(); });
+    SceneObject& analytics = RequireChild(Object(), "Button_Analytics");
+    analytics.Require<KavrinButton>().onLinkClick.AddListener(this, [this] { onAnalytics.Dispatch(); });
+    analytics.SetActive(false);
 }
 
 void PrivacySettingsPopupView::Init(bool isTracked, bool hasAdsConsent) {
@@ -28,17 +32,28 @@ void PrivacySettingsPopupView::Init(bool isTracked, bool hasAdsConsent) {
     RequireChild(Object(), "Button_Ads_Consent").SetActive(hasAdsConsent);
 }
 
+void PrivacySettingsPopupView::OfferAnalytics() { RequireChild(Object(), "Button_Analytics").SetActive(true); }
+
 void PrivacySettingsPopupMediator::OnRegister() {
+    analytics->RequestPrivacyPage({this, &PrivacySettingsPopupMediator::OnAnalyticsPage});
     const bool isMobile = Object().GetWorld().System<Screen>().IsMobile();
     view->Init(cookies->GetBool(CookieType::TRACKING), isMobile && ads->GetConsentState() != ConsentState::NOT_REQUIRED);
 }
 
 void PrivacySettingsPopupMediator::UpdateListeners(bool toAdd) {
     view->onPolicy.UpdateListener(toAdd, this, &PrivacySettingsPopupMediator::OnPolicy);
+    view->onAnalytics.UpdateListener(toAdd, this, &PrivacySettingsPopupMediator::OnAnalytics);
     for (const LegalEvent choice :
          {LegalEvent::TRACKING_SETTING, LegalEvent::LOAD_DATA, LegalEvent::CLEAR_DATA, LegalEvent::UMP_ADS_CONSENT})
         dispatcher->UpdateListener(toAdd, choice, this, &PrivacySettingsPopupMediator::OnChosen);
 }
+
+void PrivacySettingsPopupMediator::OnAnalyticsPage(const std::string& address) {
+    analyticsPage = address;
+    view->OfferAnalytics();
+}
+
+void PrivacySettingsPopupMediator::OnAnalytics() { pages->OpenUrl(analyticsPage); }
 
 void PrivacySettingsPopupMediator::OnPolicy() {
     World& world = Object().GetWorld();

@@ -5,6 +5,7 @@ namespace pino {
 
 class CookieService;
 class IAdService;
+class IAnalyticsService;
 class InputField;
 class WebService;
 struct LoginData;
@@ -12,9 +13,10 @@ struct LoginData;
 // What the player can decide about his data: TemplateId::POPUP_PRIVACY_SETTINGS.
 class PrivacySettingsPopupView : public BasePopupView {
 public:
-    Signal<> onPolicy;
+    Signal<> onPolicy, onAnalytics;
     void OnInstantiate() override;
     void Init(bool isTracked, bool hasAdsConsent);
+    void OfferAnalytics(); // once it is known where
 };
 
 class PrivacySettingsPopupMediator : public PopupMediator<PrivacySettingsPopupView> {
@@ -24,10 +26,14 @@ public:
 
 private:
     void OnPolicy();
+    void OnAnalyticsPage(const std::string& address);
+    void OnAnalytics();
     void OnChosen() { Object().Destroy(); }
     Inject<IAdService> ads{this};
+    Inject<IAnalyticsService> analytics{this};
     Inject<CookieService> cookies{this};
     Inject<WebService> pages{this};
+    std::string analyticsPage;
 };
 
 // Where the copy of his data goes: TemplateId::POPUP_LOAD_DATA.

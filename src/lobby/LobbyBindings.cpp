@@ -40,6 +40,8 @@ void MapLobbyNews(BaseContext& context) {
     context.commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ChampionsCommand>();
     context.commandBinder.Bind(ServerCommandTypes::LIVE_AWARDS).To<LiveAwardsCommand>();
     context.commandBinder.Bind(ServerCommandTypes::MESSAGE_OF_THE_DAY).To<MessageOfTheDayCommand>();
+    context.commandBinder.Bind(AppEvent::GOOGLE_PLAY_REVIEW).To<GooglePlayReviewCommand>();
+    context.commandBinder.Bind(AppEvent::IOS_REVIEW).To<IosReviewCommand>();
 }
 
 void MapLobby(BaseContext& context) {
@@ -49,6 +51,7 @@ void MapLobby(BaseContext& context) {
 
     commands.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>();
     commands.Bind(LobbyEvent::RATE_POPUP).To<RateUsPopupCommand>();
+    context.popupBinder.Bind(LobbyEvent::MORE_GAMES_POPUP).To(TemplateId::POPUP_MORE_GAMES);
     commands.Bind(LobbyButtonEvent::RATE_ANSWER).To<RateUsPopupResultCommand>();
     commands.Bind(LobbyButtonEvent::RATE_REACTION).To<RateReactionCommand>();
     mediators.Bind<WelcomePopupView>().To<WelcomePopupMediator>();
@@ -89,6 +92,7 @@ void MapLobby(BaseContext& context) {
     commands.Bind(ServerCommandTypes::GAME_LIST_UPDATE).To<GamelistUpdateCommand>().Pooled();
     commands.Bind(ServerCommandTypes::PLAYER_JOINED).To<PlayerJoinedCommand>().Pooled();
     commands.Bind(ServerCommandTypes::PLAYER_LEFT).To<PlayerLeftCommand>();
+    commands.Bind(ServerCommandTypes::REQUEST_USERS_STATUS).To<PlayerChangedCommand>();
     commands.Bind(ServerCommandTypes::RULES_UPDATE).To<UpdateRulesCommand>().Pooled();
     commands.Bind(ServerCommandTypes::UPDATE_ROUNDS).To<UpdateRoundsCommand>().Pooled();
     commands.Bind(ServerCommandTypes::PRIVATE_GAME_RESPONSE).To<PrivateGameResponseCommand>().Pooled();

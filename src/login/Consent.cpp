@@ -1,10 +1,9 @@
 #include "login/Consent.h"
 
 #include "core/assets/Library.h"
-#include "core/views/PopupContainer.h"
+#include "core/popups/CmpMotivationPopup.h"
 #include "integrations/ads/IAdService.h"
-#include "ui/KavrinButton.h"
-#include "ui/Labels.h"
+#include "integrations/analytics/IAnalyticsService.h"
 
 namespace pino {
 
@@ -14,36 +13,26 @@ void CheckConsentFlowCommand::Execute() {
 }
 
 Routine CheckConsentFlowCommand::Ask() {
-    const double end = world->GetClock().RealTime() + longestWait;
-    co_await Until([=, this] {
-        return ads->GetConsentState() != ConsentState::UNKNOWN || world->GetClock().RealTime() >= end;
-    });
-    if (ads->GetConsentState() != ConsentState::REQUIRED) {
-        Release();
-        co_return;
+    const auto isKnown = [this] { return ads->GetConsentState() != ConsentState::UNKNOWN; };
+    co_await WaitFor(isKnown, longestWait);
+    const ConsentState state = ads->GetConsentState();
+    if (state == ConsentState::REQUIRED) {
+        Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
+            .onContinue.AddOnce(this, [this] { isExplained = true; });
+        co_await pino::Until([this] { return isExplained; });
+        ads->ShowConsentForm({this, &CheckConsentFlowCommand::End});
+    } else if (state == ConsentState::NOT_REQUIRED) {
+        analytics->AskForPermission({this, &CheckConsentFlowCommand::End});
+    } else {
+        End();
     }
-    auto& popup = Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world);
-    popup.onContinue.AddOnce(this, &CheckConsentFlowCommand::ShowForm);
+    co_await WaitFor([this] { return isAnswered; }, longestAnswer);
+    Release();
 }
 
-void CheckConsentFlowCommand::ShowForm() {
-    ads->ShowConsentForm({this, &CheckConsentFlowCommand::Release});
-}
-
-void CmpMotivationPopupView::OnInstantiate() {
-    BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::LOGIN);
-    RequireChild(Object(), "Button_Continue")
-        .Require<KavrinButton>()
-        .onClick.AddListener(this, &CmpMotivationPopupView::Continue);
-    Object().Require<Button>().onClick.AddListener(this, &CmpMotivationPopupView::Continue);
-}
-
-void CmpMotivationPopupView::Continue() {
-    if (Object().IsDying()) return;
-    onClose.Dispatch();
-    Object().Destroy();
-    onContinue.Dispatch();
+Routine CheckConsentFlowCommand::WaitFor(std::function<bool()> condition, double longest) {
+    const double end = world->GetClock().RealTime() + longest;
+    co_await pino::Until([=, this] { return condition() || world->GetClock().RealTime() >= end; });
 }
 
 } // namespace pino

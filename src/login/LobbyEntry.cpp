@@ -28,9 +28,7 @@ void LoginSuccessTrackingCommand::Execute() {
     const char* const names[] = {"MAIL", "FACEBOOK", "ANONYMOUS", "APPLE"};
     analytics->Track(AnalyticsEventType::LOGIN_FINISH,
                      {{TrackingGenericParameter::METHOD, names[int(loginData->loginType)]}});
-    if (cookies->GetBool(CookieType::LIFETIME_LOGIN_SUCCESS)) return;
-    analytics->Track(AnalyticsEventType::LIFETIME_LOGIN_SUCCESS);
-    cookies->SetBool(CookieType::LIFETIME_LOGIN_SUCCESS, true);
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_LOGIN_SUCCESS);
 }
 
 void InitProductsCommand::Execute() {

@@ -24,7 +24,6 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
-    Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};
 };
 

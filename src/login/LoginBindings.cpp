@@ -34,7 +34,6 @@ void MapLogin(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
     mediators.Bind<AskForExistingProfilePopupView>().To<AskForExistingProfilePopupMediator>();
-    mediators.Bind<CmpMotivationPopupView>().To<CmpMotivationPopupMediator>();
     mediators.Bind<ConnectingPopupView>().To<ConnectingPopupMediator>();
     mediators.Bind<LoginPopupView>().To<LoginPopupMediator>();
 
@@ -123,6 +122,8 @@ void MapAccount(BaseContext& context) {
     context.popupBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To(TemplateId::POPUP_SAVE_ACCOUNT);
     context.popupBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To(TemplateId::POPUP_CLAIM_SELECTION);
     commands.Bind(ProfileEvent::CLAIM_MAIL_SELECTED).To<ClaimAnonymousMailCommand>();
+    context.popupBinder.Bind(LoginEvent::ASK_FOR_FB_LOGIN_CALLED).To(TemplateId::POPUP_ASK_FOR_FACEBOOK_LOGIN);
+    commands.Bind(AppEvent::RESTARTED_AUTO_LOGIN_FB).To<AutoLoginCommandFacebook>();
     commands.Bind(ProfileEvent::CLAIM_FB_SELECTED).To<ClaimAnonymousFacebookCommand>();
 
     for (const EnumValue request : {EnumValue(ProfileEvent::UPDATE_REQUEST), EnumValue(CompetitionEvent::ELO_SCORE_REQUESTED)})
@@ -130,6 +131,7 @@ void MapAccount(BaseContext& context) {
 
     // They hang in the application's own place for popups.
     auto& mediators = context.mediationBinder;
+    mediators.Bind<AskForFacebookLoginPopupView>().To<AskForFacebookLoginPopupMediator>();
     mediators.Bind<BannedPopupView>().To<BannedPopupMediator>();
     mediators.Bind<ForgotPasswordPopupView>().To<ForgotPasswordPopupMediator>();
     mediators.Bind<RegisterPopupView>().To<RegisterPopupMediator>();
@@ -138,8 +140,8 @@ void MapAccount(BaseContext& context) {
 
 void RegisterLoginTypes(ComponentTypes& types) {
     types.Register<AskForExistingProfilePopupView>("AskForExistingProfilePopupView");
+    types.Register<AskForFacebookLoginPopupView>("AskForFacebookLoginPopupView");
     types.Register<BannedPopupView>("BannedPopupView");
-    types.Register<CmpMotivationPopupView>("CmpMotivationPopupView");
     types.Register<ConnectingPopupView>("ConnectingPopupView");
     types.Register<ForgotPasswordPopupView>("ForgotPasswordPopupView");
     types.Register<LoginPopupView>("LoginPopupView");

@@ -1,6 +1,7 @@
 #include "login/LoginPopups.h"
 
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -170,6 +171,28 @@ void AskForExistingProfilePopupMediator::OnOk() {
 void AskForExistingProfilePopupMediator::OnCancel() {
     Object().Destroy();
     dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
+}
+
+// --- The social network
+
+void AskForFacebookLoginPopupView::OnInstantiate() {
+    DecisionPopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+}
+
+void AskForFacebookLoginPopupMediator::OnRegister() { wasConnected = server->IsConnected(); }
+
+void AskForFacebookLoginPopupMediator::OnOk() {
+    Object().Destroy();
+    if (wasConnected)
+        dispatcher->Dispatch(AppEvent::RESTARTED_AUTO_LOGIN_FB);
+    else
+        dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{});
+}
+
+void AskForFacebookLoginPopupMediator::OnCancel() {
+    Object().Destroy();
+    if (!wasConnected) dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
 }
 
 } // namespace pino

@@ -83,4 +83,23 @@ private:
     Inject<CookieService> cookies{this};
 };
 
+// The social network's account instead of the one in use, or of none: TemplateId::POPUP_ASK_FOR_FACEBOOK_LOGIN.
+class AskForFacebookLoginPopupView : public DecisionPopupView {
+public:
+    void OnInstantiate() override;
+};
+
+class AskForFacebookLoginPopupMediator : public DecisionPopupMediator<AskForFacebookLoginPopupView> {
+public:
+    void OnInstantiate() override { isClosable = false; }
+    void OnRegister() override;
+    void OnOk() override;
+    void OnCancel() override;
+    void Close() override { view->OnClickCancel(); }
+
+private:
+    Inject<IServer> server{this};
+    bool wasConnected = false; // when it was asked
+};
+
 } // namespace pino

@@ -91,9 +91,7 @@ void LoginTrackingCommand::Execute() {
     const char* const names[] = {"FIRST_TIME", "MANUAL", "MAIL", "FACEBOOK", "ANONYMOUS"};
     analytics->Track(AnalyticsEventType::LOGIN_START,
                      {{TrackingGenericParameter::METHOD, names[int(TypeOf(TriggeringEvent().Key()))]}});
-    if (cookies->GetBool(CookieType::LIFETIME_LOGIN_INIT)) return;
-    analytics->Track(AnalyticsEventType::LIFETIME_LOGIN_INIT);
-    cookies->SetBool(CookieType::LIFETIME_LOGIN_INIT, true);
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_LOGIN_INIT);
 }
 
 void CreateConnectingPopupCommand::Execute() {

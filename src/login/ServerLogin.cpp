@@ -101,10 +101,7 @@ void ServerLoginRequestCommand::Execute() {
                                {"", TypedArray{client, AppConfig::gameVersion, Version::OfThisProgram().ToString(),
                                                config->autoSubscribe, AppConfig::protocolVersion}}}});
     StartRoutine(Wait());
-
-    if (cookies->GetBool(CookieType::LIFETIME_LOGIN_SFS)) return;
-    analytics->Track(AnalyticsEventType::LIFETIME_LOGIN_SFS);
-    cookies->SetBool(CookieType::LIFETIME_LOGIN_SFS, true);
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_LOGIN_SFS);
 }
 
 void ServerLoginRequestCommand::StopListening() {

@@ -7,6 +7,7 @@
 #include "core/config/AppConfig.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "login/LoginRequests.h"
@@ -96,6 +97,13 @@ void FacebookLoginCommand::Cancel() {
         dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);
     }
     Fail();
+}
+
+Routine AutoLoginCommandFacebook::Restart() {
+    co_await Seconds(1);
+    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
+    server->Disconnect();
+    dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{});
 }
 
 void ClaimAnonymousFacebookCommand::Execute() {

@@ -38,6 +38,16 @@ private:
     Inject<World> world{this};
 };
 
+// For AppEvent::RESTARTED_AUTO_LOGIN_FB: out of the lobby, and in again with the network's account.
+class AutoLoginCommandFacebook : public Command {
+public:
+    void Execute() override { RetainFor(Restart()); }
+
+private:
+    Routine Restart();
+    Inject<IServer> server{this};
+};
+
 class ClaimAnonymousFacebookCommand : public Command {
 public:
     void Execute() override;

@@ -83,6 +83,10 @@ void MapProfile(BaseContext& context) {
         .To<TermsConfirmedCheckCommand>()
         .To<OpenPopupCommand<TemplateId::POPUP_CHANGE_NAME>>()
         .InSequence();
+    commands.Bind(ProfileEvent::AVATAR_CHANGE_REQUEST)
+        .To<TermsConfirmedCheckCommand>()
+        .To<OpenAvatarImageDialogCommand>()
+        .InSequence();
     context.popupBinder.Bind(ProfileEvent::EMAIL_BUTTON_CLICKED).To(TemplateId::POPUP_CHANGE_EMAIL);
     commands.Bind(ProfileEvent::EMAIL_CHANGED).To<ChangeEmailCommand>();
     commands.Bind(ProfileEvent::VERIFY).To<VerifyPopupCommand>();

@@ -87,7 +87,7 @@ enum class ServerCommandTypes : std::int32_t {
     REPORT_USER = 92,
     GET_PLAYER_PROFILE = 97,
     REQUEST_USERS_ONLINE_STATUS = 163,
-    REQUEST_USERS_STATUS = 164,
+    REQUEST_USERS_STATUS = 164, // told unasked: somebody has another name or picture
     REQUEST_USERS_BY_UID = 165,
     // Clans
     CLAN_CREATE_CLAN = 66,

@@ -9,7 +9,7 @@
 namespace pino {
 
 void SettingsUpdateCommand::Execute() {
-    if (!settings->IsModified()) return;
+    if (!settings->IsModified() || !backend) return; // none at the program's end
     constexpr const char* chats[] = {"true", "false", "quickchat"};
     const Json data = {
         {"showHostSkin", settings->UsesHostSkin()},

@@ -45,12 +45,9 @@ class SelectDeckCommand : public Command {
 
 class FirstVisitCommand : public Command {
     void Execute() override {
-        if (screens->Screen() != AppScreen::SHOP || cookies->GetBool(CookieType::LIFETIME_SHOP_ENTERED)) return;
-        analytics->Track(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
-        cookies->SetBool(CookieType::LIFETIME_SHOP_ENTERED, true);
+        if (screens->Screen() == AppScreen::SHOP) analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
     }
     Inject<IAnalyticsService> analytics{this};
-    Inject<CookieService> cookies{this};
     Inject<ScreenModel> screens{this};
 };
 
@@ -99,7 +96,6 @@ void MapShopScreen(BaseContext& context) {
     commands.Bind(ShopEvent::PURCHASE_COMPLETE)
         .To<PurchaseSuccessPopupCommand>()
         .To<RequestProductsCommand>()
-        .To<TrackPurchaseCommand>()
         .InSequence();
 
     commands.Bind(LobbyButtonEvent::DECK).To<SelectDeckCommand>();

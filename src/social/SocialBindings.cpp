@@ -8,6 +8,7 @@
 #include "events/ClanEvent.h"
 #include "events/FacebookEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
@@ -79,6 +80,7 @@ void MapSocial(BaseContext& context) {
     // Who is whose friend, and what they are doing
     context.BindCrossContextSingleton<Contacts>();
     context.BindCrossContextSingleton<RecentPlayersModel>();
+    commands.Bind(LobbyEvent::BUDDIES_REQUESTED).To<RequestBuddiesCommand>();
     commands.Bind(PlayerEvent::FRIENDS_REQUESTED).To<RequestPlayersCommand>();
     commands.Bind(PlayerEvent::PLAYER_STATUS_REQUESTED).To<RequestPlayerStatusCommand>();
     for (const auto event : {PlayerEvent::ADD_FRIEND, PlayerEvent::REMOVE_FRIEND, PlayerEvent::ADD_IGNORE, PlayerEvent::REMOVE_IGNORE})

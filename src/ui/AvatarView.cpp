@@ -1,7 +1,9 @@
 #include "ui/AvatarView.h"
 
 #include "base/Encoding.h"
+#include "core/text/PlayerNames.h"
 #include "people/AvatarService.h"
+#include "people/PlayerNews.h"
 #include "runtime/draw/Image.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/Localisation.h"
@@ -20,6 +22,7 @@ constexpr float letterSize = 0.46f; // of the height
 
 void AvatarView::OnInstantiate() {
     service = &GetWorld().System<AvatarService>();
+    news = &GetWorld().System<PlayerNews>();
     picture = &RequireChild(Object(), "Picture").Require<Image>();
     initial = &RequireChild(Object(), "Text_Initial").Require<Text>();
     letter = &RequireChild(Object(), "Letter");
@@ -27,8 +30,29 @@ void AvatarView::OnInstantiate() {
 
 void AvatarView::Init(AvatarProvider newProvider) {
     provider = std::move(newProvider);
-    initial->SetText(GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(provider.Name(), 1)));
+    name = nullptr;
+    heardNews = news->Count();
+    if (const auto player = Player()) news->ApplyTo(*player);
+    ShowInitial();
     if (provider.Hash() != hash) Follow();
+}
+
+void AvatarView::ShowInitial() {
+    initial->SetText(GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(provider.Name(), 1)));
+}
+
+void AvatarView::SetNameLabel(Text* label) {
+    name = label;
+    if (name && Player()) ShowName(*name, *Player());
+}
+
+void AvatarView::HearNews() {
+    heardNews = news->Count();
+    const auto player = Player();
+    if (!player) return;
+    news->ApplyTo(*player);
+    ShowInitial();
+    if (name) ShowName(*name, *player);
 }
 
 void AvatarView::SetTint(Color color) {
@@ -37,6 +61,7 @@ void AvatarView::SetTint(Color color) {
 }
 
 void AvatarView::OnFrame() {
+    if (heardNews != news->Count()) HearNews();
     if (provider.Hash() != hash) Follow();
 }
 

@@ -8,6 +8,7 @@ namespace pino {
 
 class AvatarService;
 class Image;
+class PlayerNews;
 class Text;
 
 // The picture of a player or a clan, in the element `avatar`. The first letter of the name stands in until it is there,
@@ -18,6 +19,8 @@ public:
     // Nobody: the place is empty.
     void Disable() { Init({}); }
     std::shared_ptr<PlayerInfo> Player() const { return provider.Player(); } // or none
+    // Beside the picture stands the name: a new one is shown at once, too.
+    void SetNameLabel(Text* label);
     // For those who are ignored, for example. White: as it is.
     void SetTint(Color color);
 
@@ -28,12 +31,17 @@ public:
     void OnDestroyed() override;
 
 private:
+    void ShowInitial();
+    void HearNews();
     void Follow();
     void Show(const SpritePtr& sprite);
     void FadeIn(const SpritePtr& sprite);
     Routine Load();
 
     AvatarService* service = nullptr;
+    PlayerNews* news = nullptr;
+    int heardNews = 0;
+    Ref<Text> name;
     Image* picture = nullptr;
     Text* initial = nullptr;
     SceneObject* letter = nullptr;

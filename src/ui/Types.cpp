@@ -16,6 +16,7 @@
 #include "ui/KavrinToggle.h"
 #include "ui/LobbyUIReferences.h"
 #include "ui/OpenLinks.h"
+#include "ui/OtherGames.h"
 #include "ui/ParticleToCanvas.h"
 #include "ui/SafeRoom.h"
 #include "ui/ScreenCaptureView.h"
@@ -71,6 +72,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<PieGraph>("PieGraph");
     types.Register<ParticleToCanvas>("ParticleToCanvas");
     types.Register<UpdateView>("UpdateView");
+    types.Register<OtherGamesView>("OtherGamesView");
     types.Register<OpenLinks>("OpenLinks").Attribute("changesColor", &OpenLinks::changesColor);
     types.Register<TooltipCreatorView>("Tooltip")
         .Attribute("header", &TooltipCreatorView::SetHeaderTerm)

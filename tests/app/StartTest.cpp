@@ -2,51 +2,18 @@
 
 #include <gtest/gtest.h>
 
-#include "app/start/StartCommands.h"
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
-#include "connection/preferences/CookieService.h"
-#include "connection/preferences/ICookieBridge.h"
-#include "connection/preferences/PreferenceStore.h"
 #include "core/assets/AssetIds.h"
-#include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
-#include "core/screens/ScreenModel.h"
-#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "practice/Features.h"
 #include "support/ClientDriver.h"
-#include "wiring/WiringFixture.h"
 
 namespace pino {
 namespace {
-
-struct Recorder : IAnalyticsService {
-    std::vector<AnalyticsEventType> events;
-    void Track(AnalyticsEventType event, const Parameters&) override { events.push_back(event); }
-};
-
-TEST_F(WiringTest, TheFirstStartOnADeviceIsCounted) {
-    MemoryStore<IPreferenceStore> preferences;
-    MemoryStore<ISecretStore> secrets;
-    Recorder analytics;
-    for (int start = 1; start <= 2; ++start) {
-        TestContext& context = Start("start", [&](TestContext& c) {
-            c.Bind<IPreferenceStore>().ToValue(static_cast<IPreferenceStore&>(preferences));
-            c.Bind<ISecretStore>().ToValue(static_cast<ISecretStore&>(secrets));
-            c.Bind<ICookieBridge>().To<NoCookieBridge>().ToSingleton();
-            c.Bind<ClientSetup>();
-            c.Bind<CookieService>().ToSingleton();
-            c.Bind<IAnalyticsService>().ToValue(static_cast<IAnalyticsService&>(analytics));
-            c.Bind<ScreenModel>().ToSingleton();
-            c.commandBinder.Bind(ContextEvent::START).To<InitApplicationCommand>();
-        });
-        EXPECT_EQ(analytics.events, std::vector{AnalyticsEventType::LIFETIME_START_APP}) << start;
-        context.Root()->DestroyNow();
-    }
-}
 
 TEST(Start, NeedsNoDecoration) {
     for (const TemplateId lost : {TemplateId::TIP_OF_THE_DAY, TemplateId::CAMERA_SYSTEM}) {

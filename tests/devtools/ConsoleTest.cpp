@@ -62,7 +62,7 @@ TEST(Console, OpensForDevelopersAlone) {
 
     ConsoleDriver developer(true, true);
     developer.Enter("nonsense");
-    developer.Click("POPUP_MESSAGE/Button_OK");
+    developer.Click("POPUP_SCROLLABLE_TEXT/Button_Close");
     developer.Enter("marketing true");
     EXPECT_TRUE(developer.Shared<AppConfig>().marketingMode);
     developer.Enter("banner"); // there are none, and it says so

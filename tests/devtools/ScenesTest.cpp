@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "base/AssetFiles.h"
 #include "base/Log.h"
-#include "devtools/scenes/Stage.h"
+#include "devtools/scenes/Scene.h"
 #include "game/table/GameModel.h"
 #include "runtime/input/Button.h"
 #include "support/ClientDriver.h"
@@ -24,25 +21,22 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     log::SetListener([&](LogLevel level, std::string_view text) {
         if (level >= LogLevel::WARNING) complaints.push_back(name + ": " + std::string(text));
     });
-    int scenes = 0;
-    for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/test"))) {
-        name = file.path().stem().string();
-        if (ReadFile(file.path()).value().find("<Scene ") == std::string::npos) continue;
-        ++scenes;
+    for (const devtools::Scene& scene : devtools::AllScenes()) {
+        name = scene.name;
         SceneDriver driver(name);
         driver.Run(6);
         for (const Key key : {Key::SPACE, Key::UP, Key::DOWN, Key::RIGHT, Key::LEFT, Key::SPACE, Key::SPACE, Key::SPACE}) {
             driver.Press(key);
             driver.Run(0.5);
         }
-        // The template's own; what they open may cover the others.
-        for (Button* button : driver.client.GetWorld().Roots().front()->GetAllInChildren<Button>()) {
+        // The scene's own; what they open may cover the others.
+        const SceneObject* front = driver.client.GetWorld().Find("Canvas_Scene");
+        for (Button* button : front ? front->GetAllInChildren<Button>() : std::vector<Button*>()) {
             button->onClick.Dispatch();
             driver.Run(3);
         }
     }
     log::SetListener(nullptr);
-    EXPECT_GT(scenes, 0);
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 

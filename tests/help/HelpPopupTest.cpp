@@ -41,7 +41,7 @@ TEST_F(HelpTest, OpensWhereThePlayerNeedsIt) {
         World().System<Screen>().SetMobile(isMobile);
         driver.Dispatch(GameEvent::HELP);
         EXPECT_EQ(Look(), (Seen{tabs[0], ""}));
-        EXPECT_EQ(Model().HasActiveBlocker(), !isMobile);
+        EXPECT_EQ(Model().FindActiveBlocker() != nullptr, !isMobile);
         driver.Click(tabs[1]); // the rules begin with the bidding
         check({tabs[1], "CELL_RULES_BIDDING"});
         driver.Dispatch(GameEvent::HELP, HelpSection::BIDDING);

@@ -4,10 +4,12 @@
 
 #include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
+#include "core/config/AppConfig.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "integrations/store/IStoreReview.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
 #include "support/ClientDriver.h"
@@ -40,6 +42,8 @@ TEST(StartPopups, ComeInTheirOrderAndNotTooOften) {
         {"from the login", with(winner, [](auto& s) { s.canRate = true, s.isBack = false; }), {}},
         {"ten rounds", with(winner, [](auto& s) { s.canRate = s.canLike = true, s.roundsPlayed = 10; }), {RATING}},
         {"nine rounds", with(winner, [](auto& s) { s.canRate = s.canLike = true, s.roundsPlayed = 9; }), {}},
+        {"other games, also for losers", with(winner, [](auto& s) { s.canSeeGames = true, s.hasWon = false; }), {MORE_GAMES}},
+        {"one thing at a time", with(winner, [](auto& s) { s.canSeeGames = s.canLike = true; }), {LIKE}},
         {"both parts", with(winner, [](auto& s) { s.canRate = s.asksForTutorial = true; }), {TUTORIAL, RATING}},
     };
     for (const auto& [what, situation, popups] : cases) EXPECT_EQ(DecideStartPopups(situation), popups) << what;
@@ -51,7 +55,14 @@ struct LobbyNews : testing::Test {
         driver.WaitFor("Button_Quickjoin", 20);
         driver.Run(1);
     }
-    ClientDriver driver{{.language = "en"}, {.offersTutorial = true}};
+    struct : IStoreReview {
+        int shown = 0;
+        void Prepare(Callback<bool> onReady) override { onReady(true); }
+        void Show() override { ++shown; }
+    } review;
+    ClientDriver driver{{.language = "en",
+                         .bindOutside = [this](BaseContext& context) { context.Bind<IStoreReview>().ToValue(review).CrossContext(); }},
+                        {.offersTutorial = true}};
 };
 
 TEST_F(LobbyNews, LeadsToTheTutorial) {
@@ -79,6 +90,14 @@ TEST_F(LobbyNews, WelcomesAndTells) {
     };
     for (int times = 1; times <= 5; ++times) EXPECT_EQ(tell(7), times <= 4) << times;
     EXPECT_TRUE(tell(8));
+
+    // Some stores ask by themselves.
+    driver.Shared<AppConfig>().client = ClientPlatform::GOOGLE_PLAY;
+    driver.Dispatch(LobbyEvent::RATE_POPUP);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    EXPECT_EQ(review.shown, 1);
 
     // Who closes the question is asked again. "No" is the last word; it leads to somebody who listens.
     driver.Dispatch(LobbyEvent::RATE_POPUP);

@@ -254,6 +254,21 @@ TEST_F(LoginJourney, WithASocialNetwork) {
     EXPECT_EQ(nlohmann::json::parse(answer->body)["error"], "10019");
 }
 
+TEST_F(LoginJourney, FromTheLobbyIntoTheSocialNetwork) {
+    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
+    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string anonymous = driver->Shared<KavrinUser>().Uid();
+    for (const char* answer : {"Cancel", "OK"}) {
+        driver->Dispatch(LoginEvent::ASK_FOR_FB_LOGIN_CALLED);
+        driver->Click(std::string("POPUP_ASK_FOR_FACEBOOK_LOGIN/Button_") + answer);
+        driver->Run(3);
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<KavrinUser>().Uid() == anonymous, answer == std::string("Cancel"));
+    }
+}
+
 TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
     driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+#include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "core/sound/SoundService.h"
 #include "events/AdEvent.h"
@@ -25,12 +26,13 @@ struct StandIn : IAdsLibrary {
     std::function<void(AdError)> lastLoad;
     Listener shown;
     std::vector<std::string> loaded;
+    std::string banner = "none";
 
     // As the real one does: from a thread of its own, and not only once.
     static void Tell(const std::function<void()>& callback) {
         std::thread([&] { callback(), callback(); }).join();
     }
-    void Start() override { isStarted = true; }
+    void Start(const Rules&) override { isStarted = true; }
     void SetMuted(bool muted) override { isMuted = muted; }
     void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
         EXPECT_TRUE(isStarted);
@@ -42,8 +44,9 @@ struct StandIn : IAdsLibrary {
         shown = std::move(listener);
         Tell(shown.onOpened);
     }
-    void ShowBannerAt(bool) override {}
-    void HideBanner(const std::string&) override {}
+    void ShowBannerAt(bool isTop) override { banner = isTop ? "top" : "bottom"; }
+    void HideBanner(const std::string&) override { banner = "none"; }
+    float BannerHeight() const override { return 100; }
     ConsentState Consent() const override { return consent; }
     bool CanRequestAds() const override { return mayRequest; }
     void UpdateConsent(std::function<void(AdError)> onDone) override { Tell([&] { onDone({}); }); }
@@ -109,6 +112,34 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     driver->Run(5);
     EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
+}
+
+TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
+    Start(0);
+    EXPECT_EQ(library.banner, "top");
+    driver->Shared<CookieService>().SetBool(CookieType::DECK_SELECTED, true); // or he is asked for one
+    driver->Click("Button_Menu_Main");
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "none");
+    driver->Click("Button_Gamelist");
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "bottom");
+    const SceneObject& list = driver->WaitFor("POPUP_GAMELIST/List");
+    EXPECT_GE(list.ToWorld().Point(list.LocalRect().Min()).XY().y, 100);
+    driver->Click("POPUP_GAMELIST/Button_Create_Table");
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "none") << "something else is in front";
+    driver->Press(Key::ESCAPE);
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "bottom");
+    driver->Click("POPUP_GAMELIST/Button_Back");
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "none");
+    driver->Click("Button_Quickjoin");
+    driver->Run(0.5);
+    EXPECT_EQ(library.banner, "bottom");
+    driver->Click("POPUP_QUICKJOIN/Button_Back");
+    EXPECT_EQ(library.banner, "none");
 }
 
 TEST_F(AdsTest, AVideoDoublesTheDailyReward) {

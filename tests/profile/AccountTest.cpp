@@ -172,6 +172,19 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     EXPECT_TRUE(middle[0] > 200 && middle[1] < 50) << int(middle[0]);
     EXPECT_EQ(picture->At(0, 0)[3], 0); // in its shape
     EXPECT_NE(Shared<KavrinUser>().Info()->avatarUrl, "");
+
+    // The short way: a photo, and nothing else.
+    Pixels blue(100, 200);
+    for (std::size_t i = 0; i < blue.data.size(); i += 4) blue.data[i + 2] = blue.data[i + 3] = 255;
+    ASSERT_TRUE(WritePng(blue, file));
+    Click("My_Picture");
+    Click("Button_Edit_Photo");
+    Click("InputField_Place");
+    Press(Key::A, {.command = true});
+    Type(file.string());
+    Press(Key::RETURN);
+    Run(1);
+    EXPECT_GT(DecodePicture(seen())->At(64, 64)[2], 200);
     std::filesystem::remove(file);
 }
 

@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "events/PlayerEvent.h"
 #include "profile/items/ItemPictures.h"
+#include "practice/House.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/CanvasScaler.h"
@@ -50,6 +51,23 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     EXPECT_EQ(text("Text_Trust_COUNT/Text_Value"), "42%");
     driver.Click("POPUP_PLAYER_INFO/Button_Close");
     driver.WaitUntilGone("POPUP_PLAYER_INFO");
+}
+
+TEST(PlayersTest, WhoChangesIsSeenAtOnce) {
+    ClientDriver driver(ClientSetup{.language = "en"});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Run(1);
+    const auto first = [&] { return driver.WaitFor("Seats/Text_Name").Require<Text>().GetText(); };
+    auto& people = driver.Service().House().people;
+    const auto player = std::ranges::find_if(people.Computers(), [&](const Player* each) {
+        return first().ends_with(each->Name());
+    });
+    ASSERT_NE(player, people.Computers().end()) << first();
+    (*player)->account->name = "Somebody Else";
+    people.TellLook(*(*player)->account);
+    driver.Run(0.5);
+    EXPECT_TRUE(first().ends_with("Somebody Else")) << first();
 }
 
 TEST(PlayersTest, ChipsAreCountedUpInTenSteps) {

@@ -1,10 +1,12 @@
 // A tournament as the player sees it, with the whole client and a practice service.
 #include <gtest/gtest.h>
 
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/scenes/RoomModel.h"
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
+#include "devtools/Beginner.h"
 #include "events/TournamentEvent.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
@@ -16,13 +18,16 @@
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 #include "tournaments/leagues/LeagueView.h"
+#include "tournaments/lists/TournamentPages.h"
 #include "tournaments/model/TournamentModel.h"
+#include "tournaments/waitingroom/TournamentLobby.h"
+#include "ui/Labels.h"
 
 namespace pino {
 namespace {
 
 struct TournamentJourney : testing::Test {
-    TournamentJourney() {
+    explicit TournamentJourney(const PracticeOptions& options = {}) : driver{{.language = "en"}, options} {
         driver.client.GetWorld().System<Screen>().SetMobile(true);
         driver.client.GetWorld().System<Screen>().SetSize({390, 844});
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
@@ -38,44 +43,76 @@ struct TournamentJourney : testing::Test {
         driver.Run(2);
         EXPECT_EQ(Room(), room);
     }
-    void Win() {
-        Table& table = *Me().table;
-        TableResult result{std::vector<int>(std::size_t(table.terms.seats), 10)};
-        result.points[std::size_t(table.room->SeatOf(Me()))] = 700;
-        table.room->OnGameOver(result);
+    // By real cards, until the client is back in the waiting room.
+    void PlayMatch() {
+        Beginner beginner(driver.client.GetWorld());
+        const auto isBack = [&] {
+            if (driver.FindShown("POPUP_BID/Button_Pass")) driver.Click("POPUP_BID/Button_Pass"); // the others shall dare
+            if (const auto wish = beginner.Next()) driver.ClickAt(wish->place), driver.Run(0.2);
+            return Room() == RoomType::TOURNAMENT_LOBBY && driver.FindShown("Text_Begins_Value");
+        };
+        ASSERT_TRUE(driver.RunUntil(isBack, 400));
+        driver.Run(2);
+    }
+    const TournamentPlayer& MyPlace() {
+        const auto& players = driver.Shared<TournamentLobby>().Players();
+        return **std::ranges::find(players, driver.Shared<KavrinUser>().Uid(), [](const auto& each) { return each->playerInfo->uid; });
     }
 
-    ClientDriver driver{{.language = "en"}};
+    // As the player does who has the list before him.
+    void Press(const TournamentDetailPtr& tournament) {
+        for (const auto& root : driver.client.GetWorld().Roots())
+            for (const auto* row : root->GetAllInChildren<TournamentItemView>(false))
+                if (row->GetData() == tournament)
+                    return driver.ClickAt(driver.FindPlace(RequireChild(row->Object(), "Button_Enter")).value());
+        FAIL() << "it is not on the list";
+    }
+    void Confirm() {
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Run(1);
+    }
+    // The first that begins after so many seconds.
+    TournamentDetailPtr Find(double seconds) {
+        driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+        driver.Run(1);
+        const auto isLater = [&](const auto& each) { return each->TimeToStart(driver.client.GetClock().Now()) > seconds; };
+        return *std::ranges::find_if(driver.Shared<TournamentModel>().upcoming, isLater);
+    }
+
+    ClientDriver driver;
 };
 
-TEST_F(TournamentJourney, FromTheListToThePrize) {
-    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+// So few players that everybody is paid.
+struct SmallTournament : TournamentJourney {
+    SmallTournament() : TournamentJourney({.computerPlayers = 2}) {}
+};
+
+TEST_F(SmallTournament, FromTheListToThePrize) {
+    const auto next = Find(60);
+    Press(next);
     driver.Run(1);
-    const auto next = driver.Shared<TournamentModel>().upcoming.at(1); // the first has just begun
-    driver.Dispatch(TournamentEvent::ENROLL, TournamentDetailPtr(next));
-    driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.Run(1);
-    driver.Click("POPUP_MESSAGE/Button_OK"); // that worked
-    driver.WaitUntilGone("POPUP_MESSAGE");
-    driver.Dispatch(TournamentEvent::ENTER, next->id);
+    EXPECT_FALSE(driver.FindPlace(driver.WaitFor("POPUP_TOURNAMENT_MAIN/Button_Close"))) << "what lies behind a question waits";
+    Confirm(); // the question
+    Confirm(); // that worked
+    Press(next);
     driver.WaitFor("Text_Begins_Value");
     driver.Run(2);
     EXPECT_EQ(Room(), RoomType::TOURNAMENT_LOBBY);
+    EXPECT_EQ(MyPlace().rank, 0);
 
-    for (int match = 1; match <= 2; ++match) {
+    for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);
-        driver.Run(4);
-        Win();
-        driver.WaitFor("POPUP_GAME_END", 20);
-        driver.Run(4);
-        driver.Click("POPUP_GAME_END/Button_Continue");
-        driver.Run(4);
-        driver.Click("POPUP_GAME_END/Button_Continue");
-        driver.WaitFor("Text_Begins_Value", 10);
-        driver.Run(2);
+        PlayMatch();
+        EXPECT_EQ(MyPlace().matchesPlayed, match);
+        EXPECT_GT(MyPlace().rank, 0);
     }
+    const int before = driver.Shared<KavrinUser>().Chips();
     for (int i = 0; i < 600 && !driver.FindShown("POPUP_TOURNAMENT_WON"); ++i) driver.client.Step(1);
-    EXPECT_EQ(TextOf("POPUP_TOURNAMENT_WON/Value_Score"), "1,400");
+    driver.Run(1);
+    const int score = MyPlace().score, payout = MyPlace().payout;
+    EXPECT_GT(payout, 0);
+    EXPECT_EQ(driver.Shared<KavrinUser>().Chips(), before + payout);
+    EXPECT_EQ(TextOf("POPUP_TOURNAMENT_WON/Value_Score"), std::to_string(score));
     driver.Click("POPUP_TOURNAMENT_WON/Button_Close");
     driver.Run(2);
     driver.Click("Button_Close");
@@ -88,6 +125,46 @@ TEST_F(TournamentJourney, FromTheListToThePrize) {
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Enter");
     driver.WaitFor("POPUP_TOURNAMENT_RESULTS");
     driver.Run(1);
+    std::vector<std::string> payouts;
+    for (const auto* text : driver.WaitFor("POPUP_TOURNAMENT_RESULTS").GetAllInChildren<Text>(false))
+        if (text->Object().Name() == "Text_Payout") payouts.push_back(text->GetText());
+    EXPECT_EQ(payouts.size(), 3u);
+    EXPECT_NE(std::ranges::find(payouts, std::to_string(payout)), payouts.end());
+}
+
+// Late for the first match, cut off in the second, and gone before its end.
+TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
+    const auto next = Find(60), later = Find(3700);
+    const int chips = driver.Shared<KavrinUser>().Chips();
+    for (const auto& [event, tournament] : {std::pair(TournamentEvent::ENROLL, next), {TournamentEvent::ENROLL, later}, {TournamentEvent::CANCEL, later}}) {
+        driver.Dispatch(event, TournamentDetailPtr(tournament));
+        Confirm(); // the question
+        Confirm(); // that worked
+    }
+    EXPECT_EQ(driver.Shared<KavrinUser>().Chips(), chips - next->chips - later->chips + later->chips / 2);
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Close");
+    for (int i = 0; i < 1300 && next->TimeToStart(driver.client.GetClock().Now()) > -5; ++i) driver.client.Step(1);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins now. Do you want to go there?");
+    Confirm();
+    driver.WaitFor("Text_Begins_Value");
+    SkipTo(RoomType::GAME);
+
+    driver.Run(3);
+    driver.Shared<IServer>().KillConnection();
+    ASSERT_TRUE(driver.RunUntil([&] { return !driver.Shared<IServer>().IsConnected(); }));
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && Room() == RoomType::GAME && Me().table; }, 20));
+    driver.Run(3);
+
+    if (driver.FindShown("POPUP_BID")) driver.Click("POPUP_BID/Button_Pass");
+    driver.Click("Button_Options");
+    driver.Click("POPUP_OPTIONS/Button_Leave");
+    driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Run(1);
+    driver.Dispatch(TournamentEvent::ENTER, next->id);
+    driver.Run(1);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "You are out of this tournament.");
+    Confirm();
 }
 
 // Enough to know what comes, wherever the player is.

@@ -52,16 +52,16 @@ TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
         page.Init({Section::FIRST, Section::SECOND});
         fill(page, Section::SECOND, 5);
         fill(page, Section::FIRST, 0, true);
-        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] - [s1] a b c d e " : "[s0] -- [s1] ab cd e- ");
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] - [s1] a b c d e " : "[s0] - [s1] ab cd e- ");
         ClickText("s0");
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] [s1] a b c d e " : "[s0] [s1] ab cd e- ");
         ClickText("s1");
         fill(page, Section::SECOND, 1); // unfolds all
         fill(page, Section::UNLISTED, 1);
-        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s2] a [s0] - [s1] a " : "[s2] a- [s0] -- [s1] a- ");
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s2] a [s0] - [s1] a " : "[s2] a- [s0] - [s1] a- ");
         page.useFoldouts = false;
         page.Rebuild();
-        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "a - a " : "a- -- a- ");
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "a - a " : "a- - a- ");
     }
 }
 

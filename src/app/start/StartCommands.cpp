@@ -27,9 +27,7 @@ void GetCookiesCommand::Execute() {
 
 void InitApplicationCommand::Execute() {
     screens->SetScreen(AppScreen::LOGIN);
-    if (cookies->GetBool(CookieType::LIFETIME_APP_START)) return;
-    analytics->Track(AnalyticsEventType::LIFETIME_START_APP); // once on each device
-    cookies->SetBool(CookieType::LIFETIME_APP_START, true);
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_START_APP);
 }
 
 void LoadScenesCommand::Execute() {

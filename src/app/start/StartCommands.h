@@ -46,7 +46,6 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
-    Inject<CookieService> cookies{this};
     Inject<ScreenModel> screens{this};
 };
 

@@ -110,7 +110,7 @@ void ClanBankingPopupView::WriteValues(int index) {
 void ClanTransactionItemView::Show(const ClanTransactionPtr& booking) {
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     const Theme& theme = GetWorld().System<Theme>();
-    const auto chips = [&](int amount) { return culture.Number(amount) + Icon(TextIcon::CHIP); };
+    const auto chips = [&](int amount) { return (culture.Number(amount) + " ") + Icon(TextIcon::CHIP); };
     SetLabelText(Object(), "Text_Date",
                  booking->date ? culture.Date(*booking->date, DateFormat::DATE) + "\n" + culture.Date(*booking->date, DateFormat::TIME) : "");
     ShowPlayer(Object(), booking->player);

@@ -8,7 +8,6 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "core/config/ClientSetup.h"
 #include "runtime/World.h"
-#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -65,7 +64,6 @@ std::string CookieService::KeyOf(const CookieEntry& entry) const {
 std::string CookieService::GetString(CookieType type) const {
     const CookieEntry& entry = EntryOf(type);
     if (const auto stored = StoreOf(entry).Get(KeyOf(entry))) return *stored;
-    if (type == CookieType::TRACKING) return world->System<Screen>().IsMobile() ? "true" : "false";
     return entry.fallback;
 }
 

@@ -8,6 +8,7 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/UserEvent.h"
+#include "people/PlayerNews.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
 
@@ -25,7 +26,13 @@ SubscriptionInfo SubscriptionInfo::Read(const TypedObject& object) {
 
 void KavrinUser::Rename(const std::string& newName) {
     name = playerInfo->name = newName;
+    world->System<PlayerNews>().Add(*playerInfo);
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
+}
+
+void KavrinUser::SetPicture(const std::string& address) {
+    playerInfo->avatarUrl = address;
+    world->System<PlayerNews>().Add(*playerInfo);
 }
 
 void KavrinUser::SetChips(int newChips) {

@@ -30,6 +30,7 @@ public:
     const std::string& Uid() const { return uid; }
     const std::string& Name() const { return name; } // on the game server
     void Rename(const std::string& newName); // the service knows it already. Tells AppEvent::USER_CHANGED
+    void SetPicture(const std::string& address);
     bool IsMe(const PlayerInfo& player) const {
         return player.uid.empty() ? player.name == name : player.uid == uid;
     }

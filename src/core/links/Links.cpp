@@ -24,7 +24,8 @@ std::string RateLinkTerm(ClientPlatform platform) {
     }
 }
 
-std::string GameLinkTerm(ClientPlatform platform) {
+std::string GameLinkTerm(ClientPlatform platform, std::string_view game) {
+    const std::string prefix = "lang/games/" + std::string(game) + "/";
     using enum ClientPlatform;
     switch (platform) {
         case GOOGLE_PLAY:
@@ -34,11 +35,11 @@ std::string GameLinkTerm(ClientPlatform platform) {
         case STANDALONE:
         case DESKTOP:
         case WINSTORE:
-            return std::string("lang/games/pinochle/").append(ClientCode(platform));
+            return prefix + std::string(ClientCode(platform));
         case HUAWEI:
-            return "lang/games/pinochle/huawei";
+            return prefix + "huawei";
         default:
-            return "lang/games/pinochle/fallback"; // the website
+            return prefix + "fallback"; // the website
     }
 }
 

@@ -1,5 +1,6 @@
 #include "core/popups/BlockerView.h"
 
+#include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "events/AppEvent.h"
@@ -43,6 +44,8 @@ void BlockerView::Enable(bool toShow, Mode newMode) {
     else shape->SetAlpha(0);
 }
 
+void BlockerView::SetLayer(Layer layer) { Object().GetInParents<Canvas>()->SetLayer(layer); }
+
 bool BlockerView::IsShown() const { return shape->IsEnabled(); }
 
 void BlockerView::OnPointerClick(const PointerEvent&) {
@@ -55,7 +58,12 @@ void BlockerMediator::UpdateListeners(bool toAdd) {
     view->onClick.UpdateListener(toAdd, this, &BlockerMediator::OnClick);
 }
 
-void BlockerMediator::OnPopupChange() { view->Enable(popups->HasActiveBlocker(), BlockerView::Mode::POPUP); }
+void BlockerMediator::OnPopupChange() {
+    const IPopup* popup = popups->FindActiveBlocker();
+    const Canvas* canvas = popup && !popup->isFullScreen && popups->HasActiveFullScreen() ? popup->Go().GetInParents<Canvas>() : nullptr;
+    view->SetLayer(canvas ? canvas->GetLayer() : Layer::POPUP);
+    view->Enable(popup != nullptr, BlockerView::Mode::POPUP);
+}
 
 void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {
     view->Enable(isBlocked, BlockerView::Mode::INTERACTION);

@@ -7,8 +7,9 @@ namespace pino {
 
 class PopupModel;
 class Shape;
+enum class Layer;
 
-// Lies behind all popups and stops the pointer: dimming the screen while a popup wants it, or invisibly while
+// Lies behind the popups, but before a page that a message covers, and stops the pointer: dimming the screen while a popup wants it, or invisibly while
 // AppEvent::INTERACTION_BLOCKED asks for it.
 class BlockerView : public BaseView, public IPointerClick {
 public:
@@ -19,6 +20,7 @@ public:
     static void AddTo(SceneObject& sceneRoot);
     void Enable(bool toShow, Mode newMode);
     bool IsShown() const;
+    void SetLayer(Layer layer);
 
     void OnInstantiate() override;
     void OnPointerClick(const PointerEvent& event) override;

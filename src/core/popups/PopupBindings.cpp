@@ -4,6 +4,7 @@
 #include "core/files/ImageFileDialog.h"
 #include "core/files/ImageUploadService.h"
 #include "core/popups/BlockerView.h"
+#include "core/popups/CmpMotivationPopup.h"
 #include "core/popups/IconView.h"
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/MessageCommands.h"
@@ -44,6 +45,7 @@ void MapPopups(BaseContext& context) {
     context.BindCrossContextSingleton<ImageUploadService>();
 
     mediators.Bind<BlockerView>().To<BlockerMediator>();
+    mediators.Bind<CmpMotivationPopupView>().To<CmpMotivationPopupMediator>();
     mediators.Bind<ImageFileDialogView>().To<ImageFileDialogMediator>();
     mediators.Bind<MessagePopupView>().To<MessagePopupMediator>();
     mediators.Bind<ScrollableTextPopupView>().To<ScrollableTextPopupMediator>();
@@ -57,6 +59,7 @@ void MapPopups(BaseContext& context) {
 }
 
 void RegisterPopupTypes(ComponentTypes& types) {
+    types.Register<CmpMotivationPopupView>("CmpMotivationPopupView");
     types.Register<FileItem>("FileItem");
     types.Register<IconView>("IconView");
     types.Register<ImageFileDialogView>("ImageFileDialogView");

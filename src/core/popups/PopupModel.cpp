@@ -39,8 +39,10 @@ bool PopupModel::HasActiveFullScreen() const {
     return std::ranges::any_of(openPopups, [](const IPopup* p) { return p->isFullScreen && p->Go().IsRunning(); });
 }
 
-bool PopupModel::HasActiveBlocker() const {
-    return std::ranges::any_of(openPopups, [](const IPopup* p) { return p->hasBlocker && p->Go().IsRunning(); });
+const IPopup* PopupModel::FindActiveBlocker() const {
+    const auto found = std::find_if(openPopups.rbegin(), openPopups.rend(),
+                                    [](const IPopup* p) { return p->hasBlocker && p->Go().IsRunning(); });
+    return found == openPopups.rend() ? nullptr : *found;
 }
 
 } // namespace pino

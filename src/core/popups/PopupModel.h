@@ -19,7 +19,7 @@ public:
 
     // Whether one that can be seen is of this kind.
     bool HasActiveFullScreen() const;
-    bool HasActiveBlocker() const;
+    const IPopup* FindActiveBlocker() const; // the highest of them, or none
 
 private:
     std::vector<IPopup*> openPopups;

@@ -11,6 +11,7 @@
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/ScrollableTextPopup.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -107,12 +108,17 @@ void AvatarAtlasView::OnInstantiate() {
 
 // --- Commands
 
+void ShowLongText(World& world, const std::string& headline, const std::string& text) {
+    auto& popup = Library::Make<ScrollableTextPopupView>(TemplateId::POPUP_SCROLLABLE_TEXT, world);
+    SetPopupParent(popup.Object(), PopupContainer::APP); // there is a console at the table, too
+    popup.SetHeaderText(headline);
+    popup.SetContentText(text);
+}
+
 void CheatStartPopupCommand::Execute() {
-    switch (Data<int>()) {
-    case 0: return dispatcher->Dispatch(LobbyEvent::RATE_POPUP);
-    case 1: return void(Library::Instantiate(TemplateId::POPUP_DECKS, *world));
-    default: return dispatcher->Dispatch(LobbyButtonEvent::INVITE_FRIENDS);
-    }
+    constexpr StartPopup popups[] = {StartPopup::RATING, StartPopup::LIKE, StartPopup::DECK, StartPopup::INVITATION};
+    Show(popups[std::clamp(Data<int>(), 0, 3)]);
+    CreateStartPopupCommand::Execute();
 }
 
 void CheatDatabaseCommand::Execute() {
@@ -129,7 +135,7 @@ void CheatDatabaseCommand::OnComplete(const Json& answer) {
 
 void CheatDatabaseCommand::Tell(bool isDone) {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, isDone ? IconType::POSITIVE : IconType::NEGATIVE,
-                                   isDone ? "lang/generic/info" : "lang/generic/attention", isDone ? "lang/clan/promote/success" : "lang/errors/codes/ERROR_UNKNOWN");
+                                   isDone ? "lang/generic/info" : "lang/generic/attention", isDone ? "lang/clan/promote/success" : "lang/generic/error");
     popup.isClosable = false;
 }
 
@@ -157,9 +163,7 @@ void CheatsContentCardCommand::OnComplete(const Json& answer) {
     std::string text;
     if (const Json& cards = Member(answer, "dataList"); cards.is_array())
         for (const Json& card : cards) text += line + card.dump(2) + line;
-    auto& popup = Library::Make<ScrollableTextPopupView>(TemplateId::POPUP_SCROLLABLE_TEXT, *world);
-    popup.SetHeaderText("Content Cards");
-    popup.SetContentText(text);
+    ShowLongText(*world, "Content Cards", text);
     BackendRequestCommand::OnComplete(answer);
 }
 

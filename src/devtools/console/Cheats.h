@@ -1,6 +1,7 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/popups/PopupView.h"
+#include "lobby/start/StartPopups.h"
 
 namespace pino {
 
@@ -47,18 +48,18 @@ public:
     Inject<class CookieService> cookies{this};
 };
 
+void ShowLongText(World& world, const std::string& headline, const std::string& text);
+
 // All pictures of players and clans that are loaded.
 class AvatarAtlasView : public Component {
 public:
     void OnInstantiate() override;
 };
 
-class CheatStartPopupCommand : public Command {
+// The one of the list, and then those whose time has come.
+class CheatStartPopupCommand : public CreateStartPopupCommand {
 public:
     void Execute() override;
-
-private:
-    Inject<World> world{this};
 };
 
 class CheatDatabaseCommand : public BackendRequestCommand {

@@ -5,6 +5,7 @@
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "shop/catalogue/ShopService.h"
 #include "ui/KavrinButton.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
@@ -14,6 +15,21 @@ namespace pino {
 void ConsoleCell::OnInstantiate() {
     Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, &ConsoleCell::Send);
     if (auto* input = Object().GetInChildren<KavrinInputField>()) input->onSubmit.AddListener(this, &ConsoleCell::Send);
+}
+
+// The line for any command waits for it.
+void ConsoleCell::OnFirstShown() {
+    if (command == "$") Object().GetInChildren<KavrinInputField>()->Select();
+}
+
+// What is on sale is known by now.
+void ConsoleCell::OnInjected() {
+    SceneObject* list = Object().FindDeepChild("Products");
+    if (!list) return;
+    std::vector<std::string> items;
+    for (const KavrinProduct& product : shop->GetProducts())
+        if (std::ranges::find(items, product.itemId) == items.end()) items.push_back(product.itemId);
+    list->Require<KavrinDropDown>().SetOptions(std::move(items));
 }
 
 void ConsoleCell::Send() {

@@ -9,9 +9,12 @@ class ConsoleCell : public BaseView {
 public:
     std::string command;
     void OnInstantiate() override;
+    void OnFirstShown() override;
+    void OnInjected() override;
 
 private:
     void Send();
+    Inject<class ShopService> shop{this};
 };
 
 // The key that opens the console. It exists for developers only.

@@ -9,7 +9,9 @@
 #include "core/links/IDeeplinkService.h"
 #include "core/links/Links.h"
 #include "core/popups/MessagePopupView.h"
+#include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleCommand.h"
+#include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -21,17 +23,30 @@
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "lobby/start/RatePopups.h"
+#include "marketing/ads/AdService.h"
+#include "marketing/measuring/TrackingService.h"
 #include "people/PlayerInfo.h"
 #include "profile/Settings.h"
 #include "protocol/TableRecords.h"
+#include "runtime/layout/ScrollArea.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
 
 namespace {
 
-// What the commands work with.
+void Show(World& world, const std::string& text) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetMessage(text);
+}
+
+// What the commands work with. Whatever is wrong is thrown, and shown with the command's usage.
 struct Console {
     BaseContext& context;
     EventDispatcher& dispatcher;
@@ -45,7 +60,9 @@ struct Console {
     void Tell(EnumValue event, Payload... payload) const {
         dispatcher.Dispatch(event, std::move(payload)...);
     }
-    void Open(TemplateId id) const { Library::Instantiate(id, context.GetWorld()); }
+    void Open(TemplateId id) const { Library::Instantiate(id, World()); }
+    void Say(const std::string& text) const { Show(World(), text); }
+    pino::World& World() const { return context.GetWorld(); }
 
     IAdService& Ads() const {
         auto& ads = Get<IAdService>();
@@ -55,110 +72,150 @@ struct Console {
 
     std::string Text(std::size_t index = 0) const {
         if (const std::string* text = command.Parameter(index); text && !text->empty()) return *text;
-        throw std::invalid_argument("it needs " + std::to_string(index + 1) + " more words");
+        throw std::invalid_argument("something is missing");
+    }
+    std::string TextOr(const char* usual) const {
+        const std::string* text = command.Parameter(0);
+        return text && !text->empty() ? *text : usual;
     }
     int Number(std::size_t index = 0) const {
         const std::string text = Text(index);
         int number = 0;
-        if (std::from_chars(text.data(), text.data() + text.size(), number).ptr != text.data() + text.size())
-            throw std::invalid_argument(text + " is no number");
+        const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+        if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw std::invalid_argument(text + " is no number");
         return number;
     }
     bool Flag() const {
-        const std::string text = Text();
+        std::string text = Text();
+        for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
         if (text == "true" || text == "1") return true;
         if (text == "false" || text == "0") return false;
         throw std::invalid_argument(text + " is neither true nor false");
     }
 };
 
+struct ConsoleAction {
+    ConsoleCommandType type;
+    const char* usage; // what follows the name
+    void (*run)(const Console&);
+};
+
 using enum ConsoleCommandType;
 
-const std::map<ConsoleCommandType, void (*)(const Console&)> commands{
+// Another command is a line here, and its name and number among the types.
+constexpr ConsoleAction actions[] = {
     // The client
-    {RESTART, [](const Console& c) { c.Tell(AppEvent::RESTART); }},
-    {CLEARCOOKIE, [](const Console& c) { c.Get<CookieService>().ClearLocal(); }},
-    {COOKIE,
+    {RESTART, "", [](const Console& c) { c.Tell(AppEvent::RESTART); }},
+    {CLEARCOOKIE, "", [](const Console& c) { c.Get<CookieService>().ClearLocal(); }},
+    {COOKIE, "test NUMBER",
      [](const Console& c) {
          if (c.Text() != "test") throw std::invalid_argument("only \"test\" may be set");
          c.Get<IPreferenceStore>().Set("test", std::to_string(c.Number(1)));
      }},
-    {INTERFACE, [](const Console& c) { c.Tell(GameEvent::INTERFACE, c.Flag()); }},
-    {MARKETING, [](const Console& c) { c.Get<AppConfig>().marketingMode = c.Flag(); }},
-    {QUALITY, [](const Console& c) { c.Get<Settings>().SetQuality(QualitySetting(std::clamp(c.Number(), 0, 2))); }},
-    {FULLSCREEN,
+    {INTERFACE, "true|false", [](const Console& c) { c.Tell(GameEvent::INTERFACE, c.Flag()); }},
+    {MARKETING, "true|false", [](const Console& c) { c.Get<AppConfig>().marketingMode = c.Flag(); }},
+    {QUALITY, "0 to 2", [](const Console& c) { c.Get<Settings>().SetQuality(QualitySetting(std::clamp(c.Number(), 0, 2))); }},
+    {FULLSCREEN, "toggle|true|false",
      [](const Console& c) {
-         auto& screen = c.context.GetWorld().System<Screen>();
+         auto& screen = c.World().System<Screen>();
          screen.SetFullScreen(c.Text() == "toggle" ? !screen.IsFullScreen() : c.Flag());
          c.Tell(AppEvent::FULL_SCREEN);
      }},
-    {PADDING, // left, right, top, bottom
+    {PADDING, "LEFT RIGHT TOP BOTTOM",
      [](const Console& c) {
          const Border insets{float(c.Number(0)), float(c.Number(3)), float(c.Number(1)), float(c.Number(2))};
-         c.context.GetWorld().System<Screen>().SetSafeInsets(insets);
+         c.World().System<Screen>().SetSafeInsets(insets);
      }},
-    {TERMS, [](const Console& c) { c.Tell(SettingsEvent::CHANGE_ACCEPT_TERMS, c.Text() == "1"); }},
+    {SCROLLSPEED, "NUMBER",
+     [](const Console& c) {
+         const auto speed = float(c.Number());
+         for (const auto& root : c.World().Roots())
+             for (ScrollArea* area : root->GetAllInChildren<ScrollArea>()) area->SetWheelStep(speed);
+     }},
+    {TERMS, "1|0", [](const Console& c) { c.Tell(SettingsEvent::CHANGE_ACCEPT_TERMS, c.Text() == "1"); }},
 
     // Connection and login
-    {KILL, [](const Console& c) { c.Get<IServer>().KillConnection(); }},
-    {ERROR, // more often than the client comes back by itself
+    {KILL, "", [](const Console& c) { c.Get<IServer>().KillConnection(); }},
+    {ERROR, "",
      [](const Console& c) {
-         c.Get<IServer>().reconnects = 4;
+         c.Get<IServer>().reconnects = 4; // more often than the client comes back by itself
          c.Tell(SocketEvent::CONNECTION_LOST, SocketEventData{.reason = "test"});
      }},
-    {TIME_OUT, [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
-    {DELAY_PING, [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
-    {WELCOMEDATA, [](const Console& c) { c.Tell(LoginEvent::RELOAD_WELCOME_DATA); }},
+    {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
+    {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
+    {WELCOMEDATA, "", [](const Console& c) { c.Tell(LoginEvent::RELOAD_WELCOME_DATA); }},
 
     // Screens and popups
-    {STATS,
+    {STATS, "UID",
      [](const Console& c) {
          const auto player = std::make_shared<PlayerInfo>();
          player->uid = c.Text();
          c.Tell(StatisticEvent::STATISTICS, player);
      }},
-    {TABLE, [](const Console& c) { c.Tell(StatisticEvent::TABLE_STATISTIC_REQUESTED, c.Number()); }},
-    {GAME, [](const Console& c) { c.Tell(GameEvent::START, ServerCommandTypes::JOIN_TRAINING); }},
-    {TUTORIAL, [](const Console& c) { c.Tell(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE); }},
-    {SALE, [](const Console& c) { c.Tell(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK); }},
-    {RATEFLOW, [](const Console& c) { c.Tell(LobbyEvent::RATE_POPUP); }},
-    {GPREVIEW, [](const Console& c) { c.Tell(AppEvent::GOOGLE_PLAY_REVIEW); }},
-    {CHEATS_DB, [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_DB); }},
-    {CHEATS_INFOS, [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_INFO); }},
-    {CHEATS_POPUPS, [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_POPUPS); }},
+    {TABLE, "NUMBER", [](const Console& c) { c.Tell(StatisticEvent::TABLE_STATISTIC_REQUESTED, c.Number()); }},
+    {GAME, "", [](const Console& c) { c.Tell(GameEvent::START, ServerCommandTypes::JOIN_TRAINING); }},
+    {TUTORIAL, "", [](const Console& c) { c.Tell(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE); }},
+    {SALE, "", [](const Console& c) { c.Tell(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK); }},
+    {REPORT, "", [](const Console& c) { c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP); }},
+    {AVATARS, "", [](const Console& c) { c.Open(TemplateId::POPUP_AVATAR_ATLAS); }},
+    {CHEATS_DB, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_DB); }},
+    {CHEATS_GAME, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_GAME); }},
+    {CHEATS_INFOS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_INFO); }},
+    {CHEATS_POPUPS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_POPUPS); }},
 
-    {AVATARS, [](const Console& c) { c.Open(TemplateId::POPUP_AVATAR_ATLAS); }},
-    {REPORT, [](const Console& c) { c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP); }},
-
-    // Advertisements
-    {INTERSTITIAL, [](const Console& c) { c.Ads().ShowInterstitial(); }},
-    {REWARDAD, [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
-    {BANNER, [](const Console& c) { c.Ads().ShowBanner(false); }},
-    {BANNERHIDE, [](const Console& c) { c.Ads().HideBanner(); }},
-    {CONSENT_FORM, [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
-    {PRIVACY_FORM, [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
-
-    // Links and messages
-    {DEEPLINK,
+    // Rating: where the store has no review of its own, its page opens
+    {RATEFLOW, "", [](const Console& c) { c.Tell(LobbyEvent::RATE_POPUP); }},
+    {RATEUS, "", [](const Console& c) { c.Tell(LobbyButtonEvent::RATE_REACTION, RateLink(c.World())); }},
+    {GPREVIEW, "",
      [](const Console& c) {
-         const std::string* link = c.command.Parameter(0);
-         c.Get<IDeeplinkService>().DispatchDeeplink(link ? *link : "nomatter://?action=goto&scene=shop");
+         if (!c.dispatcher.IsAnswered(AppEvent::GOOGLE_PLAY_REVIEW)) throw std::runtime_error("this build has no such store");
+         c.Tell(AppEvent::GOOGLE_PLAY_REVIEW);
      }},
-    {DEEPLINKBUY,
+
+    // Advertisements; --outside practises them
+    {INTERSTITIAL, "", [](const Console& c) { c.Ads().ShowInterstitial(); }},
+    {REWARDAD, "", [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
+    {REWARDED_SLOT, "", [](const Console& c) { c.Tell(AdEvent::PAID, AdPaidEventData{AdType::SLOTMACHINE, {3, "EUR"}}); }},
+    {BANNER, "", [](const Console& c) { c.Ads().ShowBanner(false); }},
+    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads().ShowBanner(c.Text() == "top"); }},
+    {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
+    {CONSENT_FORM, "", [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
+    {PRIVACY_FORM, "", [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
+    {CONSENT_UPDATE, "", [](const Console& c) { c.Ads(), c.Get<IAdsLibrary>().UpdateConsent([](const AdError&) {}); }},
+    {CONSENT_PREF, "",
      [](const Console& c) {
-         const std::string* item = c.command.Parameter(0);
-         c.Get<IDeeplinkService>().DispatchDeeplink("nomatter://?action=buy&product=" + (item ? *item : "chips100"));
+         c.Say("Personal advertisements: " + EnumValue(dynamic_cast<AdService&>(c.Ads()).GetPersonalizedAdsState()).Member());
      }},
-    {BRAZE_TRIGGER, [](const Console& c) { c.Get<ICustomerMessaging>().LogCustomEvent(c.Text()); }},
+
+    // Statistics, links and messages
+    {ABTEST, "log|NAME",
+     [](const Console& c) {
+         std::string text;
+         for (const auto& [name, value] : c.Get<IAnalyticsSdk>().RemoteValues())
+             if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
+         c.Say(text.empty() ? "Nothing is set from afar." : text);
+     }},
+    {ADJUSTTEST, "",
+     [](const Console& c) {
+         if (dynamic_cast<NoAttribution*>(&c.Get<IAttributionService>())) throw std::runtime_error("this build has no attribution");
+         c.Get<TrackingService>().TrackRegistration("mail");
+     }},
+    {DEEPLINK, "LINK",
+     [](const Console& c) { c.Get<IDeeplinkService>().DispatchDeeplink(c.TextOr("nomatter://?action=goto&scene=shop")); }},
+    {DEEPLINKBUY, "ITEM",
+     [](const Console& c) {
+         c.Get<IDeeplinkService>().DispatchDeeplink("nomatter://?action=buy&product=" + c.TextOr("chips100"));
+     }},
+    {BRAZE_TRIGGER, "EVENT", [](const Console& c) { c.Get<ICustomerMessaging>().LogCustomEvent(c.Text()); }},
 
     // Requests that the service takes from administrators only
-    {ADMIN,
+    {ADMIN, "WORDS",
      [](const Console& c) {
          TypedArray words;
          for (const std::string& word : c.command.parameters) words.Add(Utf(word));
          c.Get<IServer>().Send(ServerCommandTypes::ADMIN_COMMAND, std::move(words));
      }},
-    {CUSTOMGAME,
+    {CUSTOMGAME, "",
      [](const Console& c) {
          c.Get<IServer>().Send(ServerCommandTypes::CREATE_CUSTOM_GAME,
                                WriteRecord(CheatGameRequest{.chips = 3,
@@ -169,35 +226,33 @@ const std::map<ConsoleCommandType, void (*)(const Console&)> commands{
                                                             .requiredCustomRules = {1, 3},
                                                             .privacy = 11}));
      }},
-    {SLOTMACHINE_SET_RESULT,
+    {SLOTMACHINE_SET_RESULT, "LETTERS",
      [](const Console& c) {
          c.Get<IServer>().Send(ServerCommandTypes::MINISLOTS_C_SET_RESULT, WriteRecord(SingleStringDTO{c.Text()}));
      }},
 };
 
+std::string Describe(const ConsoleAction& action) {
+    std::string name = EnumValue(action.type).Member();
+    for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return name + " " + action.usage;
+}
+
 } // namespace
 
 void ExecuteConsoleCommand::Execute() {
     const auto& command = Data<ConsoleCommand>();
-    const auto found = commands.find(command.type);
-    if (found == commands.end()) {
-        std::string names;
-        for (const auto& [type, action] : commands) names += EnumValue(type).Member() + "  ";
-        return Refuse("There is no such command. These are:\n" + names);
+    const auto* action = std::ranges::find(actions, command.type, &ConsoleAction::type);
+    if (action == std::end(actions)) {
+        std::string text;
+        for (const ConsoleAction& known : actions) text += Describe(known) + "\n";
+        return ShowLongText(*world, "No such command", text);
     }
     try {
-        found->second(Console{Context(), *dispatcher, command});
+        action->run(Console{Context(), *dispatcher, command});
     } catch (const std::exception& error) {
-        Refuse(EnumValue(command.type).Member() + ": " + error.what());
+        Show(*world, Describe(*action) + "\n" + error.what());
     }
-}
-
-void ExecuteConsoleCommand::Refuse(const std::string& reason) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetIcon(IconType::NEGATIVE);
-    popup.SetHeadlineTerm("lang/generic/attention");
-    popup.SetMessage(reason);
 }
 
 } // namespace pino

@@ -12,7 +12,6 @@ public:
     void Execute() override;
 
 private:
-    void Refuse(const std::string& reason);
     Inject<World> world{this};
 };
 

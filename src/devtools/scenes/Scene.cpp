@@ -1,33 +1,34 @@
 #include "devtools/scenes/Scene.h"
 
-#include "runtime/draw/Canvas.h"
+#include "runtime/SceneObject.h"
 
 namespace pino::devtools {
 
-void Scene::OnInstantiate() {
-    const bool isTable = TableScripts().contains(script);
-    const Scripts& scripts = isTable ? TableScripts() : LobbyScripts();
-    const auto found = scripts.find(script);
-    if (found == scripts.end()) throw std::invalid_argument("there is no script \"" + script + "\"");
-    play = found->second;
-    // The template's own buttons stand before the stage, and what shows it has laid a felt behind them.
-    if (auto* canvas = Object().GetInParents<Canvas>()) {
-        canvas->SetLayer(Layer::POPUP);
-        if (SceneObject* felt = canvas->Object().FindDeepChild("Background")) felt->SetActive(false);
-    }
-    root = &GetWorld().CreateRoot(isTable ? "GameRoot" : "LobbyRoot");
-    root->AddComponent<Stage>(isTable ? Stage::Place::TABLE : Stage::Place::LOBBY);
+std::span<const Scene> WidgetScenes() {
+    static constexpr Scene scenes[] = {
+        {"gallery", "every widget, a page for each kind"},
+        {"proof_desktop", "a form, flying cards and a list of ten thousand rows"},
+        {"proof_mobile", "the same for phones"},
+    };
+    return scenes;
 }
 
-void Scene::OnFirstShown() {
-    auto& stage = root->Require<Stage>();
-    stage.StartRoutine(play(stage));
+std::vector<Scene> AllScenes() {
+    std::vector<Scene> all;
+    for (const auto scenes : {TableScenes(), DialogScenes(), LobbyScenes(), WidgetScenes()}) all.insert(all.end(), scenes.begin(), scenes.end());
+    return all;
 }
 
-void Scene::OnDestroyed() {
-    if (root) root->Destroy();
+SceneObject* OpenScene(World& world, std::string_view name) {
+    for (const auto scenes : {TableScenes(), DialogScenes(), LobbyScenes()})
+        for (const Scene& scene : scenes) {
+            if (scene.name != name) continue;
+            const bool isLobby = scenes.data() == LobbyScenes().data();
+            SceneObject& root = world.CreateRoot(isLobby ? "LobbyRoot" : "GameRoot");
+            root.AddComponent<Stage>(isLobby ? Stage::Place::LOBBY : Stage::Place::TABLE, scene.script);
+            return &root;
+        }
+    return nullptr;
 }
-
-void RegisterSceneTypes(ComponentTypes& types) { types.Register<Scene>("Scene").Attribute("script", &Scene::script); }
 
 } // namespace pino::devtools

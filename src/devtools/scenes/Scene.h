@@ -1,33 +1,27 @@
 #pragma once
-#include <map>
-#include <string>
+#include <span>
+#include <string_view>
+#include <vector>
 
 #include "devtools/scenes/Stage.h"
-#include "runtime/SceneObject.h"
-#include "runtime/templates/ComponentTypes.h"
 
 namespace pino::devtools {
 
-// What happens on a stage. It ends with the stage.
-using Script = Routine (*)(Stage&);
-using Scripts = std::map<std::string, Script, std::less<>>;
-
-const Scripts& TableScripts(); // on a table
-const Scripts& LobbyScripts(); // in the lobby
-
-// Opens a stage behind the template and runs the script of this name on it.
-class Scene : public Component {
-public:
-    std::string script;
-    void OnInstantiate() override;
-    void OnFirstShown() override;
-    void OnDestroyed() override;
-
-private:
-    Ref<SceneObject> root;
-    Script play = nullptr;
+// What a developer opens to see one thing at work: ./play --scene trick. Another one is a function and its line in one of
+// the lists, at the end of the files that define them.
+struct Scene {
+    const char* name;
+    const char* about;       // what is to be seen or pressed
+    Stage::Script script = nullptr; // none: the template test/NAME is all
 };
 
-void RegisterSceneTypes(ComponentTypes& types);
+std::span<const Scene> TableScenes();
+std::span<const Scene> DialogScenes(); // of the table
+std::span<const Scene> LobbyScenes();
+std::span<const Scene> WidgetScenes();
+
+std::vector<Scene> AllScenes();
+// None when no script has this name.
+SceneObject* OpenScene(World& world, std::string_view name);
 
 } // namespace pino::devtools

@@ -40,6 +40,8 @@
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Groups.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
@@ -50,13 +52,16 @@
 #include "table/TableBindings.h"
 #include "tournaments/TournamentBindings.h"
 #include "tutorial/TutorialBindings.h"
+#include "ui/Labels.h"
 
 namespace pino::devtools {
 
 // --- The game server
 
 void StageServer::Send(ServerCommandTypes command, TypedArray arguments) {
-    if (answers.contains(command)) Later([this, command, arguments = std::move(arguments)] { answers[command](arguments); });
+    Later([this, command, arguments = std::move(arguments)] {
+        if (const auto found = answers.find(command); found != answers.end()) found->second(arguments);
+    });
 }
 
 void StageServer::Send(const GameRequest& request) {
@@ -76,33 +81,19 @@ namespace {
 
 class StageContext : public BaseContext {
 public:
-    explicit StageContext(Stage::Place aPlace) : BaseContext(ContextType::TEST), place(aPlace) {}
+    StageContext(Stage::Place aPlace, IHttpClient& aWeb) : BaseContext(ContextType::TEST), place(aPlace), web(aWeb) {}
     void mapBindings() override;
 
-    InProcessHttpClient web{[this](const HttpRequest& request) { return Answer(request); }};
-    std::map<std::string, std::function<Json()>> backend;
-
 private:
-    HttpResponse Answer(const HttpRequest& request) const;
     void MapOutside();
     void LogIn();
 
     const Stage::Place place;
+    IHttpClient& web;
     ClientSetup setup;
     MemoryStore<IPreferenceStore> preferences;
     MemoryStore<ISecretStore> secrets;
 };
-
-// Actions of the backend, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
-HttpResponse StageContext::Answer(const HttpRequest& request) const {
-    if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
-        const auto found = backend.find(ReadText(question, "action"));
-        return {200, found == backend.end() ? "{}" : found->second().dump()};
-    }
-    const auto file = ReadFile(AssetPath(request.Path().substr(1)));
-    const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
-    return pixels ? HttpResponse{200, EncodePng(*pixels)} : HttpResponse{404};
-}
 
 void StageContext::MapOutside() {
     Bind<ClientSetup>().ToValue(setup).CrossContext();
@@ -153,8 +144,6 @@ void StageContext::LogIn() {
     if (place == Stage::Place::TABLE) GetInstance<ScreenModel>()->SetScreen(AppScreen::GAME);
 }
 
-StageContext& ContextOf(Stage& stage) { return static_cast<StageContext&>(*stage.Context()); }
-
 } // namespace
 
 // --- The stage
@@ -170,23 +159,40 @@ void Stage::OnInstantiate() {
         }
         AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     }
-    StartContext<StageContext>(*this, place);
+    StartContext<StageContext>(*this, place, web);
     if (place == Place::LOBBY)
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
 }
 
-void Stage::OnFrame() { ContextOf(*this).web.Step(); }
-
-// Commands that wait for an answer would keep the context for ever.
-void Stage::OnHidden() {
-    Get<Questions>().Forget();
-    for (int i = 0; i < 3; ++i) ContextOf(*this).web.Step(); // an answer may lead to another question
+// Actions of the backend, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
+HttpResponse Stage::Answer(const HttpRequest& request) const {
+    if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
+        const auto found = backend.find(ReadText(question, "action"));
+        return {200, found == backend.end() ? "{}" : found->second().dump()};
+    }
+    const auto file = ReadFile(AssetPath(request.Path().substr(1)));
+    const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
+    return pixels ? HttpResponse{200, EncodePng(*pixels)} : HttpResponse{404};
 }
 
-std::map<std::string, std::function<Json()>>& Stage::Backend() { return ContextOf(*this).backend; }
+SceneObject& Stage::Show(const std::string& name) {
+    if (!front) {
+        front = &Object().AddChild("Canvas_Scene");
+        auto& canvas = front->AddComponent<Canvas>();
+        canvas.SetLayer(Layer::POPUP);
+        canvas.SetOrder(-1);
+        front->AddComponent<CanvasScaler>();
+    }
+    return *GetWorld().System<Templates>().Instantiate("test/" + name, front.Get());
+}
 
-void Stage::OnClick(const char* button, std::function<void()> action) {
-    GetWorld().Find(button)->Require<Button>().onClick.AddListener(this, std::move(action));
+SceneObject& Stage::AddButton(const char* text, std::function<void()> action) {
+    if (!buttons) buttons = &Show(place == Place::TABLE ? "buttons_table" : "buttons_lobby").GetInChildren<Flow>()->Object();
+    SceneObject& button = *GetWorld().System<Templates>().Instantiate("test/button", buttons.Get(), text);
+    button.Require<LayoutElement>().SetPreferredWidth(place == Place::TABLE ? 64 : 112); // three or two in a row on phones
+    SetLabelText(button, "Text", text);
+    if (action) button.Require<Button>().onClick.AddListener(this, std::move(action));
+    return button;
 }
 
 Wait Stage::AnyKey() {

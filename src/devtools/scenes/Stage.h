@@ -6,6 +6,7 @@
 #include "base/Json.h"
 #include "connection/server/IServer.h"
 #include "game/cards/CardMove.h"
+#include "net/Http.h"
 #include "runtime/World.h"
 #include "runtime/input/Keys.h"
 #include "wiring/BaseContext.h"
@@ -42,12 +43,13 @@ private:
     bool isRetained = false;
 };
 
-// The lobby or a table with all features of the game, but without a login and without services. A script feeds it: see
-// Scene.h.
+// The lobby or a table with all features of the game, but without a login and without services. A script feeds the real
+// commands and models, and answers what they ask of the services.
 class Stage : public BaseRoot {
 public:
     enum class Place { LOBBY, TABLE };
-    explicit Stage(Place aPlace) : place(aPlace) {}
+    using Script = Routine (*)(Stage&); // ends with the stage
+    Stage(Place aPlace, Script aScript) : place(aPlace), script(aScript) {}
 
     template <class T>
     T& Get() {
@@ -59,20 +61,28 @@ public:
     }
     StageServer& Server() { return Get<StageServer>(); }
     // What the backend answers to an action; all others get an empty answer.
-    std::map<std::string, std::function<Json()>>& Backend();
+    std::map<std::string, std::function<Json()>> backend;
 
-    // Of the scene's template.
-    void OnClick(const char* button, std::function<void()> action);
+    // The scene's own buttons, in front of the game and behind its popups.
+    SceneObject& AddButton(const char* text, std::function<void()> action);
+    // There, too: the template test/NAME.
+    SceneObject& Show(const std::string& name);
     // Waits until a key goes down.
     Wait AnyKey();
     Key PressedKey();
 
     void OnInstantiate() override;
-    void OnFrame() override;
-    void OnHidden() override;
+    void OnFirstShown() override { StartRoutine(script(*this)); }
+    void OnFrame() override { web.Step(); }
 
 private:
+    HttpResponse Answer(const HttpRequest& request) const;
+
     const Place place;
+    const Script script;
+    // Not the context's: what waits for an answer keeps that alive.
+    InProcessHttpClient web{[this](const HttpRequest& request) { return Answer(request); }};
+    Ref<SceneObject> front, buttons;
 };
 
 // In the model at once; the views hear of it by a CardEvent.

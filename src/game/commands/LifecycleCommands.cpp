@@ -1,6 +1,5 @@
 #include "game/commands/LifecycleCommands.h"
 
-#include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
@@ -97,10 +96,7 @@ Routine GameEndCommand::ShowResult(GameResult result) {
     co_await RealSeconds(0.5); // a double click on the round's result must not close this one, too
     if (rooms->currentRoom == RoomType::LOBBY) co_return;
     analytics->Track(AnalyticsEventType::GAME_TABLE_END, {{TrackingGenericParameter::PAYOUT, std::to_string(table->Jackpot())}});
-    if (!cookies->GetBool(CookieType::LIFETIME_TABLE_FINISH)) {
-        analytics->Track(AnalyticsEventType::LIFETIME_TABLE_FINISH);
-        cookies->SetBool(CookieType::LIFETIME_TABLE_FINISH, true);
-    }
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_TABLE_FINISH);
     if (Context().GetWorld().Find("POPUP_GAME_END")) co_return;
     table->lastTableData.rankedFirst = result.place == 1;
     table->lastTableData.playedToEnd = true;

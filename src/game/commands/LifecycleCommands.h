@@ -4,7 +4,6 @@
 
 namespace pino {
 
-class CookieService;
 class GameHintModel;
 class IAnalyticsService;
 class IServer;
@@ -40,7 +39,6 @@ private:
 
 // The last round is over: the result follows when the user has seen that of the round.
 class GameEndCommand : public TableCommand {
-    Inject<CookieService> cookies{this};
     Inject<GameHintModel> hints{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<RoomModel> rooms{this};

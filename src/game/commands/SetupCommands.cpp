@@ -15,6 +15,7 @@
 #include "game/table/FeatureFlags.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
+#include "game/table/TableTracking.h"
 
 namespace pino {
 
@@ -29,6 +30,10 @@ void GamePreSetupCommand::Execute() {
 void GameSetupCommand::Execute() {
     table->Setup(Message());
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+    analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_SPEND, Cashflow("TABLES", -table->input, "ENTRY_FEE"));
+    analytics->Track(AnalyticsEventType::GAME_TABLE_START, TableParameters(*table, table->Jackpot()));
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_TABLE_START);
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_START_ANYTHING);
 }
 
 // --- A round

@@ -6,6 +6,7 @@ namespace pino {
 class Anouncing;
 class Calling;
 class Dabb;
+class IAnalyticsService;
 class Melding;
 class Playing;
 class TeamScore;
@@ -21,6 +22,8 @@ public:
 
 // It has one.
 class GameSetupCommand : public TableCommand {
+    Inject<IAnalyticsService> analytics{this};
+
 public:
     void Execute() override;
 };

@@ -33,6 +33,7 @@ public:
     virtual void ShowPrivacyOptions(Callback<> onClosed) { onClosed(); }
     virtual void ShowBanner(bool /*isTop*/) {}
     virtual void HideBanner() {}
+    virtual float BannerHeight() const { return 0; } // in pixels
     virtual void LoadInterstitial() {}
     virtual void ShowInterstitial() {} // when it is time for one
 };

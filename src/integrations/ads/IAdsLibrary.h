@@ -29,13 +29,21 @@ public:
         std::function<void(AdValue)> onPaid;
     };
 
+    // What may be shown at all, and how.
+    struct Rules {
+        bool isForChildren = false;
+        std::string highestRating = "T"; // for teenagers
+        float volume = 0.8f;
+    };
+
     virtual ~IAdsLibrary() = default;
-    virtual void Start() = 0; // nothing leaves the device before
+    virtual void Start(const Rules& rules) = 0; // nothing leaves the device before
     virtual void SetMuted(bool isMuted) = 0;
     virtual void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) = 0;
     virtual void Show(AdKind kind, const std::string& unit, Listener listener) = 0;
     virtual void ShowBannerAt(bool isTop) = 0;
     virtual void HideBanner(const std::string& unit) = 0;
+    virtual float BannerHeight() const = 0; // in pixels, also before one is loaded
 
     // --- Consent, by the forms of the library
     virtual ConsentState Consent() const = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <functional>
 #include <optional>
 #include <string>
@@ -17,8 +18,14 @@ public:
     virtual void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) = 0;
     // Switches that operators set from afar, to try something with a part of the players.
     virtual std::vector<std::pair<std::string, bool>> RemoteValues() const = 0;
+    struct FetchFailure {
+        enum Reason { INVALID, THROTTLED, ERROR } reason;
+        std::chrono::system_clock::time_point lastSuccess;
+    };
     // Why they could not be fetched last time; none when they could.
-    virtual std::optional<std::string> FetchError() const { return {}; }
+    virtual std::optional<FetchFailure> LastFetchFailure() const { return {}; }
+    // Where the player decides what the outside service keeps of him.
+    virtual void RequestPrivacyPage(std::function<void(const std::string& address)> onAddress) { (void)onAddress; }
     // Under which this device gets messages while the game does not run. May be called again with a new one.
     virtual void RequestMessagingToken(std::function<void(const std::string& token)> onToken) = 0;
 };

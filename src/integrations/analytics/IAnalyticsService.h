@@ -2,6 +2,8 @@
 #include <map>
 #include <string>
 
+#include "base/Callback.h"
+
 namespace pino {
 
 // What players do, for the statistics of the service. Sent under the members' names in lower case.
@@ -106,10 +108,23 @@ public:
 
     virtual ~IAnalyticsService() = default;
     virtual void Track(AnalyticsEventType event, const Parameters& parameters = {}) = 0;
+    // For the LIFETIME_ ones: the first time on this device, whether or not it was allowed then.
+    virtual void TrackOnce(AnalyticsEventType event) { (void)event; }
     // Whether the player lets himself be counted: his choice, kept on the device.
     virtual bool IsActive() const { return false; }
     virtual void SetActive(bool isActive) { (void)isActive; }
+    // Lets the system ask him, where it wants to and has not done so.
+    virtual void AskForPermission(Callback<> onAnswered) { onAnswered(); }
+    // Where he decides what the outside service keeps of him. Never answered when there is no such page.
+    virtual void RequestPrivacyPage(Callback<const std::string&> onAddress) { (void)onAddress; }
 };
+
+// For VIRTUAL_CASHFLOW_EARN and _SPEND: what is spent is below 0.
+inline IAnalyticsService::Parameters Cashflow(std::string category, int chips, std::string item) {
+    return {{TrackingGenericParameter::CATEGORY, std::move(category)},
+            {TrackingGenericParameter::VIRTUAL_AMOUNT, std::to_string(chips)},
+            {TrackingGenericParameter::ITEM_NAME, std::move(item)}};
+}
 
 // Counts nothing.
 class NoAnalytics : public IAnalyticsService {

@@ -9,6 +9,7 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PremiumTour.h"
+#include "game/table/TableTracking.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/create/TableCreation.h"
 #include "lobby/tables/JoinCommands.h"
@@ -22,7 +23,7 @@ void CreateTablePopupCommand::Execute() {
 
 void TableCreateCommand::Execute() {
     const auto& choice = Data<TableData>();
-    Track(choice);
+    analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE, TableParameters(choice, choice.Jackpot(config->chipsTribute)));
     if (!IsAllowed(choice)) return;
     if (!cookies->GetBool(CookieType::TABLE_CREATE_NO_PREMIUM)) {
         TellPlayer(*world, IconType::POSITIVE, "lang/lobby/create_table/first_headline", "lang/lobby/create_table/first");
@@ -30,17 +31,6 @@ void TableCreateCommand::Execute() {
     }
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
     SaveTableChoice(*preferences, choice);
-}
-
-void TableCreateCommand::Track(const TableData& choice) {
-    using enum TrackingGenericParameter;
-    analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE,
-                     {{INPUT, std::to_string(choice.input)},
-                      {NUM_PLAYERS, std::to_string(choice.playerNum)},
-                      {NUM_ROUNDS, std::to_string(choice.rounds)},
-                      {REQUIRED_TRUST, std::to_string(choice.requiredTrust)},
-                      {REQUIRED_EXPERIENCE, std::to_string(choice.requiredExp)},
-                      {PRIVACY, std::to_string(int(choice.privacy))}});
 }
 
 bool TableCreateCommand::IsAllowed(const TableData& choice) {

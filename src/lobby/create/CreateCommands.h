@@ -30,8 +30,8 @@ private:
     bool IsAllowed(const TableData& choice);
     bool NeedsPremium();
     bool MayInviteClan();
-    void Track(const TableData& choice);
 
+    Inject<AppConfig> config{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<CookieService> cookies{this};
     Inject<IPreferenceStore> preferences{this};

@@ -4,6 +4,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "integrations/ads/IAdService.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "lobby/tables/SeatViews.h"
 #include "profile/Settings.h"
@@ -54,8 +55,11 @@ void QuickJoinPopupView::Refresh() {
 
 void QuickJoinPopupMediator::OnRegister() {
     view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
+    if (ads->IsExisting(AdId::SELECT_TABLE) && ads->Cooldown(AdId::SELECT_TABLE) <= 0) ads->ShowBanner(false);
     dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
 }
+
+void QuickJoinPopupMediator::OnRemove() { ads->HideBanner(); }
 
 void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
     view->onClickBack.UpdateListener(toAdd, this, &QuickJoinPopupMediator::Close);

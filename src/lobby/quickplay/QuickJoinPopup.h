@@ -29,6 +29,7 @@ class QuickJoinPopupMediator : public PopupMediator<QuickJoinPopupView> {
 public:
     void OnInstantiate() override { isFullScreen = true, isExclusive = hasBlocker = false; }
     void OnRegister() override;
+    void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
     // Also by the back key: nobody shall sit at a table that he does not see.
     void Close() override;
@@ -39,6 +40,7 @@ private:
 
     Inject<KavrinUser> user{this};
     Inject<Settings> settings{this};
+    Inject<class IAdService> ads{this};
 };
 
 } // namespace pino

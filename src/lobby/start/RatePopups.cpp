@@ -1,29 +1,20 @@
 #include "lobby/start/RatePopups.h"
 
+#include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
+#include "core/links/Links.h"
 #include "core/links/WebService.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "integrations/store/IStoreReview.h"
 
 namespace pino {
 
 namespace {
-
-std::string_view StoreOf(ClientPlatform client) {
-    switch (client) {
-    case ClientPlatform::GOOGLE_PLAY:
-    case ClientPlatform::STANDALONE:
-    case ClientPlatform::DESKTOP: return "gp";
-    case ClientPlatform::AMAZON: return "amazon";
-    case ClientPlatform::IOS: return "ios";
-    case ClientPlatform::WINSTORE: return "uwp";
-    case ClientPlatform::HUAWEI: return "huawei";
-    default: return "";
-    }
-}
 
 MessagePopupView& Ask(World& world, const char* headline, const char* question) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::STARS, headline, question);
@@ -33,8 +24,8 @@ MessagePopupView& Ask(World& world, const char* headline, const char* question) 
 } // namespace
 
 std::string RateLink(World& world) {
-    const std::string_view store = StoreOf(world.System<AppConfig>().client);
-    return store.empty() ? "" : world.System<Localisation>().Translate("game/links/rate/" + std::string(store));
+    const std::string term = RateLinkTerm(world.System<AppConfig>().client);
+    return term.empty() ? "" : world.System<Localisation>().Translate(term);
 }
 
 void RateUsPopupCommand::Execute() {
@@ -69,8 +60,22 @@ void RateUsPopupResultCommand::AskForRating() {
 
 void RateReactionCommand::Execute() {
     const auto& link = Data<std::string>();
+    if (config->client == ClientPlatform::IOS) return dispatcher->Dispatch(AppEvent::IOS_REVIEW, link);
+    if (config->client == ClientPlatform::GOOGLE_PLAY) return dispatcher->Dispatch(AppEvent::GOOGLE_PLAY_REVIEW);
     analytics->Track(link.empty() ? AnalyticsEventType::RATING_CANCEL_STORE : AnalyticsEventType::RATING_GOTO_STORE);
     if (!link.empty()) world->System<WebService>().OpenUrl(link);
+}
+
+// --- Dialogs of the stores
+
+void GooglePlayReviewCommand::Execute() { review->Prepare({this, &GooglePlayReviewCommand::OnReady}); }
+
+void GooglePlayReviewCommand::OnReady(const bool& isReady) {
+    if (isReady) review->Show();
+}
+
+void IosReviewCommand::Execute() {
+    backend->Log("Rate_Flow", {{"rating_step", "Rating flow iOS native check"}}, BackendLogType::INFO);
 }
 
 } // namespace pino

@@ -5,8 +5,11 @@
 
 namespace pino {
 
+class AppConfig;
 class CookieService;
 class IAnalyticsService;
+class IBackend;
+class IStoreReview;
 class World;
 
 // Where this client can be rated in its store; empty when it came from none.
@@ -34,14 +37,32 @@ private:
     Inject<World> world{this};
 };
 
-// With the store's page, or nothing.
+// With the store's page, or nothing. Some stores ask in a dialog of their own, whatever the answer was.
 class RateReactionCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    Inject<AppConfig> config{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<World> world{this};
+};
+
+class GooglePlayReviewCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    void OnReady(const bool& isReady);
+    Inject<IStoreReview> review{this};
+};
+
+class IosReviewCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IBackend> backend{this};
 };
 
 } // namespace pino

@@ -19,6 +19,7 @@
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
 #include "protocol/ServerCommandTypes.h"
+#include "ui/OtherGames.h"
 
 namespace pino {
 
@@ -39,9 +40,10 @@ std::vector<StartPopup> DecideStartPopups(const StartSituation& s) {
     else if (s.mayChooseDeck && s.roundsPlayed > 0) popups.push_back(StartPopup::DECK);
     else if (s.isNewAccount) popups.push_back(StartPopup::INVITATION);
 
-    if (!s.isBack || !s.hasWon) return popups;
-    if (s.canRate && !s.wasAsked && s.roundsPlayed >= ratingRounds) popups.push_back(StartPopup::RATING);
-    else if (s.canLike && s.roundsPlayed >= likeRounds) popups.push_back(StartPopup::LIKE);
+    if (!s.isBack) return popups;
+    if (s.hasWon && s.canRate && !s.wasAsked && s.roundsPlayed >= ratingRounds) popups.push_back(StartPopup::RATING);
+    else if (s.hasWon && s.canLike && s.roundsPlayed >= likeRounds) popups.push_back(StartPopup::LIKE);
+    else if (s.canSeeGames) popups.push_back(StartPopup::MORE_GAMES);
     return popups;
 }
 
@@ -68,6 +70,9 @@ StartSituation CreateStartPopupCommand::Look() const {
                     (ratedVersion && *ratedVersion >= Version::OfThisProgram()),
         .canLike = login->loginType != LoginType::ANONYMOUS && !cookies->GetBool(CookieType::FB_LIKE) &&
                    page.find("http") != page.npos,
+        .canSeeGames = !cookies->GetBool(CookieType::GAMES_SUGGESTED) && config->client != ClientPlatform::STEAM &&
+                       !OtherGames(world->System<Localisation>()).empty() &&
+                       random->Unit() < welcome->popups.moreGamesProbability,
     };
 }
 
@@ -101,6 +106,9 @@ void CreateStartPopupCommand::Show(StartPopup which) {
         tell(MessagePopupMode::YES_NO, IconType::FBLIKE, "lang/message/like_us/headline", "lang/message/like_us/subline")
             .SetLink(world->System<Localisation>().Translate("game/links/fb_like"));
         return cookies->SetBool(CookieType::FB_LIKE, true);
+    case StartPopup::MORE_GAMES:
+        dispatcher->Dispatch(LobbyEvent::MORE_GAMES_POPUP);
+        return cookies->SetBool(CookieType::GAMES_SUGGESTED, true);
     }
 }
 

@@ -19,7 +19,7 @@ struct LoginData;
 struct RoomModel;
 struct WelcomeData;
 
-enum class StartPopup { REWARD_LINK, TUTORIAL, TRAINING, EXPIRED_DECK, DECK, INVITATION, RATING, LIKE };
+enum class StartPopup { REWARD_LINK, TUTORIAL, TRAINING, EXPIRED_DECK, DECK, INVITATION, RATING, LIKE, MORE_GAMES };
 
 // What decides which popups greet the player in the lobby.
 struct StartSituation {
@@ -39,6 +39,7 @@ struct StartSituation {
     bool canRate = false; // there is a store, and the service wants to know
     bool wasAsked = false; // lately, or about this version, or has said no
     bool canLike = false;
+    bool canSeeGames = false; // the house's others, once
 };
 std::vector<StartPopup> DecideStartPopups(const StartSituation& situation);
 
@@ -46,9 +47,11 @@ class CreateStartPopupCommand : public Command {
 public:
     void Execute() override;
 
+protected:
+    void Show(StartPopup popup);
+
 private:
     StartSituation Look() const;
-    void Show(StartPopup popup);
 
     Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
@@ -57,6 +60,7 @@ private:
     Inject<Inventory> inventory{this};
     Inject<KavrinUser> user{this};
     Inject<LoginData> login{this};
+    Inject<Random> random{this};
     Inject<RoomModel> rooms{this};
     Inject<Settings> settings{this};
     Inject<WelcomeData> welcome{this};

@@ -52,6 +52,10 @@ class PlayerLeftCommand : public TableListCommand {
     void Execute() override { model->PlayerLeft(Arguments().Get<Int>(0), Arguments().Get<Utf>(1)); }
 };
 
+class PlayerChangedCommand : public TableListCommand {
+    void Execute() override { model->PlayerChanged(*PlayerInfo::Read(Arguments().Get<TypedArray>(0))); }
+};
+
 class UpdateRulesCommand : public TableListCommand {
     void Execute() override {
         if (const auto entry = model->Find(Arguments().Get<Int>(0)))

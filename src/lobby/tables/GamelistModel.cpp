@@ -88,6 +88,12 @@ void GamelistModel::PlayerLeft(int id, std::string name) {
     }
 }
 
+void GamelistModel::PlayerChanged(const PlayerInfo& newest) {
+    for (const auto& entry : entries)
+        for (const auto& player : entry->players)
+            if (player->uid == newest.uid) player->name = newest.name;
+}
+
 void GamelistModel::AddRequest(const PrivateGameRequest& request) {
     RemoveRequest(request.playerId); // whoever asks again has left in between
     if (request.playerInfo) requests.push_back(request);

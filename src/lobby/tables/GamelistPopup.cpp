@@ -1,11 +1,16 @@
 #include "lobby/tables/GamelistPopup.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
+#include "integrations/ads/IAdService.h"
 #include "runtime/World.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -15,6 +20,17 @@ void GamelistPopupView::OnInstantiate() {
     Object().FindDeepChild("Button_Back")->Require<Button>().onClick.AddListener(this, &GamelistPopupView::OnClickClose);
 }
 
+void GamelistPopupView::SetBannerHeight(float pixels) {
+    bannerHeight = pixels;
+    MakeRoom();
+}
+
+void GamelistPopupView::MakeRoom() {
+    const Vec2 screen = GetWorld().System<Screen>().Size();
+    const float height = screen.x <= screen.y ? bannerHeight * Object().Size().y / screen.y : 0; // the page fills the screen
+    if (SceneObject* room = Object().FindDeepChild("Banner_Room")) room->Require<LayoutElement>().SetPreferredHeight(height);
+}
+
 void GamelistPopupMediator::OnInstantiate() {
     isFullScreen = true;
     isExclusive = hasBlocker = false;
@@ -22,11 +38,21 @@ void GamelistPopupMediator::OnInstantiate() {
 }
 
 void GamelistPopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GamelistPopupMediator::OnPopupsChanged);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_SLOTS, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_REQUEST, this, &GamelistPopupMediator::OnScreenRequested);
 }
+
+void GamelistPopupMediator::OnPopupsChanged() {
+    if (popups->OpenPopups().size() > 1) return ads->HideBanner();
+    const bool isOffered = ads->IsExisting(AdId::SELECT_TABLE) && ads->Cooldown(AdId::SELECT_TABLE) <= 0;
+    if (isOffered) ads->ShowBanner(false);
+    view->SetBannerHeight(isOffered ? ads->BannerHeight() : 0);
+}
+
+void GamelistPopupMediator::OnRemove() { ads->HideBanner(); }
 
 void GamelistPopupMediator::OnScreenRequested(AppScreen screen) {
     if (screen != AppScreen::MENU) Close();

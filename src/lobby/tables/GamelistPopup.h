@@ -5,6 +5,8 @@
 
 namespace pino {
 
+class IAdService;
+class PopupModel;
 class World;
 struct RoomModel;
 
@@ -12,6 +14,13 @@ struct RoomModel;
 class GamelistPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
+    void OnRectChanged() override { MakeRoom(); }
+    // Room for an advertisement below the tables; phones that lie have none to spare.
+    void SetBannerHeight(float pixels);
+
+private:
+    void MakeRoom();
+    float bannerHeight = 0;
 };
 
 // It goes with whatever else the player turns to.
@@ -20,8 +29,13 @@ public:
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
 
+    void OnRemove() override;
+
 private:
     void OnScreenRequested(AppScreen screen);
+    void OnPopupsChanged();
+    Inject<IAdService> ads{this};
+    Inject<PopupModel> popups{this};
 };
 
 class GamelistPopupCommand : public Command {

@@ -1,6 +1,8 @@
 #include "marketing/ads/AdCommands.h"
 
+#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/CmpMotivationPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
 
@@ -16,7 +18,10 @@ void AdErrorCommand::Execute() {
     if (hasChoice && world->System<AppConfig>().IsMobileFlow()) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);
 }
 
-void AdErrorCommand::OnOkay() { ads->ShowPrivacyOptions({this, [] {}}); }
+void AdErrorCommand::OnOkay() {
+    Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
+        .onContinue.AddOnce(this, [this] { ads->ShowPrivacyOptions({this, [] {}}); });
+}
 
 void SendAdImpressionCommand::Execute() {
     const auto& paid = Data<AdPaidEventData>();

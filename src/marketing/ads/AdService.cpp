@@ -9,8 +9,11 @@
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/SettingsEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "profile/Settings.h"
 #include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -58,9 +61,13 @@ std::function<void(Args...)> AdService::Once(std::type_identity_t<std::function<
 
 double AdService::Now() const { return world->GetClock().RealTime(); }
 
-void AdService::Log(std::string_view what, const Slot& slot, const std::string& text) {
-    const std::string_view type = typeNames[int(slot.kind == AdKind::REWARDED ? AdType::REWARDED_VIDEO : slot.type)];
-    backend->Log(fmt::format("[{}] type: {} {}", what, type, text), BackendLogType::INFO);
+// All videos are one to the operators, except for what they earn.
+std::string_view AdService::NameOf(const Slot& slot) {
+    return typeNames[int(slot.kind == AdKind::REWARDED ? AdType::REWARDED_VIDEO : slot.type)];
+}
+
+void AdService::Log(std::string_view what, std::string_view type) {
+    backend->Log(fmt::format("[{}] type: {} ", what, type), BackendLogType::INFO);
 }
 
 // --- What there is
@@ -86,7 +93,7 @@ void AdService::Read(const Json& config) {
         *kept = std::move(slot);
     }
     if (const SlotPtr banner = Find(AdType::BANNER); banner && (!found.contains(AdType::BANNER) || found[AdType::BANNER]->key != banner->key))
-        library->HideBanner(banner->key);
+        library.HideBanner(banner->key);
     slots = std::move(found);
 }
 
@@ -117,7 +124,7 @@ double AdService::Cooldown(AdId place) const {
 void AdService::UpdateConfig(const Json& config) {
     Read(config);
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
-    if (wantsBanner) ShowBanner(true);
+    if (wantsBanner) ShowBanner(isBannerOnTop);
 }
 
 void AdService::UpdateCooldown(const Json& reply) {
@@ -131,7 +138,7 @@ void AdService::UpdateCooldown(const Json& reply) {
 void AdService::OnInjected() { dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound); }
 
 void AdService::ApplySound() {
-    if (isStarted) library->SetMuted(!IsSoundActive(settings->Sound()));
+    if (isStarted) library.SetMuted(!IsSoundActive(settings->Sound()));
 }
 
 // --- Consent
@@ -139,7 +146,7 @@ void AdService::ApplySound() {
 void AdService::Init(const Json& config) {
     Read(config);
     if (isInitialized || std::exchange(isUpdating, true)) return;
-    library->UpdateConsent(Once<AdError>([this](AdError error) { OnConsentUpdated(error); }));
+    library.UpdateConsent(Once<AdError>([this](AdError error) { OnConsentUpdated(error); }));
 }
 
 void AdService::OnConsentUpdated(const AdError& error) {
@@ -148,37 +155,50 @@ void AdService::OnConsentUpdated(const AdError& error) {
     onConsentInfoUpdated.Dispatch();
 }
 
+StoredConsents AdService::ReadConsents() const {
+    return {library.StoredConsent("IABTCF_PurposeConsents"), library.StoredConsent("IABTCF_VendorConsents"),
+            library.StoredConsent("IABTCF_PurposeLegitimateInterests"), library.StoredConsent("IABTCF_AddtlConsent")};
+}
+
+GdprConsentState AdService::GetPersonalizedAdsState() const { return HasConsent(ReadConsents(), {&mainAdVendor, 1}); }
+
+// Also ends what was allowed before.
 void AdService::StartLibrary() {
-    if (!library->CanRequestAds()) return;
-    const StoredConsents stored{library->StoredConsent("IABTCF_PurposeConsents"), library->StoredConsent("IABTCF_VendorConsents"),
-                                library->StoredConsent("IABTCF_PurposeLegitimateInterests"),
-                                library->StoredConsent("IABTCF_AddtlConsent")};
+    const bool isAllowed = library.CanRequestAds();
+    if (!isAllowed && !isStarted) return; // nobody hears of him
+    const StoredConsents stored = ReadConsents();
     for (const std::string_view vendor : mediatedAdVendors)
-        library->SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
-    library->Start();
-    isStarted = true;
+        library.SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
+    isStarted = isAllowed;
+    if (!isAllowed) return HideBanner();
+    library.Start({});
     ApplySound();
 }
 
 // Unknown only while the answer is still on its way: whoever waits for it goes on in any case.
 ConsentState AdService::GetConsentState() const {
-    const ConsentState state = library->Consent();
+    const ConsentState state = library.Consent();
     return state == ConsentState::UNKNOWN && !isUpdating ? ConsentState::NOT_REQUIRED : state;
 }
 
 void AdService::ShowConsentForm(Callback<> onClosed) {
-    library->ShowConsentForm(Once<AdError>([this, onClosed](AdError error) {
-        if (!error.code && library->Consent() != ConsentState::REQUIRED) StartLibrary();
-        onClosed();
+    library.ShowConsentForm(Once<AdError>([this, onClosed](AdError error) {
+        if (!error.code && library.Consent() != ConsentState::REQUIRED) StartLibrary();
+        AskForTracking(onClosed);
     }));
 }
 
 void AdService::ShowPrivacyOptions(Callback<> onClosed) {
-    library->ShowPrivacyOptions(Once<AdError>([this, onClosed](AdError) {
-        isStarted = false; // unless he still agrees
+    library.ShowPrivacyOptions(Once<AdError>([this, onClosed](AdError) {
         StartLibrary();
-        onClosed();
+        AskForTracking(onClosed);
     }));
+}
+
+// Whoever has just refused is not asked for more.
+void AdService::AskForTracking(const Callback<>& onAnswered) {
+    if (GetPersonalizedAdsState() == GdprConsentState::Declined) onAnswered();
+    else analytics->AskForPermission(onAnswered);
 }
 
 // --- Showing
@@ -187,7 +207,7 @@ void AdService::Load(const SlotPtr& slot, std::function<void(const AdError&)> on
     if (slot->state == State::LOADED) return onDone({});
     if (slot->state != State::NONE) return onDone({-1, "busy"});
     slot->state = State::LOADING;
-    library->Load(slot->kind, slot->key, Once<AdError>([=, this](AdError error) {
+    library.Load(slot->kind, slot->key, Once<AdError>([=, this](AdError error) {
                       slot->state = error.code ? State::NONE : State::LOADED;
                       if (error.code) OnError(*slot, error);
                       onDone(error);
@@ -195,21 +215,45 @@ void AdService::Load(const SlotPtr& slot, std::function<void(const AdError&)> on
 }
 
 void AdService::OnError(const Slot& slot, const AdError& error) {
-    backend->Log(fmt::format("[AdError] type: {} {}", typeNames[int(slot.type)], error.text), LevelOf(error.code));
+    backend->Log(fmt::format("[AdError] type: {} {}", NameOf(slot), error.text), LevelOf(error.code));
+}
+
+void AdService::TellPlayer(const AdError& error) {
+    dispatcher->Dispatch(error.code == noFill ? AdEvent::ERROR_NO_FILL : AdEvent::ERROR_UNKNOWN);
+}
+
+void AdService::Cover() {
+    if (std::exchange(isCovered, true)) return;
+    dispatcher->Dispatch(AppEvent::APP_BACKGROUND);
+    world->Routines().Start(NoticeReturn());
+}
+
+void AdService::Uncover() {
+    if (std::exchange(isCovered, false)) dispatcher->Dispatch(AppEvent::APP_FOREGROUND);
+}
+
+// What the player presses reaches the game again: the advertisement has gone without a word.
+Routine AdService::NoticeReturn() {
+    const Ref<AdService> self = this;
+    const Input& input = world->System<Input>();
+    co_await Until([=, &input] {
+        return !self || !self->isCovered || input.FirstKeyDown() != Key::NONE || input.WentDown(PointerButton::LEFT);
+    });
+    if (self) Uncover();
 }
 
 void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
     slot->state = State::SHOWN;
     const auto close = [=, this] {
         slot->state = State::NONE;
-        if (slot->kind != AdKind::BANNER) dispatcher->Dispatch(AppEvent::APP_FOREGROUND);
+        if (slot->kind != AdKind::BANNER) Uncover();
         if (video) video->End(false); // unless it was rewarded
         if (slot->kind == AdKind::INTERSTITIAL) LoadInterstitial();
     };
-    library->Show(slot->kind, slot->key,
+    library.Show(slot->kind, slot->key,
                   {.onOpened = Once<>([=, this] {
-                       Log("AdShow", *slot);
-                       if (slot->kind != AdKind::BANNER) dispatcher->Dispatch(AppEvent::APP_BACKGROUND);
+                       Log("AdShow", NameOf(*slot));
+                       if (slot->kind != AdKind::BANNER) Cover();
                    }),
                    .onRewarded = Once<>([=, this] {
                        if (!video || video->isOver) return;
@@ -217,15 +261,16 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                        video->End(true);
                    }),
                    .onClosed = Once<>([=, this] {
-                       Log("AdDismissed", *slot);
+                       Log("AdDismissed", NameOf(*slot));
                        close();
                    }),
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);
                        close();
+                       if (video) TellPlayer(error);
                    }),
                    .onPaid = Once<AdValue>([=, this](AdValue value) {
-                       Log("AdPaid", *slot);
+                       Log("AdPaid", typeNames[int(slot->type)]);
                        dispatcher->Dispatch(AdEvent::PAID, AdPaidEventData{slot->type, std::move(value)});
                    })});
 }
@@ -252,7 +297,7 @@ void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
         if (video->isOver) return; // what comes too late waits for the next wish
         video->isLoaded = true;
         if (!error.code) return Show(slot, video);
-        dispatcher->Dispatch(error.code == noFill ? AdEvent::ERROR_NO_FILL : AdEvent::ERROR_UNKNOWN);
+        TellPlayer(error);
         video->End(false);
     });
 }
@@ -270,19 +315,23 @@ void AdService::ShowBanner(bool isTop) {
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot || !isStarted) return;
     wantsBanner = true;
-    library->ShowBannerAt(isTop);
+    isBannerOnTop = isTop;
+    library.ShowBannerAt(isTop);
+    world->System<Screen>().SetBanner(isTop ? BannerHeight() : 0); // nothing of the game lies below it
     if (slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {
-        if (!error.code && wantsBanner) Show(slot, nullptr);
+        if (error.code) world->System<Screen>().SetBanner(0);
+        else if (wantsBanner) Show(slot, nullptr);
     });
 }
 
 void AdService::HideBanner() {
     if (!std::exchange(wantsBanner, false)) return;
+    world->System<Screen>().SetBanner(0);
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot) return;
     if (slot->state == State::SHOWN) slot->state = State::LOADED;
-    library->HideBanner(slot->key);
+    library.HideBanner(slot->key);
 }
 
 void AdService::LoadInterstitial() {

@@ -5,12 +5,14 @@
 #include "base/Json.h"
 #include "integrations/ads/IAdsLibrary.h"
 #include "marketing/ads/AdsConsent.h"
+#include "marketing/ads/GuardedAds.h"
 #include "runtime/Routine.h"
 #include "wiring/EventDispatcher.h"
 #include "wiring/Inject.h"
 
 namespace pino {
 
+class IAnalyticsService;
 class IBackend;
 class Settings;
 class World;
@@ -46,6 +48,7 @@ public:
     void ShowRewardedAd(AdId place, Callback<bool> onEnded) override;
     void ShowBanner(bool isTop) override;
     void HideBanner() override;
+    float BannerHeight() const override { return library.BannerHeight(); }
     void LoadInterstitial() override;
     void ShowInterstitial() override;
 
@@ -63,6 +66,8 @@ private:
 
     void Read(const Json& config);
     void OnConsentUpdated(const AdError& error);
+    StoredConsents ReadConsents() const;
+    void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
     void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
@@ -70,14 +75,21 @@ private:
     void Load(const SlotPtr& slot, std::function<void(const AdError&)> onDone);
     void Show(const SlotPtr& slot, const std::shared_ptr<Video>& video);
     void OnError(const Slot& slot, const AdError& error);
+    void TellPlayer(const AdError& error);
+    void Cover(); // nothing is drawn below an advertisement that fills the screen
+    void Uncover();
+    Routine NoticeReturn();
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
     // For what the library calls: once, on the main thread, while this service exists.
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);
-    void Log(std::string_view what, const Slot& slot, const std::string& text = {});
+    static std::string_view NameOf(const Slot& slot);
+    void Log(std::string_view what, std::string_view type);
     double Now() const;
 
-    Inject<IAdsLibrary> library{this};
+    Inject<IAdsLibrary> bareLibrary{this};
+    GuardedAds library{bareLibrary};
+    Inject<IAnalyticsService> analytics{this};
     Inject<EventDispatcher> dispatcher{this};
     Inject<IBackend> backend{this};
     Inject<pino::Settings> settings{this};
@@ -85,7 +97,7 @@ private:
 
     std::map<AdType, SlotPtr> slots;
     bool isEnabled = false, isUpdating = false, isInitialized = false, isStarted = false;
-    bool wantsBanner = false;
+    bool wantsBanner = false, isBannerOnTop = true, isCovered = false;
     double lastVideo = -antiSpamTime;
 };
 

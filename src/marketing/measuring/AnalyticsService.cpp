@@ -1,16 +1,21 @@
 #include "marketing/measuring/AnalyticsService.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/analytics/ITrackingPermission.h"
 #include "marketing/measuring/TrackingService.h"
 #include "runtime/World.h"
 
 namespace pino {
 
 namespace {
+
+constexpr const char* statisticsName = "the service for statistics";
 
 std::string Lower(std::string text) {
     for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
@@ -39,9 +44,34 @@ void AnalyticsService::Init() {
 
 bool AnalyticsService::IsActive() const { return cookies->GetBool(CookieType::TRACKING); }
 
+// His will is kept first, and everybody hears of it, whoever fails.
 void AnalyticsService::SetActive(bool isActive) {
-    sdk->SetCollecting(isActive);
     cookies->SetBool(CookieType::TRACKING, isActive);
+    attribution->SetActive(isActive);
+    Guarded(statisticsName, [&] { sdk->SetCollecting(isActive); });
+}
+
+void AnalyticsService::AskForPermission(Callback<> onAnswered) {
+    // A repetition must not undo what he has chosen since.
+    const auto tell = [onAnswered, isAnswered = std::make_shared<bool>()](AnalyticsService& self, bool isAllowed) {
+        if (std::exchange(*isAnswered, true)) return;
+        self.SetActive(isAllowed);
+        onAnswered();
+    };
+    bool isAsked = false;
+    Guarded(statisticsName, [&] {
+        if (!permission->MustAsk()) return;
+        permission->Ask(OnMainThread(world->Queue(), this, tell));
+        isAsked = true;
+    });
+    if (!isAsked) onAnswered();
+}
+
+void AnalyticsService::RequestPrivacyPage(Callback<const std::string&> onAddress) {
+    const auto tell = [onAddress](AnalyticsService&, const std::string& address) {
+        if (!address.empty()) onAddress(address);
+    };
+    Guarded(statisticsName, [&] { sdk->RequestPrivacyPage(OnMainThread(world->Queue(), this, tell)); });
 }
 
 void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {
@@ -50,8 +80,27 @@ void AnalyticsService::Track(AnalyticsEventType event, const Parameters& paramet
     if (!IsActive() || status != AnalyticsStatus::SUCCESS) return;
     std::vector<std::pair<std::string, std::string>> content;
     for (const auto& [name, value] : parameters) content.emplace_back(Lower(EnumValue(name).Member()), Lower(value));
-    sdk->SetUserProperty("premium", user->HasPremium() ? "true" : "false");
-    sdk->Log(Lower(EnumValue(event).Member()), content);
+    Guarded(statisticsName, [&] {
+        sdk->SetUserProperty("premium", user->HasPremium() ? "true" : "false");
+        sdk->Log(Lower(EnumValue(event).Member()), content);
+    });
+}
+
+void AnalyticsService::TrackOnce(AnalyticsEventType event) {
+    static const std::map<AnalyticsEventType, CookieType> flags{
+        {AnalyticsEventType::LIFETIME_START_APP, CookieType::LIFETIME_APP_START},
+        {AnalyticsEventType::LIFETIME_LOGIN_INIT, CookieType::LIFETIME_LOGIN_INIT},
+        {AnalyticsEventType::LIFETIME_LOGIN_SUCCESS, CookieType::LIFETIME_LOGIN_SUCCESS},
+        {AnalyticsEventType::LIFETIME_LOGIN_SFS, CookieType::LIFETIME_LOGIN_SFS},
+        {AnalyticsEventType::LIFETIME_START_ANYTHING, CookieType::LIFETIME_START_ANYTHING},
+        {AnalyticsEventType::LIFETIME_TABLE_START, CookieType::LIFETIME_TABLE_START},
+        {AnalyticsEventType::LIFETIME_TABLE_FINISH, CookieType::LIFETIME_TABLE_FINISH},
+        {AnalyticsEventType::LIFETIME_SHOP_ENTERED, CookieType::LIFETIME_SHOP_ENTERED},
+        {AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS, CookieType::LIFETIME_PURCHASE_SUCCESS}};
+    const CookieType flag = flags.at(event);
+    if (cookies->GetBool(flag)) return;
+    cookies->SetBool(flag, true);
+    Track(event);
 }
 
 Json AnalyticsService::RemoteValues() const {
@@ -62,8 +111,14 @@ Json AnalyticsService::RemoteValues() const {
 }
 
 void AnalyticsService::ReportFetchError(IBackend& backend) const {
-    if (const auto error = sdk->FetchError())
-        backend.Log("[Remote Config] Error while fetching data, last fetch status: " + *error, BackendLogType::WARNING);
+    const auto failure = sdk->LastFetchFailure();
+    if (!failure) return;
+    const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(failure->lastSuccess));
+    constexpr const char* reasons[] = {"Invalid", "Throttled", "Error"};
+    backend.Log(fmt::format("[Remote Config] Error while fetching data, last successful fetch timestamp: ${:02}/{:02}/{:04} 00:00:00, "
+                            "last fetch status: $FetchFailureReason.{}",
+                            unsigned(day.month()), unsigned(day.day()), int(day.year()), reasons[failure->reason]),
+                BackendLogType::WARNING);
 }
 
 void AnalyticsService::InitCloudMessaging() {

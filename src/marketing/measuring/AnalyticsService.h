@@ -8,6 +8,7 @@ namespace pino {
 
 class CookieService;
 class IAnalyticsSdk;
+class ITrackingPermission;
 class KavrinUser;
 class TrackingService;
 class World;
@@ -22,7 +23,10 @@ public:
 
     bool IsActive() const override;
     void SetActive(bool isActive) override;
+    void AskForPermission(Callback<> onAnswered) override;
+    void RequestPrivacyPage(Callback<const std::string&> onAddress) override;
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
+    void TrackOnce(AnalyticsEventType event) override;
 
     Json RemoteValues() const; // as the backend stores them
     void ReportFetchError(IBackend& backend) const;
@@ -34,6 +38,7 @@ private:
     Inject<CookieService> cookies{this};
     Inject<TrackingService> attribution{this};
     Inject<IAnalyticsSdk> sdk{this};
+    Inject<ITrackingPermission> permission{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     AnalyticsStatus status = AnalyticsStatus::INITIALIZING;

@@ -77,6 +77,7 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
+    Inject<TrackingModel> model{this};
     Inject<TrackingService> tracking{this};
 };
 

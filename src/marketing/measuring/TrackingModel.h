@@ -22,6 +22,7 @@ public:
     double Milliseconds(Wait wait) const { return std::floor(watches[wait].Elapsed() * 1000); }
 
     double analyticsInitTime = 0; // milliseconds
+    int rounds = -1;              // that the user had played when somebody looked last
 
 private:
     void Measure(Wait wait, EnumValue from, EnumValue to);

@@ -3,26 +3,31 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Json.h"
+#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "core/assets/Library.h"
 #include "integrations/attribution/IAttributionService.h"
 
 namespace pino {
 
+static constexpr const char* attributionName = "the attribution service";
+
 void TrackingService::OnInjected() {
     const Json settings = ParseJson(Library::ReadText(TextAssets::ADJUSTSETTINGS).value_or("{}"));
     appToken = ReadText(settings, "appToken");
     if (const Json& events = Member(settings, "events"); events.is_array())
         for (const Json& each : events) tokens.emplace(ReadText(each, "event"), ReadText(each, "token"));
-    attribution->SetActive(IsAllowed());
+    SetActive(IsAllowed());
 }
 
 void TrackingService::Start() { attribution->Start(appToken); }
-void TrackingService::SetActive(bool isActive) { attribution->SetActive(isActive); }
+void TrackingService::SetActive(bool isActive) {
+    Guarded(attributionName, [&] { attribution->SetActive(isActive); });
+}
 bool TrackingService::IsAllowed() const { return cookies->GetBool(CookieType::TRACKING); }
 
 void TrackingService::Track(const std::string& event) {
-    if (IsAllowed()) attribution->TrackEvent(tokens[event]);
+    if (IsAllowed()) Guarded(attributionName, [&] { attribution->TrackEvent(tokens[event]); });
 }
 
 void TrackingService::TrackRegistration(const std::string& method) {
@@ -34,7 +39,7 @@ void TrackingService::TrackRoundsPlayed(int rounds) {
 }
 
 void TrackingService::TrackAdRevenue(std::int64_t micros, const std::string& currency) {
-    if (IsAllowed()) attribution->TrackRevenue(double(micros) / 1e6, currency);
+    if (IsAllowed()) Guarded(attributionName, [&] { attribution->TrackRevenue(double(micros) / 1e6, currency); });
 }
 
 } // namespace pino

@@ -3,6 +3,8 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/ImageService.h"
+#include "core/files/ImageUploadService.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LevelEvent.h"
@@ -73,6 +75,37 @@ void RequestAvatarSettingsCommand::OnLoaded(const SpritePtr& picture) {
 
 // --- A new picture or frame
 
+void AvatarUploadCommand::Upload(const Pixels* picture) {
+    const std::string& frame = leveling->selectedFrame;
+    const std::string shape = "avts_" + frame.substr(5, frame.find('_', 5) - 5); // "avtf_3_1" belongs to "avts_3"
+    Retain();
+    backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", shape, frame, Answer(), Failure());
+}
+
+void AvatarUploadCommand::OnComplete(const Json& answer) {
+    user->SetPicture(ReadAddress(answer));
+    Release();
+    OnUploaded();
+}
+
+void OpenAvatarImageDialogCommand::Execute() {
+    if (loginData->loginType == LoginType::ANONYMOUS) {
+        ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info",
+                         "lang/login/register/image_requires_register");
+        return;
+    }
+    // He need not look for a photo that the service would refuse.
+    if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    files->CreateDialog({this, &OpenAvatarImageDialogCommand::OnImage}, {}, 200);
+}
+
+void OpenAvatarImageDialogCommand::OnImage(const Pixels& chosen) {
+    const Pixels picture = WithoutAlpha(CroppedToSquare(chosen));
+    Upload(&picture);
+}
+
+void OpenAvatarImageDialogCommand::OnUploaded() { dispatcher->Dispatch(ProfileEvent::AVATAR_CHANGED_SUCCESS); }
+
 void SaveAvatarSettingsCommand::Execute() {
     if (!settings->AreTermsConfirmed() || !loginData->verified) {
         SelectOriginalFrame();
@@ -80,18 +113,10 @@ void SaveAvatarSettingsCommand::Execute() {
         return;
     }
     transition->InstantDefault();
-    const std::string& frame = leveling->selectedFrame;
-    const std::string shape = "avts_" + frame.substr(5, frame.find('_', 5) - 5); // "avtf_3_1" belongs to "avts_3"
-    const auto& picture = Data<AvatarChange>().picture;
-    Retain();
-    backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", shape, frame, Answer(), Failure());
+    Upload(Data<AvatarChange>().picture.get());
 }
 
-void SaveAvatarSettingsCommand::OnComplete(const Json& answer) {
-    user->Info()->avatarUrl = ReadAddress(answer); // wherever he stands, the new one is seen
-    Release();
-    dispatcher->Dispatch(AppEvent::RESTART);
-}
+void SaveAvatarSettingsCommand::OnUploaded() { dispatcher->Dispatch(AppEvent::RESTART); }
 
 void SaveAvatarSettingsCommand::OnError(int) {
     Fail();

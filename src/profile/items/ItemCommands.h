@@ -8,6 +8,7 @@
 namespace pino {
 
 class ImageService;
+class ImageUploadService;
 class Settings;
 class TransitionService;
 
@@ -70,6 +71,30 @@ private:
     Inject<Leveling> leveling{this};
 };
 
+// Publishes the player's picture and the frame that is selected.
+class AvatarUploadCommand : public BackendRequestCommand {
+protected:
+    void Upload(const Pixels* picture); // none: it stays
+    void OnComplete(const Json& answer) override;
+    virtual void OnUploaded() = 0;
+    Inject<Leveling> leveling{this};
+
+private:
+    Inject<KavrinUser> user{this};
+};
+
+// For ProfileEvent::AVATAR_CHANGE_REQUEST, behind the check for terms: one of his own photos, at once.
+class OpenAvatarImageDialogCommand : public AvatarUploadCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnImage(const Pixels& chosen);
+    void OnUploaded() override;
+    Inject<ImageUploadService> files{this};
+    Inject<World> world{this};
+};
+
 // The payload of LevelEvent::SAVED_AVATAR_SETTINGS. The new frame is the one that is selected.
 struct AvatarChange {
     std::shared_ptr<const Pixels> picture; // none: it stays
@@ -78,16 +103,14 @@ struct AvatarChange {
 
 // Comes behind the checks for terms and mail address, and also runs when they have stopped the player: then the frame goes
 // back.
-class SaveAvatarSettingsCommand : public BackendRequestCommand {
+class SaveAvatarSettingsCommand : public AvatarUploadCommand {
 public:
     void Execute() override;
 
 private:
-    void OnComplete(const Json& answer) override;
+    void OnUploaded() override;
     void OnError(int errorCode) override;
     void SelectOriginalFrame();
-    Inject<KavrinUser> user{this};
-    Inject<Leveling> leveling{this};
     Inject<Settings> settings{this};
     Inject<TransitionService> transition{this};
 };

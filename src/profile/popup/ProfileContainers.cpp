@@ -98,7 +98,7 @@ void ProfileContainerBasicMediator::OnTrust() {
 void ProfileContainerClansView::OnInstantiate() {
     // The first entry is the button itself.
     auto& menu = RequireChild(Object(), "Dropdown_Clan").Require<KavrinDropDown>();
-    menu.SetOptions({"…", "lang/lobby/profile_popup/clan_page", "lang/lobby/profile_popup/clan_leave"});
+    menu.SetOptions({"lang/generic/cancel", "lang/lobby/profile_popup/clan_page", "lang/lobby/profile_popup/clan_leave"});
     menu.onValueChanged.AddListener(this, [this, &menu](int entry) {
         menu.ShowValue(0);
         if (entry == 1) onClanHouse.Dispatch();

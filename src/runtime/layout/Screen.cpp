@@ -20,6 +20,12 @@ void Screen::SetSafeInsets(const Border& pixels) {
     Tell();
 }
 
+void Screen::SetBanner(float pixelsAtTop) {
+    if (banner == pixelsAtTop) return;
+    banner = pixelsAtTop;
+    Tell();
+}
+
 void Screen::SetMobile(bool mobile) {
     if (isMobile == mobile) return;
     isMobile = mobile;

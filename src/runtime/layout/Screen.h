@@ -17,9 +17,10 @@ public:
     bool IsPortrait() const { return size.x <= size.y; }
     float Dpi() const { return dpi; }
     void SetDpi(float value);
-    // Pixels at the edges that a notch, a rounded corner or a system bar may cover.
-    const Border& SafeInsets() const { return safeInsets; }
+    // Pixels at the edges that a notch, a rounded corner, a system bar or a banner may cover.
+    Border SafeInsets() const { return {safeInsets.left, safeInsets.bottom, safeInsets.right, safeInsets.top + banner}; }
     void SetSafeInsets(const Border& pixels);
+    void SetBanner(float pixelsAtTop); // below the rest
     // A phone or tablet, rather than a window on a desktop: screens are scaled and scrolled differently.
     bool IsMobile() const { return isMobile; }
     void SetMobile(bool mobile);
@@ -37,7 +38,7 @@ private:
 
     Signal<> onScale; // for the canvases
     Vec2 size{1280, 720};
-    float dpi = 96;
+    float dpi = 96, banner = 0;
     Border safeInsets;
     bool isMobile = false, wasPortrait = false, isFullScreen = false;
 };

@@ -49,6 +49,10 @@ public:
                 Shorten(previous);
                 break;
             }
+            if (settings.cutsWords && result.hasBrokenWord) {
+                Shorten(begin);
+                break;
+            }
             if (!settings.wraps && settings.shortens && result.lines.back().width > Limit()) Shorten(begin);
             previous = begin;
         }
@@ -304,7 +308,8 @@ TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, fl
         else
             high = settings.size;
     }
-    return best;
+    settings.cutsWords = settings.shortens;
+    return best.hasBrokenWord && settings.cutsWords ? Make(text, settings) : best;
 }
 
 } // namespace pino

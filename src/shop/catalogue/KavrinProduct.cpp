@@ -154,18 +154,6 @@ std::string ToInventoryId(std::string_view itemId) {
     return id;
 }
 
-std::string_view ToTrackingName(ProductCategory category) {
-    switch (category) {
-    case ProductCategory::PREMIUM: return "premium";
-    case ProductCategory::CHIP: return "chips";
-    case ProductCategory::RESET: return "resets";
-    case ProductCategory::DECK: return "decks";
-    case ProductCategory::SPECIAL: return "sale";
-    case ProductCategory::MISC: return "misc";
-    default: return "";
-    }
-}
-
 std::string ToProductTerm(std::string_view id) {
     constexpr std::string_view resets[] = {"reset",     "resetAll",    "resetChips", "resetFriends",
                                            "resetIsko", "resetLeague", "resetStars"};

@@ -78,7 +78,6 @@ struct KavrinProduct {
 ProductCategory ToProductCategory(std::string_view itemId);
 int ToProductAmount(std::string_view itemId);
 std::string ToInventoryId(std::string_view itemId);
-std::string_view ToTrackingName(ProductCategory category);
 std::string ToProductTerm(std::string_view itemId);
 // "5000 chips", "30 days Premium"
 std::string ToProductTranslation(std::string_view itemId, const Localisation& texts);

@@ -1,6 +1,5 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
-#include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessageCommands.h"
@@ -15,7 +14,6 @@
 #include "shop/ItemEffectData.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
-#include "shop/purchase/Tracking.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -81,14 +79,7 @@ void PurchaseSuccessPopupCommand::Execute() {
         popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request->receiver->name});
     else
         popup.Init(data, texts);
-    if (cookies->GetBool(CookieType::LIFETIME_PURCHASE_SUCCESS)) return;
-    analytics->Track(AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS);
-    cookies->SetBool(CookieType::LIFETIME_PURCHASE_SUCCESS, true);
-}
-
-void TrackPurchaseCommand::Execute() {
-    if (const auto& request = shop->currentPurchaseRequest)
-        analytics->Track(AnalyticsEventType::PURCHASE_SUCCESS, PurchaseParameters(*request));
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS);
 }
 
 void ReceiveItemCommand::Execute() {

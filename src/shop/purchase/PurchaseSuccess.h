@@ -52,20 +52,10 @@ public:
     void Execute() override;
 
 private:
-    Inject<CookieService> cookies{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<ShopConfigService> layout{this};
     Inject<ShopService> shop{this};
     Inject<World> world{this};
-};
-
-class TrackPurchaseCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<IAnalyticsService> analytics{this};
-    Inject<ShopService> shop{this};
 };
 
 // A deck that was just paid for can be used at once.

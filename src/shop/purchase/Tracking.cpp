@@ -1,32 +1,27 @@
 #include "shop/purchase/Tracking.h"
 
-#include <fmt/format.h>
-
 #include "shop/purchase/PurchaseRequest.h"
 
 namespace pino {
 
-using enum TrackingGenericParameter;
-
 IAnalyticsService::Parameters PurchaseParameters(const PurchaseRequest& request) {
+    using enum TrackingGenericParameter;
     const KavrinProduct& product = request.product;
     const auto write = [](bool value) { return value ? "true" : "false"; };
-    IAnalyticsService::Parameters parameters{{CATEGORY, std::string(ToTrackingName(product.category))},
-                                             {ITEM_NAME, product.itemId},
-                                             {VIRTUAL_AMOUNT, std::to_string(product.amount)},
-                                             {IS_SALE, write(product.IsSpecialOffer())},
-                                             {IS_FOR_A_FRIEND, write(request.receiver != nullptr)}};
-    if (product.IsHardCurrency()) {
-        parameters[PRICE] = parameters[VALUE] = fmt::format("{:.2f}", product.price / 100.0);
-        parameters[CURRENCY] = product.isoCurrencyCode;
-    }
-    return parameters;
+    const std::string price = std::to_string(product.price);
+    const bool isMoney = product.IsHardCurrency();
+    return {{ITEM_CATEGORY, EnumValue(product.category).Member()},
+            {ITEM_NAME, product.itemId},
+            {PRICE, isMoney ? price : "0"},
+            {VALUE, isMoney ? price : "0"},
+            {CURRENCY, product.isoCurrencyCode},
+            {VIRTUAL_AMOUNT, isMoney ? "0" : price},
+            {IS_SALE, write(product.IsSpecialOffer())},
+            {IS_FOR_A_FRIEND, write(request.receiver != nullptr)}};
 }
 
 IAnalyticsService::Parameters ChipsSpentParameters(const PurchaseRequest& request) {
-    return {{CATEGORY, std::string(ToTrackingName(ProductCategory::PREMIUM))},
-            {VIRTUAL_AMOUNT, std::to_string(-request.product.price)},
-            {ITEM_NAME, request.product.itemId}};
+    return Cashflow("PREMIUM", -request.product.price, request.product.itemId);
 }
 
 } // namespace pino

@@ -30,10 +30,8 @@ void RemoveDailyRewardChipsCommand::Execute() {
 void ReAddDailyRewardChipsCommand::Execute() {
     auto& reward = welcome->dailyReward;
     if (reward.loginRewardLevel < 1) return;
-    using enum TrackingGenericParameter;
-    const int total = reward.GetDailyRewardTotal(user->HasPremium());
     analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN,
-                     {{CATEGORY, "REWARD"}, {VIRTUAL_AMOUNT, std::to_string(total)}, {ITEM_NAME, "REWARD"}});
+                     Cashflow("REWARD", reward.GetDailyRewardTotal(user->HasPremium()), "REWARD"));
     reward.loginRewardLevel = 0; // once for each login
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }

@@ -48,9 +48,7 @@ namespace {
 using Parameters = IAnalyticsService::Parameters;
 using enum TrackingGenericParameter;
 
-Parameters StakeOf(int chips) {
-    return {{CATEGORY, "SLOTS"}, {VIRTUAL_AMOUNT, std::to_string(chips)}, {ITEM_NAME, "BET"}};
-}
+Parameters StakeOf(int chips) { return Cashflow("SLOTS", chips, "BET"); }
 
 } // namespace
 

@@ -78,9 +78,12 @@ Routine SlotmachineScreenView::WaitForModel() {
 void SlotmachineScreenView::Refresh() {
     World& world = GetWorld();
     SceneObject& place = RequireChild(Object(), "Container_Slotmachine");
-    for (SceneObject* old : place.Children()) old->Destroy();
     const bool isUpright = world.System<Screen>().IsPortrait() && world.System<AppConfig>().IsMobileFlow();
-    currentSlotmachine = Library::Instantiate(isUpright ? TemplateId::SLOTMACHINE_PORTRAIT : TemplateId::SLOTMACHINE_LANDSCAPE, place);
+    const TemplateId fitting = isUpright ? TemplateId::SLOTMACHINE_PORTRAIT : TemplateId::SLOTMACHINE_LANDSCAPE;
+    if (!currentSlotmachine || currentSlotmachine->Name() != InfoOf(fitting).name) {
+        for (SceneObject* old : place.Children()) old->Destroy();
+        currentSlotmachine = Library::Instantiate(fitting, place);
+    }
     if (!currentSlotmachine) return;
     const Vec2 room = place.Size(), size = currentSlotmachine->Size();
     const float scale = std::min(room.x / size.x, room.y / size.y);

@@ -32,8 +32,11 @@ void ChatPopupView::Init(const ConversationPtr& newConversation, const std::stri
     conversation = newConversation, ownName = anOwnName;
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();
-    RequireChild(Object(), "Image_Avatar").Require<AvatarView>().Init(partner.Avatar());
-    ShowPartnerName(RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>(), partner);
+    auto& avatar = RequireChild(Object(), "Image_Avatar").Require<AvatarView>();
+    avatar.Init(partner.Avatar());
+    auto& name = RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>();
+    ShowPartnerName(name, partner);
+    if (player) avatar.SetNameLabel(&name);
     RequireChild(Object(), "Text_Chatpartner").SetActive(player);
     RequireChild(Object(), "Text_Chatpartner_Clan").SetActive(!player);
     RequireChild(Object(), "Text_Status").Parent()->SetActive(player);

@@ -22,14 +22,20 @@ struct ListKind {
     FriendList list;
     std::string_view name;
     const char* term;
+    const char* emptyTerm;
     PlayerType players; // that must be asked for
 };
 constexpr ListKind kinds[]{
-    {FriendList::RECENT_CONVERSATIONS, "Recent_Conversations", "lang/lobby/friends_screen/recent_conversation", PlayerType::CHAT},
-    {FriendList::RECENT_PLAYERS, "Recent_Players", "lang/lobby/friends_screen/recent_players", PlayerType::RECENT},
-    {FriendList::ONLINE, "Online", "lang/lobby/friends_screen/online", PlayerType::FRIENDS},
-    {FriendList::OFFLINE, "Offline", "lang/lobby/friends_screen/offline", PlayerType::FRIENDS},
-    {FriendList::IGNORED, "Ignored", "lang/lobby/friends_screen/ignored", PlayerType::IGNORE}};
+    {FriendList::RECENT_CONVERSATIONS, "Recent_Conversations", "lang/lobby/friends_screen/recent_conversation",
+     "lang/lobby/friends_screen/no_messages", PlayerType::CHAT},
+    {FriendList::RECENT_PLAYERS, "Recent_Players", "lang/lobby/friends_screen/recent_players",
+     "lang/lobby/friends_screen/nobody_met", PlayerType::RECENT},
+    {FriendList::ONLINE, "Online", "lang/lobby/friends_screen/online",
+     "lang/lobby/friends_screen/nobody_online", PlayerType::FRIENDS},
+    {FriendList::OFFLINE, "Offline", "lang/lobby/friends_screen/offline",
+     "lang/lobby/friends_screen/nobody_offline", PlayerType::FRIENDS},
+    {FriendList::IGNORED, "Ignored", "lang/lobby/friends_screen/ignored",
+     "lang/lobby/friends_screen/nobody_ignored", PlayerType::IGNORE}};
 
 const ListKind& KindOf(FriendList list) { return kinds[std::size_t(list)]; }
 
@@ -70,7 +76,8 @@ void FriendsPageView::Fill(FriendList list, const std::vector<ChatPartner>& peop
                                 .term = kind.term,
                                 .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND,
                                 .header = list == FriendList::ONLINE ? invitation : TemplateId::NONE,
-                                .addPlaceHolders = true});
+                                .addPlaceHolders = true,
+                                .emptyTerm = kind.emptyTerm});
 }
 
 void FriendsPageView::HideLoading() {

@@ -8,6 +8,7 @@
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "events/AppEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/PremiumTour.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
@@ -51,6 +52,17 @@ void PlayersCommand::Finish() {
 }
 
 // --- Lists
+
+void RequestBuddiesCommand::Execute() {
+    Send(GetBuddiesParameters{.list = fmt::format("{}", fmt::join(user->friends, ";")), .validateFriends = false});
+}
+
+void RequestBuddiesCommand::OnComplete(const Json& answer) {
+    std::vector<std::shared_ptr<PlayerInfo>> friends;
+    for (const auto& player : RequestedPlayer::ReadAll(Member(answer, "content"))) friends.push_back(player.playerInfo);
+    dispatcher->Dispatch(LobbyEvent::BUDDIES_RECEIVED, friends);
+    Release();
+}
 
 void RequestPlayersCommand::Execute() {
     const auto& data = Data<RequestPlayerData>();

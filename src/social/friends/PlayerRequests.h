@@ -2,7 +2,7 @@
 #include <map>
 
 #include "connection/backend/BackendRequest.h"
-#include "connection/backend/IBackend.h"
+#include "connection/backend/BackendRequestCommand.h"
 #include "events/PlayerEvent.h"
 #include "people/RequestedPlayer.h"
 #include "protocol/ServerCommandTypes.h"
@@ -52,6 +52,16 @@ private:
     Inject<IBackend> backend{this};
     std::optional<Players> serverPlayers, backendPlayers;
     bool hasFailed = false;
+};
+
+// For LobbyEvent::BUDDIES_REQUESTED: the friends' profiles, as the backend has them.
+class RequestBuddiesCommand : public BackendRequestCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnComplete(const Json& answer) override;
+    Inject<KavrinUser> user{this};
 };
 
 // For PlayerEvent::FRIENDS_REQUESTED.

@@ -48,9 +48,9 @@ void AdminMessageCommand::Execute() {
 // --- Phrases
 
 void SendClickChatCommand::Execute() {
-    const int phrase = int(Data<ClickChatMessage>());
-    server->Send(ServerCommandTypes::COMMON_C_QUICK_CHAT, WriteRecord(QuickChatActionDTO{phrase}));
-    analytics->Track(AnalyticsEventType::UI_INGAME_QUICKCHAT, {{TrackingGenericParameter::ITEM_NAME, std::to_string(phrase)}});
+    const auto phrase = Data<ClickChatMessage>();
+    server->Send(ServerCommandTypes::COMMON_C_QUICK_CHAT, WriteRecord(QuickChatActionDTO{int(phrase)}));
+    analytics->Track(AnalyticsEventType::UI_INGAME_QUICKCHAT, {{TrackingGenericParameter::ITEM_NAME, EnumValue(phrase).Member()}});
 }
 
 void ReceivedQuickChatCommand::Execute() {

@@ -129,6 +129,7 @@ void LeagueView::OnShareLeague() {
 void LeagueView::ShowPageButtons() {
     leftButton->SetInteractable(currentPage > 0);
     rightButton->SetInteractable(currentPage < totalPages - 1);
+    RequireChild(Object(), "Text_Page").SetActive(totalPages > 1);
 }
 
 void LeagueView::SetTogglesActive(bool areActive) {

@@ -166,7 +166,7 @@ Rect PlaceIn(const SceneObject& around, const SceneObject& object) {
 
 // Below the field, or above it where there is more room.
 void DropDownList::Place() {
-    constexpr float gap = 4, border = 4;
+    constexpr float gap = 4, border = 4, leastWidth = 150; // small fields may have long options
     const SceneObject& canvas = *Object().Parent();
     const Rect field = PlaceIn(canvas, owner->Object());
     const Vec2 low = field.Min(), high = field.Min() + field.Size();
@@ -176,7 +176,8 @@ void DropDownList::Place() {
     const float height = std::min(wanted, isBelow ? below : above);
     const float bottom = isBelow ? low.y - gap - height : high.y + gap;
     SceneObject& panel = RequireChild(Object(), "Panel");
-    panel.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {low.x, bottom}, {high.x - low.x, height}});
+    const float width = std::max(high.x - low.x, leastWidth), left = std::min(low.x, canvas.Size().x - width - gap);
+    panel.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {left, bottom}, {width, height}});
 }
 
 int DropDownList::CellCount() { return owner ? int(owner->Options().size()) : 0; }

@@ -21,6 +21,10 @@ int FoldOutPage::Columns() const {
     return screen.IsMobile() && screen.IsPortrait() ? 1 : 2;
 }
 
+bool FoldOutPage::Section::IsEmpty() const {
+    return std::ranges::all_of(items, [](const DataItemPtr& item) { return item->IsPlaceholder(); });
+}
+
 void FoldOutPage::StoreSection(int id, Section section) {
     while (section.addPlaceHolders && int(section.items.size()) < minSlots) section.items.push_back(PlaceholderItem());
     std::erase_if(sections, [&](const Stored& stored) { return stored.first == id; });
@@ -49,9 +53,7 @@ void FoldOutPage::Rebuild() {
 
 void FoldOutPage::ShowState() {
     if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->SetActive(false);
-    const auto isEmpty = [](const Stored& stored) {
-        return std::ranges::all_of(stored.second.items, [](const DataItemPtr& item) { return item->IsPlaceholder(); });
-    };
+    const auto isEmpty = [](const Stored& stored) { return stored.second.IsEmpty(); };
     if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(std::ranges::all_of(sections, isEmpty));
 }
 
@@ -75,7 +77,9 @@ std::vector<FoldOutPage::Cell> FoldOutPage::RowsOf(const Stored& stored) const {
     std::vector<Cell> rows;
     if (section.header != TemplateId::NONE) rows.push_back({CellType::CUSTOM, id, section.header});
     const std::size_t columns = std::size_t(Columns());
-    for (std::size_t first = 0; first < section.items.size(); first += columns) {
+    const bool saysSo = section.IsEmpty() && !section.items.empty();
+    if (saysSo) rows.push_back({CellType::CUSTOM, id, TemplateId::FRIENDS_BROWSER_PLACEHOLDER_EMPTY});
+    for (std::size_t first = 0; !saysSo && first < section.items.size(); first += columns) {
         Cell row{CellType::ROW, id, section.itemTemplate};
         for (std::size_t i = first; i < first + columns; ++i)
             row.items.push_back(i < section.items.size() ? section.items[i] : PlaceholderItem());
@@ -111,6 +115,7 @@ std::string FoldOutPage::CellTemplate(int index) {
 void FoldOutPage::FillCell(SceneObject& cellObject, int index) {
     const Cell& cell = data[std::size_t(index)];
     if (cell.type == CellType::ROW) cellObject.Require<FoldoutItemRow>().SetData(cell.items, cell.cellTemplate, placeholderTemplate);
+    if (cell.cellTemplate == TemplateId::FRIENDS_BROWSER_PLACEHOLDER_EMPTY) SetLabelTerm(cellObject, SectionOf(cell.section).emptyTerm);
     if (cell.type == CellType::CUSTOM && !cell.items.empty()) cellObject.Require<IDataItemView>().SetData(cell.items.front());
     if (cell.type != CellType::FOLDOUT) return;
     auto& header = cellObject.Require<FoldoutItem>();

@@ -25,6 +25,9 @@ public:
         TemplateId footer = TemplateId::NONE;
         TemplateId foldoutTemplate = TemplateId::FRIEND_FOLDOUT;
         bool addPlaceHolders = false;             // up to `minSlots` items
+        std::string emptyTerm = "lang/generic/nothing_yet"; // says so instead, while there are no others
+
+        bool IsEmpty() const;
     };
 
     int minSlots = 1;

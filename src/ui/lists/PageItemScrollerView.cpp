@@ -8,6 +8,7 @@ namespace pino {
 void PageItemScrollerView::OnInstantiate() {
     scroller = Object().GetInChildren<RecyclingList>();
     scroller->SetSource(*this);
+    scroller->Reload();
     ShowCount();
 }
 
@@ -29,9 +30,10 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
 
 void PageItemScrollerView::ShowCount() {
+    const auto count = std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); });
     SceneObject* headline = Object().FindDeepChild("Headline");
-    if (auto* text = headline ? headline->Get<LocalizedText>() : nullptr)
-        text->SetValue(std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); }));
+    if (auto* text = headline ? headline->Get<LocalizedText>() : nullptr) text->SetValue(count);
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(!itemDataList.empty() && count == 0);
 }
 
 void PageItemScrollerView::FillCell(SceneObject& cell, int index) {

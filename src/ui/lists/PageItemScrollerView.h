@@ -8,7 +8,7 @@
 namespace pino {
 
 // A list with one item in a row, filled up with empty rows, and their number in the text "Headline". The object
-// "Container_Loading" goes when there is data.
+// "Container_Loading" goes when there is data, and "Text_No_Data" is there while that is nothing.
 class PageItemScrollerView : public BaseView, public IListSource {
 public:
     struct Row {

@@ -17,7 +17,7 @@ class ConfigurableValueView : public Component {
 public:
     Signal<int> onValueChanged; // by the player
 
-    std::function<std::string(int)> valueToString; // on phones; grouped digits unless set
+    std::function<std::string(int)> valueToString; // set it before the values; else grouped digits
     void SetIcon(TextIcon newIcon) { icon = newIcon; } // the same, behind the number
 
     void SetValues(std::vector<int> allowed);

@@ -73,22 +73,29 @@ void StepperView::Step(int places) {
     SetValue(values[std::size_t(std::clamp(index + places, 0, int(values.size()) - 1))]);
 }
 
+std::string StepperView::Write(int number) const {
+    return valueToString ? valueToString(number) : GetWorld().System<Localisation>().GetCulture().Number(number);
+}
+
 void StepperView::ShowValue() {
     if (values.empty()) return;
-    const std::string text = valueToString ? valueToString(value) : GetWorld().System<Localisation>().GetCulture().Number(value);
+    const std::string text = Write(value);
     if (input) input->SetText(text);
     if (valueText) SetLabelText(*valueText, text);
 }
 
 // Without the marks that group the digits.
 void StepperView::BeginTyping() {
-    if (!values.empty()) input->SetText(std::to_string(value));
+    if (!values.empty()) input->SetText(valueToString ? Write(value) : std::to_string(value));
     input->SelectAll();
 }
 
 void StepperView::TakeTyped() {
     if (values.empty()) return;
-    if (const auto typed = GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText()))
+    const auto same = std::ranges::find(values, input->GetText(), [this](int each) { return Write(each); });
+    if (same != values.end())
+        SetValue(*same);
+    else if (const auto typed = GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText()))
         SetValue(NearestOf(values, *typed));
     ShowValue(); // also when that changed nothing
 }

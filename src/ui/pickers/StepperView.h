@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "base/Signal.h"
@@ -14,7 +16,7 @@ class KavrinButton;
 class StepperView : public Component {
 public:
     Signal<int> onValueChanged;
-    std::function<std::string(int)> valueToString; // instead of the plain number
+    std::function<std::string(int)> valueToString; // grouped digits unless set
 
     const std::vector<int>& Values() const { return values; }
     void SetValues(std::vector<int> allowed);
@@ -38,6 +40,7 @@ private:
     Routine RepeatWhileHeld();
     int HeldSteps(const KavrinButton* button) const;
     void BeginTyping();
+    std::string Write(int number) const;
     void ShowValue();
 
     std::vector<int> values;

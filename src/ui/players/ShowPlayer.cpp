@@ -8,8 +8,11 @@
 namespace pino {
 
 void ShowPlayer(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player) {
-    if (auto* avatar = place.GetInChildren<AvatarView>()) avatar->Init(player);
-    if (const SceneObject* name = place.FindDeepChild("Text_Name")) ShowName(name->Require<Text>(), *player);
+    auto* avatar = place.GetInChildren<AvatarView>();
+    if (avatar) avatar->Init(player);
+    const SceneObject* name = place.FindDeepChild("Text_Name");
+    if (avatar && name) avatar->SetNameLabel(&name->Require<Text>());
+    else if (name) ShowName(name->Require<Text>(), *player);
 }
 
 } // namespace pino

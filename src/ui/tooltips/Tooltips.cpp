@@ -74,7 +74,11 @@ void TooltipView::SetContentTerm(const std::string& term) {
     if (SceneObject* content = Object().FindDeepChild("Text_Content")) SetLabelTerm(*content, term);
 }
 
-void TooltipView::OnFrame() { FollowMouse(); }
+// Whoever presses knows already, and wants to see what comes.
+void TooltipView::OnFrame() {
+    if (GetWorld().System<Input>().WentDown(PointerButton::LEFT)) return Object().Destroy();
+    FollowMouse();
+}
 
 void TooltipView::FollowMouse() {
     const SceneObject* parent = Object().Parent();

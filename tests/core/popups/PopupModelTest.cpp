@@ -40,9 +40,9 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     Close('a');
     Close('d');
     EXPECT_EQ(Shown(), "b");
-    EXPECT_TRUE(Model().HasActiveBlocker());
+    EXPECT_TRUE(Model().FindActiveBlocker());
     Close('b');
-    EXPECT_FALSE(Model().HasActiveBlocker());
+    EXPECT_FALSE(Model().FindActiveBlocker());
 }
 
 TEST_F(PopupModelTest, TemplatesSayWhereTheyHangAndHowUrgentTheyAre) {

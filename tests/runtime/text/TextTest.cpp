@@ -105,6 +105,12 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     EXPECT_EQ(Drawn(text), 32u);
     text.SetLineLimit(1);
     EXPECT_TRUE(text.IsCut());
+
+    Text& name = Add({60, 60});
+    name.SetText("[TAG] Wolfgangmaximilian");
+    EXPECT_EQ(Drawn(name), 23u); // it goes on below
+    name.SetLeastFontSize(name.FontSize() - 1);
+    EXPECT_TRUE(name.IsCut()); // whoever may shrink shortens the word instead
 }
 
 TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {

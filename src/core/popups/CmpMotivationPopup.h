@@ -1,0 +1,21 @@
+#pragma once
+#include "core/popups/PopupMediator.h"
+
+namespace pino {
+
+// Explains the form about advertisements that follows; TemplateId::POPUP_CMP_MOTIVATION.
+class CmpMotivationPopupView : public BasePopupView {
+public:
+    Signal<> onContinue;
+    void OnInstantiate() override;
+
+private:
+    void Continue();
+};
+
+class CmpMotivationPopupMediator : public PopupMediator<CmpMotivationPopupView> {
+public:
+    void OnInstantiate() override { isClosable = false; }
+};
+
+} // namespace pino

@@ -1,0 +1,173 @@
+#include "devtools/outside/OutsideStandIns.h"
+
+#include <thread>
+
+#include "base/Log.h"
+#include "core/popups/MessagePopupView.h"
+#include "marketing/ads/AdService.h"
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Shape.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
+#include "wiring/BaseContext.h"
+
+namespace pino {
+
+void OutsideStandIns::Bind(BaseContext& context) {
+    world = &context.GetWorld();
+    context.Bind<IAdsLibrary>().ToValue(static_cast<IAdsLibrary&>(*this)).CrossContext();
+    context.Bind<IAnalyticsSdk>().ToValue(static_cast<IAnalyticsSdk&>(*this)).CrossContext();
+    context.Bind<IAttributionService>().ToValue(static_cast<IAttributionService&>(*this)).CrossContext();
+    context.Bind<ICustomerMessaging>().ToValue(static_cast<ICustomerMessaging&>(*this)).CrossContext();
+    context.Bind<INotificationService>().ToValue(static_cast<INotificationService&>(*this)).CrossContext();
+    context.Bind<ITrackingPermission>().ToValue(static_cast<ITrackingPermission&>(*this)).CrossContext();
+    context.BindCrossContextSingleton<IAdService, AdService>();
+    mustAsk = mood == Mood::ASKING;
+}
+
+bool OutsideStandIns::Has(const std::string& what) const { return std::ranges::find(heard, what) != heard.end(); }
+
+void OutsideStandIns::Hear(const std::string& what) {
+    if (mood == Mood::BROKEN) throw std::runtime_error("the outside service is broken");
+    log::Info("outside services hear: {}", what);
+    heard.push_back(what);
+}
+
+void OutsideStandIns::Answer(double seconds, std::function<void()> answer) {
+    if (mood != Mood::SILENT) world->Routines().Start(AnswerLater(this, seconds, std::move(answer)));
+}
+
+Routine OutsideStandIns::AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer) {
+    co_await RealSeconds(seconds);
+    if (self) std::thread([&] { answer(), answer(); }).join();
+}
+
+void OutsideStandIns::AskPlayer(const std::string& question, std::function<void(bool)> onAnswer) {
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/info", "");
+    popup.SetMessage(question);
+    popup.isClosable = false;
+    popup.onConfirm.AddOnce(this, [=, this] { Answer(0, [=] { onAnswer(true); }); });
+    popup.onDismiss.AddOnce(this, [=, this] { Answer(0, [=] { onAnswer(false); }); });
+}
+
+// --- Statistics and attribution
+
+void OutsideStandIns::Start(std::function<void(bool)> onStarted) {
+    Hear("start");
+    bool isFirst = true;
+    Answer(0.2, [=]() mutable { onStarted(std::exchange(isFirst, false)); });
+}
+
+void OutsideStandIns::SetCollecting(bool isCollecting) { Hear(isCollecting ? "collect" : "collect nothing"); }
+
+void OutsideStandIns::Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) {
+    std::string text = event;
+    for (const auto& [name, value] : parameters) text += " " + name + "=" + value;
+    Hear(text);
+}
+
+void OutsideStandIns::RequestPrivacyPage(std::function<void(const std::string&)> onAddress) {
+    Hear("privacy page");
+    Answer(0.2, [=] { onAddress("https://example.org/privacy"); });
+}
+
+void OutsideStandIns::RequestMessagingToken(std::function<void(const std::string&)> onToken) {
+    Hear("token");
+    Answer(0.2, [=] { onToken("practice"); });
+}
+
+void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
+    Hear("ask for tracking");
+    AskPlayer("This is the system's question: may this app recognise you elsewhere?", [=, this](bool isAllowed) {
+        mustAsk = false;
+        onAnswer(isAllowed);
+    });
+}
+
+bool OutsideStandIns::IsEnabled() const {
+    if (mood == Mood::BROKEN) throw std::runtime_error("the outside service is broken");
+    return false; // there are no ids to tell
+}
+
+void OutsideStandIns::RequestIds(Callback<const AdvertisingIds&> onIds) { onIds({}); }
+void OutsideStandIns::SetActive(bool isActive) { Hear(isActive ? "attribute" : "attribute nothing"); }
+void OutsideStandIns::TrackRevenue(double amount, const std::string& currency) { Hear(fmt::format("revenue {} {}", amount, currency)); }
+
+void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) {
+    reminders[id] = seconds / 3600;
+}
+
+// --- Advertisements
+
+void OutsideStandIns::Start(const Rules&) { Hear("ads"); }
+
+void OutsideStandIns::Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) {
+    Hear("load " + unit);
+    const AdError error = mood == Mood::EMPTY ? AdError{3, "no fill"} : AdError{};
+    Answer(1, [=] { onLoaded(error); });
+}
+
+void OutsideStandIns::Show(AdKind kind, const std::string& unit, Listener listener) {
+    Hear("show " + unit);
+    Answer(0, listener.onOpened);
+    const auto pay = [=] { listener.onPaid({1250, "EUR"}); };
+    if (kind != AdKind::BANNER) {
+        Answer(3, [=] { kind == AdKind::REWARDED ? listener.onRewarded() : void(), pay(), listener.onClosed(); });
+        return;
+    }
+    Answer(0.1, pay);
+    SceneObject& root = world->CreateRoot("Practice_Banner");
+    root.AddComponent<Canvas>().SetLayer(Layer::OVERLAY);
+    root.AddComponent<CanvasScaler>();
+    SceneObject& strip = root.AddChild("Strip");
+    const float edge = isBannerTop ? 1 : 0, height = root.Size().y * BannerHeight() / world->System<Screen>().Size().y;
+    strip.SetRectangle({{0, edge}, {1, edge}, {0.5f, edge}, {}, {0, height}});
+    strip.AddComponent<Shape>().SetColor({0.85f, 0.85f, 0.8f, 1});
+    SceneObject& words = strip.AddChild("Text");
+    words.SetRectangle(RectSettings::Stretched());
+    auto& text = words.AddComponent<Text>();
+    text.SetText("Advertisement");
+    text.SetColor({0.1f, 0.1f, 0.1f, 1});
+    text.SetAlign(TextAlign::CENTER);
+    text.SetVerticalAlign(VerticalAlign::MIDDLE);
+    banner = &root;
+}
+
+void OutsideStandIns::ShowBannerAt(bool isTop) { isBannerTop = isTop; }
+
+void OutsideStandIns::HideBanner(const std::string& unit) {
+    Hear("hide " + unit);
+    if (banner) banner->Destroy();
+}
+
+float OutsideStandIns::BannerHeight() const { return 50 * std::max(1.0f, world->System<Screen>().Size().y / 844); }
+
+void OutsideStandIns::UpdateConsent(std::function<void(AdError)> onDone) {
+    Hear("consent");
+    Answer(0.5, [=, this] {
+        if (consent == ConsentState::UNKNOWN) consent = mood == Mood::ASKING ? ConsentState::REQUIRED : ConsentState::NOT_REQUIRED;
+        onDone({});
+    });
+}
+
+void OutsideStandIns::ShowConsentForm(std::function<void(AdError)> onDone) {
+    Hear("consent form");
+    AskPlayer("This is the form of the consent framework: may advertisements know who you are?", [=, this](bool isGiven) {
+        consent = ConsentState::OBTAINED;
+        isAgreed = isGiven;
+        onDone({});
+    });
+}
+
+std::string OutsideStandIns::StoredConsent(const std::string& key) const {
+    if (!isAgreed) return {};
+    return key == "IABTCF_AddtlConsent" ? "2~1301.3234" : std::string(1000, '1');
+}
+
+void OutsideStandIns::SetNetworkConsent(const std::string& vendor, bool isGiven) {
+    Hear(vendor + (isGiven ? " may know" : " may not know"));
+}
+
+} // namespace pino

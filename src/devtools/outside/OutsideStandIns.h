@@ -1,0 +1,99 @@
+#pragma once
+#include "integrations/ads/IAdsLibrary.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
+#include "integrations/analytics/ITrackingPermission.h"
+#include "integrations/attribution/IAttributionService.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+#include "integrations/notifications/INotificationService.h"
+#include "runtime/Routine.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+class BaseContext;
+class World;
+
+// Stands in for the outside services that this build has none of, and behaves as they do: answers come late, from other
+// threads and more than once. Bind it by ClientSetup::bindOutside; it must live longer than the client.
+class OutsideStandIns : public IAdsLibrary,
+                        public IAnalyticsSdk,
+                        public IAttributionService,
+                        public ICustomerMessaging,
+                        public INotificationService,
+                        public ITrackingPermission,
+                        public Tracked {
+public:
+    enum class Mood {
+        WORKING,
+        ASKING, // ... and the player must be asked for his consent
+        EMPTY,  // ... and he has agreed, but nobody advertises
+        SILENT, // nothing is ever answered
+        BROKEN  // every call fails
+    };
+    explicit OutsideStandIns(Mood aMood = Mood::WORKING) : mood(aMood) {}
+    void Bind(BaseContext& context);
+
+    Mood mood;
+    std::vector<std::string> heard;   // all that was told to them
+    std::map<int, double> reminders;  // by id: in so many hours
+    bool Has(const std::string& what) const;
+
+    // --- Statistics
+    void Start(std::function<void(bool)> onStarted) override;
+    void SetCollecting(bool isCollecting) override;
+    void SetUserProperty(const std::string&, const std::string&) override {}
+    void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
+    std::vector<std::pair<std::string, bool>> RemoteValues() const override { return {{"new_cards", true}}; }
+    void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
+    void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
+    bool MustAsk() const override { return mustAsk; }
+    void Ask(std::function<void(bool)> onAnswer) override;
+
+    // --- Attribution
+    bool IsEnabled() const override;
+    void RequestIds(Callback<const AdvertisingIds&> onIds) override;
+    void ForgetDevice() override { Hear("forget the device"); }
+    void Start(const std::string&) override { Hear("attribution"); }
+    void SetActive(bool isActive) override;
+    void TrackEvent(const std::string&) override { Hear("attributed"); }
+    void TrackRevenue(double amount, const std::string& currency) override;
+
+    // --- Messages and reminders
+    void Initialize(Writer) override { Hear("messaging"); }
+    void ChangeUser(const std::string&) override { Hear("user"); }
+    void SetUserLanguage(const std::string& code) override { Hear("language " + code); }
+    void LogCustomEvent(const std::string& name, const Properties&) override { Hear(name); }
+    void AddChannel(const NotificationChannel&) override { Hear("channel"); }
+    void ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) override;
+    void RemoveScheduledNotification(int id) override { reminders.erase(id); }
+
+    // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
+    void Start(const Rules&) override;
+    void SetMuted(bool) override {}
+    void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
+    void Show(AdKind kind, const std::string& unit, Listener listener) override;
+    void ShowBannerAt(bool isTop) override;
+    void HideBanner(const std::string& unit) override;
+    float BannerHeight() const override;
+    ConsentState Consent() const override { return consent; }
+    bool CanRequestAds() const override { return consent == ConsentState::NOT_REQUIRED || isAgreed; }
+    void UpdateConsent(std::function<void(AdError)> onDone) override;
+    void ShowConsentForm(std::function<void(AdError)> onDone) override;
+    void ShowPrivacyOptions(std::function<void(AdError)> onDone) override { ShowConsentForm(std::move(onDone)); }
+    std::string StoredConsent(const std::string& key) const override;
+    void SetNetworkConsent(const std::string& vendor, bool isGiven) override;
+
+private:
+    void Hear(const std::string& what);
+    // After so many seconds, from another thread, twice; never in a silent mood.
+    void Answer(double seconds, std::function<void()> answer);
+    static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);
+    void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
+
+    World* world = nullptr;
+    ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
+    bool isAgreed = mood == Mood::EMPTY, mustAsk = false, isBannerTop = false;
+    Ref<SceneObject> banner;
+};
+
+} // namespace pino

@@ -1,0 +1,185 @@
+#include "devtools/scenes/Scene.h"
+#include "devtools/scenes/Seats.h"
+#include "events/ChatEvent.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/CardSelection.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/RoundEndData.h"
+#include "game/table/BubbleChatData.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/input/Button.h"
+
+namespace pino::devtools {
+
+namespace {
+
+// Opens one dialog over a table where the cards are dealt.
+template <int players, auto show>
+Routine Over(Stage& stage) {
+    Sit(stage, players);
+    co_await Deal(stage);
+    show(stage);
+}
+
+void Bid(Stage& stage) {
+    const auto& table = stage.Get<GameModel>();
+    stage.Tell(ShowEvent::BID, BidData{table.localPlayers[1], table.myPlayer, nullptr, 250});
+}
+
+Routine SendBid(Stage& stage) {
+    co_await Over<4, Bid>(stage);
+    co_await Seconds(0.2);
+    stage.GetWorld().Find("Button_OK")->Require<Button>().onClick.Dispatch();
+}
+
+void Speak(Stage& stage) {
+    std::size_t i = 0;
+    for (const char* text : {"Pass", "250", "Not me!", "I call:\nTen of hearts"})
+        stage.Tell(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{stage.Get<GameModel>().localPlayers[i++], text, BubbleType::SYSTEM});
+}
+
+// Two of the own cards are chosen already.
+template <class T>
+void Choose(Stage& stage, GamePhase phase, ShowEvent dialog) {
+    auto& table = stage.Get<GameModel>();
+    table.SetPhase(phase);
+    stage.Tell(dialog);
+    for (int i = 0; i < 2; ++i) {
+        const Cards& hand = table.hands[0].GetCards();
+        stage.Get<T>().ChangeSelection({&table.hands[0], {hand[hand.size() / 2]}});
+    }
+}
+
+void ShowOptions(Stage& stage) {
+    stage.Get<GameModel>().pausesLeft = 2;
+    stage.Tell(GameEvent::SETTINGS);
+}
+
+void ShowInfo(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    table.rules = {int(PinoRule::BIGGER_DECK), int(PinoRule::CALLING), int(PinoRule::HALF_PENALTY)};
+    table.input = 50;
+    table.myPlayer->points = 320;
+    table.localPlayers[1]->points = -200;
+    stage.Tell(GameEvent::INFO);
+}
+
+void ShowScore(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    for (const auto& player : table.serverPlayers) player->points = 340 - 250 * player->seat;
+    table.remainingRounds = 2;
+    stage.Tell(ShowEvent::SCORE);
+}
+
+void ShowLastTrick(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    auto& playing = stage.Get<Playing>();
+    for (std::size_t i = 0; i < table.localPlayers.size(); ++i)
+        playing.PlayCard(table.localPlayers[i], std::make_shared<Card>(table.hands[0].GetCards()[i]->Face()));
+    playing.FinishTrick();
+    stage.Tell(ShowEvent::LAST_TRICK);
+}
+
+void ShowMelds(Stage& stage) {
+    auto& melding = stage.Get<Melding>();
+    stage.Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    ShownMelds shown{stage.Get<GameModel>().localPlayers[1],
+                     {MeldingType::RUN_HEARTS, MeldingType::MARRIAGE_CLUBS, MeldingType::SAME_FOUR_KING},
+                     {},
+                     0};
+    shown.cards = melding.GetCardsForMeldings(shown.melds);
+    shown.points = melding.GetPoints(shown.melds);
+    stage.Tell(ShowEvent::MELDS, shown);
+}
+
+void TakeTurn(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    table.SetActivePlayer(table.myPlayer);
+    stage.Tell(ShowEvent::YOUR_TURN);
+}
+
+void GiveBack(Stage& stage) {
+    stage.Get<GameModel>().SetPhase(GamePhase::CALLING);
+    stage.Tell(ShowEvent::GIVE_BACK);
+}
+
+// The declarer has made his bid of 200 in hearts, or nearly.
+template <bool isMade>
+void ShowResult(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    using enum CardValue;
+    const auto cards = [](std::initializer_list<std::pair<int, CardValue>> counts) {
+        std::vector<CardFace> all;
+        for (const auto& [count, value] : counts) all.insert(all.end(), count, {CardSuit::SPADES, value});
+        return all;
+    };
+    auto data = std::make_shared<RoundEndData>();
+    data->originalDabb = {{CardSuit::CLUBS, KING}, {CardSuit::HEARTS, JACK}, {CardSuit::SPADES, ACE}, {CardSuit::CLUBS, TEN}};
+    data->discardedDabb = {{CardSuit::CLUBS, ACE}, {CardSuit::CLUBS, TEN}, {CardSuit::DIAMONDS, KING}, {CardSuit::SPADES, JACK}};
+    for (int team = 0; team < (table.playerNum == 4 ? 2 : 3); ++team) {
+        RoundEndPlayerData each;
+        for (const auto& player : table.serverPlayers)
+            if (player->team == team) each.players.push_back(player);
+        each.gameType = PinoGameType::HEARTS;
+        each.playerNum = table.playerNum;
+        each.trickCards = cards({{2, ACE}, {1, TEN}, {3, KING}, {1, QUEEN}, {1, JACK}});
+        each.melds = {MeldingType::MARRIAGE_CLUBS};
+        each.score = 69;
+        if (team == 1) {
+            each.trickCards = cards({{4, ACE}, {3, TEN}, {2, KING}, {1, QUEEN}, {2, JACK}});
+            each.melds = {MeldingType::RUN_HEARTS, MeldingType::SAME_FOUR_KING, MeldingType::PINOCHLE};
+            each.dabbCards = data->discardedDabb;
+            each.isBiddingWinner = each.lastTrickWinner = true;
+            each.bidValue = isMade ? 200 : 450;
+            each.score = isMade ? 396 : -900;
+        }
+        data->playerDataList.push_back(std::move(each));
+    }
+    table.roundEndData = data;
+    stage.Get<Bidding>().SetWinner(table.localPlayers[1], 200);
+    stage.Tell(ShowEvent::ROUND_RESULT);
+}
+
+void WinGame(Stage& stage) {
+    int points = 1240, chips = 35;
+    GameResult result{.place = 1};
+    for (const auto& player : stage.Get<GameModel>().serverPlayers) {
+        player->points = points -= 420;
+        player->rank = player->seat + 1;
+        result.players.push_back(player);
+        result.chips[player->info->uid] = chips -= 20;
+    }
+    auto& leveling = stage.Get<Leveling>();
+    leveling.SetLevel(3, 100);
+    leveling.AddProgress({.xpBase = 45, .xpVictory = 20, .completion = 1000, .xpTableTotal = 65, .userLevel = 3, .currentXp = 65, .tableBet = 10});
+    stage.Tell(ShowEvent::GAME_RESULT, result);
+}
+
+} // namespace
+
+std::span<const Scene> DialogScenes() {
+    static constexpr Scene scenes[] = {
+        {"dialog_bid", "the next bid", Over<4, Bid>},
+        {"dialog_bid_sent", "the bid is on its way", SendBid},
+        {"dialog_bubbles", "what players say", Over<4, Speak>},
+        {"dialog_dabb", "cards to lay away", Over<3, [](Stage& stage) { Choose<Dabb>(stage, GamePhase::DABB, ShowEvent::LAY_AWAY); }>},
+        {"dialog_trading", "cards for the partner", Over<4, [](Stage& stage) { Choose<Trading>(stage, GamePhase::TRADING, ShowEvent::TRADE); }>},
+        {"dialog_trading_info", "others trade", Over<4, [](Stage& stage) { stage.Tell(ShowEvent::TRADE_OF_OTHERS, false); }>},
+        {"dialog_give_back", "a card for whoever gave the called one", Over<3, GiveBack>},
+        {"dialog_melds", "what somebody has melded", Over<4, ShowMelds>},
+        {"dialog_your_turn", "the reminder", Over<4, TakeTurn>},
+        {"dialog_last_trick", "the last trick once more", Over<4, ShowLastTrick>},
+        {"dialog_score", "the score between two rounds", Over<4, ShowScore>},
+        {"dialog_round", "a round that the declarer has won", Over<3, ShowResult<true>>},
+        {"dialog_round_missed", "one that he has lost", Over<4, ShowResult<false>>},
+        {"dialog_game_end", "a game that was won", Over<4, WinGame>},
+        {"dialog_options", "the table's menu", Over<4, ShowOptions>},
+        {"dialog_info", "the table's rules and score", Over<4, ShowInfo>},
+    };
+    return scenes;
+}
+
+} // namespace pino::devtools

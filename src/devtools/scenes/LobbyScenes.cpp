@@ -1,0 +1,398 @@
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include "base/Encoding.h"
+#include "clans/ClanRecords.h"
+#include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/screens/ScreenModel.h"
+#include "core/sound/SoundService.h"
+#include "devtools/scenes/Seats.h"
+#include "devtools/console/ConsoleBindings.h"
+#include "devtools/scenes/Scene.h"
+#include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
+#include "events/PlayerEvent.h"
+#include "events/PremiumTour.h"
+#include "events/SlotmachineEvent.h"
+#include "events/StatisticEvent.h"
+#include "lobby/champions/CyclerSlots.h"
+#include "lobby/tables/GamelistModel.h"
+#include "lobby/tables/GamelistView.h"
+#include "runtime/input/Button.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/templates/Templates.h"
+#include "shop/slots/SlotMachineData.h"
+#include "ui/ButtonViews.h"
+#include "ui/ImageView.h"
+#include "ui/Labels.h"
+#include "ui/players/ShowPlayer.h"
+#include "wiring/Command.h"
+
+namespace pino::devtools {
+
+namespace {
+
+using enum ServerCommandTypes;
+
+std::shared_ptr<PlayerInfo> SomePlayer(int number) {
+    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = "bot" + std::to_string(number),
+                                                   .name = "musterman" + std::to_string(number),
+                                                   .client = "sa",
+                                                   .status = number % 2 ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE,
+                                                   .skill = float(number % 30),
+                                                   .roundsPlayed = 100 + number,
+                                                   .trust = 1,
+                                                   .level = 1 + number % 100});
+}
+
+// --- The list of tables
+
+GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
+    auto table = std::make_shared<GamelistEntry>(stage.GetWorld().GetClock(), "7");
+    table->id = table->rounds = id;
+    table->maxPlayers = 3;
+    table->canEverJoin = true;
+    table->chips = players ? 1 : 10;
+    table->reopened = players == 3;
+    if (players) table->requiredExperience = 2, table->requiredTrust = 1;
+    for (int seat = 0; seat < players; ++seat) table->players.push_back(SomePlayer(id * 10 + seat));
+    return table;
+}
+
+Routine ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
+    if (stage.Get<AppConfig>().IsMobileFlow()) stage.Tell(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
+    co_await Seconds(0.2);
+    stage.Get<GamelistModel>().SetGamelist(std::move(tables));
+}
+
+// Up adds a table, down removes one after another, right lets a player leave the last one, left removes that.
+Routine ListTables(Stage& stage) {
+    auto& list = stage.Get<GamelistModel>();
+    std::vector<GamelistEntryPtr> tables;
+    for (int id = 0; id < 20; ++id) tables.push_back(MakeTable(stage, id, id < 11 ? 1 : 3));
+    co_await ShowTables(stage, std::move(tables));
+    const auto remove = [&list](const GamelistEntryPtr& table) {
+        if (table) list.RemoveEntry(table);
+    };
+    const auto last = [&list]() -> GamelistEntryPtr {
+        for (auto table = list.Entries().rbegin(); table != list.Entries().rend(); ++table)
+            if (!(*table)->closed) return *table;
+        return nullptr;
+    };
+    int newest = 100, oldest = 4;
+    for (;;) {
+        co_await stage.AnyKey();
+        ++newest;
+        const Key key = stage.PressedKey();
+        if (key == Key::UP) list.AddEntry(MakeTable(stage, newest, 0));
+        else if (key == Key::DOWN) remove(list.Find(oldest++));
+        else if (key == Key::LEFT) remove(last());
+        else if (const auto table = last(); key == Key::RIGHT && table && !table->players.empty())
+            list.PlayerLeft(table->id, table->players[0]->name);
+    }
+}
+
+// Each with other rules, which its tooltip explains.
+Routine ListRules(Stage& stage) {
+    std::vector<GamelistEntryPtr> tables;
+    for (int id = 0; id < 5; ++id) {
+        tables.push_back(MakeTable(stage, id, 1));
+        for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
+            if (stage.GetWorld().GetRandom().Below(2)) tables.back()->customRules.push_back(rule);
+    }
+    co_await ShowTables(stage, std::move(tables));
+}
+
+// One row each: room for more, full, empty, and a private one.
+Routine ShowRows(Stage& stage) {
+    SceneObject& place = RequireChild(stage.Show("rows"), "Rows");
+    const TemplateId row = stage.Get<AppConfig>().ForFlow(TemplateId::GAMELIST_ENTRY_MOBILE, TemplateId::GAMELIST_ENTRY_DESKTOP);
+    for (const int players : {1, 3, 0, 2}) {
+        const auto table = MakeTable(stage, 4 + players, players);
+        if (players == 2) table->privacy = GamePrivacy::PRIVATE;
+        SceneObject& entry = *Library::Instantiate(row, place);
+        entry.AddComponent<LayoutElement>().SetMinHeight(row == TemplateId::GAMELIST_ENTRY_MOBILE ? 64 : 52);
+        entry.Require<GamelistEntryView>().Bind(table);
+    }
+    co_return;
+}
+
+// A hundred players would like to join the user's private table.
+Routine AskForSeats(Stage& stage) {
+    for (int id = 0; id < 100; ++id) {
+        co_await Seconds(0.5);
+        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*SomePlayer(id))});
+    }
+}
+
+Routine ShowChampions(Stage& stage) {
+    co_await Seconds(1);
+    const auto champion = [](int number) { return TypedArray{WritePlayer(*SomePlayer(number)), TypedArray{Int(1234), Int(56)}}; };
+    const TypedArray clan{Value(TypedArray{Int(1), EncodeBase64("clan name"), "CLAN", ""}), TypedArray{Int(4321), Int(65)}};
+    auto& slots = stage.Get<CyclerSlots>();
+    slots.CreateChampions(TypedArray{nullptr, champion(1), nullptr, clan});
+    slots.CreateLiveAwards(TypedArray{Value(TypedObject{{"*", TypedArray{"BLOG", "Details", "", ""}}}), TypedArray{WritePlayer(*SomePlayer(2))}});
+}
+
+// --- People and clans
+
+Routine ShowAvatars(Stage& stage) {
+    SceneObject& place = RequireChild(stage.Show("people"), "People");
+    for (int i = 0; i < 64; ++i) {
+        co_await Seconds(0.005);
+        if (SceneObject* cell = stage.GetWorld().System<Templates>().Instantiate("test/player_cell", &place)) ShowPlayer(*cell, SomePlayer(i));
+    }
+}
+
+Routine ShowFriends(Stage& stage) {
+    auto& user = stage.Get<KavrinUser>();
+    TypedArray players;
+    for (int i = 1; i <= 8; ++i) {
+        user.friends.push_back(SomePlayer(i)->uid);
+        players.Add(WritePlayer(*SomePlayer(i))).Add(TypedArray{Short(i % 3 ? 8 : -1)});
+    }
+    for (const auto question : {REQUEST_USERS, REQUEST_USERS_BY_UID})
+        stage.Server().answers[question] = [&stage, question, players](const TypedArray&) { stage.Tell(question, players); };
+    stage.Get<ScreenModel>().SetScreen(AppScreen::FRIEND);
+    co_await Seconds(0.5);
+    auto& tab = stage.GetWorld().Find("Button_Friend")->Require<ToggleButtonView>();
+    tab.SetOn(true);
+    tab.onClick.Dispatch(*tab.toggle);
+}
+
+ClanMembershipPtr JoinClan(Stage& stage) {
+    const auto clan = ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 4, .name = "Trumpfkönige", .tag = "TKB"}));
+    clan->clanData.memberSlots = 3;
+    clan->clanData.chips = 500;
+    stage.Get<KavrinUser>().AddClan(clan);
+    auto& prices = stage.Get<WelcomeData>().clans;
+    prices.memberSlotsCostBase = 10;
+    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}, {3, 4}};
+    return clan;
+}
+
+Routine Donate(Stage& stage) {
+    const ClanMembershipPtr clan = JoinClan(stage);
+    for (const auto& [button, event] : {std::pair("Give", ClanEvent::DONATION), std::pair("Ask for chips", ClanEvent::DONATION_PLEA),
+                                        std::pair("Buy a place", ClanEvent::MEMBER_SLOT_BUY),
+                                        std::pair("Sell a place", ClanEvent::MEMBER_SLOT_SELL)})
+        stage.AddButton(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
+    co_return;
+}
+
+Routine ShowProfiles(Stage& stage) {
+    const ClanMembershipPtr clan = JoinClan(stage);
+    stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
+    stage.AddButton("A friend", [&stage, clan] {
+        const auto player = SomePlayer(1);
+        player->clan = clan->clanInfo;
+        stage.Get<KavrinUser>().friends = {player->uid};
+        stage.Tell(PlayerEvent::PLAYER_CLICKED, player);
+    });
+    co_return;
+}
+
+Routine TourPremium(Stage& stage) {
+    stage.Tell(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::PREMIUM_BUTTON, PremiumTourType::PROFILE_ACCESS});
+    co_return;
+}
+
+// --- What the program is made of
+
+enum class PoolEvent { RUN };
+
+class CountedCommand : public Command {
+public:
+    CountedCommand() { ++made; }
+    void Execute() override { ++runs; }
+    static inline int made = 0, runs = 0;
+};
+
+// A pooled command is one object, however often it runs.
+Routine ReuseCommands(Stage& stage) {
+    stage.Context()->commandBinder.Bind(PoolEvent::RUN).To<CountedCommand>().Pooled();
+    auto* counter = &stage.AddButton("Run", {});
+    counter->Require<Button>().onClick.AddListener(&stage, [&stage, counter] {
+        stage.Tell(PoolEvent::RUN);
+        SetLabelText(*counter, "Text", fmt::format("{} runs, {} made", CountedCommand::runs, CountedCommand::made));
+    });
+    co_return;
+}
+
+// One card of the program, and one that comes from the web.
+Routine LoadCards(Stage& stage) {
+    RequireChild(stage.Show("two_cards"), "From_Web").Require<ImageView>().Init("http://stage/decks/french/clubs_11.svg");
+    co_return;
+}
+
+Routine OpenConsole(Stage& stage) {
+    MapConsole(*stage.Context());
+    Library::Instantiate(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
+    co_return;
+}
+
+// --- Messages and sounds
+
+MessagePopupView& Message(Stage& stage, IconType icon, const char* headline) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, stage.GetWorld());
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetIcon(icon);
+    popup.SetHeadlineTerm(headline);
+    return popup;
+}
+
+void ShowPurchase(Stage& stage) {
+    MessagePopupConfig config = MessagePopupConfig::FromJson(
+        R"({"player": {"uid": "bot3", "displayName": "QW5uYQ==", "roundsPlayed": "110", "trust": "0.05", "clans": []}, "messageParams": ["h24"]})");
+    config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
+    config.messageTerm = MessageTerm(config.messageCode);
+    Message(stage, IconType::POSITIVE, "lang/generic/info").Init(std::move(config));
+}
+
+Routine ShowMessages(Stage& stage) {
+    const auto on = [&stage](const char* button, IconType icon, const char* headline, auto fill) {
+        stage.AddButton(button, [&stage, icon, headline, fill] { fill(Message(stage, icon, headline)); });
+    };
+    using enum IconType;
+    constexpr const char *info = "lang/generic/info", *attention = "lang/generic/attention";
+    const auto* texts = &stage.GetWorld().System<Localisation>();
+    on("Post box", POSITIVE, info, [](auto& popup) { popup.SetMessageTerm(MessageTerm(MessageCode::PROMOTION_SUCCESS)); });
+    on("Of the day", POSITIVE, info, [](auto& popup) {
+        popup.SetMessage("TEST_MESSAGE");
+        popup.SetLink("https://pinochle.example/");
+        popup.SetButtonText("TEST_BUTTON");
+    });
+    on("Leave the table", NEGATIVE, attention, [](auto& popup) {
+        popup.SetMessageTerm("lang/game/quit_table/quit_game");
+        popup.SetCloseButtonActive(true);
+    });
+    on("Picture", POSITIVE, info, [](auto& popup) {
+        popup.SetMessage("TEST_MESSAGE");
+        popup.SetImage("http://stage/decks/french/clubs_01.svg");
+    });
+    on("Password", POSITIVE, attention, [texts](auto& popup) {
+        popup.SetMessageTerm("lang/login/forgot_password/success", {texts->Translate("game/links/email")});
+    });
+    on("Invited", FBLIKE, "lang/lobby/invitable_friends/invite", [](auto& popup) { popup.SetMessageTerm("lang/lobby/invitable_friends/success"); });
+    on("Gift", FBLIKE, info, [texts](auto& popup) {
+        popup.SetMessageTerm("lang/message/misc/gift_collected", {"2 " + texts->Translate("lang/generic/chips")});
+    });
+    stage.AddButton("From a friend", [&stage] { ShowPurchase(stage); });
+    co_return;
+}
+
+// One sound once, another on two sources.
+Routine PlaySounds(Stage& stage) {
+    auto* sounds = &stage.GetWorld().System<SoundService>();
+    stage.AddButton("Once", [sounds] { sounds->Play(Sounds::WON); });
+    stage.AddButton("Start 1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Start 2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Stop 1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Stop 2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    co_return;
+}
+
+// --- The slot machine
+
+// Strips of growing length; the picture before the last one is the one that counts.
+TypedArray WriteReels(Random& random, std::string_view pictures) {
+    TypedArray reels;
+    for (int reel = 0; reel < 3; ++reel) {
+        UtfArray strip;
+        for (int i = 0; i < 7 * (reel + 1); ++i) strip.push_back(ToSlotMachineString(SlotMachineIcon(random.Below(8))));
+        strip[strip.size() - 2] = pictures[std::size_t(reel)];
+        reels.Add(TypedArray{Int(0), Int(0), Int(0), strip});
+    }
+    return reels;
+}
+
+// Every line of the paytable in turn.
+Routine SpinSlots(Stage& stage) {
+    static constexpr const char* results[] = {"CGF", "AFC", "AAF", "AAA", "IIF", "III", "GGF", "GGG", "BBF", "BBB",
+                                              "XXX", "EEF", "EEE", "CCF", "CCC", "HHF", "HHH", "FFH", "FFF"};
+    stage.Get<KavrinUser>().SetChips(100);
+    stage.Get<WelcomeData>().dailyReward.minislots = true;
+    auto* random = &stage.GetWorld().GetRandom();
+    stage.Server().answers[MINISLOTS_INIT] = [&stage, random](const TypedArray&) {
+        TypedArray lines;
+        for (const auto& [count, factor, picture] : std::initializer_list<std::tuple<int, double, const char*>>{
+                 {1, 1, "A"}, {2, 5, "A"}, {3, 15, "A"}, {2, 10, "B"}, {3, 20, "B"}, {2, 10, "C"}, {3, 20, "C"}, {2, 10, "E"}, {3, 20, "E"},
+                 {2, 10, "F"}, {3, 20, "F"}, {2, 10, "G"}, {3, 20, "G"}, {2, 15, "H"}, {3, 30, "H"}, {2, 50, "I"}, {3, 100, "I"}, {3, 0, "X"}})
+            lines.Add(TypedArray{Int(count), picture, factor});
+        TypedArray machine{Value(WriteReels(*random, "FHA"))};
+        while (machine.Size() < 8) machine.Add(nullptr);
+        machine.Add(lines);
+        stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},
+                                              TypedArray{Int(2), Int(10)}});
+    };
+    stage.Server().answers[MINISLOTS_PLAY] = [&stage, random, next = std::size_t(0)](const TypedArray& stake) mutable {
+        const char* pictures = results[next++ % std::size(results)];
+        const TypedArray spin{WriteReels(*random, pictures), pictures, Int(0), 20.0, Int(0), Int(random->Below(stake.Get<Int>(0) * 500)), false, false};
+        stage.Tell(MINISLOTS_PLAY, TypedArray{spin, Int(500), Short(5), Int(5)});
+    };
+    stage.Get<ScreenModel>().SetScreen(AppScreen::SLOTMACHINE);
+    stage.Tell(LobbyEvent::SLOTMACHINE_INIT);
+    co_return;
+}
+
+// --- Statistics
+
+Json PlayedRounds(Random& random, int count) {
+    Json rounds = Json::array();
+    for (int i = 0; i < count; ++i) {
+        const auto player = SomePlayer(i % 4);
+        std::string cards; // suit and value, three digits each
+        for (int card = 0; card < 12; ++card)
+            cards += std::to_string(random.Below(4)) + std::array{"00", "09", "10", "11", "12"}[std::size_t(random.Below(5))];
+        const bool isSolo = i % 3 == 0;
+        rounds.push_back({{"id", i}, {"table_id", 1200 + i / 4}, {"round_id", 4711 + i},
+                          {"date", fmt::format("2026-12-{:02} {:02}:45:37", 24 - i / 8 % 24, 20 - i % 8)},
+                          {"solotype", random.Below(6)}, {"score", random.Below(300) - (isSolo ? 120 : 0)}, {"canceled", int(i == 4)},
+                          {"isChips", i % 2}, {"league", 1}, {"cards", cards}, {"uid", player->uid}, {"displayName", player->name},
+                          {"isSoloplayer", isSolo}, {"leagueScore", 300 - 3 * i + random.Below(60)}, {"chips", 2000 + 13 * i + random.Below(200)},
+                          {"mean", 30 + (random.Below(100) - i) / 20.0}, {"stddev", 4}, {"numPlayers", 3 + i % 2},
+                          {"replayAvailable", i % 5 != 0}});
+    }
+    return {{"content", rounds}, {"currentPage", 1}, {"totalPages", 3}};
+}
+
+Routine ShowStatistics(Stage& stage) {
+    auto* random = &stage.GetWorld().GetRandom();
+    stage.backend["stats/get_user_page"] = [random] { return PlayedRounds(*random, 100); };
+    stage.backend["stats/get_table"] = [random] { return PlayedRounds(*random, 12); };
+    stage.Tell(StatisticEvent::STATISTICS, SomePlayer(1));
+    co_return;
+}
+
+} // namespace
+
+std::span<const Scene> LobbyScenes() {
+    static constexpr Scene scenes[] = {
+        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave", &ListTables},
+        {"table_rules", "tables with special rules, which their tooltips explain", &ListRules},
+        {"table_rows", "single rows of the list", &ShowRows},
+        {"private_requests", "a hundred players ask for a seat at the private table", &AskForSeats},
+        {"champions", "what the lobby tells of the best", &ShowChampions},
+        {"avatars", "pictures of players while they load", &ShowAvatars},
+        {"friends", "the friends of the user", &ShowFriends},
+        {"clan_donation", "chips and places of a clan", &Donate},
+        {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
+        {"premium_tour", "what premium offers", &TourPremium},
+        {"messages", "the message popup in all its forms", &ShowMessages},
+        {"sounds", "one sound once, another on two sources", &PlaySounds},
+        {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
+        {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
+        {"console", "what --developer opens by F12", &OpenConsole},
+        {"atlas", "a card of the program and one from the web", &LoadCards},
+        {"pooling", "a command whose object is used again", &ReuseCommands},
+    };
+    return scenes;
+}
+
+} // namespace pino::devtools

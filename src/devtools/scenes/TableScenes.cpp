@@ -1,0 +1,415 @@
+#include <nlohmann/json.hpp>
+
+#include "base/AssetFiles.h"
+#include "core/assets/Library.h"
+#include "core/links/KavrinShare.h"
+#include "devtools/scenes/Seats.h"
+#include "devtools/scenes/Scene.h"
+#include "events/ChatEvent.h"
+#include "events/HelpSection.h"
+#include "game/cards/CardCodes.h"
+#include "game/commands/ShowEvent.h"
+#include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
+#include "game/round/Melding.h"
+#include "game/round/Playing.h"
+#include "game/round/RoundEndData.h"
+#include "game/table/GameModel.h"
+#include "game/table/RestartTableModel.h"
+#include "people/chat/ChatModel.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Sprites.h"
+#include "social/tablechat/PublicChat.h"
+
+namespace pino::devtools {
+
+namespace {
+
+using enum ServerCommandTypes;
+using S = CardSuit;
+using V = CardValue;
+
+// --- Cards on the table
+
+// A whole round plays itself: the picture's age chooses the moment.
+template <int players>
+Routine PlayRound(Stage& stage) {
+    GameModel& table = Sit(stage, players);
+    co_await Deal(stage);
+    const CardPlayerPtr declarer = table.localPlayers[1];
+    stage.Get<Bidding>().SetWinner(declarer, 250);
+    for (const CardPtr& card : table.dabb.GetCards()) card->SetFace({S::HEARTS, V::KING});
+    stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()});
+    co_await Seconds(2);
+    stage.Tell(CardEvent::MOVED, Move(table.dabb, *declarer->won, table.dabb.GetCards(), true));
+    co_await Seconds(2);
+    stage.Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    table.SetPhase(GamePhase::PLAYING);
+    auto& playing = stage.Get<Playing>();
+    for (int seat = 1; !table.hands[0].IsEmpty(); ++seat) {
+        const CardPlayerPtr& player = table.localPlayers[std::size_t(seat % players)];
+        table.SetActivePlayer(player);
+        co_await Seconds(0.5);
+        const CardPtr card = player->hand->GetCards()[0];
+        if (!card->IsKnown()) card->SetFace({S::SPADES, V::QUEEN});
+        stage.Tell(CardEvent::PLAYED, std::vector{Move(*player->hand, table.discard, {card}, false, CardMoveType::PLAY)});
+        playing.PlayCard(player, card);
+        if (int(table.discard.Size()) < players) continue;
+        const CardPlayerPtr winner = playing.TrickWinner();
+        const Cards trick = table.discard.GetCards();
+        playing.FinishTrick();
+        stage.Tell(CardEvent::WON, std::vector{Move(table.discard, *winner->prewon, trick, true, CardMoveType::PREWON),
+                                               Move(*winner->prewon, *winner->won, trick, true, CardMoveType::WON)});
+        co_await Seconds(3);
+    }
+}
+
+// The space key: the dabb is turned, taken by the last hand, and laid back.
+Routine PlayDabb(Stage& stage) {
+    GameModel& table = Sit(stage, 3);
+    table.ChipsGame(TypedArray{Int(1), Int(15)});
+    table.serverPlayers[1]->info = PlayerInfo::FreeSeat();
+    table.PlayerChanged(table.serverPlayers[1]);
+    co_await Deal(stage);
+    const auto flip = [&] { stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()}); };
+    const int size = int(table.dabb.Size());
+    CardStack& hand = table.hands[3];
+    for (int step = 0;; step = (step + 1) % 3) {
+        do co_await stage.AnyKey();
+        while (stage.PressedKey() != Key::SPACE);
+        if (step == 0) {
+            flip();
+            for (const CardPtr& card : table.dabb.GetCards())
+                card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        } else if (step == 1) {
+            stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), true));
+        } else {
+            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, FirstCards(hand, size), true));
+            co_await Seconds(1);
+            flip();
+        }
+    }
+}
+
+// The space key plays the next card. Who completes a trick gets it, and the next one leads.
+Routine PlayTricks(Stage& stage) {
+    GameModel& table = Sit(stage, 3);
+    co_await Deal(stage);
+    table.dabb.Destroy(Cards(table.dabb.GetCards())); // out of the way
+    for (std::size_t turn = 0;; ++turn) {
+        do co_await stage.AnyKey();
+        while (stage.PressedKey() != Key::SPACE);
+        const CardPlayerPtr player = table.serverPlayers[turn % 3];
+        if (player->hand->IsEmpty()) co_return;
+        const CardPtr card = player->hand->GetCards()[0];
+        if (!card->IsKnown()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        table.SetActivePlayer(player);
+        stage.Tell(CardEvent::PLAYED, std::vector{Move(*player->hand, table.discard, {card}, false, CardMoveType::PLAY)});
+        if (table.discard.Size() < 3) continue;
+        ++turn;
+        const Cards trick = table.discard.GetCards();
+        stage.Tell(CardEvent::WON, std::vector{Move(table.discard, *player->prewon, trick, true, CardMoveType::PREWON),
+                                               Move(*player->prewon, *player->won, trick, true, CardMoveType::WON)});
+    }
+}
+
+// Two hands that face each other get eleven cards of one pile.
+Routine DealTwoHands(Stage& stage) {
+    GameModel& table = Sit(stage, 4);
+    stage.Tell(ShowEvent::TABLE);
+    table.Init();
+    co_await Seconds(0.1);
+    auto deck = rules::Deck({4, {PinoRule::BIGGER_DECK}});
+    std::shuffle(deck.begin(), deck.end(), stage.GetWorld().GetRandom().Engine());
+    table.dealer.Create(MakeCards(std::span(deck).first(40)), true);
+    table.dealer.CreateFaceDown(8, true);
+    std::vector<CardMove> moves;
+    for (const int count : {4, 4, 3}) {
+        moves.push_back(Move(table.dealer, table.hands[0], FirstCards(table.dealer, count), false, CardMoveType::DEAL));
+        moves.push_back(Move(table.dealer, table.hands[2], LastCards(table.dealer, count), true, CardMoveType::DEAL));
+    }
+    stage.Tell(CardEvent::DEALED, moves);
+}
+
+// --- A table that was left in the middle of a round
+
+TypedArray RunningTable(GamePhase phase) {
+    TypedArray message{Short(4)};
+    for (const auto& player : SomePlayers(4)) message.Add(WritePlayer(*player));
+    message.Add(Short(1)).Add("").Add(Int(10));
+    for (int seat = 0; seat < 4; ++seat) message.Add(TypedArray{Short(10), Int(100), Short(1)});
+    message.Add(WriteCards(std::vector<CardFace>{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN},
+                                                 {S::CLUBS, V::QUEEN}, {S::CLUBS, V::QUEEN}, {S::CLUBS, V::KING}, {S::CLUBS, V::KING},
+                                                 {S::SPADES, V::JACK}, {S::SPADES, V::JACK}}));
+    message.Add(Byte(1)).Add(Int(0)).Add(Byte(phase));
+    if (phase == GamePhase::BIDDING) message.Add(Byte(1)).Add(Byte(0)).Add(Short(180)).Add(ByteArray{3});
+    else if (phase == GamePhase::DABB) message.Add(Byte(0)).Add(Byte(0)).Add(Short(180));
+    else // clubs, with a card on the table and some tricks won
+        message.Add(Byte(3)).Add(Byte(1)).Add(Byte(0)).Add(Short(180)).Add(nullptr).Add(ByteArray{4, 0, 4, 0})
+            .Add(WriteCards(std::vector<CardFace>{{S::HEARTS, V::ACE}})).Add(ShortArray{21, 0, 14, 0}).Add(ShortArray{0, 40, 0, 20});
+    return message;
+}
+
+Routine ComeBack(Stage& stage) {
+    // The dabb, for whoever has won the bidding.
+    stage.Server().answers[PINO_REQUEST_DAPP] = [&stage](const TypedArray&) {
+        std::vector<CardFace> cards{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN}};
+        cards.resize(stage.Get<GameModel>().dabb.Size(), {S::HEARTS, V::TEN});
+        stage.Tell(PINO_REQUEST_DAPP, TypedArray{WriteCards(cards)});
+    };
+    for (const auto& [button, phase] : {std::pair("Bidding", GamePhase::BIDDING), std::pair("Dabb", GamePhase::DABB),
+                                        std::pair("Playing", GamePhase::PLAYING)})
+        stage.AddButton(button, [&stage, phase = phase] {
+            stage.Tell(GameEvent::CLOSE); // and its dialogs
+            stage.Tell(SYNCHRONIZE, RunningTable(phase));
+        });
+    stage.Tell(SYNCHRONIZE, RunningTable(GamePhase::PLAYING));
+    co_return;
+}
+
+// --- Melds and calls
+
+// What the user melds comes back as the server tells it to all.
+Routine Meld(Stage& stage) {
+    GameModel& table = Sit(stage, 3);
+    table.rules = {int(PinoRule::AMERICAN)};
+    stage.Tell(ShowEvent::TABLE);
+    table.Init();
+    co_await Seconds(0.1);
+    table.SetActivePlayer(table.myPlayer);
+    stage.Get<Bidding>().SetWinner(table.myPlayer, 250);
+    stage.Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    constexpr CardFace hand[] = {{S::HEARTS, V::ACE},   {S::HEARTS, V::TEN},   {S::HEARTS, V::KING}, {S::HEARTS, V::KING}, {S::HEARTS, V::QUEEN},
+                                 {S::HEARTS, V::QUEEN}, {S::HEARTS, V::JACK},  {S::HEARTS, V::SEVEN}, {S::HEARTS, V::SEVEN}, {S::CLUBS, V::ACE},
+                                 {S::SPADES, V::ACE},   {S::SPADES, V::KING}, {S::DIAMONDS, V::ACE}};
+    table.hands[0].Create(MakeCards(hand), false);
+    stage.Server().answers[PINO_MELD] = [&stage](const TypedArray& melds) { stage.Tell(PINO_MELD, melds); };
+    stage.Get<Melding>().FindMatches();
+    stage.Tell(ShowEvent::CHOOSE_MELDS);
+    stage.Get<Melding>().SelectBest();
+}
+
+Routine Call(Stage& stage) {
+    GameModel& table = Sit(stage, 4);
+    table.ChipsGame(TypedArray{Int(1), Int(10000)});
+    stage.Tell(ShowEvent::TABLE);
+    table.Init();
+    co_await Seconds(0.5);
+    table.SetActivePlayer(table.myPlayer);
+    stage.Get<Bidding>().SetWinner(table.myPlayer, 250);
+    co_await Seconds(0.5);
+    std::vector<CardFace> clubs;
+    for (int copy = 0; copy < 2; ++copy)
+        for (const V value : {V::ACE, V::KING, V::QUEEN, V::JACK, V::TEN, V::SEVEN}) clubs.push_back({S::CLUBS, value});
+    table.hands[0].Create(MakeCards(clubs), false);
+    table.dabb.Create(MakeCards(std::vector<CardFace>{{S::CLUBS, V::KING}, {S::CLUBS, V::QUEEN}, {S::CLUBS, V::QUEEN}}), false);
+    co_await Seconds(0.5);
+    table.SetPhase(GamePhase::CALLING);
+    stage.Tell(ShowEvent::CALL);
+}
+
+Routine Announce(Stage& stage) {
+    GameModel& table = Sit(stage, 3);
+    table.rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)};
+    stage.Tell(ShowEvent::ANNOUNCE);
+    co_return;
+}
+
+// --- Results
+
+constexpr const char* longName = "User1<sprite=1><br><br>=%/§U?=%(§`)!%§`?)§⌂kå$®:▬¯¼∟===========================================";
+
+struct TeamResult {
+    float skill;
+    Short chips;
+    int score;
+};
+
+void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const std::vector<TeamResult>& results) {
+    using enum MeldingType;
+    GameModel& table = Sit(stage, players);
+    if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
+    table.remainingRounds = 1;
+    table.serverPlayers[0]->info->name = "aMan<sprite=1>";
+    const auto suit = [](S one) { return std::vector<CardFace>{{one, V::ACE}, {one, V::KING}, {one, V::JACK}, {one, V::QUEEN}}; };
+    auto data = std::make_shared<RoundEndData>();
+    data->originalDabb = suit(S::DIAMONDS);
+    data->discardedDabb = suit(S::CLUBS);
+    for (std::size_t team = 0; team < results.size(); ++team) {
+        RoundEndPlayerData each;
+        for (const CardPlayerPtr& player : table.serverPlayers) {
+            if (!hasTeams) player->team = player->seat;
+            if (player->team != int(team)) continue;
+            each.players.push_back(player);
+            each.skill.push_back(results[team].skill);
+            each.chips.push_back(results[team].chips);
+        }
+        each.score = results[team].score;
+        each.melds = {DIX_DOUBLE, MARRIAGE_CLUBS, SAME_EIGHT_QUEEN, SAME_EIGHT_JACK, SAME_EIGHT_KING, MARRIAGE_DOUBLE_DIAMONDS,
+                      RUN_DOUBLE_CLUBS, RUN_HEARTS};
+        if (isAmerican) each.melds.insert(each.melds.end(), {RUN_KING_CLUBS, RUN_MARRIAGE_HEARTS, RUN_QUEEN_SPADES});
+        else each.melds.push_back(SAME_EIGHT_TEN);
+        each.trickCards = {{S::CLUBS, V::ACE}, {S::CLUBS, V::ACE}, {S::CLUBS, V::KING}, {S::CLUBS, V::JACK}};
+        each.dabbCards = data->discardedDabb;
+        each.lastTrickWinner = team == (results.size() == 4 ? 3 : 1);
+        each.isBiddingWinner = team == 0;
+        each.bidValue = team == 0 ? 300 : 0;
+        each.gameType = players == 3 ? PinoGameType::SPADES : PinoGameType::ABGEHEN_DIAMONDS;
+        each.playerNum = players;
+        data->playerDataList.push_back(std::move(each));
+    }
+    constexpr int points[2][4] = {{400, 400, -500}, {4000, 4000, -5000, -5000}};
+    for (const CardPlayerPtr& player : table.serverPlayers) player->points = points[players - 3][player->seat];
+    table.roundEndData = data;
+    stage.Get<Bidding>().SetWinner(table.serverPlayers[0], 300);
+    stage.Tell(ShowEvent::ROUND_RESULT);
+}
+
+// Ten cards for each hand, face down.
+Routine DealFaceDown(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    auto& random = stage.GetWorld().GetRandom();
+    if (!stage.GetWorld().Find("GAME_VIEW")) {
+        stage.Tell(ShowEvent::TABLE);
+        table.Init();
+    }
+    std::vector<CardFace> faces;
+    for (int i = 0; i < 40; ++i) faces.push_back({CardSuit(1 + random.Below(3)), CardValue(10 + random.Below(3))});
+    table.dealer.Create(MakeCards(faces), true);
+    co_await EndOfFrame();
+    for (CardStack& hand : table.hands) stage.Tell(CardEvent::MOVED, Move(table.dealer, hand, LastCards(table.dealer, 10), false));
+}
+
+Routine EndRound(Stage& stage) {
+    Sit(stage, 4);
+    const std::vector<TeamResult> three{{0.1f, 20, -1000}, {-0.9636471f, 10, 2000}, {-0.9636471f, 20, -3000}};
+    stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
+    stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });
+    stage.AddButton("2 teams", [&stage] { ShowRound(stage, 4, true, false, {{0.1f, 20, 100}, {-0.9636471f, 10, 250}}); });
+    stage.AddButton("4 players", [&stage] {
+        ShowRound(stage, 4, false, false, {{0.11f, 21, 1000}, {0.12f, 22, 1000}, {0.13f, 23, 1000}, {-0.9636471f, 10, 2000}});
+    });
+    stage.AddButton("Deal", [&stage] { stage.StartRoutine(DealFaceDown(stage)); });
+    stage.AddButton("Play a card", [&stage, next = std::size_t(0)]() mutable {
+        auto& table = stage.Get<GameModel>();
+        CardStack& hand = table.hands[next++ % 4];
+        if (!hand.IsEmpty()) stage.Tell(CardEvent::MOVED, Move(hand, table.discard, FirstCards(hand, 1), false));
+    });
+    co_return;
+}
+
+void ShowGame(Stage& stage, int place) {
+    GameModel& table = Sit(stage, 4);
+    constexpr int points[] = {500, 100, 0, -300}, chips[] = {50, 10, 0, -30};
+    GameResult result{.place = place};
+    for (const CardPlayerPtr& player : table.serverPlayers) {
+        const auto seat = std::size_t(player->seat);
+        player->info->name = seat == 0 ? longName : "User" + std::to_string(seat + 1);
+        player->points = points[seat];
+        player->rank = player->seat + 1;
+        result.players.push_back(player);
+        result.chips[player->info->uid] = chips[seat];
+    }
+    auto& leveling = stage.Get<Leveling>();
+    leveling.SetLevel(98, 100);
+    leveling.SetCurrentXp(70);
+    leveling.AddProgress({.xpBase = 90, .xpVictory = 30, .completion = 1000, .xpTableTotal = 120, .userLevel = 100, .currentXp = 90,
+                          .tableBet = 20, .levelUps = {{99, 100, 20, {}}, {100, 100, 20, {}}}});
+    stage.Tell(ShowEvent::GAME_RESULT, result);
+}
+
+Routine EndGame(Stage& stage) {
+    int place = 0;
+    for (const char* button : {"First", "Second", "Third", "Fourth"})
+        stage.AddButton(button, [&stage, which = ++place] { ShowGame(stage, which); });
+    co_return;
+}
+
+// Two others want another game; the user's vote is answered, too.
+Routine VoteOnRestart(Stage& stage) {
+    Sit(stage, 4);
+    const auto tell = [&stage](int yes, int required, VoteResultType result) {
+        stage.Tell(COMMON_S_VOTE_RESTART, WriteRecord(VoteRestartDTO{.roundsLimit = -1,
+                                                                     .numberOfYesVotes = yes,
+                                                                     .numberOfRequiredVotes = required,
+                                                                     .voteResultIndex = int(result)}));
+    };
+    const auto votes = std::make_shared<int>(0);
+    stage.Server().answers[COMMON_C_VOTE_YES] = [=](const TypedArray&) { tell(++*votes, 4, VoteResultType::NONE); };
+    stage.Server().answers[COMMON_C_VOTE_NO] = [=](const TypedArray&) { tell(*votes, 4, VoteResultType::REJECT); };
+    stage.Tell(ShowEvent::REPLAY_VOTE);
+    tell(0, 4, VoteResultType::NONE);
+    for (int i = 0; i < 2; ++i) {
+        co_await Seconds(1 + stage.GetWorld().GetRandom().Below(300) / 100.0);
+        tell(++*votes, 4, VoteResultType::NONE);
+    }
+}
+
+// Draws the picture of a result that players send to others, and shows it instead.
+Routine ShareResult(Stage& stage) {
+    GameModel& table = Sit(stage, 3);
+    for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
+    for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
+    auto& world = stage.GetWorld();
+    world.System<KavrinShare>().onShare = [&world, place = Ref<Image>(&stage.Show("picture").Require<Image>())](const auto& shared) {
+        const auto picture = ReadFile(shared.image);
+        if (picture && place) place->SetSprite(world.System<Sprites>().AddFile("shared", *picture));
+    };
+    co_await Seconds(1);
+    stage.Tell(GameEvent::SHARE_GAME_RESULT);
+}
+
+// --- Around the table
+
+// The first letter says who has written it: "s" the system, "m" the user, "i" somebody else.
+Routine Chat(Stage& stage) {
+    Sit(stage, 4);
+    if (SceneObject* seats = stage.GetWorld().Find("Seats")) seats->Destroy();
+    stage.Server().onPublicMessage = [&stage](const std::string& text) {
+        ChatData message{.senderName = "musterman", .message = text};
+        if (text.starts_with('s')) message.senderName = "system", message.type = ChatMessageType::SYSTEM_MESSAGE;
+        if (text.starts_with('m')) message.senderName = "me", message.type = ChatMessageType::CHAT_MESSAGE_ME;
+        if (text.starts_with('i')) message.senderName = "ignored1";
+        stage.Tell(ChatEvent::RECEIVED_PUBLIC_MESSAGE, message);
+        // It is out, whoever seems to have written it.
+        stage.GetWorld().Find("Chat")->Require<PublicChatView>().SetChatData({.type = ChatMessageType::CHAT_MESSAGE_ME});
+    };
+    co_return;
+}
+
+Routine Help(Stage& stage) {
+    stage.Tell(GameEvent::HELP, HelpSection::OVERVIEW);
+    co_return;
+}
+
+Routine Reconnect(Stage& stage) {
+    stage.Tell(ShowEvent::COMEBACK, 10);
+    co_return;
+}
+
+} // namespace
+
+std::span<const Scene> TableScenes() {
+    static constexpr Scene scenes[] = {
+        {"table_3", "a round of three plays itself", &PlayRound<3>},
+        {"table_4", "a round of four plays itself", &PlayRound<4>},
+        {"trick", "the space key plays the next card", &PlayTricks},
+        {"game", "the space key turns the dabb, moves it into a hand and back", &PlayDabb},
+        {"full_deal", "two hands of eleven cards from one pile", &DealTwoHands},
+        {"synchronise", "the way back into a round that others have gone on with", &ComeBack},
+        {"rejoin", "the way back to the table counts down", &Reconnect},
+        {"calling", "the declarer asks for a card", &Call},
+        {"announce", "the declarer says what is trump", &Announce},
+        {"meld", "the melds of a hand, and what the others see of them", &Meld},
+        {"round_end", "results of a round in all forms of the table; a deal and single cards", &EndRound},
+        {"game_end", "the end of a game, from the first place to the last", &EndGame},
+        {"restart", "a vote on another game; two others want it", &VoteOnRestart},
+        {"sharing", "the picture of a result that players send to others", &ShareResult},
+        {"chat", "the first letter of a message says who wrote it: s the system, m the user, i somebody else", &Chat},
+        {"help", "the rules, as they are opened at the table", &Help},
+    };
+    return scenes;
+}
+
+} // namespace pino::devtools

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+#include "people/PlayerInfo.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+// Who has got another name or picture since the login. Lists that were read before know nothing of it: whoever shows
+// somebody asks here.
+class PlayerNews : public WorldSystem {
+public:
+    using WorldSystem::WorldSystem;
+    void OnPhase(Phase) override {}
+
+    void Add(const PlayerInfo& newest);
+    void Forget() { looks.clear(); } // what is read from now on is newer
+    // Grows with each of them.
+    int Count() const { return count; }
+    void ApplyTo(PlayerInfo& player) const;
+
+private:
+    struct Look {
+        std::string name, avatarUrl;
+    };
+    std::unordered_map<std::string, Look> looks; // by uid
+    int count = 0;
+};
+
+} // namespace pino
