@@ -89,7 +89,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
-    const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
+    const std::string result = options.walk ? Walk(client, options.scene.empty(), options.walk->steps, options.walk->folder)
                                             : PlayJourney(client, options.journey);
     std::printf("%s\n", result.c_str());
     return 0;

@@ -44,6 +44,13 @@ std::string DeviceInfo(const AppConfig& config) {
                                   System().nodename + "-" + OperatingSystem()));
 }
 
+std::string ProcessorType() {
+    std::ifstream file("/proc/cpuinfo");
+    for (std::string line; std::getline(file, line);)
+        if (const auto value = line.find(": "); line.starts_with("model name") && value != line.npos) return line.substr(value + 2);
+    return {};
+}
+
 std::int64_t PhysicalMemory() { return std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE); }
 
 std::int64_t UsedMemory() {

@@ -12,6 +12,7 @@ std::string DeviceToken(CookieService& cookies);
 std::string DeviceInfo(const AppConfig& config);
 std::string DeviceModel();
 std::string OperatingSystem();
+std::string ProcessorType(); // "" where nobody tells
 std::int64_t PhysicalMemory(); // bytes
 std::int64_t UsedMemory();     // by this program; 0 where nobody tells
 

@@ -86,12 +86,10 @@ void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
     });
 }
 
-bool OutsideStandIns::IsEnabled() const {
-    if (mood == Mood::BROKEN) throw std::runtime_error("the outside service is broken");
-    return false; // there are no ids to tell
+void OutsideStandIns::RequestIds(Callback<const AdvertisingIds&> onIds) {
+    Hear("ids");
+    if (mood != Mood::SILENT) onIds({.attributionId = "practice", .amazonAdId = "", .googleAdId = "", .iosAdId = ""});
 }
-
-void OutsideStandIns::RequestIds(Callback<const AdvertisingIds&> onIds) { onIds({}); }
 void OutsideStandIns::SetActive(bool isActive) { Hear(isActive ? "attribute" : "attribute nothing"); }
 void OutsideStandIns::TrackRevenue(double amount, const std::string& currency) { Hear(fmt::format("revenue {} {}", amount, currency)); }
 

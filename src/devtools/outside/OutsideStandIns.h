@@ -50,7 +50,7 @@ public:
     void Ask(std::function<void(bool)> onAnswer) override;
 
     // --- Attribution
-    bool IsEnabled() const override;
+    bool IsEnabled() const override { return true; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override;
     void ForgetDevice() override { Hear("forget the device"); }
     void Start(const std::string&) override { Hear("attribution"); }
