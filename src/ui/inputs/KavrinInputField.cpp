@@ -35,7 +35,7 @@ void KavrinInputField::OnPointerUp(const PointerEvent& event) {
 
 void KavrinInputField::OnPointerClick(const PointerEvent& event) {
     InputField::OnPointerClick(event);
-    if (!event.isTouch || event.clickCount != 2 || !IsInteractable()) return;
+    if (menu || !event.isTouch || event.clickCount != 2 || !IsInteractable()) return; // or it has just opened
     SelectWord();
     OpenMenu();
 }
