@@ -8,6 +8,7 @@ namespace pino {
 struct Machine {
     std::string model, name, system;
     std::string browser = "UNKNOWN", browserVersion = "unknown"; // where the client runs in one
+    std::string processor; // "" where nobody tells
     int processors = 0;
     std::int64_t memory = 0; // bytes; 0 where nobody tells
     bool hasCommandKey = false; // for what others do with control

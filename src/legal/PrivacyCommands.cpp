@@ -41,10 +41,21 @@ void ConfigureTrackingPopupCommand::Switch(bool isOn) {
 
 void DataRequestCommand::RequestIds() {
     Retain();
-    if (attribution->IsEnabled())
-        attribution->RequestIds({this, &DataRequestCommand::OnIds});
-    else
-        OnIds({});
+    const bool isAsked = Guarded("the attribution service", [this] {
+        if (attribution->IsEnabled()) attribution->RequestIds({this, &DataRequestCommand::GoOn});
+        else GoOn({});
+    });
+    if (!isAsked) GoOn({});
+    else if (!isAnswered) StartRoutine(WaitForIds());
+}
+
+Routine DataRequestCommand::WaitForIds() {
+    co_await Seconds(patience);
+    GoOn({});
+}
+
+void DataRequestCommand::GoOn(const AdvertisingIds& ids) {
+    if (!std::exchange(isAnswered, true)) OnIds(ids);
 }
 
 void DataSendMailCommand::OnIds(const AdvertisingIds& ids) {

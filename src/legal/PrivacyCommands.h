@@ -25,11 +25,17 @@ private:
 // Requests about all that is kept of the player also name his device, as advertisers know it.
 class DataRequestCommand : public BackendRequestCommand {
 protected:
+    static constexpr double patience = 5; // the player's right does not depend on them
     void RequestIds();
     virtual void OnIds(const AdvertisingIds& ids) = 0;
     Inject<AppConfig> config{this};
     Inject<IAttributionService> attribution{this};
     Inject<World> world{this};
+
+private:
+    Routine WaitForIds();
+    void GoOn(const AdvertisingIds& ids);
+    bool isAnswered = false;
 };
 
 class DataSendMailCommand : public DataRequestCommand {

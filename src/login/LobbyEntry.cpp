@@ -47,8 +47,10 @@ void TrackDeviceInfoCommand::Execute() {
                                             .screenWidth = screen.x,
                                             .isMobile = config->IsMobileFlow(),
                                             .physicalMemorySize = machine.memory >> 20,
+                                            .cpuType = machine.processor,
                                             .browserName = machine.browser,
-                                            .browserVersion = machine.browserVersion});
+                                            .browserVersion = machine.browserVersion},
+                  {}, {}, BackendErrors::QUIET);
 }
 
 void LoginCustomerMessagingCommand::Execute() {
@@ -58,7 +60,7 @@ void LoginCustomerMessagingCommand::Execute() {
 void AddAdvertiserDataCommand::Execute() {
     // Nobody's login ends by it.
     Guarded("the advertising ids", [&] {
-        if (attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
+        if (analytics->IsActive() && attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
             attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
     });
 }
@@ -68,7 +70,8 @@ void AddAdvertiserDataCommand::Report(const AdvertisingIds& ids) {
                                               .attributionId = ids.attributionId,
                                               .amazonAdId = ids.amazonAdId,
                                               .googleAdId = ids.googleAdId,
-                                              .iosAdId = ids.iosAdId});
+                                              .iosAdId = ids.iosAdId},
+                  {}, {}, BackendErrors::QUIET);
     cookies->AddAdIdUser(user->Uid());
 }
 

@@ -53,7 +53,7 @@ private:
     Inject<KavrinUser> user{this};
 };
 
-// Once for each user of this device.
+// Once for each user of this device, if he lets himself be measured.
 class AddAdvertiserDataCommand : public BackendRequestCommand {
 public:
     void Execute() override;
@@ -61,6 +61,7 @@ public:
 private:
     void Report(const AdvertisingIds& ids);
 
+    Inject<IAnalyticsService> analytics{this};
     Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
     Inject<IAttributionService> attribution{this};

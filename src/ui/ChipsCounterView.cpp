@@ -10,7 +10,6 @@ namespace pino {
 namespace {
 
 constexpr double countingTime = 1.2;
-constexpr float pulse = 2; // how much larger the number becomes with each step
 
 } // namespace
 
@@ -40,7 +39,7 @@ void ChipsCounterView::Show(float part) {
     SetLabelText(Object(), culture.Number(ValueAt(start, visibleChips, part)));
     const float steps = static_cast<float>(std::min(visibleChips - start, 10));
     const float phase = part * steps - std::floor(part * steps); // within a pulse
-    const float size = 1 + pulse * (1 - std::abs(2 * phase - 1));
+    const float size = 1 + (endScale - 1) * (1 - std::abs(2 * phase - 1));
     Object().SetScale({size, size, 1});
 }
 

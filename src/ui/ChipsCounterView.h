@@ -7,6 +7,8 @@ namespace pino {
 // is gone at once.
 class ChipsCounterView : public Component {
 public:
+    float endScale = 3; // how large the number becomes with each step
+
     void SetChips(int chips); // the first number is there without counting
 
     // On: keeps what it is given for later. While chips fly to it, the number waits for the first one to land.

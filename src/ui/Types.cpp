@@ -54,7 +54,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");
     types.Register<CanvasToPngView>("CanvasToPngView");
-    types.Register<ChipsCounterView>("ChipsCounterView");
+    types.Register<ChipsCounterView>("ChipsCounterView").Attribute("endScale", &ChipsCounterView::endScale);
     types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
     types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
     types.Register<ClanView>("ClanView");

@@ -2,6 +2,7 @@
 
 #include "connection/server/IServer.h"
 #include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
 #include "events/AppEvent.h"
 #include "practice/Features.h"
 #include "support/ClientDriver.h"
@@ -30,6 +31,24 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
     }
     driver.Dispatch(AppEvent::DEEP_LINK, std::string("none"));
     driver.WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
+}
+
+// The first picture that is still valid, one each time the player comes to the lobby.
+TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
+    CampaignDriver driver;
+    auto& campaigns = driver.Service().Features().campaigns;
+    const std::string picture = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1";
+    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), picture, 0, seconds); // the second is over before its turn
+    driver.Dispatch(AppEvent::RESTART);
+    driver.Run(3);
+    for (int visit = 0; visit < 2; ++visit) {
+        driver.Click("POPUP_MESSAGE/Image_Button_Popup_Close", 30);
+        driver.WaitUntilGone("POPUP_MESSAGE");
+        driver.Run(12);
+        driver.Dispatch(AppEvent::ENTERED_LOBBY);
+        driver.Run(2);
+    }
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 
 } // namespace

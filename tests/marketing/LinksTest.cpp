@@ -5,9 +5,19 @@
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
 #include "core/screens/ScreenModel.h"
+#include "devtools/outside/OutsideStandIns.h"
+#include "events/AppEvent.h"
+#include "events/CompetitionEvent.h"
 #include "events/DeeplinkEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/PlayerEvent.h"
+#include "events/ScreenEvent.h"
+#include "events/ShopEvent.h"
+#include "integrations/messaging/IPriceList.h"
 #include "marketing/messages/MessageTokens.h"
+#include "practice/Features.h"
 #include "support/ClientDriver.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 namespace {
@@ -67,6 +77,65 @@ TEST(Links, WaitForTheLobbyAndComeOneByOne) {
     driver.Run(0.5);
     EXPECT_EQ(driver.followed, "LINK LINK LINK ");
     EXPECT_EQ(opened, ""); // only pages of the web
+}
+
+// Where each link leads; what is written to the operators stands behind a "!".
+TEST(Links, LeadOnlyToKnownPlaces) {
+    OutsideStandIns outside;
+    LinkDriver driver({.bindOutside = [&](BaseContext& context) { outside.Bind(context); }});
+    driver.Login();
+    driver.Run(1);
+    std::string heard;
+    for (const EnumValue event : std::initializer_list<EnumValue>{
+             ScreenEvent::SCREEN_REQUEST, ShopEvent::JUMP_TO_CATEGORY, ShopEvent::PURCHASE_REQUEST, CompetitionEvent::TOURNAMENTS,
+             LobbyButtonEvent::PROFILE, LobbyButtonEvent::QUICKJOIN, PlayerEvent::INVITE_FRIENDS, AppEvent::RESTART})
+        driver.client.Context().dispatcher.AddListener(event, &heard, [&heard, event] {
+            if (heard.empty()) heard = event.Member(); // what follows is the place's own affair
+        });
+    const std::pair<const char*, const char*> cases[]{
+        {"goto&scene=shop&category=chip", "JUMP_TO_CATEGORY"},
+        {"goto&scene=Shop&category=chips", "SCREEN_REQUEST"},
+        {"goto&scene=tournament", "TOURNAMENTS"},
+        {"goto&scene=profile", "PROFILE"},
+        {"goto&scene=Profile", ""},
+        {"goto&scene=game", ""},
+        {"goto", "!Deeplink_Format_Error"},
+        {"buy&product=chips100", "PURCHASE_REQUEST"},
+        {"buy&product=CHIPS100", "!Deeplink_Unknown_Product_Error"},
+        {"link", "!Deeplink_Format_Error"},
+        {"trigger&id=42", ""},
+        {"delete&id=42", ""},
+        {"invite", "INVITE_FRIENDS"},
+        {"quickjoin", "QUICKJOIN"},
+        {"restart", "RESTART"},
+    };
+    const auto& log = driver.Service().Features().reports.Log();
+    for (const auto& [query, expected] : cases) {
+        const std::size_t written = log.size();
+        heard.clear();
+        driver.Shared<IDeeplinkService>().DispatchDeeplink(std::string("x:?action=") + query);
+        driver.Run(0.3);
+        for (std::size_t i = written; i < log.size(); ++i)
+            if (const auto at = log[i].trace.find("Deeplink_"); at != std::string::npos)
+                heard += "!" + log[i].trace.substr(at, log[i].trace.find('"', at) - at);
+        EXPECT_EQ(heard, expected) << query;
+    }
+    EXPECT_TRUE(outside.Has("Deeplink_Triggered campaignid=42"));
+}
+
+TEST(Messages, NameThePricesOfTheShop) {
+    OutsideStandIns outside;
+    LinkDriver driver({.language = "en", .bindOutside = [&](BaseContext& context) { outside.Bind(context); }});
+    driver.Login();
+    driver.Run(1);
+    const std::string price = driver.Shared<IPriceList>().PriceOf("chips1000").value();
+    const std::pair<std::string, std::string> cases[]{
+        {"$[type=product&amp;product=chips1000&amp;param=price]!", price + "!"},
+        {"$[type=product&product=chips1000]", "type=product&product=chips1000"},
+        {"$[type=product&product=none&param=price]", "type=product&product=none&param=price"},
+        {"a$[type=other]b $[name]", "ab name"},
+    };
+    for (const auto& [message, shown] : cases) EXPECT_EQ(outside.writer(message), shown);
 }
 
 TEST(Messages, TokensAreReplacedOnce) {

@@ -1,12 +1,19 @@
 #include <gtest/gtest.h>
 
+#include "base/AssetFiles.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/outside/OutsideStandIns.h"
+#include "events/LegalEvent.h"
+#include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "practice/Features.h"
 #include "runtime/layout/Screen.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 #include "support/ClientDriver.h"
 #include "wiring/BaseContext.h"
 
@@ -30,9 +37,15 @@ TEST(OutsideServices, HoldNobodyUp) {
         for (const bool isAllowed : {false, true}) {
             SCOPED_TRACE(EnumValue(mood).Member() + (isAllowed ? ", allowed" : ""));
             OutsideStandIns outside(mood);
-            ClientDriver driver(With(outside));
+            ClientDriver driver(With(outside), PracticeOptions{.chips = 100000});
             driver.Shared<IAnalyticsService>().SetActive(isAllowed);
             Login(driver);
+            driver.Dispatch(LegalEvent::LOAD_DATA_SEND, std::string("me@example.org")); // his data are his, whoever fails
+            driver.Click("POPUP_MESSAGE/Button_OK", 10);
+            const KavrinProduct* offer = driver.Shared<ShopService>().GetRepresentative("adFree168");
+            driver.Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*offer));
+            driver.Click("POPUP_PAYMENT/Button_Buy");
+            driver.Click("POPUP_PURCHASE_SUCCESS/Button_OK", 10);
             driver.Click("Button_Quickjoin");
             EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
             driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), "lobby");
@@ -48,6 +61,7 @@ TEST(OutsideServices, HearWhatThePlayerAllows) {
     EXPECT_TRUE(outside.Has("collect nothing"));
     EXPECT_FALSE(outside.Has("login_finish method=anonymous"));
     EXPECT_FALSE(outside.Has("attributed"));
+    EXPECT_FALSE(outside.Has("ids"));
 
     analytics.SetActive(true);
     analytics.Track(AnalyticsEventType::ROUNDS_PLAYED_5, {{TrackingGenericParameter::NUM_ROUNDS, "5"}});
@@ -72,6 +86,7 @@ TEST(OutsideServices, CountWhatPlayersDo) {
         "virtual_cashflow_spend item_name=entry_fee virtual_amount=-1 category=tables",
         "game_table_start payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",
         "lifetime_table_start"};
+    EXPECT_TRUE(outside.Has("ids"));
     const auto first = std::ranges::find(outside.heard, expected.front());
     EXPECT_EQ(std::vector(first, std::ranges::find(first, outside.heard.end(), expected.back()) + 1), expected);
 
@@ -109,6 +124,38 @@ TEST(OutsideServices, AdvertiseAfterAGameAndOnlyWhileThePlayerAgrees) {
     driver.Run(61); // the pause between two
     playAGame();
     for (const std::string& each : outside.heard) EXPECT_TRUE(each.find("practice") == each.npos) << each;
+}
+
+TEST(OutsideServices, OperatorsHearOfBadConnections) {
+    ClientDriver driver({.language = "en"});
+    Login(driver);
+    using enum ConnectionQuality;
+    const auto& log = driver.Service().Features().reports.Log();
+    const struct {
+        ConnectionQuality before, now;
+        const char* event;
+    } cases[] = {{PERFECT, BAD, ""}, {GOOD, BAD, "Connection_Problem"}, {BAD, DISCONNECTED, "Connection_Loss"}, {BAD, GOOD, "Connection_Recovered"}};
+    for (const auto& [before, now, event] : cases) {
+        const std::size_t written = log.size();
+        driver.Dispatch(ServerEvent::CONNECTION_QUALITY_CHANGED, ConnectionQualityChangedEventData{before, now});
+        driver.Run(0.3);
+        ASSERT_EQ(log.size(), written + (*event ? 1 : 0)) << event;
+        for (const char* part : {event, R"("game_phase":"Lobby")", R"("scene":"MENU")"})
+            if (*event) EXPECT_NE(log.back().trace.find(part), std::string::npos) << log.back().trace;
+    }
+}
+
+// Run from the project's folder, as ./test does.
+TEST(Privacy, EverybodyCanReadWhatTheClientTells) {
+    const std::string list = ReadFile("docs/privacy.md").value(), code = ReadFile("src/connection/backend/TrackingRequests.h").value();
+    constexpr std::string_view mark = "BackendAction action{\"";
+    int actions = 0;
+    for (auto at = code.find(mark); at != code.npos; at = code.find(mark, at), ++actions) {
+        at += mark.size();
+        const std::string action = code.substr(at, code.find('"', at) - at);
+        EXPECT_TRUE(action.starts_with("cheating/") || list.find('`' + action + '`') != list.npos) << action;
+    }
+    EXPECT_GT(actions, 0);
 }
 
 TEST(OutsideServices, RemindOfTheGameOnlyWhileThePlayerStaysAway) {

@@ -1,5 +1,6 @@
 #include "app/screens/BackCommands.h"
 
+#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
@@ -29,7 +30,7 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TOURNAMENT_SCENE);
     server->Disconnect();
-    if (facebook) facebook->LogOut();
+    if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
     loginData->session.clear();
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);

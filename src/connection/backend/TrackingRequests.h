@@ -3,6 +3,8 @@
 
 namespace pino {
 
+// What the client tells by itself: docs/privacy.md lists it for everybody.
+
 struct LogParameters {
     static constexpr BackendAction action{"log"};
     std::string trace = {}, client = {};

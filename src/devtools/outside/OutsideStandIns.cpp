@@ -86,14 +86,19 @@ void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
     });
 }
 
-bool OutsideStandIns::IsEnabled() const {
-    if (mood == Mood::BROKEN) throw std::runtime_error("the outside service is broken");
-    return false; // there are no ids to tell
+void OutsideStandIns::RequestIds(Callback<const AdvertisingIds&> onIds) {
+    Hear("ids");
+    if (mood != Mood::SILENT) onIds({.attributionId = "practice", .amazonAdId = "", .googleAdId = "", .iosAdId = ""});
 }
-
-void OutsideStandIns::RequestIds(Callback<const AdvertisingIds&> onIds) { onIds({}); }
 void OutsideStandIns::SetActive(bool isActive) { Hear(isActive ? "attribute" : "attribute nothing"); }
 void OutsideStandIns::TrackRevenue(double amount, const std::string& currency) { Hear(fmt::format("revenue {} {}", amount, currency)); }
+
+void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& properties) {
+    std::string text = name;
+    for (const auto& [key, value] : properties)
+        std::visit([&](const auto& plain) { text += fmt::format(" {}={}", key, plain); }, value);
+    Hear(text);
+}
 
 void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) {
     reminders[id] = seconds / 3600;

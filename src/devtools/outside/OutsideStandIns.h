@@ -50,7 +50,7 @@ public:
     void Ask(std::function<void(bool)> onAnswer) override;
 
     // --- Attribution
-    bool IsEnabled() const override;
+    bool IsEnabled() const override { return true; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override;
     void ForgetDevice() override { Hear("forget the device"); }
     void Start(const std::string&) override { Hear("attribution"); }
@@ -59,10 +59,11 @@ public:
     void TrackRevenue(double amount, const std::string& currency) override;
 
     // --- Messages and reminders
-    void Initialize(Writer) override { Hear("messaging"); }
+    Writer writer; // of what a message shows
+    void Initialize(Writer newWriter) override { Hear("messaging"), writer = std::move(newWriter); }
     void ChangeUser(const std::string&) override { Hear("user"); }
     void SetUserLanguage(const std::string& code) override { Hear("language " + code); }
-    void LogCustomEvent(const std::string& name, const Properties&) override { Hear(name); }
+    void LogCustomEvent(const std::string& name, const Properties& properties) override;
     void AddChannel(const NotificationChannel&) override { Hear("channel"); }
     void ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) override;
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }

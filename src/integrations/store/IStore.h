@@ -28,6 +28,7 @@ public:
         int id = 0;              // of the offer
         std::string name, price; // for the player's eyes
         std::string receiver;    // uid of who gets it
+        bool isSubscription = false;
     };
     enum class Result { PAID, CANCELLED, FAILED };
     // Lets the player pay. The goods are his when this tells PAID.

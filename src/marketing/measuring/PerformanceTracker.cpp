@@ -59,7 +59,7 @@ Routine PerformanceTrackerView::Report() {
 void CreatePerformanceTrackerCommand::Execute() { Context().Root()->AddComponent<PerformanceTrackerView>(); }
 
 void TrackPerformanceCommand::Execute() {
-    if (user->Uid().empty()) return;
+    if (user->Uid().empty()) return backend->Log("TrackPerformanceCommand::Execute uidNullOrEmpty", BackendLogType::WARNING);
     const auto& sample = Data<PerformanceSample>();
     backend->Send(TrackPerformanceParameters{.uid = user->Uid(),
                                              .deviceToken = DeviceToken(*cookies),

@@ -16,6 +16,13 @@
 
 namespace pino {
 
+static std::string ProcessorType() {
+    std::ifstream file("/proc/cpuinfo");
+    for (std::string line; std::getline(file, line);)
+        if (const auto value = line.find(": "); line.starts_with("model name") && value != line.npos) return line.substr(value + 2);
+    return {};
+}
+
 const Machine& ThisMachine() {
     static const Machine machine = [] {
         utsname names{};
@@ -24,6 +31,7 @@ const Machine& ThisMachine() {
         told.model = names.machine;
         told.name = names.nodename;
         told.system = std::string(names.sysname) + " " + names.release;
+        told.processor = ProcessorType();
         told.processors = int(sysconf(_SC_NPROCESSORS_ONLN));
         told.memory = std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE);
 #ifdef __APPLE__

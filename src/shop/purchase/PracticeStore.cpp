@@ -16,7 +16,8 @@ void PracticeStore::Prepare(std::vector<Offer> offers, Callback<const Prices&> o
 
 void PracticeStore::Purchase(const Order& order, Callback<Result> onDone) {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE,
-                                   "lang/practice_store/headline", "lang/practice_store/question", {order.name, order.price});
+                                   "lang/practice_store/headline", order.isSubscription ? "lang/practice_store/subscription" : "lang/practice_store/question",
+                                   {order.name, order.price});
     popup.SetButtonTerm("lang/practice_store/pay");
     popup.SetNoButtonTerm("lang/generic/cancel");
     popup.isClosable = false;

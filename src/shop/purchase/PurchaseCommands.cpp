@@ -117,13 +117,21 @@ void ChipsPaymentCommand::OnAnswer(int error) {
     Succeed();
 }
 
+// As it stands on a bill.
+static std::string NameOf(const KavrinProduct& product, const Localisation& texts) {
+    if (product.category == ProductCategory::CHIP)
+        return texts.GetCulture().Number(product.amount) + " " + texts.Translate("lang/lobby/shop/buy/chips");
+    return product.IsSubscription() ? ToPremiumTimeTranslation(product, texts) : ToProductTranslation(product.itemId, texts);
+}
+
 void NativePurchaseCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
     const auto& texts = world->System<Localisation>();
     store->Purchase({.id = request->product.id,
-                     .name = ToProductTranslation(request->product.itemId, texts),
+                     .name = NameOf(request->product, texts),
                      .price = request->product.PriceText(texts).Plain(),
-                     .receiver = request->receiver ? request->ReceiverUid() : user->Uid()},
+                     .receiver = request->receiver ? request->ReceiverUid() : user->Uid(),
+                     .isSubscription = request->product.IsSubscription()},
                     {this, [this](IStore::Result result) { OnAnswer(int(result)); }});
 }
 

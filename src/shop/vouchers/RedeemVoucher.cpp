@@ -6,7 +6,9 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
 #include "events/ShopEvent.h"
 #include "shop/ShopRequests.h"
 #include "shop/purchase/Payments.h"
@@ -35,9 +37,12 @@ void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();
     const std::string thing = "voucher " + code, proof = Md5(user->Uid() + setup->voucherKey + code);
     payments->Send(thing, RedeemVoucherParameters{code, proof, payments->KeyOf(thing)}, {this, &RedeemVoucherCommand::OnAnswer});
+    progress = std::make_shared<AnswerProgress>();
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
 }
 
 void RedeemVoucherCommand::OnAnswer(int error) {
+    progress->isDone = true;
     if (error) return OnClickOk(); // only the answer may have been lost
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName("POPUP_REDEEM_VOUCHER_SUCCESS");

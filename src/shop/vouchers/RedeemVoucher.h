@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class AnswerProgress;
 class IServer;
 class KavrinUser;
 class Payments;
@@ -37,6 +38,7 @@ private:
     void OnAnswer(int error);
     void OnClickOk();
 
+    std::shared_ptr<AnswerProgress> progress; // the answer may take its time
     Inject<ClientSetup> setup{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};

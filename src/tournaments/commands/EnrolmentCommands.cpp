@@ -40,15 +40,15 @@ void TournamentEnrollCommand::OnConfirm() { Send(TournamentEnrollParameters{tour
 
 void TournamentEnrollCommand::OnComplete(const Json&) {
     TellSuccess(*world, "lang/tournaments/enroll_success_early");
+    model->SetRegistered(tournament->id, true);
+    server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
+    server->Send(RELOAD_MY_USER); // the fee is gone
+    Release();
     const auto& texts = world->System<Localisation>();
     notifications->ScheduleNotification(
         tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN,
         firstTournamentNotification + tournament->id, notificationChannels::tournament,
         texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
-    model->SetRegistered(tournament->id, true);
-    server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
-    server->Send(RELOAD_MY_USER); // the fee is gone
-    Release();
 }
 
 void TournamentCancelCommand::Execute() {
@@ -62,11 +62,11 @@ void TournamentCancelCommand::OnConfirm() { Send(TournamentCancelParameters{tour
 
 void TournamentCancelCommand::OnComplete(const Json&) {
     model->SetRegistered(tournament->id, false);
-    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
     server->Send(TOURNAMENT_USER_CANCELED, TypedArray{Int(tournament->id)});
     server->Send(RELOAD_MY_USER);
     TellSuccess(*world, "lang/tournaments/tournament_leave_question/success");
     Release();
+    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
 }
 
 void TournamentEnterCommand::Execute() { server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())}); }

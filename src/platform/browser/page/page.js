@@ -91,6 +91,7 @@ function run(client) {
     if (isRunning) requestAnimationFrame(draw)
   }
   requestAnimationFrame(draw)
+  requestAnimationFrame(() => performance.mark('first picture'))
   // A page that is not seen gets no frames and slow timers, but the table goes on: a worker keeps its time.
   const timer = new Worker(URL.createObjectURL(new Blob(['setInterval(postMessage, 100, 0)'])))
   timer.onmessage = () => document.hidden && step()
