@@ -32,7 +32,9 @@ Client::~Client() {
 void Client::Start() {
     if (!setup.scene.empty()) {
         world->System<AvatarService>().Connect(Web(), setup.webAddress);
-        if (!ShowTemplate(*world, setup.scene)) throw std::runtime_error("there is no scene " + setup.scene);
+        const SceneObject* scene = ShowTemplate(*world, setup.scene);
+        if (!scene) throw std::runtime_error("there is no scene " + setup.scene);
+        root = scene->Get<BaseRoot>();
         return;
     }
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();

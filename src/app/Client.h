@@ -38,7 +38,7 @@ public:
     }
     void RunServices() { servers->Step(); }
 
-    BaseContext& Context() { return *root->Context(); } // the application's
+    BaseContext& Context() { return *root->Context(); } // the application's, or a scene's
     World& GetWorld() { return *world; }
     IHttpClient& Web() { return servers->Web(); }
     Clock& GetClock() { return clock; }

@@ -16,6 +16,7 @@
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/ScrollArea.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 
@@ -37,6 +38,27 @@ std::string Pressable(World& world) {
     return names;
 }
 
+Vec2 PlaceOfText(World& world, const std::string& words) {
+    for (const auto& root : world.Roots())
+        for (const Text* text : root->GetAllInChildren<Text>(false))
+            if (text->IsRunning() && text->GetText() == words)
+                return text->Object().ToWorld().Point(text->Object().LocalRect().Center()).XY();
+    throw std::runtime_error("nothing reads " + words);
+}
+
+void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    // Where advertisements need it, the login asks for consent.
+    for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
+        driver.RunUntil([&] { return driver.FindShown("Text_Chips") || driver.FindShown(question); }, 30);
+        if (driver.FindShown("Text_Chips")) break;
+        driver.Run(1);
+        take(question);
+        driver.Click(question);
+    }
+    driver.WaitFor("Text_Chips", 30);
+}
+
 // As a player would look for it: further down in its list.
 void ScrollTo(World& world, Driver& driver, const std::string& name) {
     const SceneObject* wanted = driver.FindShown(name);
@@ -50,7 +72,7 @@ void ScrollTo(World& world, Driver& driver, const std::string& name) {
 
 } // namespace
 
-std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
+std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     World& world = client.GetWorld();
     Driver driver(world, [&](double seconds) {
@@ -64,18 +86,9 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             throw std::runtime_error("the pictures cannot be written");
     };
     client.Start();
-    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
-    // Where advertisements need it, the login asks for consent.
-    for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
-        driver.RunUntil([&] { return driver.FindShown("Text_Chips") || driver.FindShown(question); }, 30);
-        if (driver.FindShown("Text_Chips")) break;
-        driver.Run(1);
-        take(question);
-        driver.Click(question);
-    }
-    driver.WaitFor("Text_Chips", 30);
+    if (toLogIn) LogIn(driver, take);
     driver.Run(1);
-    take("lobby");
+    take(toLogIn ? "lobby" : "start");
     for (const std::string& step : steps) {
         if (step == "@mail") {
             if (auto* service = client.Practice())
@@ -89,8 +102,17 @@ std::string Walk(Client& client, const std::vector<std::string>& steps, const st
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+        } else if (step.starts_with('^')) {
+            static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
+                                                         {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},
+                                                         {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F12", Key::F12}};
+            const auto key = keys.find(step.substr(1));
+            if (key == keys.end()) throw std::runtime_error("there is no key " + step.substr(1));
+            driver.Press(key->second);
         } else if (step.starts_with('!')) {
             client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
+        } else if (step.starts_with('~')) {
+            driver.ClickAt(PlaceOfText(world, step.substr(1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

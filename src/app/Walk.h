@@ -7,9 +7,9 @@ namespace pino {
 
 class Client;
 
-// Logs a new user in and takes the given steps, each with a picture in the folder: a name is clicked
-// ("POPUP_MESSAGE/Button_OK"), a number waits for so many seconds, and what begins with "=" is typed. Returns what could
-// be pressed at the end; throws when a step cannot be taken, and says what could be pressed instead.
-std::string Walk(Client& client, const std::vector<std::string>& steps, const std::filesystem::path& folder);
+// Logs a new user in, where that is needed, and takes the given steps, each with a picture in the folder: a name is clicked
+// ("POPUP_MESSAGE/Button_OK"), a number waits for so many seconds; Options::help tells of the others. Returns what could be
+// pressed at the end; throws when a step cannot be taken, and says what could be pressed instead.
+std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& steps, const std::filesystem::path& folder);
 
 } // namespace pino

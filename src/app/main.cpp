@@ -76,9 +76,9 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
-    setup.seed = 1; // always the same game
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
+        setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
         practice->chips = options.chips.value_or(practice->chips);
         practice->hasAdmins = setup.isDeveloper;
@@ -89,7 +89,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     }
     Client client(setup, practice);
     SetScreen(client.GetWorld(), options);
-    const std::string result = options.walk ? Walk(client, options.walk->steps, options.walk->folder)
+    const std::string result = options.walk ? Walk(client, options.scene.empty(), options.walk->steps, options.walk->folder)
                                             : PlayJourney(client, options.journey);
     std::printf("%s\n", result.c_str());
     return 0;

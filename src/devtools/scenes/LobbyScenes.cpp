@@ -191,6 +191,7 @@ Routine ShowProfiles(Stage& stage) {
     stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
+        player->uid = "849116"; // no computer player, with whom one cannot do much
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
         stage.Tell(PlayerEvent::PLAYER_CLICKED, player);
@@ -249,7 +250,7 @@ MessagePopupView& Message(Stage& stage, IconType icon, const char* headline) {
 
 void ShowPurchase(Stage& stage) {
     MessagePopupConfig config = MessagePopupConfig::FromJson(
-        R"({"player": {"uid": "bot3", "displayName": "QW5uYQ==", "roundsPlayed": "110", "trust": "0.05", "clans": []}, "messageParams": ["h24"]})");
+        R"({"player": {"uid": "bot3", "displayName": "QW5uYQ==", "roundsPlayed": "110", "trust": "0.05", "clans": []}, "messageParams": ["h24", "Anna"]})");
     config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
     config.messageTerm = MessageTerm(config.messageCode);
     Message(stage, IconType::POSITIVE, "lang/generic/info").Init(std::move(config));
@@ -353,7 +354,7 @@ Json PlayedRounds(Random& random, int count) {
         const bool isSolo = i % 3 == 0;
         rounds.push_back({{"id", i}, {"table_id", 1200 + i / 4}, {"round_id", 4711 + i},
                           {"date", fmt::format("2026-12-{:02} {:02}:45:37", 24 - i / 8 % 24, 20 - i % 8)},
-                          {"solotype", random.Below(6)}, {"score", random.Below(300) - (isSolo ? 120 : 0)}, {"canceled", int(i == 4)},
+                          {"solotype", random.Below(9)}, {"score", random.Below(300) - (isSolo ? 120 : 0)}, {"canceled", int(i == 4)},
                           {"isChips", i % 2}, {"league", 1}, {"cards", cards}, {"uid", player->uid}, {"displayName", player->name},
                           {"isSoloplayer", isSolo}, {"leagueScore", 300 - 3 * i + random.Below(60)}, {"chips", 2000 + 13 * i + random.Below(200)},
                           {"mean", 30 + (random.Below(100) - i) / 20.0}, {"stddev", 4}, {"numPlayers", 3 + i % 2},

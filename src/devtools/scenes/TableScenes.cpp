@@ -270,19 +270,17 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
 Routine DealFaceDown(Stage& stage) {
     auto& table = stage.Get<GameModel>();
     auto& random = stage.GetWorld().GetRandom();
-    if (!stage.GetWorld().Find("GAME_VIEW")) {
-        stage.Tell(ShowEvent::TABLE);
-        table.Init();
-    }
     std::vector<CardFace> faces;
     for (int i = 0; i < 40; ++i) faces.push_back({CardSuit(1 + random.Below(3)), CardValue(10 + random.Below(3))});
     table.dealer.Create(MakeCards(faces), true);
     co_await EndOfFrame();
-    for (CardStack& hand : table.hands) stage.Tell(CardEvent::MOVED, Move(table.dealer, hand, LastCards(table.dealer, 10), false));
+    for (CardStack& hand : table.hands) stage.Tell(CardEvent::MOVED, Move(table.dealer, hand, LastCards(table.dealer, 10), true));
 }
 
 Routine EndRound(Stage& stage) {
-    Sit(stage, 4);
+    GameModel& game = Sit(stage, 4);
+    stage.Tell(ShowEvent::TABLE);
+    game.Init();
     const std::vector<TeamResult> three{{0.1f, 20, -1000}, {-0.9636471f, 10, 2000}, {-0.9636471f, 20, -3000}};
     stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
     stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });
