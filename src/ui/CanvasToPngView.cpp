@@ -1,8 +1,11 @@
 #include "ui/CanvasToPngView.h"
 
+#include "core/links/Links.h"
 #include "runtime/World.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Sprite.h"
+#include "runtime/text/Localisation.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
@@ -10,6 +13,9 @@ void CanvasToPngView::InitCanvasToPNG() { StartRoutine(Capture(0)); }
 void CanvasToPngView::DrawWithAvatars() { StartRoutine(Capture(2)); }
 
 Routine CanvasToPngView::Capture(double delay) {
+    const std::string page = CleanUrl(GetWorld().System<Localisation>().Translate("game/links/homepage"));
+    for (const char* name : {"Web", "Text_Link"})
+        if (Object().FindDeepChild(name)) SetLabelText(Object(), name, page);
     if (delay > 0) co_await Seconds(delay);
     co_await EndOfFrame(); // everything has its place by then
     const Pixels picture = GetWorld().System<Drawing>().Capture(Object().Require<Canvas>());

@@ -7,8 +7,13 @@
 #include "core/scenes/RoomModel.h"
 #include "devtools/outside/OutsideStandIns.h"
 #include "events/LegalEvent.h"
+#include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "practice/Features.h"
 #include "runtime/layout/Screen.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 #include "support/ClientDriver.h"
 #include "wiring/BaseContext.h"
 
@@ -32,11 +37,15 @@ TEST(OutsideServices, HoldNobodyUp) {
         for (const bool isAllowed : {false, true}) {
             SCOPED_TRACE(EnumValue(mood).Member() + (isAllowed ? ", allowed" : ""));
             OutsideStandIns outside(mood);
-            ClientDriver driver(With(outside));
+            ClientDriver driver(With(outside), PracticeOptions{.chips = 100000});
             driver.Shared<IAnalyticsService>().SetActive(isAllowed);
             Login(driver);
             driver.Dispatch(LegalEvent::LOAD_DATA_SEND, std::string("me@example.org")); // his data are his, whoever fails
             driver.Click("POPUP_MESSAGE/Button_OK", 10);
+            const KavrinProduct* offer = driver.Shared<ShopService>().GetRepresentative("adFree168");
+            driver.Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*offer));
+            driver.Click("POPUP_PAYMENT/Button_Buy");
+            driver.Click("POPUP_PURCHASE_SUCCESS/Button_OK", 10);
             driver.Click("Button_Quickjoin");
             EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
             driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), "lobby");
@@ -115,6 +124,25 @@ TEST(OutsideServices, AdvertiseAfterAGameAndOnlyWhileThePlayerAgrees) {
     driver.Run(61); // the pause between two
     playAGame();
     for (const std::string& each : outside.heard) EXPECT_TRUE(each.find("practice") == each.npos) << each;
+}
+
+TEST(OutsideServices, OperatorsHearOfBadConnections) {
+    ClientDriver driver({.language = "en"});
+    Login(driver);
+    using enum ConnectionQuality;
+    const auto& log = driver.Service().Features().reports.Log();
+    const struct {
+        ConnectionQuality before, now;
+        const char* event;
+    } cases[] = {{PERFECT, BAD, ""}, {GOOD, BAD, "Connection_Problem"}, {BAD, DISCONNECTED, "Connection_Loss"}, {BAD, GOOD, "Connection_Recovered"}};
+    for (const auto& [before, now, event] : cases) {
+        const std::size_t written = log.size();
+        driver.Dispatch(ServerEvent::CONNECTION_QUALITY_CHANGED, ConnectionQualityChangedEventData{before, now});
+        driver.Run(0.3);
+        ASSERT_EQ(log.size(), written + (*event ? 1 : 0)) << event;
+        for (const char* part : {event, R"("game_phase":"Lobby")", R"("scene":"MENU")"})
+            if (*event) EXPECT_NE(log.back().trace.find(part), std::string::npos) << log.back().trace;
+    }
 }
 
 // Run from the project's folder, as ./test does.
