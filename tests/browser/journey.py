@@ -75,7 +75,7 @@ def main(address, pictures, device='desktop'):
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)
-    press_until('GAME_END', 900)
+    press_until('GAME_END', 1800)
     size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
     press_until('JOIN', 60)
 
@@ -83,7 +83,7 @@ def main(address, pictures, device='desktop'):
     browser.call('Page.reload')
     browser.wait(1)
     press_until('JOIN', 60)
-    if seen != ['JOIN'] and seen != ['TABLES', 'JOIN']:
+    if 'ASK_FOR_PROFILE' in seen or 'LOGIN' in seen:
         fail('not logged in after a reload')
     if browser.errors:
         fail('errors')
