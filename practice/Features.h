@@ -48,9 +48,9 @@ struct Features {
     Login login{house, accountCare};
     Slots slots{house};
     Rewards rewards{house}; // before whoever tells the balance
-    Profile profile{house, slots};
     Items items{house};
     Avatars avatars{house};
+    Profile profile{house, slots, avatars};
     Settings settings{house};
     Reports reports{house};
     PictureServer pictures{house, avatars};

@@ -64,11 +64,15 @@ void ClanLife::Settle() {
             clan.data.isLeagueSubscriptionActive = true;
             clan.data.leagueEnd = std::chrono::duration<double>((house.clock.Now() + std::chrono::days(30)).time_since_epoch()).count();
             book.Save(clan);
-            if (!book.Book(Ledger::NewKey("clan"), cid, leader, first.chips, ClanBooking::DONATION)) continue;
-            for (int i = 0; i < 4; ++i) {
-                const auto date = std::chrono::duration_cast<std::chrono::seconds>((house.clock.Now() - quarter * i).time_since_epoch());
-                const int rounds = 200 + random.Below(900);
-                book.AddResult(cid, {date.count(), 1 + random.Below(40), rounds * (2 + random.Below(4)), rounds});
+            std::ignore = book.Book(Ledger::NewKey("clan"), cid, leader, first.chips, ClanBooking::DONATION);
+        }
+        for (int i = 0; i < 4; ++i) {
+            const auto date = std::chrono::duration_cast<std::chrono::seconds>((house.clock.Now() - quarter * i).time_since_epoch());
+            std::vector<int> order = book.All();
+            std::ranges::shuffle(order, random.Engine());
+            for (int rank = 1; rank <= int(order.size()); ++rank) {
+                const int rounds = 1200 - 180 * rank + random.Below(90);
+                book.AddResult(order[std::size_t(rank - 1)], {.date = date.count(), .rank = rank, .score = 2 * rounds, .rounds = rounds});
             }
         }
     });

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Dates.h"
 #include "base/Encoding.h"
 #include "core/text/Times.h"
 #include "practice/House.h"
@@ -38,6 +39,7 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
                                     "internal INTEGER NOT NULL, rounds INTEGER NOT NULL, score INTEGER NOT NULL, "
                                     "PRIMARY KEY (cid, month, internal, uid)) WITHOUT ROWID"});
     currentQuarter = QuarterOf(ThisMonth());
+    KeepClanResults();
     house.desk.OnGamePlayed(this, &Leagues::OnGamePlayed);
     house.desk.OnStep(this, &Leagues::Step);
     house.desk.OnAction("league/get_page", this, &Leagues::GetPage);
@@ -85,6 +87,7 @@ void Leagues::Complete(Account& account) const {
 // A new quarter begins at nothing, also for whoever sees it begin.
 void Leagues::Step() {
     if (const int now = QuarterOf(ThisMonth()); std::exchange(currentQuarter, now) == now) return;
+    KeepClanResults();
     for (const auto* players : {&house.people.Online(), &house.people.Computers()})
         for (Player* player : *players) Complete(*player->account);
 }
@@ -290,6 +293,20 @@ void Leagues::GetClanHall(int cid, bool isInternal, Json& answer) const {
         entry["rank"] = 1;
         entry["date"] = WriteFirstDay(int(row.Number(3) + 1) * months);
         answer["content"].push_back(std::move(entry));
+    }
+}
+
+void Leagues::KeepClanResults() const {
+    for (auto row = house.database.Query("SELECT cid, month / 3, RANK() OVER (PARTITION BY month / 3 ORDER BY SUM(score) DESC), "
+                                         "SUM(score), SUM(rounds) FROM league_clans JOIN clans USING (cid) "
+                                         "WHERE internal = 0 AND month < ? GROUP BY cid, month / 3",
+                                         currentQuarter);
+         row.Next();) {
+        const auto date = ReadDate(WriteFirstDay(3 * (int(row.Number(1)) + 1)));
+        clans.Book().AddResult(int(row.Number(0)), {.date = std::chrono::duration_cast<std::chrono::seconds>(date->time_since_epoch()).count(),
+                                                    .rank = int(row.Number(2)),
+                                                    .score = int(row.Number(3)),
+                                                    .rounds = int(row.Number(4))});
     }
 }
 

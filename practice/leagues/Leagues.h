@@ -51,6 +51,7 @@ private:
     void BuyTicket(const GatewayRequest& request, Json& answer);
     void EndSubscription(const GatewayRequest& request, Json& answer);
     bool HasTicket(int cid);
+    void KeepClanResults() const; // of quarters that are over
     bool PayTicket(int cid, const std::string& uid);
     Json ClanRow(int cid) const;
 

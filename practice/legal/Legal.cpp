@@ -11,7 +11,7 @@ constexpr std::pair<std::string_view, std::string_view> pages[]{
 <h1>Spielregeln des Hauses</h1>
 Der Übungsdienst läuft auf deinem eigenen Rechner oder in deinem Netz.
 <h2>Chips</h2>
-Chips sind Spielgeld: Sie lassen sich weder kaufen noch auszahlen.
+Chips sind Spielgeld: Was der Shop verkauft, kostet nur Übungsgeld, und nichts davon lässt sich auszahlen.
 <h2>Fair spielen</h2>
 <ul><li>Wer eine Partie mit anderen Menschen verlässt, muss kurz aussetzen.</li>
 <li>Verlorene Konten kann niemand wiederherstellen.</li></ul>
@@ -20,7 +20,7 @@ Chips sind Spielgeld: Sie lassen sich weder kaufen noch auszahlen.
 <h1>House rules</h1>
 The practice service runs on your own machine or in your network.
 <h2>Chips</h2>
-Chips are play money: they cannot be bought or paid out.
+Chips are play money: what the shop sells costs practice money only, and nothing of it can be paid out.
 <h2>Fair play</h2>
 <ul><li>Who leaves a game with other people has to sit out for a moment.</li>
 <li>Nobody can restore a lost account.</li></ul>

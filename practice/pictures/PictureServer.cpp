@@ -56,9 +56,12 @@ const std::string& PictureServer::Picture(const std::string& key, const std::fun
 }
 
 Desk::Http PictureServer::Avatar(const HttpRequest& request) {
-    const int uid = ToNumber(request.Query("uid"));
+    std::string name = request.Query("uid");
+    const bool isComputer = name.starts_with(Account::COMPUTER) || request.Query("isNpc") == "1";
+    if (name.starts_with(Account::COMPUTER)) name.erase(0, Account::COMPUTER.size());
+    const int uid = ToNumber(name);
     if (uid <= 0) return HttpResponse{404};
-    const bool isComputer = request.Query("isNpc") == "1", hasPremium = request.Query("status") == "1";
+    const bool hasPremium = request.Query("status") == "1";
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);
     if (account)
         return HttpResponse{200, Picture(fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {

@@ -41,19 +41,14 @@ Surface MakeSurface(int width, int height) {
     return surface;
 }
 
-// Asks `colourAt(x, y)` at nine points of each pixel.
 template <class F>
 Surface Draw(int width, int height, F colourAt) {
     Surface surface = MakeSurface(width, height);
     for (int y = 0; y < height; ++y) {
         auto* pixel = static_cast<Uint8*>(surface->pixels) + y * surface->pitch;
         for (int x = 0; x < width; ++x) {
-            float sum[3] = {};
-            for (int i = 0; i < 9; ++i) {
-                const Colour colour = colourAt(x + (i % 3 * 2 + 1) / 6.f, y + (i / 3 * 2 + 1) / 6.f);
-                sum[0] += colour.red, sum[1] += colour.green, sum[2] += colour.blue;
-            }
-            for (const float part : sum) *pixel++ = Uint8(part / 9 + 0.5f);
+            const Colour colour = colourAt(x, y);
+            for (const float part : {colour.red, colour.green, colour.blue}) *pixel++ = Uint8(part + 0.5f);
         }
     }
     return surface;
@@ -120,10 +115,10 @@ std::string TableClothSvg(int number) {
 std::string TableCloth(int number) {
     const Colour theme(ClothTheme(number));
     constexpr int width = 960, height = 600;
-    const Surface cloth = Draw(width, height, [&](float x, float y) {
-        const float dx = x / width - 0.5f, dy = y / height - 0.5f;
+    const Surface cloth = Draw(width, height, [&](int x, int y) {
+        const float dx = float(x) / width - 0.5f, dy = float(y) / height - 0.5f;
         // A light above the middle, and the grain of the cloth.
-        const auto grain = float((int(x) * 7919 + int(y) * 104729 + int(x) * int(y) * 31) % 17) / 17 - 0.5f;
+        const auto grain = float((x * 7919 + y * 104729 + x * y * 31) % 17) / 17 - 0.5f;
         return theme * (1.1f - 0.9f * (dx * dx + dy * dy) + 0.03f * grain);
     });
     return Save(cloth, [](SDL_Surface* from, SDL_RWops* to) { return IMG_SaveJPG_RW(from, to, 0, 90); });

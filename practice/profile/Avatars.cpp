@@ -23,7 +23,8 @@ constexpr int side = 256; // of what is kept
 
 Avatars::Avatars(House& aHouse) : house(aHouse) {
     house.database.Build("avatars", {"CREATE TABLE avatars (uid INTEGER PRIMARY KEY, png TEXT NOT NULL, shape TEXT NOT NULL, "
-                                     "frame TEXT NOT NULL, version INTEGER NOT NULL)"});
+                                     "frame TEXT NOT NULL, version INTEGER NOT NULL)",
+                                     "CREATE TABLE portraits (uid INTEGER PRIMARY KEY, name TEXT NOT NULL)"});
     house.accounts.OnUse([this](Account& account) { Complete(account); });
     house.desk.OnAction("user/image_settings_get", this, &Avatars::SendSettings);
     house.desk.OnAddress("/entry_points/account/account_image_upload.php", this, &Avatars::Save, largestUpload);
@@ -38,7 +39,13 @@ std::string Avatars::AddressOf(int uid, int version) const {
 Pixels Avatars::PictureOf(const Account& account) const {
     auto row = house.database.Query("SELECT png FROM avatars WHERE uid = ? AND png != ''", account.uid);
     const auto own = row.Next() ? DecodePicture(DecodeBase64(row.Text(0))) : std::nullopt;
-    return own ? *own : pictures::Portrait(unsigned(account.uid) + 1000, account.name);
+    if (own) return *own;
+    auto first = house.database.Query("SELECT name FROM portraits WHERE uid = ?", account.uid);
+    return pictures::Portrait(unsigned(account.uid) + 1000, first.Next() ? first.Text(0) : account.name);
+}
+
+void Avatars::KeepPortrait(const Account& account) const {
+    house.database.Run("INSERT OR IGNORE INTO portraits VALUES (?, ?)", account.uid, account.name);
 }
 
 void Avatars::Complete(Account& account) const {

@@ -12,6 +12,7 @@ public:
     explicit Avatars(House& house);
     // Without shape and frame: his own one, or a portrait that suits his name.
     Pixels PictureOf(const Account& account) const;
+    void KeepPortrait(const Account& account) const; // under whatever name he goes from now on
 
 private:
     void Complete(Account& account) const;

@@ -6,6 +6,7 @@
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Standing.h"
+#include "practice/profile/Avatars.h"
 #include "practice/slots/Slots.h"
 
 namespace pino::practice {
@@ -29,7 +30,7 @@ bool IsGoodName(const std::string& name) {
 
 } // namespace
 
-Profile::Profile(House& aHouse, Slots& theSlots) : house(aHouse), slots(theSlots) {
+Profile::Profile(House& aHouse, Slots& theSlots, Avatars& theAvatars) : house(aHouse), slots(theSlots), avatars(theAvatars) {
     house.desk.OnWelcome(this, &Profile::Welcome);
     house.desk.OnLogin(this, &Profile::LogIn);
     house.desk.OnMessage(ServerCommandTypes::RELOAD_MY_USER, this, &Profile::SendUser);
@@ -89,6 +90,7 @@ Desk::Http Profile::Rename(const HttpRequest& request) {
     } catch (const std::invalid_argument&) {
         return answer(BackendErrorType::ERROR_UNKNOWN);
     }
+    avatars.KeepPortrait(*house.accounts.Find(*uid));
     const bool isDone = IsGoodName(name) && house.accounts.Rename(*uid, name);
     if (isDone) house.people.TellLook(*house.accounts.Find(*uid));
     return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_STRING_CONTAINS_BLACKWORDS);

@@ -4,12 +4,13 @@
 namespace pino::practice {
 
 struct House;
+class Avatars;
 class Slots;
 
 // What a player is told of himself.
 class Profile {
 public:
-    Profile(House& house, Slots& slots);
+    Profile(House& house, Slots& slots, Avatars& avatars);
 
 private:
     void Welcome(const Account& account, nlohmann::json& answer);
@@ -21,6 +22,7 @@ private:
 
     House& house;
     Slots& slots;
+    Avatars& avatars;
 };
 
 } // namespace pino::practice

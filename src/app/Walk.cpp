@@ -16,6 +16,7 @@
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/ScrollArea.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 
@@ -35,6 +36,14 @@ std::string Pressable(World& world) {
             names += object.Name();
         }
     return names;
+}
+
+Vec2 PlaceOfText(World& world, const std::string& words) {
+    for (const auto& root : world.Roots())
+        for (const Text* text : root->GetAllInChildren<Text>(false))
+            if (text->IsRunning() && text->GetText() == words)
+                return text->Object().ToWorld().Point(text->Object().LocalRect().Center()).XY();
+    throw std::runtime_error("nothing reads " + words);
 }
 
 void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
@@ -102,6 +111,8 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             driver.Press(key->second);
         } else if (step.starts_with('!')) {
             client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
+        } else if (step.starts_with('~')) {
+            driver.ClickAt(PlaceOfText(world, step.substr(1)));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

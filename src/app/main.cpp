@@ -76,9 +76,9 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder.clear();
-    setup.seed = 1; // always the same game
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
+        setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
         practice->chips = options.chips.value_or(practice->chips);
         practice->hasAdmins = setup.isDeveloper;

@@ -40,9 +40,12 @@ SceneObject* FirstShown(SceneObject& object, std::string_view path, const F& acc
 }
 
 template <class F>
-SceneObject* FirstShown(const World& world, std::string_view path, const F& accepts) {
+SceneObject* FirstShown(const World& world, std::string_view name, const F& accepts) {
+    const std::size_t end = std::min(name.find('#'), name.size());
+    int others = end < name.size() ? std::stoi(std::string(name.substr(end + 1))) - 1 : 0;
+    const auto isWanted = [&](const SceneObject& object) { return accepts(object) && others-- == 0; };
     for (const auto& root : world.Roots())
-        if (SceneObject* found = FirstShown(*root, path, accepts)) return found;
+        if (SceneObject* found = FirstShown(*root, name.substr(0, end), isWanted)) return found;
     return nullptr;
 }
 

@@ -23,7 +23,7 @@ public:
     void Run(double seconds); // in steps of at most 50 ms; 0 is one short frame
     bool RunUntil(const std::function<bool()>& isDone, double seconds = 5);
 
-    // A name may say below what: "POPUP_MESSAGE/Button_OK". Hidden objects do not count.
+    // A name may say below what, and which one of several: "POPUP_MESSAGE/Button_OK", "Button_Add#3". Hidden ones do not count.
     SceneObject* FindShown(const std::string& name) const;
     SceneObject& WaitFor(const std::string& name, double seconds = 5);
     void WaitUntilGone(const std::string& name, double seconds = 5);

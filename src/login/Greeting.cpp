@@ -1,6 +1,7 @@
 #include "login/Greeting.h"
 
 #include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
@@ -13,12 +14,20 @@ namespace pino {
 
 namespace {
 
-Routine Show(Ref<SceneObject> greeting) {
-    constexpr double fading = 0.4, shown = 2.6;
-    greeting->AddComponent<Group>().SetAlpha(0);
-    co_await Tweens(*greeting).Fade(1, fading).End();
-    co_await Seconds(shown);
-    if (greeting) co_await Tweens(*greeting).Fade(0, fading).End();
+// Popups come first: it waits until nothing lies over the lobby.
+Routine Show(Ref<SceneObject> greeting, PopupModel& popups) {
+    constexpr float fading = 0.4f, shown = 2.6f; // seconds
+    Group& group = greeting->AddComponent<Group>();
+    group.SetAlpha(0);
+    for (float left = shown; left > 0;) {
+        co_await NextFrame();
+        if (!greeting) co_return;
+        const auto passed = static_cast<float>(greeting->GetWorld().GetClock().FrameDelta());
+        const bool isFree = !popups.Top();
+        group.SetAlpha(std::clamp(group.Alpha() + (isFree ? passed : -passed) / fading, 0.0f, 1.0f));
+        if (isFree) left -= passed;
+    }
+    co_await Tweens(*greeting).Fade(0, fading).End();
     if (greeting) greeting->Destroy();
 }
 
@@ -33,7 +42,7 @@ void WelcomeByNameCommand::Execute() {
     const bool isNew = user->RoundsPlayed() == 0;
     SetLabelTerm(*greeting, "Text",
                  isNew ? "lang/login/greeting/welcome" : "lang/login/greeting/welcome_back", {user->Name()});
-    world->Routines().Start(Show(greeting));
+    world->Routines().Start(Show(greeting, *popups));
 }
 
 } // namespace pino

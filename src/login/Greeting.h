@@ -4,6 +4,7 @@
 namespace pino {
 
 class KavrinUser;
+class PopupModel;
 class World;
 struct RoomModel;
 
@@ -15,6 +16,7 @@ public:
 private:
     Inject<KavrinUser> user{this};
     Inject<RoomModel> rooms{this};
+    Inject<PopupModel> popups{this};
     Inject<World> world{this};
 };
 

@@ -57,10 +57,10 @@ void Settings::Read(const Json& all) {
     chat = ToChat(Member(all, "chatStatus"));
     hidesTutorialQuestion = isOne("hideTutorialQuestion");
     sound = ToSound(ReadInt(all, config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting"));
-    const bool hasDeck = !Member(all, "card_deck").is_null();
-    if (hasDeck) deck = ToDeck(ReadInt(all, "card_deck"));
+    isDeckKnown = !Member(all, "card_deck").is_null();
+    if (isDeckKnown) deck = ToDeck(ReadInt(all, "card_deck"));
 
-    if (hasDeck) onDeckReceived.Dispatch(deck);
+    if (isDeckKnown) onDeckReceived.Dispatch(deck);
     SetSound(sound);
 }
 

@@ -36,6 +36,7 @@ public:
     SoundSetting Sound() const { return sound; }
     void SetSound(SoundSetting value);
     CardDeck Deck() const { return deck; }
+    bool IsDeckKnown() const { return isDeckKnown; } // the service has told it: he plays with it elsewhere, too
     void SetDeck(CardDeck value);
     CardSortMode SortMode() const { return sortMode; }
     void SetSortMode(CardSortMode value);
@@ -81,6 +82,7 @@ private:
     bool isModified = false;
     SoundSetting sound = SoundSetting::SOUND_ONLY;
     CardDeck deck{};
+    bool isDeckKnown = false;
     CardSortMode sortMode = CardSortMode::NORMAL;
     QualitySetting quality = QualitySetting::MEDIUM;
     ChatSetting chat = ChatSetting::ON;

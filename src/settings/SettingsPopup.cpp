@@ -73,7 +73,7 @@ void SettingsPopupView::Init(const Settings& settings, bool isInLobby) {
     RequireChild(Object(), "Container_Cards").SetActive(isInLobby);
     Find("Toggle_Custom_Rules").SetOnSilently(settings.QuickPlayAllowsCustomRules());
     auto& players = Number("Container_Players");
-    players.valueToString = [](int count) { return count == anyPlayers ? "-" : std::to_string(count); };
+    players.valueToString = [](int count) { return count == anyPlayers ? "3–4" : std::to_string(count); };
     players.SetIcon(TextIcon::PLAYERS);
     players.SetValues({anyPlayers, 3, 4});
     players.SetValue(settings.QuickPlayPlayers());

@@ -153,6 +153,33 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     EXPECT_FALSE(clans.Book().RoleOf(cid, player.User().Uid()));
 }
 
+// In two clans: news of one change what is shown, not where the player is. Only from the search they lead home.
+TEST(ClansJourney, NewsLeaveThePlayerWhereHeIs) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    auto& clans = client.Practice()->Features().clans;
+    const std::vector<int> all = clans.Book().All();
+    for (const ClanRole role : {ClanRole::MEMBER, ClanRole::GUEST}) {
+        const int cid = all[role == ClanRole::MEMBER ? 0 : 1];
+        clans.Book().SetRole(cid, player.User().Uid(), role);
+        auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(clans.Book().Find(cid)->info));
+        membership->clanRole = role;
+        player.User().AddClan(membership);
+    }
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Clan_Right");
+    const auto nameAfterNews = [&] {
+        for (const int cid : all) clans.TellChange(cid);
+        player.Run(1);
+        return player.TextOf("CLAN_HOUSE/Text_Clan_Name");
+    };
+    EXPECT_EQ(nameAfterNews(), "The Lucky Dabb");
+    EXPECT_EQ(player.TextOf("CLAN_HOUSE/Clan_Details_Members/Text_Value"), "8/12");
+    player.Click("POPUP_CLAN_MAIN/Button_Search");
+    EXPECT_EQ(nameAfterNews(), "Trumpf und Tee");
+}
+
 TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     Client client(ClientSetup{.language = "en"});
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
@@ -259,6 +286,7 @@ TEST_F(TwoClans, LiveInOneClan) {
 
     // She makes him an officer, and he writes what is new.
     EXPECT_FALSE(ben.FindShown("Button_Status_Small"));
+    anna.Click("POPUP_CLAN_MAIN/Button_House");
     anna.Click("POPUP_CLAN_MAIN/Button_Members");
     const auto benMember = [&] { return anna.User().MyClan()->members.back(); };
     anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{benMember(), ClanMemberAction::PROMOTE_TO_OFFICER, anna.User().MyClan()});

@@ -174,6 +174,17 @@ TEST_F(ClansTest, PlaysAmongItself) {
     EXPECT_EQ(refusal(stranger), ServerErrorType::CLAN_INTERNAL_LEAGUE_DIFFERENT_CLAN);
     leader.Send(JOIN_GAME, {Int(id)});
     EXPECT_EQ(leader.Next(PLAYER_JOINED).Get<Int>(0), id);
+
+    // What the clan has reached stays when the quarter is over.
+    practice::House& house = world.service.House();
+    house.desk.GamePlayed({3, {{house.people.AccountOf(member.uid), 5, true}, {house.people.AccountOf(stranger.uid), -5, false}}});
+    const auto history = [&] { return world.Ask("league/get_clan_league_history", {{"session", leader.session}, {"cid", cid}})["content"]; };
+    EXPECT_TRUE(history().empty());
+    world.clock.SetNow(PracticeWorld::someDay + std::chrono::days(92));
+    world.Run(0.1);
+    ASSERT_EQ(history().size(), 1u);
+    EXPECT_EQ(history()[0]["rank"], "1");
+    EXPECT_EQ(history()[0]["roundsPlayed"], "3");
 }
 
 TEST_F(ClansTest, OutlivesItsLeadersAccount) {

@@ -153,6 +153,7 @@ TEST_F(LoginTest, PicturesAndDecks) {
     EXPECT_TRUE(avatar.starts_with("\x89PNG"));
     EXPECT_NE(avatar, get("avatar_get.php?uid=3&isNpc=0").body);
     EXPECT_EQ(avatar, get("avatar_get.php?uid=3&isNpc=1").body);
+    EXPECT_EQ(avatar, get("avatar_get.php?uid=npc3&isNpc=0").body); // as clients name the computer players
     // Whoever is called after an animal looks like it.
     EXPECT_EQ(pictures::Portrait(1, "Brave Owl").data, pictures::Portrait(1, "Mutiger Uhu").data);
     EXPECT_FALSE(pictures::Portrait(1, "Brave Owl").data == pictures::Portrait(1, "Brave Fox").data);

@@ -10,14 +10,19 @@
 #include "connection/user/LoginData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/LegalEvent.h"
+#include "events/InventoryEvent.h"
+#include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "practice/Features.h"
 #include "practice/PersonalData.h"
+#include "profile/Settings.h"
 #include "profile/account/EditPopups.h"
+#include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/text/Text.h"
-#include "support/ClientDriver.h"
+#include "support/GuestClient.h"
+#include "ui/AvatarView.h"
 
 namespace pino {
 namespace {
@@ -186,6 +191,75 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     Run(1);
     EXPECT_GT(DecodePicture(seen())->At(64, 64)[2], 200);
     std::filesystem::remove(file);
+}
+
+TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
+    OpenLinkIn(LetterAbout("address"));
+    const std::string uid = Shared<KavrinUser>().Uid();
+    GuestClient friendly(*this, ClientSetup{.language = "en"});
+    Driver& other = friendly.driver;
+    other.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    other.WaitFor("My_Picture", 30);
+    other.Run(1);
+    friendly.Shared<KavrinUser>().friends = {uid};
+    other.Click("Button_Friends");
+    other.Run(2);
+    const auto seen = [&]() -> std::shared_ptr<PlayerInfo> {
+        for (const auto& root : friendly.client.GetWorld().Roots())
+            for (const AvatarView* avatar : root->GetAllInChildren<AvatarView>(false))
+                if (const auto player = avatar->Player(); player && player->uid == uid) return player;
+        return nullptr;
+    };
+    ASSERT_TRUE(seen());
+
+    // Nobody asks again: he hears of it. The face stays.
+    const auto picture = [&] { return Service().OnHttp({"http://practice/pictures/" + uid + ".png"})->body; };
+    const std::string before = picture();
+    Click("My_Picture");
+    Click("Button_Edit_Name");
+    Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    Fill({{"Container_Change_Name", "Countess"}});
+    Click("POPUP_CHANGE_NAME/Button_OK");
+    other.Run(1);
+    EXPECT_EQ(picture(), before);
+    EXPECT_EQ(seen()->name, "Countess");
+    Click("POPUP_PROFILE_DESKTOP/Button_Close");
+    Run(2);
+    EnterLobby();
+
+    // What he likes, and a frame, which counts once it is saved.
+    const auto choose = [&](const char* id) {
+        const LevelItem* item = Shared<Leveling>().FindItem(id);
+        ASSERT_TRUE(item) << id;
+        Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
+    };
+    Dispatch(LevelEvent::REQUEST_ALL);
+    Run(1);
+    choose("cb_2"), choose("tbl_1");
+    Dispatch(InventoryEvent::SELECT_DECK, std::string("deck2"));
+    Run(1);
+    Click("My_Picture");
+    Click("POPUP_PROFILE_DESKTOP/Avatar");
+    Run(1);
+    choose("avtf_0_1");
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
+    Run(3);
+    EnterLobby();
+    EXPECT_TRUE(other.RunUntil([&] { return !seen()->avatarUrl.empty(); }, 10)); // it has slept meanwhile
+
+    friendly.client.Context().dispatcher.Dispatch(ProfileEvent::LOGOUT);
+    for (const auto& [field, text] : {std::pair("InputField_Mail", "ada@example.org"), {"InputField_Password", "first"}}) {
+        other.Click(field, 10);
+        other.Press(Key::A, {.command = true});
+        other.Type(text);
+    }
+    other.Click("Button_Login");
+    EXPECT_TRUE(other.RunUntil([&] { return friendly.Shared<KavrinUser>().Uid() == uid && other.FindShown("My_Picture"); }, 20));
+    other.Run(2);
+    const auto& look = friendly.Shared<Leveling>();
+    EXPECT_EQ(friendly.Shared<KavrinUser>().Name(), "Countess");
+    EXPECT_EQ(look.selectedCardBackId + look.selectedTableId + look.selectedFrame, "cb_2tbl_1avtf_0_1");
+    EXPECT_EQ(int(friendly.Shared<Settings>().Deck()), 2);
 }
 
 TEST(ProfileContainers, DependOnTheAccount) {

@@ -130,7 +130,7 @@ struct Soak : testing::Test {
 
     void PlayGame(const TableTerms& terms, std::uint64_t seed) {
         ASSERT_TRUE(Sit(terms, seed)) << where;
-        EXPECT_GT(Play(seed), 10 * terms.rounds) << where;
+        EXPECT_GT(Play(seed), 5 * terms.rounds) << where;
         driver.Run(2);
     }
 

@@ -116,8 +116,9 @@ void ClanMainPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanMainPopupMediator::Leave);
 }
 
-// Nobody is interrupted while he writes.
+// Whoever looks for other clans is called home; nobody else loses his place, or what he writes.
 void ClanMainPopupMediator::OnDataChanged() {
+    if (view->Section() != ClanSection::SEARCH) return view->ShowMembership();
     const auto fields = Object().GetAllInChildren<InputField>();
     if (std::ranges::none_of(fields, [](const InputField* field) { return field->IsSelected(); })) Refresh();
 }

@@ -36,6 +36,8 @@ public:
     void Init(const KavrinUser& user, ClanSection section);
     void SetScreen(ClanSection section);
     void Refresh(); // the user's clans are others
+    void ShowMembership();
+    ClanSection Section() const { return sections[std::size_t(CurrentScreen())]; }
     const ClanMembershipPtr& Membership() const { return choice.Shown(); }
 
 protected:
@@ -43,7 +45,6 @@ protected:
 
 private:
     void Turn(int places);
-    void ShowMembership();
     ClanChoice choice;
     const KavrinUser* user = nullptr;
     std::vector<ClanSection> sections; // those that are there

@@ -34,12 +34,14 @@ void ClanInboxView::UpdateListeners(bool toAdd) {
 }
 
 void ClanInboxView::SetMembership(ClanMembershipPtr newMembership) {
+    const bool isOther = newMembership != membership;
     membership = std::move(newMembership);
-    if (isRegistered) AskForApplications();
+    if (!isRegistered) return;
+    if (isOther) SetApplications({});
+    AskForApplications();
 }
 
 void ClanInboxView::AskForApplications() {
-    SetApplications({});
     dispatcher->Dispatch(ClanEvent::APPLICATIONS, membership);
 }
 

@@ -27,7 +27,7 @@ Language LanguageOf(std::string_view code) {
 
 void LoadDeckCommand::Execute() {
     const Language language = LanguageOf(localisation->Language());
-    if (!cookies->GetBool(CookieType::DECK_SELECTED)) settings->SetDeck(DefaultDeck(language));
+    if (!cookies->GetBool(CookieType::DECK_SELECTED) && !settings->IsDeckKnown()) settings->SetDeck(DefaultDeck(language));
     const CardDeck deck = Choose(language);
     settings->SetDeck(deck);
     world->System<CardAtlas>().NameCards(deck);

@@ -239,13 +239,39 @@ void DrawListBuilder::WalkChildren(const SceneObject& object, const Surroundings
     Copy(copyFrom, next, around);
 }
 
-std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint) const {
+namespace {
+
+// How far a finger is from a small thing that it still means; none when it is too far.
+std::optional<float> MissedBy(const Graphic& graphic, Vec2 point) {
+    const Rect area = graphic.Object().LocalRect();
+    const Vec2 from = point - area.Center();
+    const auto beside = [&](float distance, float size) -> std::optional<float> {
+        const float missed = std::abs(distance) - size / 2;
+        if (missed > std::max(0.0f, (graphic.LeastTouchSize() - size) / 2)) return {};
+        return std::max(missed, 0.0f);
+    };
+    const auto x = beside(from.x, area.width), y = beside(from.y, area.height);
+    return x && y ? std::optional(*x + *y) : std::nullopt;
+}
+
+bool IsInside(const SceneObject& object, const SceneObject& around) {
+    const SceneObject* each = &object;
+    while (each && each != &around) each = each->Parent();
+    return each;
+}
+
+} // namespace
+
+std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint, bool isTouch) const {
     std::vector<const Target*> under;
+    std::vector<std::pair<float, Graphic*>> missed;
     for (const Target& target : record.targets) {
         if (!target.clip.Contains(screenPoint) || !target.graphic->IsRunning()) continue;
         const Matrix& toWorld = target.graphic->Object().ToWorld();
         const Matrix toScreen = target.isInWorld ? worldToScreen * toWorld : toWorld;
-        if (target.graphic->Contains(toScreen.Inverse().Point(screenPoint).XY())) under.push_back(&target);
+        const Vec2 point = toScreen.Inverse().Point(screenPoint).XY();
+        if (target.graphic->Contains(point)) under.push_back(&target);
+        else if (const auto by = isTouch && target.graphic->LeastTouchSize() > 0 ? MissedBy(*target.graphic, point) : std::nullopt) missed.emplace_back(*by, target.graphic);
     }
     std::ranges::stable_sort(under, std::greater(), [&](const Target* target) {
         const Item& item = record.items[target->item];
@@ -253,6 +279,11 @@ std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint) const {
     });
     std::vector<Graphic*> hit;
     for (const Target* target : under) hit.push_back(target->graphic);
+    // Only on the ground that the thing lies on: whatever else is there has been meant itself.
+    std::erase_if(missed, [&](const auto& each) {
+        return !hit.empty() && (hit.front()->LeastTouchSize() > 0 || !IsInside(each.second->Object(), hit.front()->Object()));
+    });
+    if (!missed.empty()) hit.insert(hit.begin(), std::ranges::min_element(missed, {}, &std::pair<float, Graphic*>::first)->second);
     return hit;
 }
 

@@ -22,7 +22,7 @@ public:
     const DrawList& BuildCanvas(const Canvas& canvas);
 
     // Of the last picture, from the front to the back.
-    std::vector<Graphic*> Hit(Vec2 screenPoint) const;
+    std::vector<Graphic*> Hit(Vec2 screenPoint, bool isTouch = false) const;
 
 private:
     // What is sorted as one: a canvas, or a picture of the world with the plain graphics below it.

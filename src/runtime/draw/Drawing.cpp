@@ -23,14 +23,14 @@ const DrawList& Drawing::Picture() {
     return *picture;
 }
 
-std::vector<Graphic*> Drawing::Hit(Vec2 screenPoint) {
+std::vector<Graphic*> Drawing::Hit(Vec2 screenPoint, bool isTouch) {
     Picture();
-    return builder.Hit(screenPoint);
+    return builder.Hit(screenPoint, isTouch);
 }
 
-std::vector<Graphic*> Drawing::HitSeen(Vec2 screenPoint) {
-    if (!picture || removalsBefore != world.Removals()) return Hit(screenPoint); // it names what is no more
-    return builder.Hit(screenPoint);
+std::vector<Graphic*> Drawing::HitSeen(Vec2 screenPoint, bool isTouch) {
+    if (!picture || removalsBefore != world.Removals()) return Hit(screenPoint, isTouch); // it names what is no more
+    return builder.Hit(screenPoint, isTouch);
 }
 
 void Drawing::SetEffects(bool has) {

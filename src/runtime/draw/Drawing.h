@@ -22,9 +22,9 @@ public:
     Camera* MainCamera() const;
 
     // What takes the pointer at a point of the screen, from the front to the back.
-    std::vector<Graphic*> Hit(Vec2 screenPoint);
+    std::vector<Graphic*> Hit(Vec2 screenPoint, bool isTouch = false);
     // The same in the last picture, which the player sees: what has moved since costs nothing.
-    std::vector<Graphic*> HitSeen(Vec2 screenPoint);
+    std::vector<Graphic*> HitSeen(Vec2 screenPoint, bool isTouch = false);
 
     // The screen as it is now; the very same list while nothing changes.
     const DrawList& Picture();

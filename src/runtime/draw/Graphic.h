@@ -53,6 +53,9 @@ public:
     void SetTakesPointer(bool takes);
     // `point` in the object's units.
     virtual bool Contains(Vec2 point) const;
+    // A finger also means it when it comes down a bit beside it, as if it were at least so large.
+    float LeastTouchSize() const { return leastTouchSize; }
+    void SetLeastTouchSize(float units) { leastTouchSize = units; }
 
     // `pixelsPerUnit`: how many pixels of the screen one unit of the object measures where it is drawn now.
     const Mesh& GetMesh(float pixelsPerUnit = 1);
@@ -71,7 +74,7 @@ protected:
 private:
     Mesh built;
     Rect meshArea{0, 0, -1, -1};
-    float builtScale = 1;
+    float builtScale = 1, leastTouchSize = 0;
     Color tint;
     bool isMeshKnown = false, takesPointer = false;
 };

@@ -27,7 +27,7 @@ PointerEvent Input::Event() const {
 // --- Where it is
 
 void Input::UpdateHover() {
-    const auto hits = hasPointer ? world.System<Drawing>().HitSeen(position) : std::vector<Graphic*>();
+    const auto hits = hasPointer ? world.System<Drawing>().HitSeen(position, isTouch) : std::vector<Graphic*>();
     hit = hits.empty() ? nullptr : &hits.front()->Object();
     std::vector<Ref<SceneObject>> now;
     for (SceneObject* object = hit.Get(); object; object = object->Parent()) now.emplace_back(object);

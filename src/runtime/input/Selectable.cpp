@@ -6,6 +6,12 @@
 
 namespace pino {
 
+namespace {
+
+constexpr float thumb = 47; // layout units: 44 pixels on the smallest phones
+
+} // namespace
+
 bool Selectable::IsInteractable() const {
     return isInteractable && Group::IsInteractable(Object());
 }
@@ -20,6 +26,7 @@ void Selectable::SetInteractable(bool interactable) {
 void Selectable::OnRegister() {
     if (!Object().Get<Graphic>()) Object().AddComponent<PointerArea>();
     Object().Get<Graphic>()->SetTakesPointer(true);
+    Object().Get<Graphic>()->SetLeastTouchSize(thumb);
 }
 
 void Selectable::OnShown() {

@@ -11,6 +11,8 @@ namespace pino {
 namespace {
 
 constexpr float margin = 6;
+constexpr float bubble = 22; // is so high
+constexpr float leastWidth = 264;
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
@@ -24,18 +26,19 @@ void TableDialogFitter::OnFrame() {
     if (std::abs(HandTop(Object()) - placedAbove) > leastMove) Object().MarkLayout();
 }
 
+// From the lower middle of the parent, in its units.
+Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
+    const SceneObject& parent = *Object().Parent();
+    const Rect room = parent.LocalRect(), own = part.LocalRect();
+    const Vec2 place = (part.WorldPosition() - parent.WorldPosition()).XY() * (1 / Object().GetInParents<CanvasScaler>()->Factor());
+    return {place.x - room.Center().x + own.x, place.y - room.y + own.y, own.width, own.height};
+}
+
 std::optional<Vec2> TableDialogFitter::SeatCorner() const {
     const SceneObject* seat = GetWorld().Find("Player_View_0");
     const SceneObject* pile = seat ? seat->FindDeepChild("Won_Place") : nullptr;
-    const auto* canvas = Object().GetInParents<CanvasScaler>();
-    if (!pile || !canvas) return {};
-    const SceneObject& parent = *Object().Parent();
-    const Rect room = parent.LocalRect();
-    const auto place = [&](const SceneObject& part) {
-        return (part.WorldPosition() - parent.WorldPosition()).XY() * (1 / canvas->Factor()) -
-               Vec2(room.Center().x, room.y);
-    };
-    return Vec2(place(*pile).x + pile->LocalRect().Right(), place(*seat).y + seat->LocalRect().Top());
+    if (!pile || !Object().GetInParents<CanvasScaler>()) return {};
+    return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top());
 }
 
 void TableDialogFitter::FitSelf() {
@@ -45,15 +48,22 @@ void TableDialogFitter::FitSelf() {
     const Border safe = SafePadding(Object());
     float lowest = std::max(placedAbove, safe.bottom) + margin;
     const float highest = parent->Size().y - safe.top - margin;
-    const float wanted = IsUpright(GetWorld().System<Screen>()) ? width : landscapeWidth;
+    const bool isUpright = IsUpright(GetWorld().System<Screen>());
+    const float wanted = isUpright ? width : landscapeWidth;
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     // The own seat with its clock stays in sight: beside the dialog, or below it.
     float aside = 0;
     if (const auto corner = SeatCorner(); corner && placedAbove > 0) {
         const float left = corner->x + margin;
-        if (left + fitting + margin <= parent->Size().x / 2 - safe.right) aside = std::max(0.0f, left + fitting / 2);
-        else lowest = std::max(lowest, corner->y + margin);
+        // Nor does it lie over the player on the right, as long as it has room enough between the two.
+        if (const SceneObject* other = isUpright ? nullptr : GetWorld().Find("Player_View_3")) {
+            const float room = PlaceOf(*other).x - margin - left;
+            if (room >= leastWidth) fitting = std::min(fitting, room);
+        }
+        const bool isHint = isTight && isUpright; // the chat is beside the seat, and what the player says above it
+        if (!isHint && left + fitting + margin <= parent->Size().x / 2 - safe.right) aside = std::max(0.0f, left + fitting / 2);
+        else lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
     }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     const float height = std::min(std::max(wish.preferred, wish.min), highest - lowest);

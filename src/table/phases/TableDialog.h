@@ -19,7 +19,8 @@ public:
     void FitSelf() override;
 
 private:
-    // The upper right corner of the own name and the won cards beside it, from the lower middle of the parent.
+    Rect PlaceOf(const SceneObject& part) const;
+    // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float placedAbove = 0;
 };

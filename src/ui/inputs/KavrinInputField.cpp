@@ -13,6 +13,7 @@ namespace pino {
 // --- When it opens
 
 void KavrinInputField::OnPointerDown(const PointerEvent& event) {
+    CloseMenu();
     InputField::OnPointerDown(event);
     if (!IsInteractable()) return;
     if (event.isTouch) holding = StartRoutine(OpenWhenHeld());
@@ -34,7 +35,7 @@ void KavrinInputField::OnPointerUp(const PointerEvent& event) {
 
 void KavrinInputField::OnPointerClick(const PointerEvent& event) {
     InputField::OnPointerClick(event);
-    if (!event.isTouch || event.clickCount != 2 || !IsInteractable()) return;
+    if (menu || !event.isTouch || event.clickCount != 2 || !IsInteractable()) return; // or it has just opened
     SelectWord();
     OpenMenu();
 }
@@ -68,8 +69,6 @@ bool KavrinInputField::OnSelectedKey(const KeyEvent& event) {
 }
 
 // --- The menu
-
-void TextMenuView::OnPointerDown(const PointerEvent&) { Object().Destroy(); }
 
 void KavrinInputField::OpenMenu() {
     CloseMenu();

@@ -24,11 +24,10 @@ private:
     Ref<SceneObject> menu;
 };
 
-// Lies under the menu's buttons and covers the screen: a press beside them closes it.
-class TextMenuView : public Component, public IPointerDown {
+// A press beside its buttons reaches what lies there, and closes it together with the field's selection.
+class TextMenuView : public Component {
 public:
     void Show(KavrinInputField& field);
-    void OnPointerDown(const PointerEvent&) override;
 };
 
 } // namespace pino

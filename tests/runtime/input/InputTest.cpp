@@ -188,6 +188,28 @@ TEST_F(InputTest, ATouchLeavesNothingBehind) {
     EXPECT_EQ(clicks, 1);
 }
 
+// Unless something else was meant.
+TEST_F(InputTest, AFingerMayMissASmallButton) {
+    SceneObject& panel = Area(canvas, "panel", {0, 0}, {300, 100});
+    std::vector<Button*> buttons;
+    std::string pressed;
+    for (const auto& [name, x] : {std::pair("a", 20), {"b", 60}}) {
+        buttons.push_back(&Area(panel, name, {float(x), 40}, {30, 20}).AddComponent<Button>());
+        buttons.back()->onClick.AddListener(this, [&, name = name] { pressed += name; });
+    }
+    Area(panel, "text", {20, 65}, {30, 20});
+    driver.Run(0);
+    for (const auto& [place, expected, isTouch] : std::vector<std::tuple<Vec2, std::string, bool>>{
+             {{30, 32}, "a", true}, {{53, 50}, "a", true}, {{58, 50}, "b", true}, // the nearest one
+             {{30, 32}, "", false}, {{30, 20}, "", true}, {{30, 68}, "", true}}) {
+        pressed.clear();
+        input.PressPointer(place, PointerButton::LEFT, isTouch);
+        input.ReleasePointer(place, PointerButton::LEFT, isTouch);
+        driver.Run(0);
+        EXPECT_EQ(pressed, expected) << place.x << " " << place.y << " " << isTouch;
+    }
+}
+
 struct Answering : Component, IKeyHandler {
     explicit Answering(Log& aLog, Key aKey) : log(aLog), key(aKey) {}
     bool OnKey(const KeyEvent& event) override {
