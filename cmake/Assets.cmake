@@ -3,6 +3,19 @@ find_file(INTER_REGULAR Inter-Regular.otf PATHS /usr/share/fonts/opentype/inter 
 find_file(INTER_SEMIBOLD Inter-SemiBold.otf PATHS /usr/share/fonts/opentype/inter REQUIRED)
 find_file(FONT_AWESOME FontAwesome.otf PATHS /usr/share/fonts/opentype/font-awesome REQUIRED)
 find_file(NOTO_SYMBOLS NotoSansSymbols2-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
+# For names and messages of players from elsewhere. Chinese, Japanese and Korean come with the package
+# fonts-droid-fallback, many smileys with fonts-dejavu-core.
+foreach(script Arabic Armenian Bengali Devanagari Georgian Hebrew Tamil Thai)
+    find_file(NOTO_${script} NotoSans${script}-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
+    list(APPEND OTHER_FONTS ${NOTO_${script}})
+endforeach()
+find_file(DROID_FALLBACK DroidSansFallbackFull.ttf PATHS /usr/share/fonts/truetype/droid)
+find_file(DEJAVU DejaVuSans.ttf PATHS /usr/share/fonts/truetype/dejavu)
+foreach(font ${DROID_FALLBACK} ${DEJAVU})
+    if(EXISTS ${font})
+        list(APPEND OTHER_FONTS ${font})
+    endif()
+endforeach()
 
 # The sounds are made, not recorded: see tools/sounds. VERBOSE=1 lists their levels.
 file(GLOB sound_sources CONFIGURE_DEPENDS tools/sounds/*.cpp)
@@ -15,10 +28,11 @@ add_custom_command(
 
 add_custom_target(assets ALL
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${CMAKE_BINARY_DIR}/assets/templates # or those that are gone would stay
-    COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/assets/fonts
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/assets/fonts/others
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets ${CMAKE_BINARY_DIR}/assets
     COMMAND ${CMAKE_COMMAND} -E copy_if_different ${INTER_REGULAR} ${INTER_SEMIBOLD} ${FONT_AWESOME} ${NOTO_SYMBOLS}
             ${CMAKE_BINARY_DIR}/assets/fonts
+    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${OTHER_FONTS} ${CMAKE_BINARY_DIR}/assets/fonts/others
     COMMAND sh -c "git -C '${CMAKE_SOURCE_DIR}' rev-parse --short HEAD 2>/dev/null | tr -d '\\n' > assets/revision.txt"
     WORKING_DIRECTORY ${CMAKE_BINARY_DIR}
     DEPENDS ${CMAKE_BINARY_DIR}/sounds.stamp COMMENT "" VERBATIM)

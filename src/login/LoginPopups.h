@@ -8,6 +8,7 @@ namespace pino {
 class CookieService;
 class IFacebookService;
 class InputField;
+class IServer;
 class Toggle;
 struct LoginData;
 

@@ -4,6 +4,7 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
+#include "core/assets/AssetIds.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"

@@ -18,6 +18,9 @@ public:
     void Forget() { looks.clear(); } // what is read from now on is newer
     // Grows with each of them.
     int Count() const { return count; }
+    // For pictures of the game that may be published: all people but this one bear invented names, and letters as pictures.
+    // Empty: those who are read from now on are themselves again.
+    void Disguise(std::string exceptUid);
     void ApplyTo(PlayerInfo& player) const;
 
 private:
@@ -26,6 +29,7 @@ private:
     };
     std::unordered_map<std::string, Look> looks; // by uid
     int count = 0;
+    std::string undisguised; // empty: all
 };
 
 } // namespace pino

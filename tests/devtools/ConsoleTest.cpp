@@ -2,10 +2,10 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
-#include "core/config/AppConfig.h"
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
+#include "people/PlayerNews.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -64,7 +64,10 @@ TEST(Console, OpensForDevelopersAlone) {
     developer.Enter("nonsense");
     developer.Click("POPUP_SCROLLABLE_TEXT/Button_Close");
     developer.Enter("marketing true");
-    EXPECT_TRUE(developer.Shared<AppConfig>().marketingMode);
+    PlayerInfo me = *developer.Shared<KavrinUser>().Info(), other{.uid = "4711", .name = "secret"};
+    for (PlayerInfo* shown : {&me, &other}) developer.client.GetWorld().System<PlayerNews>().ApplyTo(*shown);
+    EXPECT_EQ(me.name, developer.Shared<KavrinUser>().Info()->name);
+    EXPECT_NE(other.name, "secret");
     developer.Enter("banner"); // there are none, and it says so
     developer.Click("POPUP_MESSAGE/Button_OK");
     developer.Enter("avatars");

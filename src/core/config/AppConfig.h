@@ -60,7 +60,6 @@ public:
 
     // For developers
     bool autoGameStart = false; // games begin without asking
-    bool marketingMode = false; // other players bear invented names
 
 private:
     Screen& screen;

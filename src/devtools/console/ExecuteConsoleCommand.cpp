@@ -4,8 +4,8 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/IServer.h"
 #include "connection/server/Pinger.h"
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/Links.h"
 #include "core/popups/MessagePopupView.h"
@@ -29,7 +29,7 @@
 #include "lobby/start/RatePopups.h"
 #include "marketing/ads/AdService.h"
 #include "marketing/measuring/TrackingService.h"
-#include "people/PlayerInfo.h"
+#include "people/PlayerNews.h"
 #include "profile/Settings.h"
 #include "protocol/TableRecords.h"
 #include "runtime/layout/ScrollArea.h"
@@ -113,7 +113,8 @@ constexpr ConsoleAction actions[] = {
          c.Get<IPreferenceStore>().Set("test", std::to_string(c.Number(1)));
      }},
     {INTERFACE, "true|false", [](const Console& c) { c.Tell(GameEvent::INTERFACE, c.Flag()); }},
-    {MARKETING, "true|false", [](const Console& c) { c.Get<AppConfig>().marketingMode = c.Flag(); }},
+    {MARKETING, "true|false",
+     [](const Console& c) { c.World().System<PlayerNews>().Disguise(c.Flag() ? c.Get<KavrinUser>().Uid() : ""); }},
     {QUALITY, "0 to 2", [](const Console& c) { c.Get<Settings>().SetQuality(QualitySetting(std::clamp(c.Number(), 0, 2))); }},
     {FULLSCREEN, "toggle|true|false",
      [](const Console& c) {

@@ -5,6 +5,8 @@
 #include FT_OUTLINE_H
 #include <hb-ot.h>
 
+#include <set>
+
 #include "base/AssetFiles.h"
 #include "base/Log.h"
 
@@ -72,28 +74,38 @@ Fonts::Raster DrawPlaceholder(float pixelSize) {
 
 struct Fonts::Library {
     FT_Library freetype = nullptr;
-    std::array<std::unique_ptr<Face>, std::size_t(FontId::COUNT)> faces; // none: damaged or missing
+    std::vector<std::unique_ptr<Face>> faces; // none: damaged or missing
+    std::filesystem::path others;             // until somebody needs them
     hb_buffer_t* buffer = hb_buffer_create();
 
     ~Library() {
         hb_buffer_destroy(buffer);
-        faces = {};
+        faces.clear();
         if (freetype) FT_Done_FreeType(freetype);
     }
     const Face* Get(FontId font) const { return faces[std::size_t(font)].get(); }
+    std::unique_ptr<Face> Open(const std::filesystem::path& path) const {
+        auto face = std::make_unique<Face>();
+        return freetype && face->Open(freetype, path) ? std::move(face) : nullptr;
+    }
+    void OpenOthers() {
+        std::error_code error;
+        std::set<std::filesystem::path, std::greater<>> files; // NotoSans... before those that have a little of everything
+        for (const auto& file : std::filesystem::directory_iterator(std::exchange(others, {}), error)) files.insert(file.path());
+        for (const auto& file : files)
+            if (auto face = Open(file)) faces.push_back(std::move(face));
+    }
 };
 
 Fonts::Fonts(const std::filesystem::path& folder) : library(std::make_unique<Library>()) {
     static constexpr const char* files[] = {"Inter-Regular.otf", "Inter-SemiBold.otf",
                                             "NotoSansSymbols2-Regular.ttf", "FontAwesome.otf"};
-    const bool hasLibrary = FT_Init_FreeType(&library->freetype) == 0;
-    for (std::size_t i = 0; i < library->faces.size(); ++i) {
-        auto face = std::make_unique<Face>();
-        if (hasLibrary && face->Open(library->freetype, folder / files[i]))
-            library->faces[i] = std::move(face);
-        else
-            log::Error("the font {} is missing or damaged; frames stand for its letters", files[i]);
+    if (FT_Init_FreeType(&library->freetype)) library->freetype = nullptr;
+    for (const char* file : files) {
+        library->faces.push_back(library->Open(folder / file));
+        if (!library->faces.back()) log::Error("the font {} is missing or damaged; frames stand for its letters", file);
     }
+    library->others = folder / "others";
 }
 
 Fonts::~Fonts() = default;
@@ -109,7 +121,11 @@ FontId Fonts::FontFor(char32_t& c, FontId wanted) const {
     const FontId order[] = {isSuit ? FontId::SYMBOLS : wanted, FontId::SYMBOLS, FontId::ICONS};
     for (const FontId font : order)
         if (const Face* face = library->Get(font); face && face->Has(c)) return font;
-    if (!IsInvisible(c)) c = 0x25A1;
+    if (IsInvisible(c)) return wanted;
+    if (!library->others.empty()) library->OpenOthers();
+    for (std::size_t i = std::size_t(FontId::OTHERS); i < library->faces.size(); ++i)
+        if (library->faces[i]->Has(c)) return FontId(i);
+    c = 0x25A1;
     return wanted;
 }
 
@@ -126,13 +142,15 @@ void Fonts::ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,
     hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()), int(text.size()), 0,
                         int(text.size()));
     hb_buffer_guess_segment_properties(buffer);
-    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    const bool isLeftwards = hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL;
+    if (!isLeftwards) hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     // Each letter keeps its own glyph: a caret stands between any two, and "->" in a name is no arrow.
     const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
                                      {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END},
                                      {HB_TAG('c', 'a', 'l', 't'), 0, 0, HB_FEATURE_GLOBAL_END},
                                      {HB_TAG('t', 'n', 'u', 'm'), 1, 0, HB_FEATURE_GLOBAL_END}};
     hb_shape(face->shapes, buffer, features, hasEvenDigits ? 4 : 3);
+    if (isLeftwards) hb_buffer_reverse(buffer); // in the order of the letters, as all others
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);

@@ -12,7 +12,8 @@
 
 namespace pino {
 
-enum class FontId : std::uint8_t { REGULAR, SEMIBOLD, SYMBOLS, ICONS, COUNT };
+// From OTHERS on: the fonts for other scripts, which players use in names and messages.
+enum class FontId : std::uint8_t { REGULAR, SEMIBOLD, SYMBOLS, ICONS, OTHERS };
 
 // The font files: which glyphs a text consists of, where they stand, and what they look like at a size. All
 // measures are in em, the size of the font; they are the same at every scale of the screen.

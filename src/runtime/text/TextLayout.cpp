@@ -30,6 +30,12 @@ Kind KindOf(char32_t c) {
     }
 }
 
+// Hebrew, Arabic and their relatives.
+bool ReadsLeftwards(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF); }
+
+// Chinese, Japanese and Korean have no blanks: a line ends anywhere.
+bool IsWordByItself(char32_t c) { return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0x20000 && c < 0x40000); }
+
 // Fills one line after the other.
 class Breaker {
 public:
@@ -61,6 +67,10 @@ public:
     }
 
 private:
+    char32_t CharacterOf(const Glyph& glyph) const {
+        const auto& characters = text.text.characters;
+        return glyph.character < characters.size() ? characters[glyph.character] : U'\0'; // what was put in has none
+    }
     const CharacterStyle& StyleOf(const Glyph& glyph) const { return text.text.styles[glyph.style]; }
     float SizeOf(const Glyph& glyph) const {
         const CharacterStyle& style = StyleOf(glyph);
@@ -110,7 +120,7 @@ private:
             const bool isHyphen =
                 glyph.kind == Kind::HYPHEN && i > begin && text.glyphs[i - 1].kind == Kind::LETTER;
             const bool isBreak =
-                glyph.kind == Kind::BLANK || isHyphen ||
+                glyph.kind == Kind::BLANK || isHyphen || IsWordByItself(CharacterOf(glyph)) ||
                 (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit());
             if (isBreak) breakAt = i + 1, widthAtBreak = width, breakGlyph = &glyph;
         }
@@ -180,7 +190,35 @@ private:
         Close(line, begin, i, width);
     }
 
+    // Words that are read leftwards stand in the order of their letters until here.
+    void Turn(const TextLayout::Line& line) {
+        const auto characterAt = [&](std::size_t i) { return CharacterOf(*result.glyphs[i].glyph); };
+        const auto isNumber = [&](std::size_t i) { return characterAt(i) < 0x80 && std::isdigit(int(characterAt(i))); };
+        const auto endOf = [&](std::size_t i) { return result.glyphs[i].x + AdvanceOf(*result.glyphs[i].glyph); };
+        for (std::size_t begin = line.begin; begin < line.end; ++begin) {
+            if (!ReadsLeftwards(characterAt(begin))) continue;
+            std::size_t end = begin + 1;
+            for (std::size_t i = end; i < line.end; ++i) {
+                const char32_t c = characterAt(i);
+                if (ReadsLeftwards(c) || isNumber(i)) end = i + 1;
+                else if (c >= 0x80 || std::isalpha(int(c))) break;
+            }
+            const float left = result.glyphs[begin].x, right = endOf(end - 1);
+            for (std::size_t first = begin; first < end;) { // numbers stay as they are, accents with their letter
+                std::size_t next = first + 1;
+                while (next < end && (result.glyphs[next].glyph->advance == 0 || (isNumber(first) && isNumber(next)))) ++next;
+                const float start = result.glyphs[first].x, stop = next < end ? result.glyphs[next].x : right;
+                for (std::size_t i = first; i < next; ++i)
+                    result.glyphs[i].x = left + right - stop + (isNumber(i) ? result.glyphs[i].x - start : 0);
+                first = next;
+            }
+            begin = end;
+        }
+    }
+
     void Align() {
+        if (text.readsLeftwards)
+            for (const auto& line : result.lines) Turn(line);
         for (const auto& line : result.lines) result.width = std::max(result.width, line.width);
         for (auto& line : result.lines) {
             TextAlign align = settings.align;
@@ -211,6 +249,7 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
     std::vector<FontId> fontOf(count);
     for (std::size_t i = 0; i < count; ++i) {
         const bool bold = isBold || text.styles[text.styleOf[i]].isBold;
+        result.readsLeftwards |= ReadsLeftwards(characters[i]);
         fontOf[i] = fonts.FontFor(characters[i], bold ? FontId::SEMIBOLD : FontId::REGULAR);
     }
     result.glyphs.reserve(count);

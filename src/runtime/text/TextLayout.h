@@ -22,6 +22,7 @@ struct ShapedText {
     RichText text;
     std::vector<Glyph> glyphs;
     Glyph hyphen{}, ellipsis{}; // put in where a line breaks and where a text is cut
+    bool readsLeftwards = false; // some of it
 
     static ShapedText Make(const Fonts& fonts, RichText text, bool isBold, bool hasEvenDigits);
 };

@@ -5,6 +5,8 @@
 #include "game/table/GameModel.h"
 #include "game/table/ShowRule.h"
 #include "protocol/ServerCommandTypes.h"
+#include "runtime/input/PointerArea.h"
+#include "table/phases/SpecialRulePopupCommand.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
 
@@ -43,6 +45,9 @@ void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
         SceneObject* row = Library::Instantiate(TemplateId::GAME_RULE_MINI, list);
         if (!row) return;
         ShowRule(*row, PinoRule(rule));
+        row->AddComponent<PointerArea>();
+        row->AddComponent<Button>();
+        row->AddComponent<SpecialRuleButton>().rule = rule;
     }
     RequireChild(Object(), "Text_No_Special_Rules").SetActive(rules.empty());
     RequireChild(Object(), "Text_Special_Rules").SetActive(!rules.empty());
@@ -51,6 +56,7 @@ void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
 void TableInfoPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_BID, this, &TableInfoPopupMediator::End);
+    dispatcher->UpdateListener(toAdd, GameEvent::HELP_SPECIAL_RULE, this, &TableInfoPopupMediator::End);
     view->onRulesClicked.UpdateListener(toAdd, this, &TableInfoPopupMediator::OnRulesClicked);
 }
 

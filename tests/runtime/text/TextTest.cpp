@@ -126,6 +126,20 @@ TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
     }
 }
 
+TEST_F(TextTest, EveryScriptIsReadable) {
+    Text& text = Add({400, 20});
+    const auto isBefore = [&](std::size_t one, std::size_t other) { return text.CaretPosition(one).place.x < text.CaretPosition(other).place.x; };
+    text.SetText("ab \u05E9\u05DC\u05D5\u05DD 25 cd"); // Hebrew is read leftwards, numbers in it are not
+    EXPECT_TRUE(isBefore(0, 1) && isBefore(4, 3) && isBefore(5, 4) && isBefore(8, 3) && isBefore(8, 9) && isBefore(3, 11));
+    const std::shared_ptr<Fonts>& fonts = Fonts::Default();
+    for (char32_t c : U"\u05E9\u0645\u0928\u0E2A\u0561\u10D0\u0995\u0B95") {
+        if (c == 0) break;
+        const char32_t before = c;
+        EXPECT_GE(fonts->FontFor(c, FontId::REGULAR), FontId::OTHERS) << std::uint32_t(before);
+        EXPECT_EQ(c, before);
+    }
+}
+
 TEST_F(TextTest, CaretsAndPointsAgree) {
     Text& text = Add({50, 60});
     const std::string content = "AVÄ\u0301 wrapped text\nend\n";

@@ -6,7 +6,7 @@ namespace {
 
 // The way from a running table: options, a pause, and out.
 TEST(TableOptions, PauseAndLeave) {
-    TablePlayer player(3, "");
+    TablePlayer player(3, "1");
     player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Pause");
@@ -24,6 +24,12 @@ TEST(TableOptions, PauseAndLeave) {
     player.Click("Button_Last_Trick");
     EXPECT_EQ(player.WaitFor("POPUP_SHOW_LAST_TRICK").GetAllInChildren<CardView>().size(), 3u);
     player.Click("POPUP_SHOW_LAST_TRICK/Button_Close");
+
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Info");
+    player.Click("POPUP_TABLE_INFO/GAME_RULE_MINI");
+    player.Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_FALSE(player.FindShown("POPUP_TABLE_INFO"));
 
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Leave");
