@@ -212,8 +212,8 @@ void Slots::Step() {
         return true;
     });
     for (auto& [uid, guest] : guests) {
-        const Player* player = uid.starts_with("bot") ? house.people.Find(uid) : nullptr;
-        if (!player || guest.nextSpin > now) continue;
+        const Player* player = house.people.Find(uid);
+        if (!player || !player->IsComputer() || guest.nextSpin > now) continue;
         const bool isFirst = std::exchange(guest.nextSpin, now + 4 + 12 * random.Unit()) == 0;
         const int payout = isFirst ? 0 : PayoutOf(Draw()) * stakes[1 + player->account->level % 3];
         guest.lastSpin = now;
