@@ -39,7 +39,7 @@ struct Account {
     int chips = 0;
     Clock::WallTime premiumUntil;
 
-    Clock::WallTime subscribedUntil; // a store prolongs the premium time
+    Clock::WallTime subscribedUntil; // a store prolongs the premium time then
 
     // Kept by their features, which fill them when the account comes into use: see Accounts::OnUse.
     std::string picture; // its address; without one it comes from avatar_get.php

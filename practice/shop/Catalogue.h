@@ -8,6 +8,9 @@
 
 namespace pino::practice {
 
+// Who earns what is paid in the store, and in what.
+inline constexpr const char *till = "till", *money = "cents";
+
 // Everything that the service ever sells. Special offers are there while a sale lasts: from Friday to Sunday.
 struct Sale {
     Clock::WallTime begin, end;

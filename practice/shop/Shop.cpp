@@ -15,8 +15,6 @@ using Json = nlohmann::json;
 
 namespace {
 
-constexpr const char *till = "till", *money = "cents"; // what the house has earned
-
 std::int64_t ToSeconds(Clock::WallTime time) {
     return std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
 }
@@ -36,7 +34,7 @@ constexpr int vouchersInMonth = 3, newcomerRounds = 20;
 
 } // namespace
 
-Shop::Shop(House& aHouse, Rewards& theRewards) : house(aHouse), rewards(theRewards) {
+Shop::Shop(House& aHouse, Rewards& theRewards) : house(aHouse), rewards(theRewards), subscriptions(aHouse) {
     house.database.Build("shop", {"CREATE TABLE shop_purchases (buyer TEXT NOT NULL, key TEXT NOT NULL, offer INTEGER NOT NULL, "
                                   "item TEXT NOT NULL, receiver TEXT NOT NULL, time INTEGER NOT NULL, "
                                   "isAnnounced INTEGER NOT NULL, PRIMARY KEY (buyer, key))",
@@ -54,7 +52,6 @@ Shop::Shop(House& aHouse, Rewards& theRewards) : house(aHouse), rewards(theRewar
     desk.OnWelcome(this, &Shop::Welcome);
     desk.OnLogin(this, &Shop::LogIn);
     desk.OnMessage(ServerCommandTypes::BUY_FOR_ANOTHER_USER, this, &Shop::AnnounceGift);
-    house.accounts.OnUse([this](Account& account) { ReadSubscription(account); });
 }
 
 // --- What there is
@@ -111,8 +108,8 @@ void Shop::Sell(const GatewayRequest& request, const KavrinProduct& product, con
         if (!house.ledger.Book("purchase " + buyer + " " + key, bookings)) throw BackendErrorType::ERROR_NOT_ENOUGH_CHIPS;
         house.database.Run("INSERT INTO shop_purchases VALUES (?, ?, ?, ?, ?, ?, ?)", buyer, key, product.id, product.itemId,
                            receiver, ToSeconds(house.clock.Now()), int(receiver == buyer));
+        if (product.IsSubscription()) subscriptions.Begin(*request.account, product);
     });
-    if (product.IsSubscription()) ReadSubscription(*request.account);
 }
 
 void Shop::BuyWithChips(const GatewayRequest& request, Json&) {
@@ -139,17 +136,6 @@ void Shop::BuyWithVideo(const GatewayRequest& request, Json&) {
     const bool isKnown = house.database.Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND key = ?", buyer, request.Text("purchase", 64)).Next();
     if (!isKnown && VideoPause(house, buyer, product.location).count() > 0) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
     Sell(request, product, buyer, {till, money, 0});
-}
-
-// Premium time that a store prolongs. Practice money is paid once: it lasts as long as was paid for.
-void Shop::ReadSubscription(Account& account) const {
-    auto row = house.database.Query("SELECT item, time FROM shop_purchases WHERE receiver = ? AND item LIKE 'sub_%' "
-                                    "ORDER BY time DESC LIMIT 1",
-                                    account.Uid());
-    if (!row.Next()) return;
-    KavrinProduct product;
-    product.itemId = row.Text(0);
-    account.subscribedUntil = Clock::WallTime(std::chrono::seconds(row.Number(1) + GoodsOf(product, "")[0].change));
 }
 
 // --- Presents

@@ -2,6 +2,7 @@
 #include <nlohmann/json_fwd.hpp>
 
 #include "practice/Desk.h"
+#include "practice/shop/Subscriptions.h"
 #include "shop/catalogue/KavrinProduct.h"
 
 namespace pino::practice {
@@ -39,10 +40,10 @@ private:
     // `price` goes with the goods, or nothing happens.
     void Sell(const GatewayRequest& request, const KavrinProduct& product, const std::string& receiver,
               const struct Booking& price);
-    void ReadSubscription(Account& account) const;
 
     House& house;
     Rewards& rewards;
+    Subscriptions subscriptions;
 };
 
 } // namespace pino::practice

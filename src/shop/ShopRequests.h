@@ -31,6 +31,11 @@ struct PracticePaymentParameters {
     }
 };
 
+struct EndSubscriptionParameters {
+    static constexpr BackendAction action{"payment/end_practice_subscription"};
+    void Fields(auto&&) const {}
+};
+
 struct GiftableItemsParameters {
     static constexpr BackendAction action{"buddy/get_giftable_items"};
     std::string client = {}, friendId = {};

@@ -107,6 +107,30 @@ TEST_F(ShopServiceTest, PresentsGoToFriendsWhoHearOfThemOnce) {
     EXPECT_EQ(postbox(), 0u);
 }
 
+TEST_F(ShopServiceTest, ASubscriptionIsPaidAnewUntilItEnds) {
+    const auto later = [&](int days) {
+        world.clock.SetNow(world.clock.Now() + std::chrono::hours(24 * days));
+        world.clock.Step(61);
+        world.Run(0.1);
+    };
+    const auto isPremium = [&] { return House().people.AccountOf(uid)->HasPremium(world.clock); };
+    const auto earned = [&] { return House().ledger.Balance(till, money); };
+    const int week = OfferOf("sub_week", PaymentType::GOOGLE_PLAY_IAP);
+    EXPECT_EQ(Ask("payment/buy_for_practice", {{"productId", std::to_string(week)}}), 0);
+    const auto price = earned();
+    for (int weeks = 2; weeks <= 3; ++weeks) {
+        later(7);
+        EXPECT_TRUE(isPremium());
+        EXPECT_EQ(earned(), weeks * price);
+    }
+    EXPECT_EQ(Ask("payment/end_practice_subscription", {}), 0);
+    later(6);
+    EXPECT_TRUE(isPremium()) << "what is paid stays his";
+    later(2);
+    EXPECT_FALSE(isPremium());
+    EXPECT_EQ(earned(), 3 * price);
+}
+
 TEST_F(ShopServiceTest, VouchersAreWorthSomethingOnce) {
     const auto redeem = [&](const std::string& code) { return Ask("user/redeem_voucher", {{"code", code}, {"product", Md5(uid + code)}}); };
     EXPECT_EQ(redeem("FULLHOUSE"), 0);

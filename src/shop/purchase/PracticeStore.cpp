@@ -1,5 +1,6 @@
 #include "shop/purchase/PracticeStore.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
@@ -15,6 +16,7 @@ void PracticeStore::Prepare(std::vector<Offer> offers, Callback<const Prices&> o
 }
 
 void PracticeStore::Purchase(const Order& order, Callback<Result> onDone) {
+    if (order.isSubscription && user->Subscription().hasSubscription) return OfferToEnd(onDone);
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE,
                                    "lang/practice_store/headline", order.isSubscription ? "lang/practice_store/subscription" : "lang/practice_store/question",
                                    {order.name, order.price});
@@ -26,12 +28,30 @@ void PracticeStore::Purchase(const Order& order, Callback<Result> onDone) {
 }
 
 void PracticeStore::Pay(const Order& order, const Callback<Result>& onDone) {
+    const std::string offer = std::to_string(order.id), thing = "practice " + offer + " " + order.receiver;
+    Send(thing, PracticePaymentParameters{order.receiver, offer, payments->KeyOf(thing)},
+         {this, [=](int error) { onDone(error ? Result::FAILED : Result::PAID); }});
+}
+
+// One is enough. Here is the place to end it.
+void PracticeStore::OfferToEnd(const Callback<Result>& onDone) {
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE, "lang/practice_store/headline",
+                                   "lang/practice_store/subscribed");
+    popup.SetButtonTerm("lang/practice_store/end");
+    popup.SetNoButtonTerm("lang/practice_store/keep");
+    popup.isClosable = false;
+    popup.onConfirm.AddOnce(this, [=, this] {
+        Send("end", EndSubscriptionParameters{}, {this, [=](int) { onDone(Result::CANCELLED); }});
+    });
+    popup.onDismiss.AddOnce(this, [=] { onDone(Result::CANCELLED); });
+}
+
+void PracticeStore::Send(const std::string& thing, BackendRequest request, Callback<int> onDone) {
     const auto progress = std::make_shared<AnswerProgress>();
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-    const std::string offer = std::to_string(order.id), thing = "practice " + offer + " " + order.receiver;
-    payments->Send(thing, PracticePaymentParameters{order.receiver, offer, payments->KeyOf(thing)}, {this, [=](int error) {
+    payments->Send(thing, std::move(request), {this, [=](int error) {
                        progress->isDone = true;
-                       onDone(error ? Result::FAILED : Result::PAID);
+                       onDone(error);
                    }});
 }
 
