@@ -193,6 +193,7 @@ private:
     void Answer(HttpResponse answer) {
         response = {http::status(answer.status), parser->get().version(), std::move(answer.body)};
         if (!answer.contentType.empty()) response.set(http::field::content_type, answer.contentType);
+        if (answer.isLasting) response.set(http::field::cache_control, "max-age=31536000, immutable");
         response.keep_alive(parser->is_done() && parser->get().keep_alive());
         response.prepare_payload();
         http::async_write(stream, response, [self = this->shared_from_this()](error_code error, std::size_t) {
