@@ -20,7 +20,7 @@ struct Lobby {
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         driver.WaitFor("Button_Quickjoin", 20);
         driver.Run(1);
-        if (isPhone) driver.Click("Footer/Button_Gamelist");
+        if (isPhone) driver.Click("Button_Gamelist");
         TypedArray tables;
         while (lastId < 500) tables.Add(Table());
         driver.Dispatch(ServerCommandTypes::GAMELIST, tables);

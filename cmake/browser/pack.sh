@@ -17,4 +17,6 @@ mkdir -p "$page"
 tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c assets | gzip -9n > "$page/assets.tar.gz"
 gzip -9nc "$build/pinochle.wasm" > "$page/pinochle.wasm.gz"
 cp "$build/pinochle.js" "$sources"/src/platform/browser/page/* "$page"
-cp "$sources/assets/backgrounds/logo.svg" "$page/icon.svg"
+# Each version has addresses of its own, so that browsers may keep the files and never mix two versions.
+version=$(cat "$page"/{page,keyboard,pinochle}.js "$page"/*.gz | sha256sum | cut -c1-12)
+sed -i -E "s/(pinochle|page|keyboard)\.js|(assets\.tar|pinochle\.wasm)\.gz/&?$version/g" "$page"/{index.html,page.js}
