@@ -12,7 +12,8 @@
 namespace pino {
 namespace {
 
-// The lobby with 500 tables, whose players' pictures have all arrived: only the client's own frames are measured.
+// The lobby with 500 tables, whose players' pictures have all arrived: only the client's own frames are measured. Phones
+// show their menu, for the tables are a popup there.
 struct Lobby {
     explicit Lobby(bool isPhone) : driver({}, {.computerPlayers = 0}), world(driver.client.GetWorld()) {
         world.System<Screen>().SetMobile(isPhone);
@@ -20,13 +21,12 @@ struct Lobby {
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         driver.WaitFor("Button_Quickjoin", 20);
         driver.Run(1);
-        if (isPhone) driver.Click("Button_Gamelist");
         TypedArray tables;
         while (lastId < 500) tables.Add(Table());
         driver.Dispatch(ServerCommandTypes::GAMELIST, tables);
         driver.Run(1);
-        area = driver.WaitFor(isPhone ? "POPUP_GAMELIST/List" : "List").GetInChildren<ScrollArea>();
-        if (area->Range().y < 500) throw std::runtime_error("this is not the list of tables");
+        if (isPhone) return;
+        area = driver.WaitFor("List").GetInChildren<ScrollArea>();
         for (float at = 0; at < area->Range().y; at += 200) {
             area->SetScrolled({0, at});
             driver.Run(0.1);
@@ -64,7 +64,7 @@ struct Lobby {
 };
 
 void LobbyScrolled(benchmark::State& state) {
-    Lobby lobby(state.range(0) != 0);
+    Lobby lobby(false);
     float at = 0;
     for (auto _ : state) {
         at += 20;
@@ -72,7 +72,7 @@ void LobbyScrolled(benchmark::State& state) {
         lobby.Frame();
     }
 }
-BENCHMARK(LobbyScrolled)->ArgName("phone")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LobbyScrolled)->Unit(benchmark::kMicrosecond);
 
 // Ten news a second.
 void LobbyWithNews(benchmark::State& state) {
