@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <optional>
 
 #include "runtime/draw/Sprites.h"
 #include "events/RewardEvent.h"
