@@ -25,7 +25,8 @@ struct BusyLobby {
         while (lastId < 500) tables.Add(Table());
         driver.Dispatch(ServerCommandTypes::GAMELIST, tables);
         driver.Run(1);
-        area = driver.WaitFor("List").GetInChildren<ScrollArea>();
+        area = driver.WaitFor(isPhone ? "POPUP_GAMELIST/List" : "List").GetInChildren<ScrollArea>();
+        if (area->Range().y < 500) throw std::runtime_error("this is not the list of tables");
         for (float at = 0; at < area->Range().y; at += 200) {
             area->SetScrolled({0, at});
             driver.Run(0.1);

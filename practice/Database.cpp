@@ -139,7 +139,7 @@ Database::Database(const std::filesystem::path& file) {
 }
 
 Database::~Database() {
-    if (!WriteWaiting()) log::Error("{} changes of accounts are lost: they could not be written", waiting.size());
+    if (!waiting.empty()) log::Error("{} changes of accounts are lost: they could not be written", waiting.size());
     Close();
 }
 
@@ -215,6 +215,7 @@ void Database::Keep(std::function<void()> write) {
 bool Database::WriteWaiting() {
     if (waiting.empty() || isCatchingUp) return true;
     isCatchingUp = true;
+    const auto count = std::ptrdiff_t(waiting.size()); // what is done after the commit may add more
     std::string error;
     try {
         Transact([&] {
@@ -224,10 +225,12 @@ bool Database::WriteWaiting() {
                 } catch (const DatabaseError& failure) {
                     if (failure.IsPassing()) throw;
                     log::Error("a change of accounts is left out: {}", failure.what()); // it would fail for ever
+                } catch (...) {
+                    Guarded("a change of accounts that is left out", [] { throw; });
                 }
             }
         });
-        waiting.clear();
+        waiting.erase(waiting.begin(), waiting.begin() + count);
     } catch (const std::exception& failure) {
         error = failure.what();
     }

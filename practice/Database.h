@@ -93,7 +93,7 @@ public:
     // impossible, as soon as it can be. Takes what it writes with it by value; happens completely or not at all. Inside
     // Transact it is a part of that.
     void Keep(std::function<void()> write);
-    // What waits goes first: nobody spends what an earlier change has taken.
+    // What waits goes first: nobody spends what an earlier change has taken. Also before the features end, which it needs.
     bool WriteWaiting();
 
     // All of it or, when something is thrown, nothing. May stand inside another.

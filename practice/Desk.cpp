@@ -74,8 +74,8 @@ Desk::Http Desk::Answer(const HttpRequest& request) const {
 std::size_t Desk::LargestBody(const HttpRequest& request) const {
     constexpr std::size_t usual = 256 << 10;
     std::size_t largest = usual;
-    if (request.Path() == "/gateway_js.php") // a form writes many characters as three
-        for (const auto& [name, action] : actions) largest = std::max(largest, 3 * action.rules.maxSize);
+    if (request.Path() == "/gateway_js.php") // a form writes some characters as three; what is large is mostly pictures
+        for (const auto& [name, action] : actions) largest = std::max(largest, action.rules.maxSize * 5 / 4);
     if (const Address* address = FindAddress(request.Path())) largest = std::max(largest, address->maxBody);
     return largest;
 }

@@ -10,6 +10,10 @@ namespace pino::practice {
 
 using Json = nlohmann::json;
 
+namespace {
+constexpr std::size_t mostFromStrangers = 256 << 10;
+} // namespace
+
 Gateway::Gateway(House& aHouse) : house(aHouse) {
     house.desk.OnAddress("/gateway_js.php", this, &Gateway::Answer);
     house.desk.OnAction("welcome", this, &Gateway::Welcome);
@@ -27,6 +31,7 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
     try {
         if (const int error = std::exchange(house.switches.nextBackendError, 0)) throw BackendErrorType(error);
         const std::string text = request.Form("json");
+        if (text.size() > mostFromStrangers && !NamesSession(text)) throw BackendErrorType::ERROR_LOGIN_REQUIRED;
         const Json json = ParseJson(text);
         if (!json.is_object()) return HttpResponse{200, "No request arguments"};
         GatewayRequest question{json, nullptr};
@@ -49,6 +54,15 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
     if (fault.action.empty()) return ToResponse(answer);
     if (fault.kind == fault.ANSWER_LATE) late[request.Form("json")] = {house.clock.RealTime() + fault.seconds, ToResponse(answer)};
     return fault.kind == fault.ANSWER_LATE ? Desk::Http(HttpResponse{HttpResponse::ASK_AGAIN}) : std::nullopt;
+}
+
+// Looked up before the text is read: that takes a while.
+bool Gateway::NamesSession(const std::string& text) const {
+    constexpr std::string_view start = "\"session\":\"";
+    const auto found = text.rfind(start);
+    if (found == text.npos) return false;
+    const std::size_t begin = found + start.size();
+    return house.sessions.Find(text.substr(begin, std::min<std::size_t>(text.find('"', begin) - begin, 64))).has_value();
 }
 
 void Gateway::Welcome(const GatewayRequest& request, Json& answer) {

@@ -12,6 +12,7 @@ public:
 
 private:
     Desk::Http Answer(const HttpRequest& request);
+    bool NamesSession(const std::string& text) const;
     void Welcome(const GatewayRequest& request, nlohmann::json& answer);
 
     House& house;

@@ -33,7 +33,9 @@ PracticeService::PracticeService(const Clock& clock, PracticeOptions options)
       features(new practice::Features{*house}),
       switches(house->switches) {}
 
-PracticeService::~PracticeService() = default;
+PracticeService::~PracticeService() {
+    house->database.WriteWaiting();
+}
 
 void PracticeService::Step() {
     house->desk.Step();
@@ -74,7 +76,10 @@ void PracticeService::Forget(std::unique_ptr<Player> player) {
 
 void PracticeService::OnRequest(GameSession& session, const GameRequest& request) {
     if (switches.isGameSilent) return;
-    if (const auto* login = std::get_if<LoginRequest>(&request)) return LogIn(session, *login);
+    if (const auto* login = std::get_if<LoginRequest>(&request)) {
+        if (!Guarded("game login", [&] { LogIn(session, *login); })) session.Close("error");
+        return;
+    }
     const auto found = people.find(&session);
     if (found == people.end() || !found->second) return session.Close("login required");
     Player& player = *found->second;

@@ -9,6 +9,7 @@ namespace pino {
 static std::string ContentType(const std::string& ending) {
     if (ending == ".html") return "text/html; charset=utf-8";
     if (ending == ".js") return "text/javascript";
+    if (ending == ".json") return "application/json";
     if (ending == ".svg") return "image/svg+xml";
     return "application/octet-stream";
 }
@@ -27,7 +28,10 @@ std::optional<HttpResponse> WebFolder::Find(const HttpRequest& request) const {
     if (request.IsPost()) return {};
     const std::string path = request.Path();
     const auto found = files.find(path == "/" ? "/index.html" : path);
-    return found == files.end() ? std::nullopt : std::optional(found->second);
+    if (found == files.end()) return {};
+    HttpResponse answer = found->second;
+    answer.isLasting = found->first != "/index.html" && request.url.find('?') != request.url.npos; // with a version
+    return answer;
 }
 
 } // namespace pino

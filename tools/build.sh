@@ -7,7 +7,7 @@ install_packages() { # those that a file lists; without one, all that the deskto
     command -v dpkg-query >/dev/null || return 0    # another distribution: its owner installs the libraries
     local wanted missing
     wanted=$(grep -hv '^#' "${@:-$root/tools/packages.txt}")
-    missing=$(comm -23 <(sort <<<"$wanted") \
+    missing=$(comm -23 <(sort -u <<<"$wanted") \
         <(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null | sed -n 's/^ii *//p' | sort -u))
     [ -n "$missing" ] || return 0
     echo "Installing:" $missing

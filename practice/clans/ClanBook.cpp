@@ -307,6 +307,11 @@ void ClanBook::Ask(int cid, std::string_view asker, const ClanDonationData& dona
         house.database.Run("INSERT INTO clan_requests (cid, asker, message, amount, compulsory, written) VALUES (?, ?, ?, ?, ?, ?)",
                            cid, asker, donation.message, donation.amount, int(donation.compulsory), Now());
         const auto id = house.database.LastId();
+        // Each member reads all of them at his next login: nobody may make that too much for him.
+        for (const char* query :
+             {"DELETE FROM clan_requests_open WHERE request IN (SELECT id FROM clan_requests WHERE cid = ? ORDER BY id DESC LIMIT -1 OFFSET 20)",
+              "DELETE FROM clan_requests WHERE id IN (SELECT id FROM clan_requests WHERE cid = ? ORDER BY id DESC LIMIT -1 OFFSET 20)"})
+            house.database.Run(query, cid);
         for (const Member& member : MembersOf(cid))
             if (member.role != ClanRole::GUEST && member.uid != asker)
                 house.database.Run("INSERT INTO clan_requests_open VALUES (?, ?)", id, member.uid);

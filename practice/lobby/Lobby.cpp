@@ -381,14 +381,15 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 }
 
 void Lobby::Forget(Player& player) {
-    const bool isGone = Guarded("leaving a table", [&] {
+    Guarded("leaving a table", [&] {
         const bool isMissed = IsPlaying(player) && player.table->room && !player.table->room->IsGameOver();
         isMissed ? player.table->room->KeepSeat(player) : Leave(player, false);
     });
-    if (!isGone && player.table) Abort(*player.table);
     // Nobody may find him any more, whatever went wrong.
     for (const auto& table : tables)
         std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; });
+    const auto stillHasHim = [&](const auto& table) { return std::ranges::find(table->players, &player) != table->players.end(); };
+    if (const auto found = std::ranges::find_if(tables, stillHasHim); found != tables.end()) Abort(**found);
 }
 
 void Lobby::Abort(Table& table) {
@@ -565,15 +566,21 @@ void Lobby::Restore(int id, const nlohmann::json& saved) {
                     .rules = saved.at("rules"),
                     .stake = saved.at("stake"),
                     .privacy = TablePrivacy(saved.at("privacy").get<int>())};
-    for (const std::string uid : saved.at("players")) {
-        // People take their seats themselves; until then somebody has to sit there.
-        Player* known = house.people.Find(uid);
-        Player& player = known && !known->table ? *known : computers.Find(*this, table->terms);
-        player.table = table.get();
-        table->players.push_back(&player);
+    std::vector<Player*> seated;
+    try {
+        for (const std::string uid : saved.at("players")) {
+            // People take their seats themselves; until then somebody has to sit there.
+            Player* known = house.people.Find(uid);
+            Player& player = known && !known->table ? *known : computers.Find(*this, table->terms);
+            seated.push_back(&player);
+            player.table = table.get();
+        }
+        table->players = seated;
+        table->room = std::make_unique<TableRoom>(*this, *table, saved.at("room"));
+    } catch (...) {
+        for (Player* player : seated) player->table = nullptr;
+        throw;
     }
-    const std::vector<Player*> seated = table->players;
-    table->room = std::make_unique<TableRoom>(*this, *table, saved.at("room"));
     for (Player* player : seated)
         if (std::ranges::find(table->players, player) == table->players.end()) player->table = nullptr;
     tables.push_back(std::move(table));

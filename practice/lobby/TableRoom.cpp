@@ -218,11 +218,10 @@ std::vector<TableRoom::Absent>::iterator TableRoom::FindAbsent(const Player& pla
 
 void TableRoom::KeepSeat(Player& player) {
     const int seat = SeatOf(player);
-    auto standIn = std::make_unique<Player>(player);
-    standIn->session = nullptr;
-    table.players[std::size_t(seat)] = standIn.get();
+    Player& standIn = *absent.emplace_back(Absent{player.account, seat, std::make_unique<Player>(player)}).standIn;
+    standIn.session = nullptr;
+    table.players[std::size_t(seat)] = &standIn;
     player.table = nullptr;
-    absent.push_back({player.account, seat, std::move(standIn)});
     TellLeft(player);
     if (table.match) table.match->OnMatchLeft(player, false);
 }
@@ -254,8 +253,10 @@ bool TableRoom::Return(Player& player) {
 void TableRoom::GiveUpSeat(const Player& player) {
     const auto found = FindAbsent(player);
     if (found == absent.end()) return;
-    Charge(found->account);
+    const Absent gone = std::move(*found);
     absent.erase(found);
+    if (gone.standIn) TakeOver(gone.seat);
+    Charge(gone.account);
 }
 
 // --- The end of a game

@@ -116,8 +116,8 @@ void Items::Select(Player& player, const TypedArray& arguments) {
     if (item == AllItems().end() || int(item->type) != type || item->level > player.account->level) throw Refusal(NOT_OFFERED);
     // A frame belongs to a picture: it counts for others when that is saved.
     if (item->type == ItemType::AVATAR_FRAME) return;
-    player.account->ItemOf(type) = id;
     house.database.Run("INSERT OR REPLACE INTO chosen_items VALUES (?, ?, ?)", player.account->uid, type, id);
+    player.account->ItemOf(type) = id;
 }
 
 } // namespace pino::practice

@@ -170,7 +170,7 @@ void Shop::AnnounceGift(Player& player, const TypedArray& arguments) {
 }
 
 void Shop::Welcome(const Account& account, Json& answer) {
-    for (auto row = house.database.Query("SELECT item, buyer FROM shop_purchases WHERE receiver = ? AND isAnnounced <> 1", account.Uid()); row.Next();)
+    for (auto row = house.database.Query("SELECT item, buyer FROM shop_purchases WHERE receiver = ? AND isAnnounced <> 1 LIMIT 50", account.Uid()); row.Next();)
         answer["postbox"].push_back({{"message", "BUY_FROM_ANOTHER_USER"}, {"type", 0}, {"params", WriteGift(house, row.Text(0), row.Text(1))}});
     house.database.Run("UPDATE shop_purchases SET isAnnounced = 2 WHERE receiver = ? AND isAnnounced = 0", account.Uid());
 }

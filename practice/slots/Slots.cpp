@@ -5,6 +5,7 @@
 
 #include "practice/House.h"
 #include "practice/lobby/Table.h"
+#include "protocol/TableRecords.h"
 
 namespace pino::practice {
 
@@ -67,6 +68,7 @@ Slots::Slots(House& aHouse) : house(aHouse), random(house.options.seed), room(ho
     house.desk.OnWelcome(this, &Slots::Welcome);
     house.desk.OnMessage(ServerCommandTypes::MINISLOTS_INIT, this, &Slots::Enter);
     house.desk.OnMessage(ServerCommandTypes::MINISLOTS_PLAY, this, &Slots::Play);
+    house.desk.OnMessage(ServerCommandTypes::MINISLOTS_C_SET_RESULT, this, &Slots::SetNextLine);
     house.desk.OnRoomLeft(this, &Slots::OnRoomLeft);
     house.desk.OnLeave(this, &Slots::Forget);
     house.desk.OnStep(this, &Slots::Step);
@@ -114,6 +116,12 @@ void Slots::Enter(Player& player, const TypedArray&) {
     TypedArray answer;
     answer.Add(std::move(machine)).Add(std::move(players)).Add(TypedArray{Int(spins.count), Int(spins.stake)});
     player.Send(ServerCommandTypes::MINISLOTS_INIT, std::move(answer));
+}
+
+// For administrators.
+void Slots::SetNextLine(Player&, const TypedObject& parameters) {
+    const std::string line = ReadRecord<SingleStringDTO>(parameters.Get<Record>(params::RECORD)).data;
+    if (house.options.hasAdmins && line.size() == 3 && line.find_first_not_of("ABCEFGHIX") == line.npos) switches.nextLine = line;
 }
 
 void Slots::Play(Player& player, const TypedArray& arguments) {
@@ -212,8 +220,8 @@ void Slots::Step() {
         return true;
     });
     for (auto& [uid, guest] : guests) {
-        const Player* player = uid.starts_with("bot") ? house.people.Find(uid) : nullptr;
-        if (!player || guest.nextSpin > now) continue;
+        const Player* player = house.people.Find(uid);
+        if (!player || !player->IsComputer() || guest.nextSpin > now) continue;
         const bool isFirst = std::exchange(guest.nextSpin, now + 4 + 12 * random.Unit()) == 0;
         const int payout = isFirst ? 0 : PayoutOf(Draw()) * stakes[1 + player->account->level % 3];
         guest.lastSpin = now;

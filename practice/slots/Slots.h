@@ -45,6 +45,7 @@ private:
     };
     void Welcome(const Account& account, nlohmann::json& answer);
     void Enter(Player& player, const TypedArray& arguments);
+    void SetNextLine(Player& player, const TypedObject& parameters);
     void Play(Player& player, const TypedArray& arguments);
     void OnRoomLeft(Player& player, const SocketRoom& left);
     void Forget(Player& player) { guests.erase(player.uid); }

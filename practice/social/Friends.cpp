@@ -109,7 +109,8 @@ void Friends::OnUsers(Player& player, const TypedArray& arguments) {
 
 void Friends::OnUsersByUid(Player& player, const TypedArray& arguments) {
     TypedArray found;
-    for (const std::string& uid : arguments.Get<UtfArray>(0))
+    const auto& uids = arguments.Get<UtfArray>(0);
+    for (const std::string& uid : std::span(uids).first(std::min(uids.size(), 2 * Relations::most)))
         if (const Player* other = house.people.Find(uid)) found.Add(other->Info(house.clock)).Add(Status(other));
     player.Send(ServerCommandTypes::REQUEST_USERS_BY_UID, std::move(found));
 }

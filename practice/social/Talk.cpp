@@ -40,12 +40,13 @@ void Talk::Write(std::string from, std::string to, std::string text) {
 void Talk::Expect(Player& player, TypedObject&) { arriving.push_back(player.uid); }
 
 void Talk::Step() {
-    std::erase_if(arriving, [this](const std::string& uid) {
+    std::vector<Player*> here;
+    std::erase_if(arriving, [&](const std::string& uid) {
         Player* player = house.people.Find(uid);
-        if (player && !player->hasArrived) return false;
-        if (player) HandOverLetters(*player);
-        return true;
+        if (player && player->hasArrived) here.push_back(player);
+        return !player || player->hasArrived;
     });
+    for (Player* player : here) HandOverLetters(*player);
     const double now = house.clock.RealTime();
     std::vector<Letter> due;
     std::erase_if(planned, [&](const Letter& letter) {
@@ -119,9 +120,15 @@ void Talk::KeepLetter(const Player& sender, const std::string& to, const std::st
 }
 
 void Talk::HandOverLetters(Player& player) {
-    for (auto row = house.database.Query("SELECT sender, name, text FROM letters WHERE uid = ? ORDER BY id", player.uid); row.Next();)
+    std::int64_t last = 0;
+    for (auto row = house.database.Query("SELECT sender, name, text, id FROM letters WHERE uid = ? ORDER BY id", player.uid); row.Next();) {
         player.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{row.Text(0), row.Text(1), row.Text(2)});
-    house.database.Run("DELETE FROM letters WHERE uid = ?", player.uid);
+        last = row.Number(3);
+    }
+    if (last)
+        house.database.Keep([&database = house.database, uid = player.uid, last] {
+            database.Run("DELETE FROM letters WHERE uid = ? AND id <= ?", uid, last);
+        });
 }
 
 void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {

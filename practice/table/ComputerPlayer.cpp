@@ -8,7 +8,7 @@ namespace pino {
 
 namespace {
 
-constexpr double POINTS_THAT_NOBODY_MISSES = 1;
+constexpr double POINTS_THAT_NOBODY_MISSES = 5;
 
 PinoGameType GameIn(CardSuit trump) {
     return static_cast<PinoGameType>(SuitIndex(trump));

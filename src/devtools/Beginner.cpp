@@ -18,6 +18,7 @@ std::optional<Beginner::Wish> Beginner::Press(const std::string& what, const Sce
 std::optional<Beginner::Wish> Beginner::Next() {
     for (const std::string button :
          {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login", "POPUP_WELCOME/Button_Close",
+          "POPUP_SAVE_ACCOUNT/Button_Cancel",
           hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
           "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",

@@ -1,9 +1,8 @@
 #include "login/LobbyEntry.h"
 
-#include <unistd.h>
-
 #include "base/Encoding.h"
 #include "base/Log.h"
+#include "base/Machine.h"
 #include "connection/backend/TrackingRequests.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
@@ -37,19 +36,20 @@ void InitProductsCommand::Execute() {
 
 void TrackDeviceInfoCommand::Execute() {
     const Vec2 screen = world->System<Screen>().Size();
+    const Machine& machine = ThisMachine();
     // Nobody waits for the answer.
     backend->Send(TrackDeviceInfoParameters{.uid = user->Uid(),
                                             .deviceToken = DeviceToken(*cookies),
-                                            .deviceModel = DeviceModel(),
-                                            .osVersion = OperatingSystem(),
-                                            .processorCount = int(sysconf(_SC_NPROCESSORS_ONLN)),
+                                            .deviceModel = machine.model,
+                                            .osVersion = machine.system,
+                                            .processorCount = machine.processors,
                                             .screenHeight = screen.y,
                                             .screenWidth = screen.x,
                                             .isMobile = config->IsMobileFlow(),
-                                            .physicalMemorySize = PhysicalMemory() >> 20,
-                                            .cpuType = ProcessorType(),
-                                            .browserName = "UNKNOWN",
-                                            .browserVersion = "unknown"},
+                                            .physicalMemorySize = machine.memory >> 20,
+                                            .cpuType = machine.processor,
+                                            .browserName = machine.browser,
+                                            .browserVersion = machine.browserVersion},
                   {}, {}, BackendErrors::QUIET);
 }
 

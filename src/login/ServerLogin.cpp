@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Machine.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -26,7 +27,7 @@ namespace pino {
 
 void WelcomeDataRequestCommand::Execute() {
     Retain(Until::CONNECTION); // a logout ends it
-    Send(WelcomeParameters{.deviceModel = DeviceModel(),
+    Send(WelcomeParameters{.deviceModel = ThisMachine().model,
                            .deviceInfo = DeviceInfo(*config),
                            .deviceToken = DeviceToken(*cookies),
                            .gv = Version::OfThisProgram().ToString()});

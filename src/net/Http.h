@@ -43,6 +43,7 @@ struct HttpResponse {
     // every answer, whatever its status.
     std::string error = {};
     std::string contentType = {}; // of what a service answers to browsers
+    bool isLasting = false;       // they need not ask for it again
 
     bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
 };

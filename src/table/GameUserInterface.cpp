@@ -82,6 +82,7 @@ void GameUserInterfaceView::OnPaddingsChanged() {
     rect.sizeDelta.y += static_cast<float>(top);
     rect.anchoredPosition.y -= static_cast<float>(top / 2);
     header->SetRectangle(rect);
+    ShowFullscreen();
 }
 
 // --- Countdown

@@ -66,7 +66,7 @@ TEST_F(VersionCheck, AnOldClientIsSentToTheStoreAndStaysThere) {
 }
 
 TEST(VersionCheckOfAPage, GoesOnWhateverTheVersion) {
-    ClientDriver driver{{.language = "en", .isAlwaysNew = true}};
+    ClientDriver driver{{.language = "en", .isPage = true}};
     driver.Service().switches.version = PracticeSwitches::OUTDATED;
     driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
 }

@@ -22,8 +22,8 @@ class Chromium:
         self.session = self.call('Target.attachToTarget', targetId=page['targetId'], flatten=True)['sessionId']
         for domain in 'Page', 'Runtime', 'Network':
             self.call(domain + '.enable')
-        self.call('Emulation.setDeviceMetricsOverride', width=size[0], height=size[1],
-                  deviceScaleFactor=2 if is_phone else 1, mobile=is_phone)
+        # No more pixels than needed: there may be no graphics card.
+        self.call('Emulation.setDeviceMetricsOverride', width=size[0], height=size[1], deviceScaleFactor=1, mobile=is_phone)
         self.call('Emulation.setTouchEmulationEnabled', enabled=is_phone)
 
     def close(self):

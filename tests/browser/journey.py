@@ -22,12 +22,17 @@ def main(address, pictures, device='desktop'):
         x, y, what = (place + '  ').split(' ', 2)
         return (float(x), float(y), what.strip()) if place else None
 
+    def ask_back():
+        found = ask('_page_find(client.stringToNewUTF8("POPUP_MESSAGE/Button_OK"))')
+        return found and (*found[:2], 'MESSAGE')
+
     # Does what a beginner would until it comes to this.
     def press_until(wanted, seconds):
         end = time.monotonic() + seconds
         while time.monotonic() < end:
             browser.wait(0.3)
-            if not (advice := ask('_page_advice()')):
+            # A slow machine may lose its seat, and takes it back.
+            if not (advice := ask('_page_advice()') or ask_back()):
                 continue
             x, y, what = advice
             if what not in seen:
@@ -51,10 +56,10 @@ def main(address, pictures, device='desktop'):
         browser.press(*find(name)[:2])
 
     started = time.monotonic()
-    browser.call('Page.navigate', url=address)
-    press_until('ASK_FOR_PROFILE', 30)
-    ready = time.monotonic() - started
-    size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
+    while browser.call('Page.navigate', url=address).get('errorText') and time.monotonic() < started + 30:
+        browser.wait(0.2)  # the server may still be starting
+    press_until('ASK_FOR_PROFILE', 60)
+    drawn = browser.evaluate('performance.getEntriesByName("first picture")[0].startTime / 1000')
 
     # As a phone's keyboard does: a word that is still being written changes as a whole.
     press('POPUP_ASK_FOR_PROFILE/Button_OK')
@@ -70,19 +75,20 @@ def main(address, pictures, device='desktop'):
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)
-    press_until('GAME_END', 900)
+    press_until('GAME_END', 1800)
+    size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
     press_until('JOIN', 60)
 
     seen.clear()
     browser.call('Page.reload')
     browser.wait(1)
     press_until('JOIN', 60)
-    if seen != ['JOIN'] and seen != ['TABLES', 'JOIN']:
+    if 'ASK_FOR_PROFILE' in seen or 'LOGIN' in seen:
         fail('not logged in after a reload')
     if browser.errors:
         fail('errors')
     browser.close()
-    print(f'{device}: ready after {ready:.1f} s, {size / 1e6:.1f} MB loaded, a game in {time.monotonic() - started:.0f} s')
+    print(f'{device}: first picture after {drawn:.1f} s, {size / 1e6:.1f} MB loaded, a game in {time.monotonic() - started:.0f} s')
 
 
 main(*sys.argv[1:])

@@ -6,6 +6,7 @@
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "people/PlayerNews.h"
+#include "practice/Features.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -80,7 +81,9 @@ TEST(Console, CheatsAreForAdministrators) {
         ConsoleDriver driver(true, isAdmin);
         const int before = driver.Shared<KavrinUser>().Chips();
         driver.Dispatch(CheatEvent::DATABASE, CheatDatabaseData{CheatDatabaseType::CHIPS, "77777"});
+        driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString("slotmachine_set_result III"));
         driver.Run(1);
+        EXPECT_EQ(driver.Service().Features().slots.switches.nextLine, isAdmin ? "III" : "");
         const auto account = driver.Service().FindPlayer(driver.Shared<IServer>().MyName())->account;
         EXPECT_EQ(account->chips, isAdmin ? 77777 : before);
     }

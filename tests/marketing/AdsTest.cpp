@@ -11,6 +11,7 @@
 #include "events/ShopEvent.h"
 #include "marketing/ads/AdService.h"
 #include "practice/Features.h"
+#include "runtime/draw/Drawing.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
@@ -171,6 +172,17 @@ TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {
     driver->Run(3);
     EXPECT_FALSE(library.shown.onOpened);
     EXPECT_EQ(Spins(), 0);
+}
+
+TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
+    Start();
+    driver->Click("Button_Video");
+    driver->Run(1);
+    const auto& drawing = driver->client.GetWorld().System<Drawing>();
+    EXPECT_TRUE(drawing.IsResting());
+    driver->ClickAt({5, 400});
+    driver->Run(0.1);
+    EXPECT_FALSE(drawing.IsResting());
 }
 
 TEST_F(AdsTest, NothingIsAskedForWithoutConsent) {

@@ -155,6 +155,10 @@ TEST_F(ClansTest, AsksForDonations) {
     ASSERT_EQ(page["content"].size(), 1u);
     EXPECT_EQ(page["content"][0]["delta"], 40);
     EXPECT_EQ(page["content"][0]["type"], 1);
+
+    const Json small{{"amount", 5}, {"message", ""}, {"recurring", "0"}, {"compulsory", "0"}};
+    for (int i = 0; i < 25; ++i) EXPECT_EQ(leader.Ask("clan_donation_request_create", small), 0);
+    EXPECT_EQ(asked(giver).size(), 20u) << "his login stays short";
 }
 
 // A table of the clan: its league's ticket opens it, and nobody else sits down.

@@ -90,6 +90,18 @@ TEST_F(DatabaseTest, FeaturesAddStepsFromVersionToVersion) {
     EXPECT_EQ(row.Text(0), "red");
 }
 
+TEST_F(DatabaseTest, WhatCanNeverBeWrittenHoldsNothingUp) {
+    Database database(file);
+    database.Run("CREATE TABLE hats (uid INTEGER)");
+    database.beforeWrite = [] { throw DatabaseError(SQLITE_FULL, "the disk is full"); };
+    database.Keep([] { throw std::logic_error("no such hat"); });
+    database.Keep([&] { database.Run("INSERT INTO hats VALUES (7)"); });
+    EXPECT_FALSE(database.WriteWaiting());
+    database.beforeWrite = nullptr;
+    EXPECT_TRUE(database.WriteWaiting());
+    EXPECT_TRUE(database.Query("SELECT uid FROM hats").Next());
+}
+
 // As the first version of the service wrote it, with a player who had a mail address and one who had none.
 TEST_F(DatabaseTest, FilesOfTheFirstVersionOpenWithEverythingInThem) {
     sqlite3* old = nullptr;

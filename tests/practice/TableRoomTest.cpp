@@ -82,6 +82,20 @@ TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
                                     [](const auto& table) { return table->room && table->room->IsAwaited(); }));
 }
 
+TEST_F(TableRoomTest, WhoWasCutOffMayGiveHisSeatUp) {
+    const std::string session = world.NewSession();
+    PracticeClient other(world);
+    other.LogIn(session);
+    other.Send(JOIN_GAME, {Int(OpenTable())});
+    other.Next(ROUND_START);
+    other.game.KillConnection();
+    world.Run(0.2);
+    other.LogIn(session);
+    other.Send(REQUEST_AUTO_RECONNECT, {false});
+    EXPECT_THAT(client.Next(PLAYER_JOINED_LATELY).Get<TypedArray>(1).Get<Utf>(1), testing::StartsWith("npc"));
+    world.Run(30);
+}
+
 TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {
     StartTogether();
     Table& table = *PlayerOf(client).table;

@@ -19,6 +19,7 @@ TEST(WebFolder, OffersItsOwnFilesOnly) {
     ASSERT_TRUE(answer);
     EXPECT_EQ(answer->body, "page");
     EXPECT_EQ(answer->contentType, "text/html; charset=utf-8");
+    EXPECT_FALSE(answer->isLasting);
     for (const char* path : {"/inner/secret", "/../index.html", "//index.html", "/gateway_js.php"})
         EXPECT_FALSE(files.Find({path})) << path;
     EXPECT_THROW(WebFolder{folder}, std::exception);

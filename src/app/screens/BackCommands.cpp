@@ -74,6 +74,7 @@ void BackButtonCommand::LeaveScreen() {
 }
 
 void BackButtonCommand::AskToQuit() {
+    if (setup->isPage) return;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetIcon(IconType::NEGATIVE);
     popup.SetHeadlineTerm("lang/generic/attention");

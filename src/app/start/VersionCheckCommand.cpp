@@ -36,7 +36,7 @@ Routine VersionCheckCommand::Check() {
         TellFailure();
     } else if (versions->isMaintenance) {
         TellMaintenance();
-    } else if (!setup->isAlwaysNew && Version::OfThisProgram() < versions->required) {
+    } else if (!setup->isPage && Version::OfThisProgram() < versions->required) {
         TellUpdate();
     } else {
         dispatcher->Dispatch(ServerEvent::VERSION_CHECKED);

@@ -10,10 +10,5 @@ class CookieService;
 std::string DeviceToken(CookieService& cookies);
 // Client, model, name and system, for its support: Base64, escaped for addresses.
 std::string DeviceInfo(const AppConfig& config);
-std::string DeviceModel();
-std::string OperatingSystem();
-std::string ProcessorType(); // "" where nobody tells
-std::int64_t PhysicalMemory(); // bytes
-std::int64_t UsedMemory();     // by this program; 0 where nobody tells
 
 } // namespace pino

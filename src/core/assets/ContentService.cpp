@@ -62,7 +62,7 @@ Files Unpack(const std::string& file, const std::string& content) {
     const std::string name = NameOf(file);
     if (!file.ends_with(".json")) return {{name.substr(name.rfind('/') + 1), Sprites::Read(content)}};
     Files files;
-    const auto pack = nlohmann::json::parse(content, nullptr, false);
+    const auto pack = ParseJson(content);
     if (pack.is_object())
         for (const auto& [key, picture] : pack.items())
             if (IsPath(key) && picture.is_string()) files[key] = Sprites::Read(picture);

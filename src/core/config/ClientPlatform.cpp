@@ -2,12 +2,6 @@
 
 #include <span>
 
-#ifdef __APPLE__
-#include <TargetConditionals.h>
-#elif defined(_WIN32)
-#include <winapifamily.h>
-#endif
-
 namespace pino {
 
 namespace {
@@ -25,18 +19,6 @@ constexpr Row rows[] = {
 };
 
 } // namespace
-
-ClientPlatform PlatformOfThisProgram() {
-#if defined(__ANDROID__)
-    return ClientPlatform::GOOGLE_PLAY;
-#elif defined(__APPLE__) && TARGET_OS_IPHONE
-    return ClientPlatform::IOS;
-#elif defined(WINAPI_FAMILY) && WINAPI_FAMILY == WINAPI_FAMILY_APP
-    return ClientPlatform::WINSTORE;
-#else
-    return ClientPlatform::STANDALONE;
-#endif
-}
 
 std::string_view ClientCode(ClientPlatform platform) {
     const auto number = static_cast<std::size_t>(platform);

@@ -28,7 +28,7 @@ struct ClientSetup {
     std::string voucherKey = {};     // shared with the backend, which looks for it in the proofs of vouchers
     std::string scene = {};                            // a template that is shown instead of the game
     bool isDeveloper = false;                          // consoles and cheats exist
-    bool isAlwaysNew = false;                          // a page: whoever opens it has the newest client there is
+    bool isPage = false; // of a browser: always the newest client there is, and closed as pages are
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
     std::function<void(BaseContext&)> bindOutside = {};           // other outside services than this build has

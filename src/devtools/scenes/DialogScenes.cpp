@@ -154,7 +154,7 @@ void WinGame(Stage& stage) {
     }
     auto& leveling = stage.Get<Leveling>();
     leveling.SetLevel(3, 100);
-    leveling.AddProgress({.xpBase = 45, .xpVictory = 20, .completion = 1000, .xpTableTotal = 65, .userLevel = 3, .currentXp = 65, .tableBet = 10});
+    leveling.AddProgress({.xpBase = 45, .xpVictory = 20, .completion = 1000, .xpTableTotal = 65, .userLevel = 3, .currentXp = 65, .tableBet = 10, .levelUps = {}});
     stage.Tell(ShowEvent::GAME_RESULT, result);
 }
 

@@ -14,6 +14,16 @@ void FullscreenButtonView::OnInstantiate() {
     Object().Require<KavrinButton>().onLinkClick.AddListener(this, &FullscreenButtonView::OnClicked);
 }
 
+// It can be switched at the table and by the system, too.
+void FullscreenButtonView::OnShown() {
+    GetWorld().System<Screen>().onResize.AddListener(this, &FullscreenButtonView::ShowState);
+    ShowState();
+}
+
+void FullscreenButtonView::OnHidden() {
+    GetWorld().System<Screen>().onResize.RemoveListener(this, &FullscreenButtonView::ShowState);
+}
+
 void FullscreenButtonView::OnClicked() {
     auto& screen = GetWorld().System<Screen>();
     screen.SetFullScreen(!screen.IsFullScreen());

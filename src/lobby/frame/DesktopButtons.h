@@ -7,7 +7,8 @@ namespace pino {
 class FullscreenButtonView : public BaseView {
 public:
     void OnInstantiate() override;
-    void OnShown() override { ShowState(); } // it can be switched at the table, too
+    void OnShown() override;
+    void OnHidden() override;
 
 private:
     void OnClicked();

@@ -1,5 +1,7 @@
 #include "lobby/start/RatePopups.h"
 
+#include <nlohmann/json.hpp>
+
 #include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
 #include "core/config/AppConfig.h"

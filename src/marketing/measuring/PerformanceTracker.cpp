@@ -1,5 +1,6 @@
 #include "marketing/measuring/PerformanceTracker.h"
 
+#include "base/Machine.h"
 #include "connection/backend/TrackingRequests.h"
 #include "connection/user/Device.h"
 #include "connection/user/KavrinUser.h"
@@ -63,7 +64,7 @@ void TrackPerformanceCommand::Execute() {
     backend->Send(TrackPerformanceParameters{.uid = user->Uid(),
                                              .deviceToken = DeviceToken(*cookies),
                                              .gcMemorySize = std::llround(sample.memory),
-                                             .privateMemorySize = double(PhysicalMemory() >> 20),
+                                             .privateMemorySize = double(ThisMachine().memory >> 20),
                                              .userIdleTime = sample.idleTime,
                                              .frameRate = sample.fps,
                                              .clientVersion = Version::OfThisProgram().ToString(),

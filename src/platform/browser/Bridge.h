@@ -22,11 +22,13 @@ void page_keyboard(bool isShown, float x, float y, float width, float height); /
 void page_copy(const char* text);
 char* page_pasted();
 
-void page_save(const char* name, const void* data, std::size_t size); // as a download
+// By the system's share sheet; without one as a download, and the text waits in the clipboard.
+void page_share(const char* name, const void* data, std::size_t size, const char* message, const char* subject);
 
 void page_choose_file();
 
 char* page_setting(const char* name);
+char* page_trace();
 float page_covered(int edge); // in pixels of the canvas: left, bottom, right, top
 }
 
@@ -39,5 +41,6 @@ inline std::string TakeText(char* text) {
     const std::unique_ptr<char, decltype(&std::free)> kept(text, std::free);
     return text ? text : "";
 }
+inline std::string PageSetting(const char* name) { return TakeText(page_setting(name)); }
 
 } // namespace pino

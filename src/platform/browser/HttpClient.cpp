@@ -51,12 +51,14 @@ public:
         requests[id] = {transfer, [weak = weak_from_this(), transfer](HttpResponse answer) {
                             if (const auto worker = weak.lock()) worker->Finish(transfer, std::move(answer));
                         }};
-        if (!IsWebAddress(transfer->request.url)) return End(id, {.error = http_errors::BAD_ADDRESS});
+        const HttpRequest& request = transfer->request;
+        if (!IsWebAddress(request.url)) return End(id, {.error = http_errors::BAD_ADDRESS});
+        if (!request.isPublic && !IsSafeAddress(request.url)) return End(id, {.error = http_errors::NOT_ENCRYPTED});
         transfer->onAbort = [id] {
             page_request_abort(id);
             End(id, {.error = http_errors::ABORTED});
         };
-        Start(transfer->request, id);
+        Start(request, id);
     }
 
 private:

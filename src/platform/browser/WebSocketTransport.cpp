@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "net/Http.h"
 #include "platform/browser/Bridge.h"
 
 namespace pino {
@@ -11,8 +12,7 @@ namespace {
 // The page may be served by this very machine; every other host must prove who it is.
 std::string SocketAddress(const std::string& host, int port, bool alwaysEncrypt) {
     const bool isVersion6 = host.find(':') != host.npos;
-    const bool isHere = host == "localhost" || host == "127.0.0.1" || host == "::1";
-    return (isHere && !alwaysEncrypt ? "ws://" : "wss://") + (isVersion6 ? '[' + host + ']' : host) + ':' +
+    return (IsThisMachine(host) && !alwaysEncrypt ? "ws://" : "wss://") + (isVersion6 ? '[' + host + ']' : host) + ':' +
            std::to_string(port) + '/';
 }
 

@@ -110,7 +110,7 @@ mergeInto(LibraryManager.library, {
     }
   },
 
-  // --- Keyboard and clipboard; keyboard.js
+  // --- Keyboard, clipboard and files; keyboard.js
 
   page_keyboard: function (isShown, x, y, width, height) {
     Module.keyboard.show(isShown, { x, y, width, height })
@@ -123,12 +123,20 @@ mergeInto(LibraryManager.library, {
     return stringToNewUTF8(Module.keyboard.clipboard)
   },
 
-  page_save: function (name, data, size) {
-    const link = document.createElement('a')
-    link.href = URL.createObjectURL(new Blob([HEAPU8.slice(data, data + size)], { type: 'image/jpeg' }))
-    link.download = UTF8ToString(name)
-    link.click()
-    setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+  page_share: function (name, data, size, message, subject) {
+    const file = new File([HEAPU8.slice(data, data + size)], UTF8ToString(name), { type: 'image/jpeg' })
+    const text = UTF8ToString(message)
+    const save = () => {
+      const link = document.createElement('a')
+      link.href = URL.createObjectURL(file)
+      link.download = file.name
+      link.click()
+      setTimeout(() => URL.revokeObjectURL(link.href), 60000)
+      Module.keyboard.copy(text)
+    }
+    const shared = { files: [file], text, title: UTF8ToString(subject) }
+    if (!Module.settings.isMobile || !navigator.canShare || !navigator.canShare(shared)) return save()
+    navigator.share(shared).catch((error) => error.name === 'AbortError' || save()) // he may change his mind
   },
 
   // One of the player's pictures. Nothing comes when he changes his mind.
@@ -149,6 +157,10 @@ mergeInto(LibraryManager.library, {
   page_setting__deps: ['$stringToNewUTF8', '$dynCall', '$autoResumeAudioContext'], // SDL forgets to name the others
   page_setting: function (name) {
     return stringToNewUTF8(String(Module.settings[UTF8ToString(name)]))
+  },
+  page_trace__deps: ['$stringToNewUTF8'],
+  page_trace: function () {
+    return stringToNewUTF8((new Error().stack.match(/0x[0-9a-f]+/g) || []).slice(2).join(' '))
   },
   page_covered: function (edge) {
     return Module.coveredBy(edge)

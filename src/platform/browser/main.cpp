@@ -7,6 +7,8 @@
 #include "core/config/AppConfig.h"
 #include "core/config/LaunchParameters.h"
 #include "core/links/KavrinShare.h"
+#include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
 #include "devtools/Beginner.h"
 #include "platform/browser/Bridge.h"
 #include "runtime/input/InputField.h"
@@ -28,8 +30,6 @@ struct Page {
 std::unique_ptr<Page> page;
 std::function<void(const std::string&)> onFileChosen;
 
-std::string Setting(const char* name) { return TakeText(page_setting(name)); }
-
 // ICU's data, which is part of the machine elsewhere.
 void LoadCultures() {
     static const std::string data = ReadFile(AssetPath("cultures.dat")).value();
@@ -40,13 +40,13 @@ void LoadCultures() {
 
 void Start() {
     LoadCultures();
-    const auto launch = LaunchParameters::Read(Setting("launch")).value_or(LaunchParameters());
+    const auto launch = LaunchParameters::Read(PageSetting("launch")).value_or(LaunchParameters());
     ClientSetup setup;
     setup.userFolder = "browser";
-    setup.webAddress = Setting("service");
-    setup.language = Setting("language");
-    setup.deviceLanguage = launch.language.empty() ? Setting("deviceLanguage") : launch.language;
-    setup.isAlwaysNew = true;
+    setup.webAddress = PageSetting("service");
+    setup.language = PageSetting("language");
+    setup.deviceLanguage = launch.language.empty() ? PageSetting("deviceLanguage") : launch.language;
+    setup.isPage = true;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
         onFileChosen = std::move(onChosen);
         page_choose_file();
@@ -55,15 +55,13 @@ void Start() {
     setup.startTime = std::chrono::system_clock::now();
     page = std::make_unique<Page>(setup);
     World& world = page->client.GetWorld();
-    world.System<Screen>().SetMobile(Setting("isMobile") == "true");
+    world.System<Screen>().SetMobile(PageSetting("isMobile") == "true");
     launch.ApplyTo(world.System<AppConfig>());
-    // Downloads the picture; its text waits in the clipboard.
     auto& share = world.System<KavrinShare>();
     share.folder = "/tmp";
     share.onShare = [](const KavrinShare::Shared& shared) {
         const std::string file = ReadFile(shared.image).value_or("");
-        page_copy(shared.message.c_str());
-        page_save(shared.image.filename().c_str(), file.data(), file.size());
+        page_share(shared.image.filename().c_str(), file.data(), file.size(), shared.message.c_str(), shared.subject.c_str());
     };
     page->loop = std::make_unique<WindowLoop>(page->client, Vec2(1280, 720));
 }
@@ -85,6 +83,19 @@ CALLED_BY_PAGE bool page_frame() {
     if (page->loop->IsRunning()) return true;
     page = nullptr;
     return false;
+}
+
+// The device's back key. False: nothing is left to go back to but the page before.
+CALLED_BY_PAGE bool page_back() {
+    if (!page) return false;
+    auto& context = page->client.Context();
+    const AppScreen screen = context.GetInstance<ScreenModel>()->Screen();
+    const bool isFirst = screen == AppScreen::LOGIN || screen == AppScreen::MENU;
+    if (isFirst && context.GetInstance<PopupModel>()->OpenPopups().empty()) return false;
+    auto& input = page->client.GetWorld().System<Input>();
+    input.PressKey(Key::ESCAPE, {});
+    input.ReleaseKey(Key::ESCAPE, {});
+    return true;
 }
 
 // --- For tests: what to press, and where on the canvas, from 0 to 1 from its upper left corner

@@ -30,6 +30,8 @@ constexpr std::chrono::seconds patience{30};
 constexpr std::size_t maxRequestSize = 256 << 10;
 // More than this waiting for one client: it does not read. And for all clients together.
 constexpr std::size_t maxOutboxSize = 16 << 20, maxTotalOutboxSize = 256 << 20;
+// Large requests of all clients together: nobody knows yet who sends them.
+constexpr std::size_t maxTotalBodySize = 64 << 20;
 
 // The first step of every connection.
 template <class Stream, class Next>
@@ -133,6 +135,7 @@ private:
 struct WebService {
     HttpHandler answer;
     SocketServer::LargestBody largestBody;
+    WaitingLimit& bodies;
 };
 
 template <class Stream>
@@ -147,6 +150,7 @@ public:
 
 private:
     void Read() {
+        large.reset();
         parser.emplace();
         parser->body_limit(std::numeric_limits<std::uint64_t>::max()); // until the header tells what it is about
         beast::get_lowest_layer(stream).expires_after(patience);
@@ -162,8 +166,11 @@ private:
                 most = service.largestBody({std::string(parser->get().target())});
             }))
             return;
-        parser->body_limit(most);
-        if (const auto length = parser->content_length(); length && *length > most) return Answer({.status = 413});
+        // Whoever sends more than usual says so first.
+        const std::uint64_t length = parser->content_length().value_or(0);
+        parser->body_limit(length ? most : std::min(most, maxRequestSize));
+        if (length > most) return Answer({.status = 413});
+        if (length > maxRequestSize && !large.emplace(most, &service.bodies).Add(length)) return Answer({.status = 503});
         http::async_read(stream, buffer, *parser,
                          [self = this->shared_from_this()](error_code error, std::size_t) {
                              if (!error) self->Handle();
@@ -193,6 +200,7 @@ private:
     void Answer(HttpResponse answer) {
         response = {http::status(answer.status), parser->get().version(), std::move(answer.body)};
         if (!answer.contentType.empty()) response.set(http::field::content_type, answer.contentType);
+        if (answer.isLasting) response.set(http::field::cache_control, "max-age=31536000, immutable");
         response.keep_alive(parser->is_done() && parser->get().keep_alive());
         response.prepare_payload();
         http::async_write(stream, response, [self = this->shared_from_this()](error_code error, std::size_t) {
@@ -223,6 +231,7 @@ private:
     const WebService& service;
     beast::flat_buffer buffer;
     std::optional<http::request_parser<http::string_body>> parser;
+    std::optional<WaitingLimit> large;
     http::response<http::string_body> response;
 };
 
@@ -260,7 +269,7 @@ struct SocketServer::Implementation {
 
     std::optional<asio::ssl::context> tls;
     std::deque<WebService> webServices;
-    WaitingLimit waiting{maxTotalOutboxSize};
+    WaitingLimit waiting{maxTotalOutboxSize}, bodies{maxTotalBodySize};
     asio::io_context context{1}; // the last member: what is still open refers to the others
 };
 
@@ -285,7 +294,7 @@ int SocketServer::ListenGame(const std::string& address, int port, IGameService&
 int SocketServer::ListenHttp(const std::string& address, int port, HttpHandler handler,
                              LargestBody largestBody) {
     const WebService& kept =
-        implementation->webServices.emplace_back(WebService{std::move(handler), std::move(largestBody)});
+        implementation->webServices.emplace_back(WebService{std::move(handler), std::move(largestBody), implementation->bodies});
     return implementation->Listen(address, port, [&kept]<class Stream>(Stream&& stream) {
         std::make_shared<HttpSession<Stream>>(std::move(stream), kept)->Start();
     });

@@ -34,6 +34,7 @@ public:
     void SetEffects(bool has);
     // While something else covers the whole screen, such as an advertisement, the picture stays as it is.
     void SetResting(bool rests) { isResting = rests; }
+    bool IsResting() const { return isResting; }
 
     // Drawn without a graphics card, whether there is a window or not.
     Pixels Capture();

@@ -88,8 +88,9 @@ std::optional<Header> ReadHeader(std::string_view file) {
     for (std::size_t at = 2; at + 9 < file.size();) {
         if (static_cast<std::uint8_t>(file[at]) != 0xff) return std::nullopt;
         const int kind = static_cast<std::uint8_t>(file[at + 1]);
-        if (kind == 0xff) {
-            ++at;
+        const bool isFilling = kind == 0xff, isAlone = kind == 1 || (kind >= 0xd0 && kind <= 0xd7); // without a length
+        if (isFilling || isAlone) {
+            at += isFilling ? 1 : 2;
             continue;
         }
         const bool isFrame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;

@@ -49,7 +49,12 @@ void Window::TellScreen() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(device.get(), &width, &height);
     auto& screen = world.System<Screen>();
-    if (screen.IsFullScreen() != IsFullScreen()) SetFullScreen(screen.IsFullScreen());
+    // The system may change it as well, as when Escape ends a browser's.
+    if (wasFullScreen != IsFullScreen())
+        screen.SetFullScreen(IsFullScreen());
+    else if (screen.IsFullScreen() != wasFullScreen)
+        SetFullScreen(screen.IsFullScreen());
+    wasFullScreen = IsFullScreen();
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
     if (safeInsets) screen.SetSafeInsets(safeInsets());
     float dpi = 0;

@@ -44,6 +44,7 @@ private:
     std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window;
     std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> device;
     std::unique_ptr<Renderer> renderer;
+    bool wasFullScreen = false;
     std::uint64_t shown = 0; // the version of the draw list
     std::atomic<bool> isUncovered = true, areTexturesLost = false;
 };

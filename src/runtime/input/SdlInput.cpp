@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include "base/Machine.h"
+
 namespace pino {
 
 namespace {
@@ -33,11 +35,7 @@ Key ToKey(const SDL_Keysym& pressed) {
 }
 
 KeyModifiers ToModifiers(int state) {
-#ifdef __APPLE__
-    constexpr int command = KMOD_GUI;
-#else
-    constexpr int command = KMOD_CTRL;
-#endif
+    const int command = ThisMachine().hasCommandKey ? KMOD_GUI : KMOD_CTRL;
     // Control with Alt is how some systems report the key for third characters: it writes, and is no
     // shortcut.
     const bool isAlt = state & KMOD_ALT;

@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <optional>
 
 #include "base/AssetFiles.h"
 #include "base/Log.h"
@@ -15,17 +16,12 @@ constexpr int mostAlike = 4; // of one sound at once; more only get louder
 class MixerSoundDevice : public SoundDevice {
 public:
     MixerSoundDevice() {
-        isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-        if (isOpen)
-            Mix_AllocateChannels(channelCount);
-        else
-            log::Info("no sound: {}", SDL_GetError());
         if (SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 && SDL_NumHaptics() > 0) haptic = SDL_HapticOpen(0);
         if (haptic && SDL_HapticRumbleInit(haptic) != 0) SDL_HapticClose(std::exchange(haptic, nullptr));
     }
     ~MixerSoundDevice() override {
         if (haptic) SDL_HapticClose(haptic);
-        if (isOpen) {
+        if (isOpen.value_or(false)) {
             Mix_HaltChannel(-1);
             for (const auto& [name, chunk] : chunks) Mix_FreeChunk(chunk);
             Mix_CloseAudio();
@@ -34,7 +30,7 @@ public:
     }
 
     Voice Start(const std::string& sound, float volume, bool loops) override {
-        Mix_Chunk* chunk = isOpen ? Load(sound) : nullptr;
+        Mix_Chunk* chunk = Open() ? Load(sound) : nullptr;
         if (!chunk) return 0;
         int alike = 0, channel = -1;
         for (int i = 0; i < channelCount; ++i) {
@@ -68,6 +64,16 @@ private:
         // Rounded up: the quietest of sounds is still one.
         return static_cast<int>(std::ceil(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
     }
+    // With the first sound: it takes its time, and browsers want no sound before the player has touched something.
+    bool Open() {
+        if (isOpen) return *isOpen;
+        isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+        if (*isOpen)
+            Mix_AllocateChannels(channelCount);
+        else
+            log::Info("no sound: {}", SDL_GetError());
+        return *isOpen;
+    }
     Mix_Chunk* Load(const std::string& sound) {
         const auto [entry, isNew] = chunks.try_emplace(sound, nullptr);
         if (isNew) {
@@ -77,7 +83,7 @@ private:
         return entry->second;
     }
 
-    bool isOpen = false;
+    std::optional<bool> isOpen; // none: not tried yet
     SDL_Haptic* haptic = nullptr;
     std::map<std::string, Mix_Chunk*> chunks;
     std::array<Voice, channelCount> voices{};

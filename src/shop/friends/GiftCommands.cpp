@@ -4,6 +4,7 @@
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
+#include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
 #include "people/PlayerInfo.h"
 #include "shop/ShopRequests.h"
@@ -24,6 +25,7 @@ void SelectForAFriendCommand::OnComplete(const Json& answer) {
         dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
         shop->AddProducts(ReadProducts(Member(answer, "items")));
         dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
+        dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it now is in sight
     }
     BackendRequestCommand::OnComplete(answer);
 }

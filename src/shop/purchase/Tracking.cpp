@@ -1,6 +1,7 @@
 #include "shop/purchase/Tracking.h"
 
 #include "shop/purchase/PurchaseRequest.h"
+#include "wiring/TypeKey.h"
 
 namespace pino {
 

@@ -59,6 +59,8 @@ TEST(PictureTest, RefusesWhatIsNoPicture) {
     EXPECT_TRUE(DecodePicture(png, 400));
     EXPECT_FALSE(DecodePicture(png, 399));
     EXPECT_FALSE(DecodePicture(jpeg, 399));
+    // A mark without a length must not hide the size behind it.
+    EXPECT_TRUE(DecodePicture(jpeg.substr(0, 2) + "\xff\x01" + jpeg.substr(2), 400));
     std::mt19937 random(5);
     for (int i = 0; i < 2000; ++i) { // damaged ones give a picture or none, and never more than that
         std::string file = i % 2 ? png : jpeg;

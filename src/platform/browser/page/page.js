@@ -2,6 +2,7 @@ import { Keyboard } from './keyboard.js'
 
 const canvas = document.getElementById('canvas')
 const covered = getComputedStyle(document.getElementById('covered'))
+const loading = document.getElementById('loading')
 const progress = document.querySelector('progress')
 
 // --- What the client is told
@@ -14,12 +15,23 @@ function takeLaunchParameters() {
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
+const agent = navigator.userAgent
+const [, browser = 'unknown', browserVersion = 'unknown'] =
+  ['Edg', 'OPR', 'Firefox', 'Chrome', 'Version'].map((name) => agent.match(`(${name})/([\\d.]+)`)).find(Boolean) ?? []
+const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'CHROME', Version: 'SAFARI' }
+
 const settings = {
   service: document.querySelector('meta[name=service]').content || new URL('.', location.href).href.split(/[?#]/)[0],
   launch: takeLaunchParameters(),
   language: '',
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
+  system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
+  browser: browserNames[browser] ?? 'UNKNOWN',
+  browserVersion,
+  processors: navigator.hardwareConcurrency ?? 0,
+  memory: navigator.deviceMemory ?? 0, // in GB
+  hasCommandKey: /Mac/.test(agent),
 }
 
 // --- Loading
@@ -42,6 +54,8 @@ async function unpack(name) {
   })
   return response.body.pipeThrough(count).pipeThrough(new DecompressionStream('gzip'))
 }
+
+const load = async (name) => new Uint8Array(await new Response(await unpack(name)).arrayBuffer())
 
 // Puts the files of a tar archive where the client finds them.
 function extract(FS, archive) {
@@ -67,23 +81,44 @@ function run(client) {
   })
   globalThis.client = client // for tests and the console
   if (!client._page_start()) throw new Error('the client does not start')
-  document.getElementById('loading').remove()
+  loading.hidden = true
 
   let isRunning = true
-  const step = () => { isRunning &&= client._page_frame() }
+  const step = () => {
+    if (isRunning && !(isRunning = client._page_frame()))
+      say('Das Spiel ist beendet. Lade die Seite neu, um wieder zu spielen.', 'The game has ended. Reload the page to play again.')
+  }
   const draw = () => {
     step()
     if (isRunning) requestAnimationFrame(draw)
   }
   requestAnimationFrame(draw)
-  // A page that is not seen gets no frames, but the table goes on.
-  setInterval(() => document.hidden && step(), 1000)
+  requestAnimationFrame(() => performance.mark('first picture'))
+  // A page that is not seen gets no frames and slow timers, but the table goes on: a worker keeps its time.
+  const timer = new Worker(URL.createObjectURL(new Blob(['setInterval(postMessage, 100, 0)'])))
+  timer.onmessage = () => document.hidden && step()
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
+  if (settings.isMobile) keepBackKey(client)
+}
+
+// A phone's back key goes back in the game, and leaves the page only from where there is nothing before.
+function keepBackKey(client) {
+  let isKept = false
+  const keep = () => {
+    if (!isKept) history.pushState(null, '')
+    isKept = true
+  }
+  canvas.addEventListener('touchend', keep) // browsers pass over what no touch has led to
+  addEventListener('popstate', () => {
+    isKept = false
+    if (client._page_back()) keep()
+    else history.back()
+  })
 }
 
 try {
-  const assets = unpack('assets.tar.gz').then((stream) => new Response(stream).arrayBuffer())
+  const assets = load('assets.tar.gz')
   const program = unpack('pinochle.wasm.gz')
   const client = await loadClient({
     canvas,
@@ -96,16 +131,20 @@ try {
       return {}
     },
   })
-  extract(client.FS, new Uint8Array(await assets))
+  extract(client.FS, await assets)
   run(client)
+  // Other people's scripts, for their names and messages.
+  setTimeout(() => load('scripts.tar.gz').then((fonts) => extract(client.FS, fonts), console.warn), 20000)
 } catch (error) {
   fail(error)
 }
 
 function fail(error) {
   console.error(error)
-  const sorry = navigator.language.startsWith('de')
-    ? 'Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.'
-    : 'The game could not be loaded. Please reload the page.'
-  document.getElementById('loading')?.replaceChildren(sorry)
+  say('Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.', 'The game could not be loaded. Please reload the page.')
+}
+
+function say(german, english) {
+  loading.hidden = false
+  loading.replaceChildren(navigator.language.startsWith('de') ? german : english)
 }

@@ -1,0 +1,34 @@
+#include "base/Machine.h"
+
+#include "core/assets/ContentService.h"
+#include "core/config/ClientPlatform.h"
+#include "platform/browser/Bridge.h"
+
+namespace pino {
+
+const Machine& ThisMachine() {
+    static const Machine machine = [] {
+        const auto number = [](const char* name) { return std::atof(PageSetting(name).c_str()); };
+        Machine told;
+        told.model = told.name = "browser";
+        told.system = PageSetting("system");
+        told.browser = PageSetting("browser");
+        told.browserVersion = PageSetting("browserVersion");
+        told.processors = int(number("processors"));
+        told.memory = std::int64_t(number("memory") * (1 << 30));
+        told.hasCommandKey = PageSetting("hasCommandKey") == "true";
+        return told;
+    }();
+    return machine;
+}
+
+std::int64_t UsedMemory() { return std::int64_t(__builtin_wasm_memory_size(0)) << 16; }
+
+std::string CallTrace() { return TakeText(page_trace()); }
+
+// Unless the page that embeds the client knows better.
+ClientPlatform PlatformOfThisProgram() { return ClientPlatform::STANDALONE; }
+
+std::string_view ContentPlatform() { return "WebGL"; }
+
+} // namespace pino
