@@ -14,9 +14,11 @@ done
 cp "$libraries"/icudt*.dat "$files/assets/cultures.dat"
 mkdir -p "$page"
 # Without times and names, so that the same files make the same archive, which browsers then need not load again.
-tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c assets | gzip -9n > "$page/assets.tar.gz"
+pack() { tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c "$@" | gzip -9n; }
+pack --exclude=assets/fonts/others assets > "$page/assets.tar.gz"
+pack assets/fonts/others > "$page/scripts.tar.gz" # nobody waits for them
 gzip -9nc "$build/pinochle.wasm" > "$page/pinochle.wasm.gz"
 cp "$build/pinochle.js" "$sources"/src/platform/browser/page/* "$page"
 # Each version has addresses of its own, so that browsers may keep the files and never mix two versions.
 version=$(cat "$page"/{page,keyboard,pinochle}.js "$page"/*.gz | sha256sum | cut -c1-12)
-sed -i -E "s/(pinochle|page|keyboard)\.js|(assets\.tar|pinochle\.wasm)\.gz/&?$version/g" "$page"/{index.html,page.js}
+sed -i -E "s/(pinochle|page|keyboard)\.js|((assets|scripts)\.tar|pinochle\.wasm)\.gz/&?$version/g" "$page"/{index.html,page.js}

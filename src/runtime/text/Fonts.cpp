@@ -90,8 +90,11 @@ struct Fonts::Library {
     }
     void OpenOthers() {
         std::error_code error;
+        const std::filesystem::directory_iterator folder(others, error);
+        if (error) return; // a page loads them later
+        others.clear();
         std::set<std::filesystem::path, std::greater<>> files; // NotoSans... before those that have a little of everything
-        for (const auto& file : std::filesystem::directory_iterator(std::exchange(others, {}), error)) files.insert(file.path());
+        for (const auto& file : folder) files.insert(file.path());
         for (const auto& file : files)
             if (auto face = Open(file)) faces.push_back(std::move(face));
     }

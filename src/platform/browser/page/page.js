@@ -55,6 +55,8 @@ async function unpack(name) {
   return response.body.pipeThrough(count).pipeThrough(new DecompressionStream('gzip'))
 }
 
+const load = async (name) => new Uint8Array(await new Response(await unpack(name)).arrayBuffer())
+
 // Puts the files of a tar archive where the client finds them.
 function extract(FS, archive) {
   const text = (from, size) => new TextDecoder().decode(archive.subarray(from, from + size)).split('\0')[0]
@@ -116,7 +118,7 @@ function keepBackKey(client) {
 }
 
 try {
-  const assets = unpack('assets.tar.gz').then((stream) => new Response(stream).arrayBuffer())
+  const assets = load('assets.tar.gz')
   const program = unpack('pinochle.wasm.gz')
   const client = await loadClient({
     canvas,
@@ -129,8 +131,10 @@ try {
       return {}
     },
   })
-  extract(client.FS, new Uint8Array(await assets))
+  extract(client.FS, await assets)
   run(client)
+  // Other people's scripts, for their names and messages.
+  setTimeout(() => load('scripts.tar.gz').then((fonts) => extract(client.FS, fonts), console.warn), 20000)
 } catch (error) {
   fail(error)
 }
