@@ -14,8 +14,8 @@ namespace {
 
 // The lobby with 500 tables, whose players' pictures have all arrived: only the client's own frames are measured. Phones
 // show their menu, for the tables are a popup there.
-struct Lobby {
-    explicit Lobby(bool isPhone) : driver({}, {.computerPlayers = 0}), world(driver.client.GetWorld()) {
+struct BusyLobby {
+    explicit BusyLobby(bool isPhone) : driver({}, {.computerPlayers = 0}), world(driver.client.GetWorld()) {
         world.System<Screen>().SetMobile(isPhone);
         world.System<Screen>().SetSize(isPhone ? Vec2{390, 844} : Vec2{1280, 800});
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
@@ -64,7 +64,7 @@ struct Lobby {
 };
 
 void LobbyScrolled(benchmark::State& state) {
-    Lobby lobby(false);
+    BusyLobby lobby(false);
     float at = 0;
     for (auto _ : state) {
         at += 20;
@@ -76,7 +76,7 @@ BENCHMARK(LobbyScrolled)->Unit(benchmark::kMicrosecond);
 
 // Ten news a second.
 void LobbyWithNews(benchmark::State& state) {
-    Lobby lobby(state.range(0) != 0);
+    BusyLobby lobby(state.range(0) != 0);
     int frames = 0;
     for (auto _ : state) {
         if (frames++ % 6 == 0) lobby.Change();
@@ -87,7 +87,7 @@ BENCHMARK(LobbyWithNews)->ArgName("phone")->Arg(0)->Arg(1)->Unit(benchmark::kMic
 
 // One text of a form over the lobby changes with each frame, as while somebody writes.
 void FormTextChanged(benchmark::State& state) {
-    Lobby lobby(state.range(0) != 0);
+    BusyLobby lobby(state.range(0) != 0);
     SceneObject* form = lobby.world.System<Templates>().Instantiate("test/proof_form", lobby.world.Find("Canvas_Main"));
     auto& text = *form->GetInChildren<Text>();
     for (int i = 0; i < 100; ++i) lobby.Frame();
