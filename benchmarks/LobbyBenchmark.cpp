@@ -12,19 +12,20 @@
 namespace pino {
 namespace {
 
-// The lobby with 500 tables, whose players' pictures have all arrived: only the client's own frames are measured.
-struct Lobby {
-    explicit Lobby(bool isPhone) : driver({}, {.computerPlayers = 0}), world(driver.client.GetWorld()) {
+// The lobby with 500 tables, whose players' pictures have all arrived: only the client's own frames are measured. Phones
+// show their menu, for the tables are a popup there.
+struct BusyLobby {
+    explicit BusyLobby(bool isPhone) : driver({}, {.computerPlayers = 0}), world(driver.client.GetWorld()) {
         world.System<Screen>().SetMobile(isPhone);
         world.System<Screen>().SetSize(isPhone ? Vec2{390, 844} : Vec2{1280, 800});
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         driver.WaitFor("Button_Quickjoin", 20);
         driver.Run(1);
-        if (isPhone) driver.Click("Button_Gamelist");
         TypedArray tables;
         while (lastId < 500) tables.Add(Table());
         driver.Dispatch(ServerCommandTypes::GAMELIST, tables);
         driver.Run(1);
+        if (isPhone) return;
         area = driver.WaitFor("List").GetInChildren<ScrollArea>();
         for (float at = 0; at < area->Range().y; at += 200) {
             area->SetScrolled({0, at});
@@ -63,7 +64,7 @@ struct Lobby {
 };
 
 void LobbyScrolled(benchmark::State& state) {
-    Lobby lobby(state.range(0) != 0);
+    BusyLobby lobby(false);
     float at = 0;
     for (auto _ : state) {
         at += 20;
@@ -71,11 +72,11 @@ void LobbyScrolled(benchmark::State& state) {
         lobby.Frame();
     }
 }
-BENCHMARK(LobbyScrolled)->ArgName("phone")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LobbyScrolled)->Unit(benchmark::kMicrosecond);
 
 // Ten news a second.
 void LobbyWithNews(benchmark::State& state) {
-    Lobby lobby(state.range(0) != 0);
+    BusyLobby lobby(state.range(0) != 0);
     int frames = 0;
     for (auto _ : state) {
         if (frames++ % 6 == 0) lobby.Change();
@@ -86,7 +87,7 @@ BENCHMARK(LobbyWithNews)->ArgName("phone")->Arg(0)->Arg(1)->Unit(benchmark::kMic
 
 // One text of a form over the lobby changes with each frame, as while somebody writes.
 void FormTextChanged(benchmark::State& state) {
-    Lobby lobby(state.range(0) != 0);
+    BusyLobby lobby(state.range(0) != 0);
     SceneObject* form = lobby.world.System<Templates>().Instantiate("test/proof_form", lobby.world.Find("Canvas_Main"));
     auto& text = *form->GetInChildren<Text>();
     for (int i = 0; i < 100; ++i) lobby.Frame();

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
+#include <optional>
 
 #include "runtime/draw/Sprites.h"
 #include "events/RewardEvent.h"
@@ -15,6 +16,13 @@
 namespace pino {
 namespace {
 
+// What this thread has worked, whatever else the machine does.
+double WorkedMicroseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e6 + double(time.tv_nsec) / 1e3;
+}
+
 struct WinningPlayer {
     explicit WinningPlayer(const char* screen)
         : driver({}, {.computerPlayers = 10, .chips = 100000, .rounds = 20}), world(driver.client.GetWorld()) {
@@ -26,7 +34,7 @@ struct WinningPlayer {
     }
     // `begin` again and again, so many seconds apart.
     void Play(benchmark::State& state, double seconds, const std::function<void()>& begin) {
-        std::chrono::duration<double, std::micro> slowest{};
+        double slowest = 0;
         int left = 0;
         for (auto _ : state) {
             if (left-- == 0) {
@@ -35,12 +43,12 @@ struct WinningPlayer {
                 left = int(seconds * 60);
                 state.ResumeTiming();
             }
-            const auto start = std::chrono::steady_clock::now();
+            const double start = WorkedMicroseconds();
             driver.client.Step(1 / 60.0);
             benchmark::DoNotOptimize(world.System<Drawing>().Picture().vertices.data());
-            slowest = std::max<decltype(slowest)>(slowest, std::chrono::steady_clock::now() - start);
+            slowest = std::max(slowest, WorkedMicroseconds() - start);
         }
-        state.counters["slowest_us"] = slowest.count();
+        state.counters["slowest_us"] = slowest;
     }
     ClientDriver driver;
     World& world;

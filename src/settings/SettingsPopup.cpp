@@ -49,7 +49,8 @@ void SettingsPopupView::OnInstantiate() {
     const auto onClick = [this](const std::string& name, std::function<void()> tell) {
         Find(name).onClick.AddListener(this, std::move(tell));
     };
-    onClick("Toggle_Sound", [this] { onSound.Dispatch(Find("Toggle_Sound").IsOn()); });
+    for (const char* toggle : {"Toggle_Sound", "Toggle_Vibration"})
+        onClick(toggle, [this] { onSound.Dispatch(ToSoundSetting(Find("Toggle_Sound").IsOn(), Find("Toggle_Vibration").IsOn())); });
     onClick("Toggle_Custom_Rules", [this] { onCustomRules.Dispatch(Find("Toggle_Custom_Rules").IsOn()); });
     for (const char* code : {"de", "en"})
         onClick(std::string("Button_Language_") + code, [this, code] { onLanguage.Dispatch(code); });
@@ -62,8 +63,10 @@ void SettingsPopupView::OnInstantiate() {
 }
 
 void SettingsPopupView::Init(const Settings& settings, bool isInLobby) {
-    // Nothing here vibrates: whoever has chosen more than sound elsewhere hears none.
-    Find("Toggle_Sound").SetOnSilently(settings.Sound() == SoundSetting::SOUND_ONLY);
+    const bool canVibrate = GetWorld().System<SoundPlayer>().CanVibrate();
+    Find("Toggle_Vibration").Object().SetActive(canVibrate);
+    Find("Toggle_Vibration").SetOnSilently(canVibrate && IsVibrationActive(settings.Sound()));
+    Find("Toggle_Sound").SetOnSilently(canVibrate ? IsSoundActive(settings.Sound()) : settings.Sound() == SoundSetting::SOUND_ONLY);
     Find(settings.Quality() == QualitySetting::LOW ? "Button_Quality_0" : "Button_Quality_1").SetOnSilently(true);
     Find("Button_Chat_" + std::to_string(int(settings.Chat()))).SetOnSilently(true);
     Find(settings.SortMode() == CardSortMode::ALTERNATE_COLORS ? "Button_Sort_2" : "Button_Sort_1").SetOnSilently(true);
@@ -98,7 +101,7 @@ void SettingsPopupMediator::OnRegister() { view->Init(*settings, rooms->currentR
 
 void SettingsPopupMediator::UpdateListeners(bool toAdd) {
     using M = SettingsPopupMediator;
-    view->onSound.UpdateListener(toAdd, this, &M::OnSound);
+    view->onSound.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_SOUND, SoundSetting>);
     view->onMixedColors.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_SORT, bool>);
     view->onCustomRules.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, bool>);
     view->onChat.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_CHAT, ChatSetting>);
@@ -110,10 +113,6 @@ void SettingsPopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue end : {EnumValue(ScreenEvent::SCREEN_CHANGED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, end, this, &M::Leave);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &M::OnLogout);
-}
-
-void SettingsPopupMediator::OnSound(bool isOn) {
-    dispatcher->Dispatch(SettingsEvent::CHANGE_SOUND, isOn ? SoundSetting::SOUND_ONLY : SoundSetting::MUTE);
 }
 
 void SettingsPopupMediator::OnInfo() { dispatcher->Dispatch(SettingsEvent::QUICK_PLAY_INFO); }

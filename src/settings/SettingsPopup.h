@@ -14,7 +14,8 @@ struct RoomModel;
 // All that the player can set; TemplateId::POPUP_SETTINGS. Changes count at once.
 class SettingsPopupView : public BasePopupView {
 public:
-    Signal<bool> onSound, onMixedColors, onCustomRules;
+    Signal<bool> onMixedColors, onCustomRules;
+    Signal<SoundSetting> onSound;
     Signal<ChatSetting> onChat;
     Signal<QualitySetting> onQuality;
     Signal<int> onPlayers, onMaxBet;
@@ -43,7 +44,6 @@ private:
     void Tell(T value) {
         dispatcher->Dispatch(event, value);
     }
-    void OnSound(bool isOn);
     void OnInfo();
     void Leave() { Object().Destroy(); }
     void OnLogout() { skipSettingsUpdate = true; }

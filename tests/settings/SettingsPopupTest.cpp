@@ -7,6 +7,8 @@
 #include "practice/Accounts.h"
 #include "practice/Player.h"
 #include "profile/Settings.h"
+#include "runtime/sound/RecordingSoundDevice.h"
+#include "runtime/sound/SoundPlayer.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
 
@@ -37,6 +39,20 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
     EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+}
+
+TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {
+    ClientDriver driver{{.language = "en"}};
+    driver.client.GetWorld().System<SoundPlayer>().SetDevice(std::make_unique<RecordingSoundDevice>());
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.Click("Button_Settings", 10);
+    const auto& settings = driver.Shared<Settings>();
+    driver.Click("Toggle_Vibration");
+    EXPECT_EQ(settings.Sound(), SoundSetting::BOTH);
+    driver.Click("Toggle_Sound");
+    EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
+    driver.Click("Toggle_Vibration");
+    EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
 }
 
 } // namespace

@@ -1,6 +1,8 @@
+#include "core/sound/SoundService.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
+#include "runtime/sound/RecordingSoundDevice.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
 #include "table/seats/BiddingReachedView.h"
@@ -99,6 +101,24 @@ TEST_F(TableInterfaceTest, TheEndOfAPauseTakesItsNoticeAwayHoweverOftenItWasTold
     client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
     driver->Run(0.1);
     EXPECT_FALSE(client->GetWorld().Find("POPUP_MESSAGE_PAUSE"));
+}
+
+TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardAndFelt) {
+    Start(3);
+    auto owned = std::make_unique<RecordingSoundDevice>();
+    const RecordingSoundDevice& device = *owned;
+    client->GetWorld().System<SoundPlayer>().SetDevice(std::move(owned));
+    client->GetWorld().System<SoundService>().Configure(SoundSetting::BOTH);
+    for (const auto warning : {ServerCommandTypes::TEN_SECONDS_WARNING, ServerCommandTypes::FIVE_SECONDS_WARNING}) {
+        const std::size_t before = device.played.size();
+        const int felt = device.vibrations;
+        client->Receive(warning, {});
+        driver->Run(0.1);
+        ASSERT_EQ(device.played.size(), before + 1);
+        EXPECT_EQ(device.played.back().sound, "generic/Message");
+        EXPECT_GT(device.played.back().volume, 0);
+        EXPECT_EQ(device.vibrations, felt + 1);
+    }
 }
 
 } // namespace

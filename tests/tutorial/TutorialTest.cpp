@@ -5,6 +5,7 @@
 #include "events/ShopEvent.h"
 #include "events/ProductCategory.h"
 #include "game/cards/CardStack.h"
+#include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 #include "table/GameView.h"
@@ -54,6 +55,25 @@ TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
     Click("POPUP_MESSAGE/Button_NO");
     WaitFor("Text_Chips", 10);
     EXPECT_FALSE(FindShown("TutorialRoot"));
+}
+
+// Whoever reads 16 letters a second gets to the end of what is said in passing.
+TEST(TutorialTexts, CanBeReadInTheirTime) {
+    Clock clock;
+    World world{clock};
+    auto& texts = world.System<Localisation>();
+    const std::pair<int, std::vector<const char*>> shown[]{
+        {4, {"step17/text1", "step17/text2", "step17/text3", "step22/text1", "step22/text2", "step22/text3", "step22/text4"}},
+        {5, {"step1/text1", "step1/text2", "step3/text1", "step5/text1", "step9/text1", "step9/text2", "step12/text1",
+             "step14/text1", "step14/text2", "step14/text3", "step15/text1", "step16/text1", "step21/text1", "step21/text2"}}};
+    for (const char* language : {"de", "en"}) {
+        texts.SetLanguage(language);
+        for (const auto& [seconds, terms] : shown)
+            for (const char* term : terms) {
+                const std::string text = texts.Translate(std::string("game/tutorial/") + term);
+                EXPECT_LE(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }), seconds * 16) << language << ": " << text;
+            }
+    }
 }
 
 TEST_F(TutorialTest, ExplainsWhatIsNotAllowed) {

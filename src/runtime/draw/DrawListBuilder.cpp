@@ -254,6 +254,13 @@ std::optional<float> MissedBy(const Graphic& graphic, Vec2 point) {
     return x && y ? std::optional(*x + *y) : std::nullopt;
 }
 
+// Most are: that is seen without the inverse of their matrix.
+bool IsFar(const Matrix& toScreen, Rect area, Vec2 screenPoint) {
+    const Vec2 center = toScreen.Point(area.Center()).XY();
+    const auto reach = [&](Vec2 corner) { return (toScreen.Point(corner).XY() - center).Length(); };
+    return (screenPoint - center).Length() > std::max(reach(area.Min()), reach({area.x, area.Top()})) + 1;
+}
+
 bool IsInside(const SceneObject& object, const SceneObject& around) {
     const SceneObject* each = &object;
     while (each && each != &around) each = each->Parent();
@@ -269,6 +276,7 @@ std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint, bool isTouch) const
         if (!target.clip.Contains(screenPoint) || !target.graphic->IsRunning()) continue;
         const Matrix& toWorld = target.graphic->Object().ToWorld();
         const Matrix toScreen = target.isInWorld ? worldToScreen * toWorld : toWorld;
+        if (!isTouch && !target.isInWorld && IsFar(toScreen, target.graphic->Object().LocalRect(), screenPoint)) continue;
         const Vec2 point = toScreen.Inverse().Point(screenPoint).XY();
         if (target.graphic->Contains(point)) under.push_back(&target);
         else if (const auto by = isTouch && target.graphic->LeastTouchSize() > 0 ? MissedBy(*target.graphic, point) : std::nullopt) missed.emplace_back(*by, target.graphic);

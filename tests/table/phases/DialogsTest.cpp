@@ -75,6 +75,18 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
+TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {
+    Open(3);
+    client->model->paused = true;
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
+    driver->Click("POPUP_BID/Button_Pass");
+    EXPECT_TRUE(driver->FindShown("POPUP_BID"));
+    client->model->paused = false;
+    Tell(GameEvent::PRE_SETUP);
+    driver->Click("POPUP_BID/Button_Pass");
+    EXPECT_FALSE(driver->FindShown("POPUP_BID"));
+}
+
 TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     Open(4);
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});
