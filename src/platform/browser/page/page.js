@@ -133,8 +133,8 @@ try {
   })
   extract(client.FS, await assets)
   run(client)
-  // Other people's scripts, for their names and messages.
-  setTimeout(() => load('scripts.tar.gz').then((fonts) => extract(client.FS, fonts), console.warn), 20000)
+  // Other people's scripts, for their names and messages: they come while the first game is played.
+  setTimeout(() => load('scripts.tar.gz').then((fonts) => extract(client.FS, fonts), console.warn), 120000)
 } catch (error) {
   fail(error)
 }
