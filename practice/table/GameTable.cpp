@@ -137,7 +137,7 @@ struct GameTable::Implementation {
     // Over their cards; what everybody does soon takes less.
     double ThinkingTime() {
         const bool isQuick = round && (Open().step == RoundStep::BID || Open().step == RoundStep::MELD);
-        return isQuick ? 0.4 + 0.5 * random.Unit() : 0.8 + 1.7 * random.Unit();
+        return isQuick ? 0.2 + 0.3 * random.Unit() : 0.8 + 1.7 * random.Unit();
     }
 
     // The next turn begins when the clients have shown what happened.
@@ -279,7 +279,7 @@ struct GameTable::Implementation {
     void Announce(int seat, PinoGameType game) {
         if (!round->Announce(seat, game)) return;
         Broadcast(PINO_ANNOUNCEMENT, {ToByte(static_cast<int>(game))});
-        Wait(1);
+        Wait(0.5);
     }
 
     void Trade(int seat, std::span<const CardFace> cards) {
@@ -296,7 +296,7 @@ struct GameTable::Implementation {
         if (!round->Meld(seat, types)) return;
         Broadcast(PINO_MELD, {WriteMelds(Open().melds[seat])});
         for (Seat& each : seats)
-            each.confirmsAt = now + (!each.isComputer ? LONGEST_CONFIRMATION : types.empty() ? 0 : 1 + random.Unit());
+            each.confirmsAt = now + (!each.isComputer ? LONGEST_CONFIRMATION : types.empty() ? 0 : 0.5 + 0.5 * random.Unit());
         ConfirmMelds(seat); // the clients count the melder, who has nothing to confirm
     }
     void ConfirmMelds(int seat) {
@@ -305,7 +305,7 @@ struct GameTable::Implementation {
         if (Open().step == RoundStep::CONFIRM) return;
         if (Open().step == RoundStep::OVER) return EndRound();
         if (Open().step == RoundStep::GIVE_UP) Broadcast(PINO_GIVE_UP, {true});
-        Wait(1);
+        Wait(0.5);
     }
     void DecideGiveUp(int seat, bool isGivenUp) {
         if (!round->DecideGiveUp(seat, isGivenUp)) return;
