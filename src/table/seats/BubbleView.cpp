@@ -63,7 +63,7 @@ void BubbleView::Show(const BubbleChatData& data) {
 
 // Seats are at the edges, and words may be long.
 void BubbleView::KeepOnScreen() {
-    constexpr float margin = 4;
+    constexpr float margin = 4, menu = 42; // the button in the upper right corner stays free
     const auto* canvas = Object().GetInParents<CanvasScaler>();
     if (!canvas) return;
     const auto moveTo = [&](Vec2 shift) {
@@ -76,8 +76,13 @@ void BubbleView::KeepOnScreen() {
     GetWorld().System<LayoutSystem>().LayOutNow(*bubble);
     const Rect area = bubble->LocalRect();
     const Vec2 low = bubble->ToWorld().Point({area.x, area.y, 0}).XY() * (1 / canvas->Factor());
-    const Vec2 room = canvas->Dimension() - area.Size() - Vec2{margin, margin};
-    const Vec2 shift{std::max(std::min(low.x, room.x), margin) - low.x, std::min(low.y, room.y) - low.y};
+    const Vec2 room = canvas->Dimension() - area.Size();
+    float left = std::max(std::min(low.x, room.x - margin), margin), top = room.y - margin;
+    if (left > room.x - menu && low.y > room.y - menu) { // beside it, or below where that would hide a neighbour
+        const bool isWide = canvas->Dimension().x > canvas->Dimension().y;
+        (isWide ? left : top) = (isWide ? room.x : room.y) - menu;
+    }
+    const Vec2 shift{left - low.x, std::min(low.y, top) - low.y};
     moveTo(shift);
     SceneObject& tail = RequireChild(*bubble, "Tail");
     RectSettings corner = tail.Rectangle();
