@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/Contacts.h"
 #include "core/links/KavrinShare.h"
@@ -156,13 +157,17 @@ TEST(FriendsTest, SearchingTakesPremium) {
 TEST(FriendsTest, FriendsOutsideAreInvited) {
     Talker driver;
     std::optional<KavrinShare::Shared> shared;
-    driver.client.GetWorld().System<KavrinShare>().onShare = [&](const auto& what) { shared = what; };
+    auto& share = driver.client.GetWorld().System<KavrinShare>();
+    share.folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directory(share.folder);
+    share.onShare = [&](const auto& what) { shared = what; };
     driver.client.Context().dispatcher.Dispatch(PlayerEvent::INVITE_FRIENDS);
     driver.Run(1);
     ASSERT_TRUE(shared);
     EXPECT_GT(std::filesystem::file_size(shared->image), 10000u);
     EXPECT_THAT(shared->message, testing::HasSubstr("https://"));
     EXPECT_EQ(shared->subject, "Pinochle: look at this!");
+    std::filesystem::remove_all(share.folder);
 }
 
 // Who plays next on the same device learns nothing of the last one's people.

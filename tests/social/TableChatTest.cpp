@@ -1,5 +1,6 @@
 #include "core/scenes/RoomModel.h"
 #include "events/ChatEvent.h"
+#include "events/TableEvents.h"
 #include "practice/lobby/Table.h"
 #include "social/Talker.h"
 
@@ -10,7 +11,8 @@ struct TableTalker : Talker {
     TableTalker() {
         Click("Button_Quickjoin");
         RunUntil([this] { return FindShown("Button_Click_Chat") != nullptr; }, 120);
-        Run(1);
+        Dispatch(GameEvent::PAUSE); // no dialog comes between
+        Click("POPUP_MESSAGE_PAUSE/Button_OK");
     }
     void HearPublic(const std::string& name, const std::string& text) {
         Me().Send(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {99, name}, .message = text});
