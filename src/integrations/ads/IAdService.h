@@ -25,6 +25,9 @@ public:
     // Tells exactly once whether the player has seen it to its end.
     virtual void ShowRewardedAd(AdId place, Callback<bool> onEnded) = 0;
 
+    // Whether something may be shown there now.
+    bool IsDue(AdId place) const { return IsExisting(place) && Cooldown(place) <= 0; }
+
     // --- Nothing of this happens in builds without advertisements
     virtual bool IsOffered() const { return false; }
     virtual void Init(const Json& /*config*/) {}         // after each login

@@ -55,7 +55,7 @@ void QuickJoinPopupView::Refresh() {
 
 void QuickJoinPopupMediator::OnRegister() {
     view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
-    if (ads->IsExisting(AdId::SELECT_TABLE) && ads->Cooldown(AdId::SELECT_TABLE) <= 0) ads->ShowBanner(false);
+    if (ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner(false);
     dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
 }
 

@@ -82,8 +82,7 @@ void CreateStartPopupCommand::Execute() {
 
 void CreateStartPopupCommand::Show(StartPopup which) {
     const auto tell = [&](MessagePopupMode mode, IconType icon, const char* headline, const char* message) -> auto& {
-        auto& popup = ShowMessagePopup(*world, mode, icon, headline, message);
-        return popup;
+        return ShowMessagePopup(*world, mode, icon, headline, message);
     };
     switch (which) {
     case StartPopup::REWARD_LINK:

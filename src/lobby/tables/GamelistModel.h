@@ -24,8 +24,8 @@ public:
     void AddEntry(const GamelistEntryPtr& entry);
     void RemoveEntry(const GamelistEntryPtr& entry);
     void PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& player);
-    void PlayerLeft(int id, std::string name);
-    void PlayerChanged(const PlayerInfo& newest); // his name: by that he leaves // a copy: it may be the player's own
+    void PlayerLeft(int id, std::string name); // a copy: it may be the player's own
+    void PlayerChanged(const PlayerInfo& newest); // his name: by that he leaves
     void CancelPrivateJoin();
 
     // Who asks for a seat at the own private table, in the order of their requests. They end with the table.

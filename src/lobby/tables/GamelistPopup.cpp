@@ -47,7 +47,7 @@ void GamelistPopupMediator::UpdateListeners(bool toAdd) {
 
 void GamelistPopupMediator::OnPopupsChanged() {
     if (popups->OpenPopups().size() > 1) return ads->HideBanner();
-    const bool isOffered = ads->IsExisting(AdId::SELECT_TABLE) && ads->Cooldown(AdId::SELECT_TABLE) <= 0;
+    const bool isOffered = ads->IsDue(AdId::SELECT_TABLE);
     if (isOffered) ads->ShowBanner(false);
     view->SetBannerHeight(isOffered ? ads->BannerHeight() : 0);
 }

@@ -30,7 +30,7 @@ void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
 }
 
 void SlotmachineMediator::ShowBanner() {
-    if (ads->IsExisting(AdId::SLOTMACHINE) && ads->Cooldown(AdId::SLOTMACHINE) <= 0) ads->ShowBanner(true);
+    if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner(true);
 }
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
