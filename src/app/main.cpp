@@ -75,13 +75,14 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
-    setup.userFolder.clear();
+    setup.userFolder = options.folder;
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
         practice->chips = options.chips.value_or(practice->chips);
         practice->hasAdmins = setup.isDeveloper;
+        if (!options.folder.empty()) practice->accounts = setup.userFolder / "practice.db";
         practice->rounds = options.rounds.value_or(practice->rounds);
         OfferSocialLogin(setup, *practice, options);
     } else {
@@ -104,7 +105,7 @@ int Run(const Options& options) {
     if (options.scene == "list") return ListScenes();
     ClientSetup setup;
     if (!options.scene.empty()) setup.scene = "test/" + options.scene;
-    setup.userFolder = UserFolder();
+    setup.userFolder = options.folder.empty() ? UserFolder() : std::filesystem::path(options.folder);
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();
     setup.isDeveloper = options.isDeveloper;
