@@ -7,7 +7,6 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
-#include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
@@ -46,7 +45,7 @@ void AppContext::mapBindings() {
     BindNoOutsideServices(*this);
 
     if (setup.bindOutside) setup.bindOutside(*this);
-    if (setup.isDeveloper) MapConsole(*this);
+    if (setup.bindConsole) setup.bindConsole(*this);
 
     if (setup.socialNetwork) Bind<IFacebookService>().ToValue(*setup.socialNetwork).CrossContext();
 

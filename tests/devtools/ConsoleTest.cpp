@@ -3,6 +3,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/console/Cheats.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "people/PlayerNews.h"
@@ -39,7 +40,7 @@ TEST(Console, KnowsWhatMayBeChanged) {
 
 struct ConsoleDriver : ClientDriver {
     ConsoleDriver(bool isDeveloper, bool hasAdmins)
-        : ClientDriver({.isDeveloper = isDeveloper}, {.hasAdmins = hasAdmins}) {
+        : ClientDriver({.bindConsole = isDeveloper ? MapConsole : nullptr}, {.hasAdmins = hasAdmins}) {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         WaitFor("Text_Chips", 30);
         Run(1);

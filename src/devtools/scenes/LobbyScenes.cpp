@@ -389,7 +389,7 @@ std::span<const Scene> LobbyScenes() {
         {"sounds", "one sound once, another on two sources", &PlaySounds},
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
-        {"console", "what --developer opens by F12", &OpenConsole},
+        {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
         {"atlas", "a card of the program and one from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };
