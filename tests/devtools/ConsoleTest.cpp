@@ -72,7 +72,12 @@ TEST(Console, OpensForDevelopersAlone) {
     EXPECT_NE(other.name, "secret");
     developer.Enter("banner"); // there are none, and it says so
     developer.Click("POPUP_MESSAGE/Button_OK");
-    developer.Enter("avatars");
+    developer.Press(Key::F11);
+    developer.Run(0.5);
+    developer.Type("avatars");
+    developer.Press(Key::RETURN);
+    developer.Run(0.5);
+    EXPECT_FALSE(developer.FindShown("POPUP_ADMIN_CONSOLE"));
     developer.Click("POPUP_AVATAR_ATLAS/Button_Close");
 }
 
