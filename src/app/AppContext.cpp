@@ -6,6 +6,7 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
+#include "core/links/WebShareDialog.h"
 #include "core/popups/PopupBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
@@ -44,6 +45,7 @@ void AppContext::mapBindings() {
     BindCoreServices(*this);
     BindNoOutsideServices(*this);
 
+    if (!setup.shareDialog.empty()) BindCrossContextSingleton<IShareDialog, WebShareDialog>();
     if (setup.bindOutside) setup.bindOutside(*this);
     if (setup.bindConsole) setup.bindConsole(*this);
 

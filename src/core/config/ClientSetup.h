@@ -37,6 +37,7 @@ struct ClientSetup {
     std::function<SceneObject*(World&)> openScene = {};   // instead of the game
     std::function<void()> quit = {};                              // ends the program after this frame
     std::shared_ptr<class IFacebookService> socialNetwork = {};  // that offers its accounts for the login; or none
+    std::string shareDialog = {}; // the network's page for it, such as https://network/dialog/share?app_id=1; or none
     // The platform's own dialog for one picture: tells the content of the file. Without it the client shows one.
     std::function<void(std::function<void(const std::string& file)> onChosen)> chooseFile = {};
 

@@ -5,6 +5,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/social/IShareDialog.h"
 #include "runtime/Routine.h"
 #include "runtime/SceneObject.h"
 
@@ -20,6 +21,7 @@ class OutsideStandIns : public IAdsLibrary,
                         public IAttributionService,
                         public ICustomerMessaging,
                         public INotificationService,
+                        public IShareDialog,
                         public ITrackingPermission,
                         public Tracked {
 public:
@@ -68,6 +70,9 @@ public:
     void ScheduleNotification(double seconds, int id, const std::string& channel, const std::string& title,
                               const std::string& message) override;
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }
+
+    // --- The social network
+    void ShareByUrl(const std::string& page) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&) override;

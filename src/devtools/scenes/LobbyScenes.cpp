@@ -3,6 +3,7 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRecords.h"
+#include "clans/inbox/ClanInbox.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
@@ -183,6 +184,22 @@ Routine Donate(Stage& stage) {
                                         std::pair("Buy a place", ClanEvent::MEMBER_SLOT_BUY),
                                         std::pair("Sell a place", ClanEvent::MEMBER_SLOT_SELL)})
         stage.AddButton(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
+    co_return;
+}
+
+enum class SceneEvent { OPEN };
+
+// The game itself shows them in the clan's inbox.
+Routine ShowApplications(Stage& stage) {
+    JoinClan(stage)->clanRole = ClanRole::LEADER;
+    stage.backend["clan/clan_player_application_list"] = [] {
+        Json applicants = Json::array();
+        for (int i = 1; i <= 9; ++i)
+            applicants.push_back({{"uid", std::to_string(i)}, {"displayName", EncodeBase64(SomePlayer(i)->name)}, {"mean", 3 * i}, {"level", i}});
+        return Json{{"applicants", applicants}};
+    };
+    stage.Context()->commandBinder.Bind(SceneEvent::OPEN).To<ClanApplicationsPopupCommand>();
+    stage.Tell(SceneEvent::OPEN);
     co_return;
 }
 
@@ -383,6 +400,7 @@ std::span<const Scene> LobbyScenes() {
         {"avatars", "pictures of players while they load", &ShowAvatars},
         {"friends", "the friends of the user", &ShowFriends},
         {"clan_donation", "chips and places of a clan", &Donate},
+        {"clan_applications", "players who want to join", &ShowApplications},
         {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
         {"premium_tour", "what premium offers", &TourPremium},
         {"messages", "the message popup in all its forms", &ShowMessages},
