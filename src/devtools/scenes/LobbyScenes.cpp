@@ -25,6 +25,7 @@
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
+#include "profile/inventory/InventoryPopup.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
@@ -201,6 +202,16 @@ Routine ShowApplications(Stage& stage) {
     stage.Context()->commandBinder.Bind(SceneEvent::OPEN).To<ClanApplicationsPopupCommand>();
     stage.Tell(SceneEvent::OPEN);
     co_return;
+}
+
+// Nothing brings such items yet.
+Routine ShowInventory(Stage& stage) {
+    std::vector<InventoryItem> items;
+    for (const int type : {14, 18, 19, 20, 21})
+        items.push_back({.id = "deck" + std::to_string(type - 9), .amount = 1, .type = InventoryItemType(type), .category = InventoryItemCategory::CONSUMABLE});
+    SceneObject& popup = *Library::Instantiate(TemplateId::POPUP_INVENTORY, stage.GetWorld());
+    co_await Seconds(0.1);
+    popup.GetInChildren<InventoryView>()->Show(items);
 }
 
 Routine ShowProfiles(Stage& stage) {
@@ -402,6 +413,7 @@ std::span<const Scene> LobbyScenes() {
         {"clan_donation", "chips and places of a clan", &Donate},
         {"clan_applications", "players who want to join", &ShowApplications},
         {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
+        {"inventory", "things to use up", &ShowInventory},
         {"premium_tour", "what premium offers", &TourPremium},
         {"messages", "the message popup in all its forms", &ShowMessages},
         {"sounds", "one sound once, another on two sources", &PlaySounds},
