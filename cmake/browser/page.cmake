@@ -1,7 +1,7 @@
 # The page: a folder that any web server can serve.
 file(GLOB_RECURSE app_sources CONFIGURE_DEPENDS src/app/*.cpp)
-# What needs a terminal, or the practice service inside the program.
-list(FILTER app_sources EXCLUDE REGEX "/(main|MainLoop|Options|Journey|PracticeServers|Walk)\\.cpp$")
+# What needs a terminal, the practice service inside the program, or a developer.
+list(FILTER app_sources EXCLUDE REGEX "/(main|MainLoop|Options|Journey|PictureTool|PracticeServers|Walk)\\.cpp$")
 add_executable(client-page ${app_sources} src/platform/browser/main.cpp)
 compile_by_folder(client-page)
 set_target_properties(client-page PROPERTIES OUTPUT_NAME pinochle SUFFIX .js)

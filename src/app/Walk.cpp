@@ -105,7 +105,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         } else if (step.starts_with('^')) {
             static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
                                                          {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},
-                                                         {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F12", Key::F12}};
+                                                         {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F11", Key::F11}, {"F12", Key::F12}};
             const auto key = keys.find(step.substr(1));
             if (key == keys.end()) throw std::runtime_error("there is no key " + step.substr(1));
             driver.Press(key->second);

@@ -35,6 +35,8 @@ struct StandIn : IAdsLibrary {
     }
     void Start(const Rules&) override { isStarted = true; }
     void SetMuted(bool muted) override { isMuted = muted; }
+    void SetVolume(float) override {}
+    void ForgetConsent() override {}
     void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
         EXPECT_TRUE(isStarted);
         loaded.push_back(unit);

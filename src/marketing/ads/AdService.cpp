@@ -208,6 +208,7 @@ void AdService::Load(const SlotPtr& slot, std::function<void(const AdError&)> on
     if (slot->state != State::NONE) return onDone({-1, "busy"});
     slot->state = State::LOADING;
     library.Load(slot->kind, slot->key, Once<AdError>([=, this](AdError error) {
+                      if (simulatedError) error = {simulatedError, "simulated"};
                       slot->state = error.code ? State::NONE : State::LOADED;
                       if (error.code) OnError(*slot, error);
                       onDone(error);
@@ -263,6 +264,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                    .onClosed = Once<>([=, this] {
                        Log("AdDismissed", NameOf(*slot));
                        close();
+                       if (slot->kind == AdKind::INTERSTITIAL) dispatcher->Dispatch(AdEvent::CLOSED);
                    }),
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);

@@ -52,6 +52,8 @@ public:
     void LoadInterstitial() override;
     void ShowInterstitial() override;
 
+    int simulatedError = 0; // for developers: nothing can be loaded
+
 private:
     enum class State { NONE, LOADING, LOADED, SHOWN };
     struct Slot {

@@ -49,7 +49,10 @@ void CloudMessaging::Register(const std::string& token) {
 
 void SendAbTestValuesCommand::Execute() {
     analytics->ReportFetchError(*backend);
-    backend->Send(StoreAbTestParameters{.data = {analytics->RemoteValues().dump()}}, {}, {}, BackendErrors::QUIET);
+    Json values = Json::array();
+    for (const auto& [name, isOn] : analytics->RemoteValues())
+        values.push_back({{"name", name}, {"value", isOn ? "True" : "False"}, {"endDate", ""}});
+    backend->Send(StoreAbTestParameters{.data = {values.dump()}}, {}, {}, BackendErrors::QUIET);
 }
 
 // --- While one plays

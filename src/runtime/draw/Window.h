@@ -15,7 +15,7 @@ class World;
 
 // The program's window. The main loop hands SDL's events to SdlInput, then runs
 //     window.TellScreen(); world.RunFrame(); window.Draw();
-class Window {
+class Window : public Tracked {
 public:
     // Throws when there is no display.
     Window(World& aWorld, const std::string& title, Vec2 size);
@@ -34,6 +34,9 @@ public:
     bool Draw();
 
 private:
+    void AskCard();
+    void ListResolutions();
+    void SetResolution(Vec2 pixels);
     static int Watch(void* self, SDL_Event* event);
 
     World& world;
