@@ -149,6 +149,9 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Click("Toggle_4");
     driver->Click("Container_Input/Button_Up");
     driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
+    driver->Click("Button_Rule_Help"); // and the choice is still there afterwards
+    driver->WaitFor("CELL_SPECIAL_RULES");
+    driver->Press(Key::ESCAPE);
     driver->Click("Button_Create");
     driver->Click("POPUP_MESSAGE/Button_OK"); // told once
     ASSERT_TRUE(Me().table);

@@ -86,7 +86,9 @@ Routine PlayDabb(Stage& stage) {
         } else if (step == 1) {
             stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), true));
         } else {
-            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, FirstCards(hand, size), true));
+            const Cards laidBack = FirstCards(hand, size);
+            for (const CardPtr& card : laidBack) card->SetFace({}); // until they are turned again
+            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, laidBack, true));
             co_await Seconds(1);
             flip();
         }

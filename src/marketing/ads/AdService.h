@@ -71,6 +71,7 @@ private:
     StoredConsents ReadConsents() const;
     void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
+    void TurnBanner();
     void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
     SlotPtr Find(AdType type) const;

@@ -67,7 +67,7 @@ void TrackConnectionQualityCommand::Execute() {
     if (!name) return;
     const AppScreen screen = screens->Screen();
     const char* phase = screen != AppScreen::GAME              ? IsLobbyScreen(screen) ? "Lobby" : "Other"
-                        : game->Phase() == GamePhase::END ? "Game_End"
+                        : game->gameEnd                      ? "Game_End"
                                                                : "In_Game";
     backend->Log(name, {{"scene", screen == AppScreen::NONE ? "NONE" : EnumValue(screen).Member()}, {"game_phase", phase}},
                  BackendLogType::INFO);
