@@ -11,7 +11,7 @@ target_precompile_headers(client-page REUSE_FROM client)
 set(bridge ${CMAKE_SOURCE_DIR}/src/platform/browser/bridge.js)
 set_target_properties(client-page PROPERTIES LINK_DEPENDS ${bridge})
 target_link_options(client-page PRIVATE
-    -O2 -fwasm-exceptions --no-entry --js-library ${bridge}
+    -Oz -fwasm-exceptions --no-entry --js-library ${bridge}
     -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=64MB -sTOTAL_STACK=1MB -sFORCE_FILESYSTEM -sENVIRONMENT=web
     -sMODULARIZE -sEXPORT_NAME=loadClient -sEXPORTED_FUNCTIONS=_malloc,_free -sEXPORTED_RUNTIME_METHODS=FS,UTF8ToString,stringToNewUTF8)
 

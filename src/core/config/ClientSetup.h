@@ -7,6 +7,7 @@
 #include <string>
 
 #include "base/Clock.h"
+#include "core/config/LaunchParameters.h"
 
 namespace pino {
 
@@ -23,6 +24,7 @@ struct ClientSetup {
     bool hasLostAccounts = false; // those of before were damaged: the player is told
     std::string assetAddress = {};                     // of pictures to download; empty: the backend's
     std::string link = {};           // by which the program was opened
+    LaunchParameters launch = {};    // from the page around it
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged

@@ -6,6 +6,7 @@
 #include "connection/server/Pinger.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/Links.h"
 #include "core/popups/MessagePopupView.h"

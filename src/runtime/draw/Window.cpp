@@ -87,11 +87,11 @@ void Window::TellScreen() {
     SDL_GetRendererOutputSize(device.get(), &width, &height);
     auto& screen = world.System<Screen>();
     // The system may change it as well, as when Escape ends a browser's.
-    if (wasFullScreen != IsFullScreen())
-        screen.SetFullScreen(IsFullScreen());
+    if (wasFullScreen != IsFullScreen(window.get()))
+        screen.SetFullScreen(!wasFullScreen);
     else if (screen.IsFullScreen() != wasFullScreen)
-        SetFullScreen(screen.IsFullScreen());
-    wasFullScreen = IsFullScreen();
+        SetFullScreen(window.get(), screen.IsFullScreen());
+    wasFullScreen = IsFullScreen(window.get());
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
     if (safeInsets) screen.SetSafeInsets(safeInsets());
     float dpi = 0;
@@ -108,14 +108,6 @@ bool Window::Draw() {
     if (areTexturesLost.exchange(false)) renderer->ForgetTextures();
     renderer->Draw(list);
     return true;
-}
-
-void Window::SetFullScreen(bool isFull) {
-    SDL_SetWindowFullscreen(window.get(), isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-
-bool Window::IsFullScreen() const {
-    return SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN;
 }
 
 } // namespace pino

@@ -33,10 +33,6 @@ public:
     // for.
     bool Draw();
 
-    // At the display's own resolution.
-    void SetFullScreen(bool isFull);
-    bool IsFullScreen() const;
-
 private:
     void AskCard();
     void ListResolutions();
@@ -51,5 +47,9 @@ private:
     std::uint64_t shown = 0; // the version of the draw list
     std::atomic<bool> isUncovered = true, areTexturesLost = false;
 };
+
+// At the display's own resolution; each platform in its way.
+void SetFullScreen(SDL_Window* window, bool isFull);
+bool IsFullScreen(SDL_Window* window); // or about to be
 
 } // namespace pino
