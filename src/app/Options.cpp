@@ -15,7 +15,7 @@ const char* const Options::help =
     "  --lang de|en                language\n"
     "  --service https://host/     play there, instead of practising on this machine\n"
     "  --replay-salt TEXT          signs links to replays, as that service wants it\n"
-    "  --developer                 consoles and cheats\n"
+    "  --developer                 consoles and cheats: F12 opens all, F11 one line for any command\n"
     "  --scene NAME                open a developer's scene; \"list\" names them all\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
@@ -105,6 +105,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             throw std::invalid_argument("unknown option " + option);
         }
     }
+    if (options.scene == "console" && !options.isDeveloper) throw std::invalid_argument("--scene console is for --developer");
     return options;
 }
 
