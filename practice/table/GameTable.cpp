@@ -222,6 +222,7 @@ struct GameTable::Implementation {
         return std::clamp(whole - static_cast<int>((deadline - now) * 1000), 0, whole);
     }
     void RepeatQuestion(int seat) const {
+        if (pausedBy >= 0) host.Send(seat, PAUSE, {ToShort(pausedBy), ToShort(pausesLeft)});
         if (stage != Stage::ROUND) return;
         if (Open().step == RoundStep::CONFIRM) {
             host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});

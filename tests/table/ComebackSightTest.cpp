@@ -73,6 +73,19 @@ TEST_P(ComebackSight, IsTheSameAsBefore) {
         }
         if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
     }
+    driver.Dispatch(GameEvent::PAUSE);
+    driver.WaitFor("POPUP_MESSAGE_PAUSE");
+    LoseConnection();
+    driver.Click("POPUP_MESSAGE_PAUSE/Button_OK");
+    driver.Dispatch(GameEvent::CONTINUE);
+    ASSERT_TRUE(driver.RunUntil([&] { return !Game().IsPaused(); }));
+
+    while (!driver.FindShown("POPUP_ROUND_END")) {
+        if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
+        driver.Run(0.3);
+    }
+    LoseConnection();
+    driver.WaitFor("POPUP_INTERMEDIATE_SCORE");
 }
 
 INSTANTIATE_TEST_SUITE_P(Tables, ComebackSight,

@@ -81,6 +81,9 @@ void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
     case GamePhase::TRADING:
         return TakeUpTrading(position);
     case GamePhase::END:
+        // The others look at the result of the round; at the first deal there is none.
+        if (std::ranges::any_of(table->serverPlayers, [](const CardPlayerPtr& player) { return player->points != 0; }))
+            dispatcher->Dispatch(ShowEvent::SCORE);
         return;
     }
 }
