@@ -65,6 +65,8 @@ std::optional<Beginner::Wish> Beginner::PlayCard() {
     } else if (driver.FindShown("POPUP_TRADING")) {
         if (game.invisible.Size() >= Trading::cardCount) return Press("TRADE", driver.FindShown("POPUP_TRADING/Button_Ok"));
         isWanted = [](const CardPtr&) { return true; };
+    } else if (game.Phase() == GamePhase::CALLING && game.activePlayer->isMe) {
+        isWanted = [](const CardPtr&) { return true; }; // for whoever gave the called one
     } else {
         return {};
     }
