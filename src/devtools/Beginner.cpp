@@ -1,5 +1,6 @@
 #include "devtools/Beginner.h"
 
+#include "game/round/Bidding.h"
 #include "game/round/CardSelection.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
@@ -16,11 +17,19 @@ std::optional<Beginner::Wish> Beginner::Press(const std::string& what, const Sce
     return place ? std::optional(Wish{what, *place}) : std::nullopt;
 }
 
+// Two of his kind would outbid each other for ever.
+bool Beginner::WantsToBid() const {
+    constexpr int boldest = 600;
+    const SceneObject* popup = driver.FindShown("POPUP_BID");
+    const auto* root = popup ? popup->GetInParents<BaseRoot>() : nullptr;
+    return root && !hasDeclared && root->Context()->GetInstance<Bidding>()->Value() < boldest;
+}
+
 std::optional<Beginner::Wish> Beginner::Next() {
     for (const std::string button :
          {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login", "POPUP_WELCOME/Button_Close",
           "POPUP_SAVE_ACCOUNT/Button_Cancel",
-          hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
+          WantsToBid() ? "POPUP_BID/Button_OK" : "POPUP_BID/Button_Pass",
           "POPUP_CALLING/Button_No_Call", "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",
           "POPUP_RESTART_TABLE/Button_No"})
@@ -65,6 +74,8 @@ std::optional<Beginner::Wish> Beginner::PlayCard() {
     } else if (driver.FindShown("POPUP_TRADING")) {
         if (game.invisible.Size() >= Trading::cardCount) return Press("TRADE", driver.FindShown("POPUP_TRADING/Button_Ok"));
         isWanted = [](const CardPtr&) { return true; };
+    } else if (game.Phase() == GamePhase::CALLING && game.activePlayer->isMe) {
+        isWanted = [](const CardPtr&) { return true; }; // for whoever gave the called one
     } else {
         return {};
     }

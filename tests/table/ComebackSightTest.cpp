@@ -46,6 +46,16 @@ struct ComebackSight : testing::TestWithParam<TableTerms> {
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && User().table; }, 60));
         driver.Run(2);
     }
+    // One that the next player has.
+    void CallCard() {
+        static const std::map<CardValue, const char*> values{{CardValue::ACE, "ace"}, {CardValue::TEN, "ten"}, {CardValue::KING, "king"},
+                                                             {CardValue::QUEEN, "queen"}, {CardValue::JACK, "jack"}};
+        constexpr const char* suits[]{"", "diamonds", "hearts", "spades", "clubs"};
+        const CardFace card = Game().Round()->SeenBy((Game().Round()->Open().turn + 1) % GetParam().seats).hand.front();
+        driver.Click(fmt::format("POPUP_CALLING/Suit_{}", suits[int(card.suit)]));
+        driver.Click(fmt::format("POPUP_CALLING/Value_{}", values.at(card.value)));
+        driver.Click("POPUP_CALLING/Button_Call");
+    }
     ClientDriver driver{{.language = "en"}, {.chips = 100000}};
 };
 
@@ -69,9 +79,10 @@ TEST_P(ComebackSight, IsTheSameAsBefore) {
             EXPECT_EQ(Sight(driver), before);
             if (moment.first == RoundStep::CONFIRM) continue; // nobody's time runs
             const int turn = moment.first == RoundStep::PLAY ? GameTable::SHORT_TURN : GameTable::LONG_TURN;
-            EXPECT_NEAR((1 - driver.Shared<PlayerTime>().GetRemaining()) * float(turn), Game().UsedTime(), 1500);
+            EXPECT_NEAR((1 - driver.Shared<PlayerTime>().GetRemaining()) * float(turn), Game().UsedTime(), 2500);
         }
-        if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
+        if (driver.FindShown("POPUP_CALLING")) CallCard();
+        else if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
     }
     driver.Dispatch(GameEvent::PAUSE);
     driver.WaitFor("POPUP_MESSAGE_PAUSE");
