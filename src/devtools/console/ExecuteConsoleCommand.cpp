@@ -75,6 +75,10 @@ struct Console {
         if (auto* ads = dynamic_cast<AdService*>(&Get<IAdService>())) return *ads;
         throw std::runtime_error("this build has no advertisements");
     }
+    AdService& Ads(AdId place) const {
+        if (!Ads().IsExisting(place)) throw std::runtime_error("this player sees none");
+        return Ads();
+    }
 
     std::string Text(std::size_t index = 0) const {
         if (const std::string* text = command.Parameter(index); text && !text->empty()) return *text;
@@ -222,11 +226,11 @@ constexpr ConsoleAction actions[] = {
      }},
 
     // Advertisements; --outside practises them
-    {INTERSTITIAL, "", [](const Console& c) { c.Ads().ShowInterstitial(); }},
+    {INTERSTITIAL, "", [](const Console& c) { c.Ads(AdId::INTERSTITIAL).ShowInterstitial(); }},
     {REWARDAD, "", [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
     {REWARDED_SLOT, "", [](const Console& c) { c.Tell(AdEvent::PAID, AdPaidEventData{AdType::SLOTMACHINE, {3, "EUR"}}); }},
-    {BANNER, "", [](const Console& c) { c.Ads().ShowBanner(false); }},
-    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads().ShowBanner(c.Text() == "top"); }},
+    {BANNER, "", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(false); }},
+    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(c.Text() == "top"); }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
     {ADVOLUME, "0 to 1", [](const Console& c) { c.Ads().SetVolume(std::clamp(c.Number<float>(), 0.0f, 1.0f)); }},
     {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = std::atoi(c.TextOr("0").c_str()); }},
