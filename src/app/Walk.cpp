@@ -59,14 +59,28 @@ void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
     driver.WaitFor("Text_Chips", 30);
 }
 
-// As a player would look for it: further down in its list.
+// As a player would look for it: further down in its list. Long lists make their rows only when they come into sight.
 void ScrollTo(World& world, Driver& driver, const std::string& name) {
+    const auto isReached = [&] {
+        const SceneObject* wanted = driver.FindShown(name);
+        return wanted && world.System<Input>().IsReachable(*wanted);
+    };
+    if (isReached()) return;
+    std::vector<Ref<ScrollArea>> areas;
     const SceneObject* wanted = driver.FindShown(name);
-    auto* area = wanted ? wanted->GetInParents<ScrollArea>() : nullptr;
-    constexpr int parts = 12;
-    for (int i = 0; area && i <= parts && !world.System<Input>().IsReachable(*wanted); ++i) {
-        area->SetNormalizedPosition({0, 1 - float(i) / parts});
-        driver.Run(0.1);
+    if (wanted) areas.emplace_back(wanted->GetInParents<ScrollArea>());
+    else
+        for (const auto& root : world.Roots())
+            for (ScrollArea* area : root->GetAllInChildren<ScrollArea>(false)) areas.emplace_back(area);
+    constexpr int parts = 24;
+    for (const Ref<ScrollArea>& area : areas) {
+        const Vec2 before = area ? area->NormalizedPosition() : Vec2();
+        for (int i = 0; area && area->IsRunning() && i <= parts; ++i) {
+            area->SetNormalizedPosition({before.x, 1 - float(i) / parts});
+            driver.Run(0.1);
+            if (isReached()) return;
+        }
+        if (area) area->SetNormalizedPosition(before);
     }
 }
 

@@ -107,7 +107,7 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     Start(false);
     Me().account->chips = 4321;
-    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}, {3, 200, 60, {}}}});
+    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}, {3, 200, 60, {{"tbl_3", LevelItemType::TABLE}, {"cb_4", LevelItemType::CARD_BACK}}}}});
     driver->Service().PutIntoRoom(Me(), "pino_1");
     driver->Run(2);
     driver->Service().PutIntoRoom(Me(), "lobby");
@@ -117,6 +117,12 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
         driver->Run(1);
         driver->Click("POPUP_LEVELUP/Button_Continue_Level");
         driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
+        driver->Run(1);
+    }
+    for (const char* reward : {"You can use a new table.", "You can use a new card back."}) {
+        EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Info"), reward);
+        EXPECT_TRUE(driver->FindShown("POPUP_LEVELUP/Image_Item")) << "no picture of it";
+        driver->Click("POPUP_LEVELUP/Button_Continue_Rewards");
         driver->Run(1);
     }
     EXPECT_FALSE(driver->FindShown("POPUP_LEVELUP"));
