@@ -22,8 +22,9 @@ const char* const Options::help =
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
     "                              waits for so many seconds, =TEXT types, ~TEXT clicks what reads so, @EVENT or @EVENT=3\n"
     "                              tells it, @mail confirms the player's mail address, @slots=III is what the next spin\n"
-    "                              shows, ^SPACE presses a key, !COMMAND tells the console if --developer is there. With --scene no\n"
-    "                              login is needed\n"
+    "                              shows, ^SPACE presses a key, +NAME plays until it is there, +9 for 9 seconds, !COMMAND tells\n"
+    "                              the console if --developer is there. With --scene no login is needed\n"
+    "  --folder FOLDER             keeps the player's data there, also those of --walk\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
@@ -73,6 +74,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
                 width > 8192 || height > 8192)
                 throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
             options.size = Vec2{float(width), float(height)};
+        } else if (option == "--folder") {
+            options.folder = take(option);
         } else if (option == "--scene") {
             options.scene = take(option);
         } else if (option == "--journey") {

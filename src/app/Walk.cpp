@@ -8,6 +8,7 @@
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "connection/user/KavrinUser.h"
+#include "devtools/Beginner.h"
 #include "devtools/Driver.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
@@ -47,7 +48,11 @@ Vec2 PlaceOfText(World& world, const std::string& words) {
 }
 
 void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
-    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    // Whoever is known goes on where he was.
+    const auto isBack = [&] { return driver.FindShown("Text_Chips") || driver.FindShown("Hand_0"); };
+    driver.RunUntil([&] { return isBack() || driver.FindShown("POPUP_ASK_FOR_PROFILE/Button_Cancel"); }, 30);
+    if (isBack()) return;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     // Where advertisements need it, the login asks for consent.
     for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
         driver.RunUntil([&] { return driver.FindShown("Text_Chips") || driver.FindShown(question); }, 30);
@@ -82,6 +87,20 @@ void ScrollTo(World& world, Driver& driver, const std::string& name) {
         }
         if (area) area->SetNormalizedPosition(before);
     }
+}
+
+// As a beginner would, for so many seconds or until a name is there.
+void Play(World& world, Driver& driver, const std::string& aim) {
+    constexpr double longest = 3600;
+    Beginner beginner(world);
+    const bool isTime = aim.find_first_not_of("0123456789.") == aim.npos;
+    const double end = world.GetClock().RealTime() + (isTime ? std::stod(aim) : longest);
+    while (world.GetClock().RealTime() < end) {
+        if (!isTime && driver.FindShown(aim)) return;
+        if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
+        driver.Run(0.3);
+    }
+    if (!isTime) throw std::runtime_error("the game does not come to " + aim);
 }
 
 } // namespace
@@ -123,6 +142,8 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             const auto key = keys.find(step.substr(1));
             if (key == keys.end()) throw std::runtime_error("there is no key " + step.substr(1));
             driver.Press(key->second);
+        } else if (step.starts_with('+')) {
+            Play(world, driver, step.substr(1));
         } else if (step.starts_with('!')) {
             client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
         } else if (step.starts_with('~')) {

@@ -76,13 +76,14 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
-    setup.userFolder.clear();
+    setup.userFolder = options.folder;
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
         practice->chips = options.chips.value_or(practice->chips);
         practice->hasAdmins = options.isDeveloper;
+        if (!options.folder.empty()) practice->accounts = setup.userFolder / "practice.db";
         practice->rounds = options.rounds.value_or(practice->rounds);
         OfferSocialLogin(setup, *practice, options);
     } else {
@@ -106,7 +107,7 @@ int Run(const Options& options) {
     ClientSetup setup;
     if (!options.scene.empty())
         setup.openScene = [name = "test/" + options.scene](World& world) { return ShowTemplate(world, name); };
-    setup.userFolder = UserFolder();
+    setup.userFolder = options.folder.empty() ? UserFolder() : std::filesystem::path(options.folder);
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();
     if (options.isDeveloper) setup.bindConsole = MapConsole;
