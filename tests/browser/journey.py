@@ -29,11 +29,16 @@ def main(address, pictures, device='desktop'):
     # Does what a beginner would until it comes to this.
     def press_until(wanted, seconds):
         end = time.monotonic() + seconds
+        pressed, when = None, 0
         while time.monotonic() < end:
             browser.wait(0.3)
             # A slow machine may lose its seat, and takes it back.
             if not (advice := ask('_page_advice()') or ask_back()):
                 continue
+            # Where something is still opening, a second press would hit what comes.
+            if advice == pressed and time.monotonic() < when + 3:
+                continue
+            pressed, when = advice, time.monotonic()
             x, y, what = advice
             if what not in seen:
                 seen.append(what)
@@ -75,6 +80,13 @@ def main(address, pictures, device='desktop'):
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)
+    for _ in range(0 if is_phone else 2):  # the system ends it, as by Escape, and the button starts it again
+        press('Button_Fullscreen')
+        browser.wait(1)
+        if not browser.evaluate('!!document.fullscreenElement'):
+            fail('no full screen')
+        browser.evaluate('document.exitFullscreen()')
+        browser.wait(1)
     press_until('GAME_END', 1800)
     size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
     press_until('JOIN', 60)
