@@ -8,7 +8,6 @@
 #include "core/config/ClientSetup.h"
 #include "core/links/WebShareDialog.h"
 #include "core/popups/PopupBindings.h"
-#include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
@@ -48,7 +47,7 @@ void AppContext::mapBindings() {
 
     if (!setup.shareDialog.empty()) BindCrossContextSingleton<IShareDialog, WebShareDialog>();
     if (setup.bindOutside) setup.bindOutside(*this);
-    if (setup.isDeveloper) MapConsole(*this);
+    if (setup.bindConsole) setup.bindConsole(*this);
 
     if (setup.socialNetwork) Bind<IFacebookService>().ToValue(*setup.socialNetwork).CrossContext();
 

@@ -6,6 +6,7 @@
 #include "connection/server/Pinger.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/Links.h"
 #include "core/popups/MessagePopupView.h"
@@ -23,16 +24,22 @@
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "integrations/ads/IAdService.h"
-#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "integrations/notifications/INotificationService.h"
 #include "lobby/start/RatePopups.h"
 #include "marketing/ads/AdService.h"
+#include "marketing/measuring/AnalyticsService.h"
 #include "marketing/measuring/TrackingService.h"
+#include "marketing/messages/Reminders.h"
 #include "people/PlayerNews.h"
 #include "profile/Settings.h"
 #include "protocol/TableRecords.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/LayoutSystem.h"
 #include "runtime/layout/ScrollArea.h"
+#include "runtime/templates/Templates.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -64,10 +71,13 @@ struct Console {
     void Say(const std::string& text) const { Show(World(), text); }
     pino::World& World() const { return context.GetWorld(); }
 
-    IAdService& Ads() const {
-        auto& ads = Get<IAdService>();
-        if (!ads.IsOffered()) throw std::runtime_error("this build has no advertisements");
-        return ads;
+    AdService& Ads() const {
+        if (auto* ads = dynamic_cast<AdService*>(&Get<IAdService>())) return *ads;
+        throw std::runtime_error("this build has no advertisements");
+    }
+    AdService& Ads(AdId place) const {
+        if (!Ads().IsExisting(place)) throw std::runtime_error("this player sees none");
+        return Ads();
     }
 
     std::string Text(std::size_t index = 0) const {
@@ -78,9 +88,10 @@ struct Console {
         const std::string* text = command.Parameter(0);
         return text && !text->empty() ? *text : usual;
     }
-    int Number(std::size_t index = 0) const {
+    template <class T = int>
+    T Number(std::size_t index = 0) const {
         const std::string text = Text(index);
-        int number = 0;
+        T number = 0;
         const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
         if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw std::invalid_argument(text + " is no number");
         return number;
@@ -93,6 +104,30 @@ struct Console {
         throw std::invalid_argument(text + " is neither true nor false");
     }
 };
+
+void MarkAll(SceneObject& object) {
+    object.MarkLayout();
+    for (SceneObject* child : object.Children()) MarkAll(*child);
+}
+
+void ToggleFrameRate(World& world) {
+    if (SceneObject* shown = world.Find("Frame_Rate")) return shown->Destroy();
+    SceneObject& corner = world.CreateRoot("Frame_Rate");
+    corner.AddComponent<Canvas>().SetLayer(Layer::OVERLAY);
+    corner.AddComponent<CanvasScaler>();
+    world.System<Templates>().Instantiate("test/frame_rate", &corner);
+}
+
+// "fail" is nowhere: to see what players see then.
+void ChooseServer(const Console& console) {
+    const std::string name = console.Text();
+    auto& chosen = console.World().System<AppConfig>().gameServer;
+    if (name == "live") chosen.reset();
+    else if (name == "local") chosen = {"127.0.0.1", 9933};
+    else if (name == "fail") chosen = {"fail.invalid", 9933};
+    else chosen = {name, console.Number(1)};
+    console.Tell(AppEvent::RESTART);
+}
 
 struct ConsoleAction {
     ConsoleCommandType type;
@@ -124,15 +159,27 @@ constexpr ConsoleAction actions[] = {
      }},
     {PADDING, "LEFT RIGHT TOP BOTTOM",
      [](const Console& c) {
-         const Border insets{float(c.Number(0)), float(c.Number(3)), float(c.Number(1)), float(c.Number(2))};
-         c.World().System<Screen>().SetSafeInsets(insets);
+         c.World().System<Screen>().SetSafeInsets({.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
      }},
     {SCROLLSPEED, "NUMBER",
      [](const Console& c) {
-         const auto speed = float(c.Number());
+         const auto speed = c.Number<float>();
          for (const auto& root : c.World().Roots())
              for (ScrollArea* area : root->GetAllInChildren<ScrollArea>()) area->SetWheelStep(speed);
      }},
+    {LAYOUT, "",
+     [](const Console& c) {
+         for (const auto& root : c.World().Roots()) MarkAll(*root);
+         c.World().System<LayoutSystem>().LayOutNow();
+     }},
+    {RESOLUTION, "[WIDTH HEIGHT]",
+     [](const Console& c) {
+         auto& screen = c.World().System<Screen>();
+         if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
+         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
+         screen.onResolutionWanted.Dispatch({c.Number<float>(0), c.Number<float>(1)});
+     }},
+    {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
     {TERMS, "1|0", [](const Console& c) { c.Tell(SettingsEvent::CHANGE_ACCEPT_TERMS, c.Text() == "1"); }},
 
     // Connection and login
@@ -144,6 +191,11 @@ constexpr ConsoleAction actions[] = {
      }},
     {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
     {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
+    {SERVER, "live|local|fail|HOST PORT", &ChooseServer},
+    {THREADSAVE, "true",
+     [](const Console& c) {
+         if (!c.Flag()) throw std::invalid_argument("messages always wait for the game's own thread: elsewhere they would damage it");
+     }},
     {WELCOMEDATA, "", [](const Console& c) { c.Tell(LoginEvent::RELOAD_WELCOME_DATA); }},
 
     // Screens and popups
@@ -174,27 +226,37 @@ constexpr ConsoleAction actions[] = {
      }},
 
     // Advertisements; --outside practises them
-    {INTERSTITIAL, "", [](const Console& c) { c.Ads().ShowInterstitial(); }},
+    {INTERSTITIAL, "", [](const Console& c) { c.Ads(AdId::INTERSTITIAL).ShowInterstitial(); }},
     {REWARDAD, "", [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
     {REWARDED_SLOT, "", [](const Console& c) { c.Tell(AdEvent::PAID, AdPaidEventData{AdType::SLOTMACHINE, {3, "EUR"}}); }},
-    {BANNER, "", [](const Console& c) { c.Ads().ShowBanner(false); }},
-    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads().ShowBanner(c.Text() == "top"); }},
+    {BANNER, "", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(false); }},
+    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(c.Text() == "top"); }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
+    {ADVOLUME, "0 to 1", [](const Console& c) { c.Ads().SetVolume(std::clamp(c.Number<float>(), 0.0f, 1.0f)); }},
+    {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = std::atoi(c.TextOr("0").c_str()); }},
+    {RESET_CONSENT, "", [](const Console& c) { c.Ads().ForgetConsent(); }},
     {CONSENT_FORM, "", [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
     {PRIVACY_FORM, "", [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
-    {CONSENT_UPDATE, "", [](const Console& c) { c.Ads(), c.Get<IAdsLibrary>().UpdateConsent([](const AdError&) {}); }},
+    {CONSENT_UPDATE, "", [](const Console& c) { c.Ads().UpdateConsent(); }},
     {CONSENT_PREF, "",
      [](const Console& c) {
-         c.Say("Personal advertisements: " + EnumValue(dynamic_cast<AdService&>(c.Ads()).GetPersonalizedAdsState()).Member());
+         c.Say("Personal advertisements: " + EnumValue(c.Ads().GetPersonalizedAdsState()).Member());
      }},
 
     // Statistics, links and messages
     {ABTEST, "log|NAME",
      [](const Console& c) {
          std::string text;
-         for (const auto& [name, value] : c.Get<IAnalyticsSdk>().RemoteValues())
+         for (const auto& [name, value] : c.Get<AnalyticsService>().RemoteValues())
              if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
          c.Say(text.empty() ? "Nothing is set from afar." : text);
+     }},
+    {ABTESTMODE, "", [](const Console& c) { c.Get<AnalyticsService>().isTryingAll = true; }},
+    {REMINDERS, "",
+     [](const Console& c) {
+         auto& notifications = c.Get<INotificationService>();
+         if (dynamic_cast<NoNotifications*>(&notifications)) throw std::runtime_error("this system shows no reminders");
+         ScheduleReminders(notifications, c.World(), 1);
      }},
     {ADJUSTTEST, "",
      [](const Console& c) {

@@ -101,8 +101,16 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
     Hear(text);
 }
 
-void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) {
+void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
+                                           const std::string& message) {
     reminders[id] = seconds / 3600;
+    world->Routines().Start(Remind(this, seconds, id, title + ": " + message));
+}
+
+// A system would show it.
+Routine OutsideStandIns::Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text) {
+    co_await RealSeconds(seconds);
+    if (self && self->reminders[id] == seconds / 3600) self->Hear("reminder: " + text);
 }
 
 void OutsideStandIns::ShareByUrl(const std::string& page) {
@@ -171,6 +179,12 @@ void OutsideStandIns::ShowConsentForm(std::function<void(AdError)> onDone) {
         isAgreed = isGiven;
         onDone({});
     });
+}
+
+void OutsideStandIns::ForgetConsent() {
+    Hear("forget the consent");
+    consent = ConsentState::UNKNOWN;
+    isAgreed = false;
 }
 
 std::string OutsideStandIns::StoredConsent(const std::string& key) const {

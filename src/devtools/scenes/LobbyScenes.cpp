@@ -26,6 +26,8 @@
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/inventory/InventoryPopup.h"
+#include "profile/levels/LevelUp.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
@@ -232,6 +234,14 @@ Routine TourPremium(Stage& stage) {
     co_return;
 }
 
+Routine LevelUps(Stage& stage) {
+    stage.Get<Leveling>().AddProgress(
+        {.currentXp = 20, .levelUps = {{13, 200, 130, {{"tbl_3", LevelItemType::TABLE}, {"cb_4", LevelItemType::CARD_BACK}}}, {14, 400, 20, {}}}});
+    stage.Context()->commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<LevelUpCommand>();
+    stage.Tell(AppEvent::ENTERED_LOBBY);
+    co_return;
+}
+
 // --- What the program is made of
 
 enum class PoolEvent { RUN };
@@ -415,11 +425,12 @@ std::span<const Scene> LobbyScenes() {
         {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
         {"inventory", "things to use up", &ShowInventory},
         {"premium_tour", "what premium offers", &TourPremium},
+        {"level_up", "two new levels, the first with things that it unlocks", &LevelUps},
         {"messages", "the message popup in all its forms", &ShowMessages},
         {"sounds", "one sound once, another on two sources", &PlaySounds},
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
-        {"console", "what --developer opens by F12", &OpenConsole},
+        {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
         {"atlas", "a card of the program and one from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };

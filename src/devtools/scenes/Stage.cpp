@@ -42,6 +42,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Groups.h"
 #include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
@@ -164,11 +165,16 @@ void Stage::OnInstantiate() {
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
 }
 
-// Actions of the backend, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
+// Actions of the backend, two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
     if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
         const auto found = backend.find(ReadText(question, "action"));
         return {200, found == backend.end() ? "{}" : found->second().dump()};
+    }
+    if (request.Path().ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
+    if (request.Path() == "/media/items.json") {
+        const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
+        return {200, Json{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", read("table/mat.svg")}}.dump()};
     }
     const auto file = ReadFile(AssetPath(request.Path().substr(1)));
     const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
@@ -193,6 +199,15 @@ SceneObject& Stage::AddButton(const char* text, std::function<void()> action) {
     SetLabelText(button, "Text", text);
     if (action) button.Require<Button>().onClick.AddListener(this, std::move(action));
     return button;
+}
+
+void Stage::OnFrame() {
+    web.Step();
+    auto& screen = GetWorld().System<Screen>();
+    if (place == Place::LOBBY || !buttons) return;
+    // The table makes room for them as for a banner.
+    const SceneObject& last = *buttons->Children().back();
+    screen.SetBanner(screen.Size().y - last.ToWorld().Point(last.LocalRect().Min()).XY().y);
 }
 
 Wait Stage::AnyKey() {

@@ -37,6 +37,7 @@ public:
     void ShowConsentForm(Callback<> onClosed) override;
     void ShowPrivacyOptions(Callback<> onClosed) override;
     GdprConsentState GetPersonalizedAdsState() const;
+    void UpdateConsent(); // whether the player must be asked may change between two logins
 
     void Init(const Json& config) override; // after each login
     void UpdateConfig(const Json& config) override;
@@ -52,6 +53,11 @@ public:
     void LoadInterstitial() override;
     void ShowInterstitial() override;
 
+    // --- For developers
+    int simulatedError = 0; // nothing can be loaded
+    void SetVolume(float volume) { library.SetVolume(volume); }
+    void ForgetConsent(); // the next login asks again
+
 private:
     enum class State { NONE, LOADING, LOADED, SHOWN };
     struct Slot {
@@ -65,10 +71,10 @@ private:
     struct Video;
 
     void Read(const Json& config);
-    void OnConsentUpdated(const AdError& error);
     StoredConsents ReadConsents() const;
     void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
+    void TurnBanner();
     void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
     SlotPtr Find(AdType type) const;
@@ -96,7 +102,7 @@ private:
     Inject<World> world{this};
 
     std::map<AdType, SlotPtr> slots;
-    bool isEnabled = false, isUpdating = false, isInitialized = false, isStarted = false;
+    bool isEnabled = false, isUpdating = false, isStarted = false;
     bool wantsBanner = false, isBannerOnTop = true, isCovered = false;
     double lastVideo = -antiSpamTime;
 };
