@@ -41,6 +41,13 @@ std::string PackDeck(const std::string& name) {
     return pack.dump();
 }
 
+// What all services of this process draw alike.
+const std::string& Common(const std::string& path, const std::function<std::string()>& draw) {
+    static std::map<std::string, std::string> drawn;
+    const auto found = drawn.find(path);
+    return found != drawn.end() ? found->second : drawn[path] = draw();
+}
+
 } // namespace
 
 PictureServer::PictureServer(House& aHouse, const Avatars& theAvatars) : house(aHouse), avatars(theAvatars) {
@@ -86,10 +93,10 @@ Desk::Http PictureServer::Media(const HttpRequest& request) {
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
         return ToResponse({{"level_items", {"items/level_items.json"}}});
     }
-    if (path == "items/level_items.json") return HttpResponse{200, Picture(path, [] { return pictures::ItemPack(); })};
+    if (path == "items/level_items.json") return HttpResponse{200, Common(path, [] { return pictures::ItemPack(); })};
     for (const std::string name : {"german", "french", "french_de"})
         if (path == "decks/" + name + ".json")
-            return HttpResponse{200, Picture(path, [&] { return PackDeck(name); })};
+            return HttpResponse{200, Common(path, [&] { return PackDeck(name); })};
     return HttpResponse{404};
 }
 
@@ -101,10 +108,10 @@ Desk::Http PictureServer::Content(const HttpRequest& request) {
 HttpResponse PictureServer::Draw(const std::string& path) {
     for (int i = 1; i <= pictures::COUNT; ++i) {
         if (path == fmt::format("tables/tbl_{}.jpg", i))
-            return {200, Picture(path, [&] { return pictures::TableCloth(i); })};
+            return {200, Common(path, [&] { return pictures::TableCloth(i); })};
         for (const int width : {232, 254, 268, 288})
             if (path == fmt::format("cardBacks/{}x408/cb_{}.png", width, i))
-                return {200, Picture(path, [&] { return pictures::CardBack(i, width, 408); })};
+                return {200, Common(path, [&] { return pictures::CardBack(i, width, 408); })};
     }
     return {404};
 }
