@@ -15,7 +15,7 @@ struct Pace : ITableHost {
     static constexpr int PERSON = 0;
 
     Pace(int players, std::uint64_t seed)
-        : table(*this, {.players = players, .isComputer = {false, true, true, true}}, seed, clock), player(seed, 2) {}
+        : table(*this, {.players = players, .rules = {}, .isComputer = {false, true, true, true}}, seed, clock), player(seed, 2) {}
 
     void Send(int, ServerCommandTypes command, TypedArray) override { times.try_emplace(command, clock.FrameTime()); }
     void Send(int, ServerCommandTypes, TypedObject) override {}

@@ -12,13 +12,28 @@ find "$files/assets/sounds" -name '*.wav' -print0 | while IFS= read -rd '' sound
     mv "$sound.ogg" "$sound"
 done
 cp "$libraries"/icudt*.dat "$files/assets/cultures.dat"
+# Of 2,600 symbols the client draws the suits; players write arrows, hearts and stars. The others wait with the scripts.
+symbols=NotoSansSymbols2-Regular.ttf
+mv "$files/assets/fonts/$symbols" "$files/assets/fonts/others"
+hb-subset --unicodes=2190-21FF,2300-27BF,2B00-2BFF --output-file="$files/assets/fonts/$symbols" "$files/assets/fonts/others/$symbols"
+
 mkdir -p "$page"
+# zopfli finds what gzip misses, but takes its time: only for what has changed.
+compress() {
+    cat > "$files/$1"
+    cmp -s "$files/$1" "$build/packed/$1" && [ -e "$page/$1.gz" ] && return
+    mkdir -p "$build/packed"
+    zopfli -c --i5 "$files/$1" > "$page/$1.gz"
+    mv "$files/$1" "$build/packed/$1"
+}
 # Without times and names, so that the same files make the same archive, which browsers then need not load again.
-pack() { tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c "$@" | gzip -9n; }
-pack --exclude=assets/fonts/others assets > "$page/assets.tar.gz"
-pack assets/fonts/others > "$page/scripts.tar.gz" # nobody waits for them
-gzip -9nc "$build/pinochle.wasm" > "$page/pinochle.wasm.gz"
-cp "$build/pinochle.js" "$sources"/src/platform/browser/page/* "$page"
+pack() { tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c "$@"; }
+pack --exclude=assets/fonts/others assets | compress assets.tar &
+pack assets/fonts/others | compress scripts.tar & # nobody waits for them
+compress pinochle.wasm < "$build/pinochle.wasm" &
+compress pinochle.js < "$build/pinochle.js"
+for job in $(jobs -p); do wait "$job"; done
+cp "$sources"/src/platform/browser/page/* "$page"
 # Each version has addresses of its own, so that browsers may keep the files and never mix two versions.
-version=$(cat "$page"/{page,keyboard,pinochle}.js "$page"/*.gz | sha256sum | cut -c1-12)
-sed -i -E "s/(pinochle|page|keyboard)\.js|((assets|scripts)\.tar|pinochle\.wasm)\.gz/&?$version/g" "$page"/{index.html,page.js}
+version=$(cat "$page"/{page,keyboard}.js "$page"/*.gz | sha256sum | cut -c1-12)
+sed -i -E "s/(page|keyboard)\.js|((assets|scripts)\.tar|pinochle\.(wasm|js))\.gz/&?$version/g" "$page"/{index.html,page.js}

@@ -1,7 +1,7 @@
 # The page: a folder that any web server can serve.
 file(GLOB_RECURSE app_sources CONFIGURE_DEPENDS src/app/*.cpp)
-# What needs a terminal, or the practice service inside the program.
-list(FILTER app_sources EXCLUDE REGEX "/(main|MainLoop|Options|Journey|PracticeServers|Walk)\\.cpp$")
+# What needs a terminal, the practice service inside the program, or a developer.
+list(FILTER app_sources EXCLUDE REGEX "/(main|MainLoop|Options|Journey|PictureTool|PracticeServers|Walk)\\.cpp$")
 add_executable(client-page ${app_sources} src/platform/browser/main.cpp)
 compile_by_folder(client-page)
 set_target_properties(client-page PROPERTIES OUTPUT_NAME pinochle SUFFIX .js)
@@ -11,7 +11,7 @@ target_precompile_headers(client-page REUSE_FROM client)
 set(bridge ${CMAKE_SOURCE_DIR}/src/platform/browser/bridge.js)
 set_target_properties(client-page PROPERTIES LINK_DEPENDS ${bridge})
 target_link_options(client-page PRIVATE
-    -O2 -fwasm-exceptions --no-entry --js-library ${bridge}
+    -Oz -fwasm-exceptions --no-entry --js-library ${bridge}
     -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=64MB -sTOTAL_STACK=1MB -sFORCE_FILESYSTEM -sENVIRONMENT=web
     -sMODULARIZE -sEXPORT_NAME=loadClient -sEXPORTED_FUNCTIONS=_malloc,_free -sEXPORTED_RUNTIME_METHODS=FS,UTF8ToString,stringToNewUTF8)
 

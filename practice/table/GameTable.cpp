@@ -24,6 +24,7 @@ constexpr double SHOWING_TRICK = 2, SHOWING_RESULT = 13, SHOWING_LAID_AWAY = 7, 
 // People read the result for so much longer.
 constexpr double READING_RESULT = 11;
 // Nobody waits longer for somebody who only has to press a button.
+constexpr double LOOKING_AROUND = 15;
 constexpr double LONGEST_CONFIRMATION = 15, LONGEST_VOTE = 120, LONGEST_PAUSE = 300;
 
 Byte ToByte(int number) {
@@ -211,16 +212,23 @@ struct GameTable::Implementation {
     void OnReturn(int seat) {
         lastFrameTime = clock.FrameTime(); // the table may have slept
         seats[seat].isComputer = false;
-        // Time to look around.
-        if (stage == Stage::ROUND && Open().turn == seat) Wait(0);
+        if (stage != Stage::ROUND || Open().turn != seat) return;
+        // The others have seen his clock run; only who was away to its end needs time to look around.
+        deadline = std::max(deadline, now + LOOKING_AROUND);
+        warnings = 0;
     }
     int UsedTime() const {
         const int whole = Open().step == RoundStep::PLAY ? SHORT_TURN : LONG_TURN;
         return std::clamp(whole - static_cast<int>((deadline - now) * 1000), 0, whole);
     }
     void RepeatQuestion(int seat) const {
+        if (pausedBy >= 0) host.Send(seat, PAUSE, {ToShort(pausedBy), ToShort(pausesLeft)});
         if (stage != Stage::ROUND) return;
-        if (Open().step == RoundStep::CONFIRM) host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});
+        if (Open().step == RoundStep::CONFIRM) {
+            host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});
+            for (int other = 0; other < form.players; ++other)
+                if (Open().hasConfirmed[other]) host.Send(seat, PINO_MELD_SEEN, {ToByte(other)});
+        }
         if (Open().step == RoundStep::GIVE_UP) host.Send(seat, PINO_GIVE_UP, {true});
     }
 
@@ -497,11 +505,14 @@ void GameTable::OnReturn(int seat) {
 void GameTable::Step() {
     implementation->Step();
 }
+int GameTable::UsedTime() const {
+    return implementation->stage == Implementation::Stage::ROUND ? implementation->UsedTime() : 0;
+}
 void GameTable::WriteState(TypedArray& message, int seat) const {
     std::vector<int> points;
     for (const auto& each : implementation->seats) points.push_back(each.points);
     const bool isRunning = implementation->stage == Implementation::Stage::ROUND;
-    WriteRunningRound(message, isRunning ? Round() : nullptr, points, seat, isRunning ? implementation->UsedTime() : 0);
+    WriteRunningRound(message, isRunning ? Round() : nullptr, points, seat, UsedTime());
 }
 void GameTable::RepeatQuestion(int seat) const {
     implementation->RepeatQuestion(seat);

@@ -71,6 +71,7 @@ public:
     // For SYNCHRONIZE, after the set-up; what is not in it follows by its own message.
     void WriteState(TypedArray& message, int seat) const;
     void RepeatQuestion(int seat) const;
+    int UsedTime() const; // of this turn, in milliseconds
     bool IsPaused() const;
     int PausesLeft() const;
 

@@ -6,8 +6,8 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
+#include "core/links/WebShareDialog.h"
 #include "core/popups/PopupBindings.h"
-#include "devtools/console/ConsoleBindings.h"
 #include "events/SharedEvents.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
@@ -45,8 +45,9 @@ void AppContext::mapBindings() {
     BindCoreServices(*this);
     BindNoOutsideServices(*this);
 
+    if (!setup.shareDialog.empty()) BindCrossContextSingleton<IShareDialog, WebShareDialog>();
     if (setup.bindOutside) setup.bindOutside(*this);
-    if (setup.isDeveloper) MapConsole(*this);
+    if (setup.bindConsole) setup.bindConsole(*this);
 
     if (setup.socialNetwork) Bind<IFacebookService>().ToValue(*setup.socialNetwork).CrossContext();
 

@@ -2,7 +2,6 @@
 
 #include "app/AppContext.h"
 #include "app/Guide.h"
-#include "app/PictureTool.h"
 #include "app/ViewTypes.h"
 #include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
@@ -30,10 +29,10 @@ Client::~Client() {
 }
 
 void Client::Start() {
-    if (!setup.scene.empty()) {
+    if (setup.openScene) {
         world->System<AvatarService>().Connect(Web(), setup.webAddress);
-        const SceneObject* scene = ShowTemplate(*world, setup.scene);
-        if (!scene) throw std::runtime_error("there is no scene " + setup.scene);
+        const SceneObject* scene = setup.openScene(*world);
+        if (!scene) throw std::runtime_error("there is no such scene");
         root = scene->Get<BaseRoot>();
         return;
     }

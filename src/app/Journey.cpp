@@ -68,7 +68,7 @@ public:
 
 private:
     // Buttons that open a dialog: whoever adds one adds its button here. Some belong to phones or desktops only.
-    static constexpr const char* menuDialogs[] = {"Button_Settings", "Button_Legal", "Button_Help", "Button_Logout",
+    static constexpr const char* menuDialogs[] = {"Button_Settings", "Button_Legal", "Privacy_Policy", "Button_Help", "Button_Logout",
                                                   "My_Picture", "Button_Chat_Partners"};
     static constexpr const char* tablesDialogs[] = {"Button_Create_Table", "Container_Elements"};
     static constexpr const char* tableDialogs[] = {"Button_Info", "Button_Help", "Button_Settings", "Button_Chat", "Button_Leave"};

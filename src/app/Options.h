@@ -26,6 +26,7 @@ struct Options {
     std::optional<Picture> picture;
     std::string scene; // a developer's scene instead of the game
     std::string journey; // the folder for its pictures
+    std::string folder;  // what the player has there outlasts the program; empty: the machine's own place for it
     struct Steps {
         std::string folder;
         std::vector<std::string> steps;

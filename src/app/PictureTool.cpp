@@ -3,6 +3,8 @@
 #include "app/ViewTypes.h"
 #include "base/Log.h"
 #include "core/assets/Library.h"
+#include "devtools/ProofScreen.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/scenes/Scene.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
@@ -15,7 +17,10 @@
 namespace pino {
 
 SceneObject* ShowTemplate(World& world, const std::string& templateId) {
-    RegisterViewTypes(world.System<Templates>().Types());
+    auto& types = world.System<Templates>().Types();
+    RegisterViewTypes(types);
+    RegisterConsoleTypes(types);
+    devtools::RegisterTypes(types);
     if (templateId.starts_with("test/"))
         if (SceneObject* scene = devtools::OpenScene(world, templateId.substr(5))) return scene;
     SceneObject& canvas = world.CreateRoot("Canvas_Main");

@@ -4,8 +4,6 @@
 #include "connection/ConnectionBindings.h"
 #include "core/backgrounds/BackgroundView.h"
 #include "core/popups/PopupBindings.h"
-#include "devtools/ProofScreen.h"
-#include "devtools/console/ConsoleBindings.h"
 #include "help/HelpBindings.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
@@ -45,9 +43,7 @@ void RegisterViewTypes(ComponentTypes& types) {
     RegisterSlotTypes(types);
     RegisterShopTypes(types);
     RegisterStatisticsTypes(types);
-    RegisterConsoleTypes(types);
     RegisterTutorialTypes(types);
-    devtools::RegisterTypes(types);
 }
 
 } // namespace pino

@@ -8,6 +8,7 @@
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "connection/user/KavrinUser.h"
+#include "devtools/Beginner.h"
 #include "devtools/Driver.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
@@ -47,7 +48,11 @@ Vec2 PlaceOfText(World& world, const std::string& words) {
 }
 
 void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
-    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    // Whoever is known goes on where he was.
+    const auto isBack = [&] { return driver.FindShown("Text_Chips") || driver.FindShown("Hand_0"); };
+    driver.RunUntil([&] { return isBack() || driver.FindShown("POPUP_ASK_FOR_PROFILE/Button_Cancel"); }, 30);
+    if (isBack()) return;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     // Where advertisements need it, the login asks for consent.
     for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
         driver.RunUntil([&] { return driver.FindShown("Text_Chips") || driver.FindShown(question); }, 30);
@@ -59,15 +64,43 @@ void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
     driver.WaitFor("Text_Chips", 30);
 }
 
-// As a player would look for it: further down in its list.
+// As a player would look for it: further down in its list. Long lists make their rows only when they come into sight.
 void ScrollTo(World& world, Driver& driver, const std::string& name) {
+    const auto isReached = [&] {
+        const SceneObject* wanted = driver.FindShown(name);
+        return wanted && world.System<Input>().IsReachable(*wanted);
+    };
+    if (isReached()) return;
+    std::vector<Ref<ScrollArea>> areas;
     const SceneObject* wanted = driver.FindShown(name);
-    auto* area = wanted ? wanted->GetInParents<ScrollArea>() : nullptr;
-    constexpr int parts = 12;
-    for (int i = 0; area && i <= parts && !world.System<Input>().IsReachable(*wanted); ++i) {
-        area->SetNormalizedPosition({0, 1 - float(i) / parts});
-        driver.Run(0.1);
+    if (wanted) areas.emplace_back(wanted->GetInParents<ScrollArea>());
+    else
+        for (const auto& root : world.Roots())
+            for (ScrollArea* area : root->GetAllInChildren<ScrollArea>(false)) areas.emplace_back(area);
+    constexpr int parts = 24;
+    for (const Ref<ScrollArea>& area : areas) {
+        const Vec2 before = area ? area->NormalizedPosition() : Vec2();
+        for (int i = 0; area && area->IsRunning() && i <= parts; ++i) {
+            area->SetNormalizedPosition({before.x, 1 - float(i) / parts});
+            driver.Run(0.1);
+            if (isReached()) return;
+        }
+        if (area) area->SetNormalizedPosition(before);
     }
+}
+
+// As a beginner would, for so many seconds or until a name is there.
+void Play(World& world, Driver& driver, const std::string& aim) {
+    constexpr double longest = 3600;
+    Beginner beginner(world);
+    const bool isTime = aim.find_first_not_of("0123456789.") == aim.npos;
+    const double end = world.GetClock().RealTime() + (isTime ? std::stod(aim) : longest);
+    while (world.GetClock().RealTime() < end) {
+        if (!isTime && driver.FindShown(aim)) return;
+        if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
+        driver.Run(0.3);
+    }
+    if (!isTime) throw std::runtime_error("the game does not come to " + aim);
 }
 
 } // namespace
@@ -105,10 +138,12 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         } else if (step.starts_with('^')) {
             static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
                                                          {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},
-                                                         {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F12", Key::F12}};
+                                                         {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F11", Key::F11}, {"F12", Key::F12}};
             const auto key = keys.find(step.substr(1));
             if (key == keys.end()) throw std::runtime_error("there is no key " + step.substr(1));
             driver.Press(key->second);
+        } else if (step.starts_with('+')) {
+            Play(world, driver, step.substr(1));
         } else if (step.starts_with('!')) {
             client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
         } else if (step.starts_with('~')) {

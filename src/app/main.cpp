@@ -12,6 +12,7 @@
 #include "app/Walk.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/outside/OutsideStandIns.h"
 #include "devtools/scenes/Scene.h"
 #include "integrations/social/IFacebookService.h"
@@ -75,13 +76,14 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
 
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
-    setup.userFolder.clear();
+    setup.userFolder = options.folder;
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
         practice->chips = options.chips.value_or(practice->chips);
-        practice->hasAdmins = setup.isDeveloper;
+        practice->hasAdmins = options.isDeveloper;
+        if (!options.folder.empty()) practice->accounts = setup.userFolder / "practice.db";
         practice->rounds = options.rounds.value_or(practice->rounds);
         OfferSocialLogin(setup, *practice, options);
     } else {
@@ -103,11 +105,12 @@ int ListScenes() {
 int Run(const Options& options) {
     if (options.scene == "list") return ListScenes();
     ClientSetup setup;
-    if (!options.scene.empty()) setup.scene = "test/" + options.scene;
-    setup.userFolder = UserFolder();
+    if (!options.scene.empty())
+        setup.openScene = [name = "test/" + options.scene](World& world) { return ShowTemplate(world, name); };
+    setup.userFolder = options.folder.empty() ? UserFolder() : std::filesystem::path(options.folder);
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();
-    setup.isDeveloper = options.isDeveloper;
+    if (options.isDeveloper) setup.bindConsole = MapConsole;
     OfferOutsideServices(setup, options);
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();

@@ -105,6 +105,7 @@ void MapLobbyClans(BaseContext& context) {
 
 void RegisterClanTypes(ComponentTypes& types) {
     types.Register<ClanApplicationItemView>("ClanApplicationItemView");
+    types.Register<ClanApplicationsPopupView>("ClanApplicationsPopupView");
     types.Register<ClanBankingPopupView>("ClanBankingPopupView");
     types.Register<ClanChangeStatusPopupView>("ClanChangeStatusPopupView");
     types.Register<ClanCreationPopupView>("ClanCreationPopupView").Attribute("renames", &ClanCreationPopupView::isRenaming);

@@ -1,5 +1,7 @@
 #include "devtools/Beginner.h"
 
+#include "game/round/Bidding.h"
+#include "game/round/CardSelection.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "lobby/tables/GamelistView.h"
@@ -15,12 +17,20 @@ std::optional<Beginner::Wish> Beginner::Press(const std::string& what, const Sce
     return place ? std::optional(Wish{what, *place}) : std::nullopt;
 }
 
+// Two of his kind would outbid each other for ever.
+bool Beginner::WantsToBid() const {
+    constexpr int boldest = 600;
+    const SceneObject* popup = driver.FindShown("POPUP_BID");
+    const auto* root = popup ? popup->GetInParents<BaseRoot>() : nullptr;
+    return root && !hasDeclared && root->Context()->GetInstance<Bidding>()->Value() < boldest;
+}
+
 std::optional<Beginner::Wish> Beginner::Next() {
     for (const std::string button :
          {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login", "POPUP_WELCOME/Button_Close",
           "POPUP_SAVE_ACCOUNT/Button_Cancel",
-          hasDeclared ? "POPUP_BID/Button_Pass" : "POPUP_BID/Button_OK",
-          "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
+          WantsToBid() ? "POPUP_BID/Button_OK" : "POPUP_BID/Button_Pass",
+          "POPUP_CALLING/Button_No_Call", "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",
           "POPUP_RESTART_TABLE/Button_No"})
         if (const auto wish = Press(button.substr(6, button.find('/') - 6), driver.FindShown(button))) return wish;
@@ -61,6 +71,11 @@ std::optional<Beginner::Wish> Beginner::PlayCard() {
         if (static_cast<int>(game.invisible.Size()) >= game.dabbSize)
             return Press("DABB", driver.FindShown("POPUP_DABB/Button_Ok"));
         isWanted = [](const CardPtr& card) { return card->Value() != CardValue::ACE; };
+    } else if (driver.FindShown("POPUP_TRADING")) {
+        if (game.invisible.Size() >= Trading::cardCount) return Press("TRADE", driver.FindShown("POPUP_TRADING/Button_Ok"));
+        isWanted = [](const CardPtr&) { return true; };
+    } else if (game.Phase() == GamePhase::CALLING && game.activePlayer->isMe) {
+        isWanted = [](const CardPtr&) { return true; }; // for whoever gave the called one
     } else {
         return {};
     }

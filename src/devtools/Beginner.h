@@ -23,6 +23,7 @@ private:
     std::optional<Wish> Press(const std::string& what, const SceneObject* object) const;
     std::optional<Wish> JoinTable() const;
     std::optional<Wish> PlayCard();
+    bool WantsToBid() const;
 
     World& world;
     Driver driver;

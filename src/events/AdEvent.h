@@ -11,7 +11,8 @@ enum class AdEvent {
     REWARDED_VIDEO_STOPPED_LOADING, // by the player
     ERROR_NO_FILL,                  // nobody has a video at the moment
     ERROR_UNKNOWN,
-    PAID, // AdPaidEventData
+    PAID,   // AdPaidEventData
+    CLOSED, // the one after a game
 };
 
 } // namespace pino

@@ -72,6 +72,7 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<PlayerStatusView>().To<PlayerStatusMediator>();
     mediators.Bind<PremiumView>().To<PremiumMediator>();
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
+    mediators.Bind<SlideStatsView>().To<SlideStatsMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
     mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
 
@@ -142,6 +143,8 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<CyclerSlotView>("CyclerSlotView");
     types.Register<FrameView>("FrameView");
     types.Register<FullscreenButtonView>("FullscreenButtonView");
+    types.Register<PageButton>("PageButton").Attribute("address", &PageButton::address);
+    types.Register<SlideStatsView>("SlideStatsView");
     types.Register<VersionButtonView>("VersionButtonView");
     types.Register<HidesWhenLow>("HidesWhenLow")
         .Attribute("below", &HidesWhenLow::below)

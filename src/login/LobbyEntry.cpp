@@ -35,7 +35,7 @@ void InitProductsCommand::Execute() {
 }
 
 void TrackDeviceInfoCommand::Execute() {
-    const Vec2 screen = world->System<Screen>().Size();
+    const Screen& screen = world->System<Screen>();
     const Machine& machine = ThisMachine();
     // Nobody waits for the answer.
     backend->Send(TrackDeviceInfoParameters{.uid = user->Uid(),
@@ -43,11 +43,14 @@ void TrackDeviceInfoCommand::Execute() {
                                             .deviceModel = machine.model,
                                             .osVersion = machine.system,
                                             .processorCount = machine.processors,
-                                            .screenHeight = screen.y,
-                                            .screenWidth = screen.x,
+                                            .screenHeight = screen.Size().y,
+                                            .screenWidth = screen.Size().x,
                                             .isMobile = config->IsMobileFlow(),
                                             .physicalMemorySize = machine.memory >> 20,
                                             .cpuType = machine.processor,
+                                            .graphicsDeviceName = screen.graphics.card,
+                                            .graphicsMemorySize = screen.graphics.memory,
+                                            .graphicsShaderLevel = screen.graphics.shading,
                                             .browserName = machine.browser,
                                             .browserVersion = machine.browserVersion},
                   {}, {}, BackendErrors::QUIET);

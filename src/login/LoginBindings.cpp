@@ -81,6 +81,12 @@ void MapLogin(BaseContext& context) {
         .To<StoreLoginDataCommand>()
         .InSequence();
 
+    commands.Bind(LoginEvent::FACEBOOK_CANVAS_LOGIN)
+        .To<LoginTrackingCommand>()
+        .To<CreateConnectingPopupCommand>()
+        .To<FacebookCanvasLoginCommand>()
+        .InSequence();
+
     // From a session to the lobby, or to the table that waits
     commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE)
         .To<WelcomeDataRequestCommand>()

@@ -113,6 +113,7 @@ void LoginPopupMediator::Init() {
         setup.autoLogin |= loginData->triedAutoLogin;
     }
     setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
+                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
                          !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
     setup.hasFacebook = bool(facebook);
     view->Init(setup);

@@ -5,6 +5,7 @@
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
@@ -16,6 +17,8 @@ namespace pino {
 
 void LoginCheckCommand::Execute() {
     config->tutorialSeenInSession = false;
+    const bool isStart = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED;
+    if (isStart && !setup->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);
     // On every device: without an account and without this question nobody could get in.
     const bool isNewcomer = cookies->GetBool(CookieType::FIRST_LOGIN) &&
                             cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
@@ -23,7 +26,6 @@ void LoginCheckCommand::Execute() {
         Library::Instantiate(TemplateId::POPUP_ASK_FOR_PROFILE, *world);
         return;
     }
-    const bool isStart = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED;
     const bool* toLogIn = FindData<bool>();
     StartRoutine(OpenLogin(isStart || (toLogIn && *toLogIn)));
 }
@@ -69,6 +71,7 @@ void AutoLoginCommand::Execute() {
         case LoginType::ANONYMOUS:
             return dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
         case LoginType::FACEBOOK:
+            if (!setup->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);
             return dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, data);
         case LoginType::APPLE:
             return dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);

@@ -7,6 +7,7 @@ class AppConfig;
 class CookieService;
 class IAnalyticsService;
 class World;
+struct ClientSetup;
 struct LoginData;
 
 // --- Whether the client logs in by itself
@@ -21,6 +22,7 @@ private:
     Routine OpenLogin(bool toLogIn);
 
     Inject<AppConfig> config{this};
+    Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<World> world{this};
 };
@@ -43,6 +45,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};
 };

@@ -6,6 +6,7 @@
 #include "connection/user/LoginData.h"
 #include "core/assets/AssetIds.h"
 #include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
@@ -105,6 +106,15 @@ Routine AutoLoginCommandFacebook::Restart() {
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
     server->Disconnect();
     dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{});
+}
+
+void FacebookCanvasLoginCommand::Execute() {
+    const LaunchParameters& launch = setup->launch;
+    loginData->session = launch.sessionId;
+    loginData->firstGameLogin = launch.isFirstGameLogin;
+    loginData->mail = launch.email;
+    loginData->loginType = LoginType::FACEBOOK;
+    dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
 }
 
 void ClaimAnonymousFacebookCommand::Execute() {

@@ -11,6 +11,8 @@ class IServer;
 class Localisation;
 class TransitionService;
 class World;
+struct ClientSetup;
+struct LoginData;
 
 // Logs in with the account of a social network, or gives that to the anonymous account in use.
 class FacebookLoginCommand : public BackendRequestCommand {
@@ -46,6 +48,16 @@ public:
 private:
     Routine Restart();
     Inject<IServer> server{this};
+};
+
+// The page around the client has logged its player in already: its session is this client's.
+class FacebookCanvasLoginCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<ClientSetup> setup{this};
+    Inject<LoginData> loginData{this};
 };
 
 class ClaimAnonymousFacebookCommand : public Command {

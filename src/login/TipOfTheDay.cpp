@@ -67,7 +67,8 @@ void TipOfTheDayView::OnOrientationChanged() {
 
 void TipOfTheDayMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event : {EnumValue(LoginEvent::MAIL_LOGIN), EnumValue(LoginEvent::FACEBOOK_LOGIN),
-                                  EnumValue(LoginEvent::ANONYMOUS_LOGIN), EnumValue(AppEvent::GAME_SELECTION)})
+                                  EnumValue(LoginEvent::FACEBOOK_CANVAS_LOGIN), EnumValue(LoginEvent::ANONYMOUS_LOGIN),
+                                  EnumValue(AppEvent::GAME_SELECTION)})
         dispatcher->UpdateListener(toAdd, event, this, &TipOfTheDayMediator::OnLogin);
     // The login itself, or the question before it.
     for (const EnumValue event : {EnumValue(LoginEvent::LOGIN_POPUP), EnumValue(PopupEvent::CHANGE)})

@@ -65,9 +65,9 @@ InProcessTransport::~InProcessTransport() {
     for (const auto& session : sessions) session->link->Close();
 }
 
-std::unique_ptr<IGameConnection> InProcessTransport::Connect(const std::string&, int) {
+std::unique_ptr<IGameConnection> InProcessTransport::Connect(const std::string& host, int) {
     auto link = std::make_shared<Link>();
-    if (isReachable)
+    if (isReachable && !host.ends_with(".invalid"))
         sessions.push_back(std::make_unique<Session>(link));
     else
         link->Close();

@@ -16,7 +16,7 @@ public:
     std::unique_ptr<IGameConnection> Connect(const std::string& host, int port) override;
     void Step();
 
-    // Connecting fails while this is false.
+    // Connecting fails while this is false, and to addresses that end like those that exist nowhere: ".invalid".
     bool isReachable = true;
 
 private:

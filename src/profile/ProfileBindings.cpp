@@ -24,6 +24,7 @@
 #include "profile/customize/CustomizePopup.h"
 #include "profile/decks/DeckCommands.h"
 #include "profile/inventory/InventoryCommands.h"
+#include "profile/inventory/InventoryPopup.h"
 #include "profile/items/ItemCommands.h"
 #include "profile/items/ItemPictures.h"
 #include "profile/items/LevelItems.h"
@@ -157,6 +158,9 @@ void MapOwnProfile(BaseContext& context) {
     mediators.Bind<ProfileContainerPersonalView>().To<ProfileContainerPersonalMediator>();
     mediators.Bind<ProfileContainerVerifyView>().To<ProfileContainerVerifyMediator>();
 
+    commands.Bind(InventoryEvent::ITEM_CLICKED).To<UseInventoryItemCommand>();
+    mediators.Bind<InventoryView>().To<InventoryMediator>();
+
     commands.Bind(ProfileEvent::NAME_CHANGED).To<ChangeNameCommand>();
     context.popupBinder.Bind(ProfileEvent::PASSWORD_BUTTON_CLICKED).To(TemplateId::POPUP_CHANGE_PASSWORD);
     commands.Bind(ProfileEvent::PASSWORD_CHANGED).To<ChangePasswordCommand>();
@@ -179,6 +183,8 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<DecksPopupView>("DecksPopupView");
     types.Register<DecksView>("DecksView");
     types.Register<GooglePlayPolicyPopupView>("GooglePlayPolicyPopupView");
+    types.Register<InventoryItemView>("InventoryItemView");
+    types.Register<InventoryView>("InventoryView");
     types.Register<LevelBarView>("LevelBarView");
     types.Register<LevelItemView>("LevelItemView");
     types.Register<LevelItemsView>("LevelItemsView")

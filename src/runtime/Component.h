@@ -8,6 +8,16 @@ namespace pino {
 
 class SceneObject;
 class World;
+class ILayoutController;
+class ILayoutElement;
+class LayoutElement;
+
+// What a component is to the layout; found out when it is added, for casting would cost more than laying out.
+struct LayoutRole {
+    ILayoutController* controller = nullptr;
+    ILayoutElement* element = nullptr;
+    const LayoutElement* written = nullptr; // wishes written by hand
+};
 
 // What a scene object can do. Hooks are overridden as needed; only overridden ones cost anything. Their
 // order: OnInstantiate and OnShown inside the creating call, OnRegister and OnFirstShown when the world
@@ -37,6 +47,7 @@ public:
     bool IsRemoved() const { return isRemoved; } // RemoveComponent was called
     void SetEnabled(bool enabled);
     bool IsInstantiated() const { return isInstantiated; }
+    const LayoutRole& InLayout() const { return layoutRole; }
     // Enabled, visible and not about to be destroyed.
     bool IsRunning() const;
 
@@ -53,6 +64,7 @@ private:
     friend class SceneObject;
     friend class World;
     SceneObject* object = nullptr;
+    LayoutRole layoutRole;
     bool isEnabled = true;
     std::uint8_t hooks = 0;
     bool isInstantiated = false, wasShown = false, isRemoved = false;

@@ -204,7 +204,7 @@ void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {
     components.push_back(std::move(made));
     world.Watch(component, hooks);
     MarkChanged();
-    isArranging |= (hooks & IS_LAYOUT_CONTROLLER) != 0;
+    isArranging |= component.layoutRole.controller != nullptr;
     MarkLayout();
     if (IsBuilding()) return;
     component.isInstantiated = true;

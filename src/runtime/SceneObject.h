@@ -12,7 +12,6 @@
 namespace pino {
 
 class World;
-class ILayoutController;
 
 // Where a rectangle lies in its parent's: `anchorMin` and `anchorMax` are fractions of the parent, the
 // offsets are the distances of its lower left and upper right corners from there.
@@ -164,20 +163,18 @@ private:
     bool isLayoutDirtyBelow = false;
 };
 
-// Which costly hooks a component type overrides, and whether it lays out.
+// Which costly hooks a component type overrides.
 enum ComponentHook : std::uint8_t {
     HOOK_FRAME = 1,
     HOOK_LATE_FRAME = 2,
-    HOOK_RECT_CHANGED = 4,
-    IS_LAYOUT_CONTROLLER = 8
+    HOOK_RECT_CHANGED = 4
 };
 
 template <class T>
 constexpr std::uint8_t HooksOf() {
     const auto overrides = []<class M>(M) { return !std::is_same_v<M, void (Component::*)()>; };
     return (overrides(&T::OnFrame) ? HOOK_FRAME : 0) | (overrides(&T::OnLateFrame) ? HOOK_LATE_FRAME : 0) |
-           (overrides(&T::OnRectChanged) ? HOOK_RECT_CHANGED : 0) |
-           (std::is_base_of_v<ILayoutController, T> ? IS_LAYOUT_CONTROLLER : 0);
+           (overrides(&T::OnRectChanged) ? HOOK_RECT_CHANGED : 0);
 }
 
 template <class T, class... Args>
@@ -185,6 +182,10 @@ T& SceneObject::AddComponent(Args&&... args) {
     static_assert(std::derived_from<T, Component>);
     auto made = std::make_unique<T>(std::forward<Args>(args)...);
     T& component = *made;
+    LayoutRole& role = static_cast<Component&>(component).layoutRole;
+    if constexpr (std::is_base_of_v<ILayoutController, T>) role.controller = &component;
+    if constexpr (std::is_base_of_v<ILayoutElement, T>) role.element = &component;
+    if constexpr (std::is_base_of_v<LayoutElement, T>) role.written = &component;
     Adopt(std::move(made), HooksOf<T>());
     return component;
 }

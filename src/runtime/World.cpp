@@ -1,5 +1,7 @@
 #include "runtime/World.h"
 
+#include <atomic>
+
 #include "base/Log.h"
 #include "runtime/layout/LayoutSystem.h"
 
@@ -14,6 +16,11 @@ World::~World() {
     graveyard.clear();
     removedComponents.clear();
     for (std::size_t i = 0; i < systems.size(); ++i) systems[i]->OnWorldEnds();
+}
+
+std::size_t WorldSystem::NewKind() {
+    static std::atomic<std::size_t> count = 0;
+    return count++;
 }
 
 // --- Making objects

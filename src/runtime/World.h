@@ -4,8 +4,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
-#include <unordered_map>
 #include <vector>
 
 #include "base/Clock.h"
@@ -33,6 +31,8 @@ public:
     virtual double NextTime() const { return std::numeric_limits<double>::infinity(); }
     // All scenes are gone; the other systems still work.
     virtual void OnWorldEnds() {}
+
+    static std::size_t NewKind(); // a number for each type
 
 protected:
     World& world;
@@ -119,7 +119,7 @@ private:
     std::vector<std::unique_ptr<SceneObject>> graveyard;
     std::vector<std::unique_ptr<Component>> removedComponents;
     std::vector<std::unique_ptr<WorldSystem>> systems;
-    std::unordered_map<std::type_index, WorldSystem*> systemsByType;
+    std::vector<WorldSystem*> systemsByKind; // at the number of their type
 };
 
 template <class F>
@@ -134,13 +134,14 @@ SceneObject& World::Build(SceneObject* parent, std::string name, F fill) {
 
 template <class S>
 S& World::System() {
-    WorldSystem*& found = systemsByType[typeid(S)];
-    if (!found) {
-        auto made = std::make_unique<S>(*this);
-        found = made.get();
+    static const std::size_t kind = WorldSystem::NewKind();
+    if (kind >= systemsByKind.size()) systemsByKind.resize(kind + 1);
+    if (!systemsByKind[kind]) {
+        auto made = std::make_unique<S>(*this); // which may make others
+        systemsByKind[kind] = made.get();
         systems.push_back(std::move(made));
     }
-    return static_cast<S&>(*found);
+    return static_cast<S&>(*systemsByKind[kind]);
 }
 
 } // namespace pino

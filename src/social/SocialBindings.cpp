@@ -143,6 +143,7 @@ void RegisterSocialTypes(ComponentTypes& types) {
     types.Register<ChatPartnersView>("ChatPartnersView");
     types.Register<ChatUnreadInfoView>("ChatUnreadInfoView");
     types.Register<ClanConversationView>("ClanConversationView");
+    types.Register<FacebookPageButtonView>("FacebookPageButtonView");
     types.Register<FriendSearchbar>("FriendSearchbar").Attribute("live", &FriendSearchbar::enableLiveSearch);
     types.Register<FriendsPageView>("FriendsPageView").Attribute("lists", &FriendsPageView::SetLists);
     types.Register<FriendsScreenView>("FriendsScreenView");

@@ -149,7 +149,6 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<PlayerResultView>("PlayerResultView");
     types.Register<IntermediateResultPopupView>("IntermediateResultPopupView");
     types.Register<GameEndPopupView>("GameEndPopupView");
-    types.Register<SpecialRuleButton>("SpecialRuleButton").Attribute("rule", &SpecialRuleButton::rule);
     types.Register<SharingGameResultView>("SharingGameResultView");
     types.Register<SharingRoundResultView>("SharingRoundResultView");
 }

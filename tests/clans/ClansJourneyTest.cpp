@@ -1,5 +1,5 @@
 // Clans as players live in them: whole clients at one practice service.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "clans/ClanRecords.h"
 #include "clans/profile/ClanProfile.h"
@@ -17,6 +17,7 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "ui/inputs/SearchBar.h"
 
 namespace pino {
 namespace {
@@ -87,6 +88,29 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Click("POPUP_CLAN_MAIN/Button_Members");
     player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
+}
+
+// Two names looked for at once: what is found for the first one never shows.
+TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const auto& computers = client.Practice()->House().people.Computers();
+    auto own = ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"}));
+    own->clanRole = ClanRole::LEADER;
+    player.User().AddClan(own);
+    player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = ClanMemberAction::INVITE_GUEST});
+    auto& search = player.WaitFor("POPUP_CLAN_INVITE").GetInChildren<SearchBar>()->onSearchClicked;
+    player.Run(1);
+    std::vector<std::string> found;
+    client.Context().dispatcher.AddListener(ClanEvent::REQUESTED_PLAYERS_RECEIVED, &player, [&](const Event& event) {
+        for (const auto& one : event.Data<std::vector<RequestedPlayer>>()) found.push_back(one.playerInfo->name);
+    });
+    search.Dispatch(computers[0]->account->name);
+    search.Dispatch(computers[1]->account->name);
+    player.Run(2);
+    EXPECT_THAT(found, testing::Each(computers[1]->account->name));
+    EXPECT_THAT(player.TextOf("POPUP_CLAN_INVITE/Text_Name"), testing::EndsWith(computers[1]->account->name));
 }
 
 TEST(ClansJourney, DesktopsHavePagesInTheLobby) {

@@ -3,6 +3,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/console/Cheats.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "people/PlayerNews.h"
@@ -39,7 +40,7 @@ TEST(Console, KnowsWhatMayBeChanged) {
 
 struct ConsoleDriver : ClientDriver {
     ConsoleDriver(bool isDeveloper, bool hasAdmins)
-        : ClientDriver({.isDeveloper = isDeveloper}, {.hasAdmins = hasAdmins}) {
+        : ClientDriver({.bindConsole = isDeveloper ? MapConsole : nullptr}, {.hasAdmins = hasAdmins}) {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         WaitFor("Text_Chips", 30);
         Run(1);
@@ -71,7 +72,12 @@ TEST(Console, OpensForDevelopersAlone) {
     EXPECT_NE(other.name, "secret");
     developer.Enter("banner"); // there are none, and it says so
     developer.Click("POPUP_MESSAGE/Button_OK");
-    developer.Enter("avatars");
+    developer.Press(Key::F11);
+    developer.Run(0.5);
+    developer.Type("avatars");
+    developer.Press(Key::RETURN);
+    developer.Run(0.5);
+    EXPECT_FALSE(developer.FindShown("POPUP_ADMIN_CONSOLE"));
     developer.Click("POPUP_AVATAR_ATLAS/Button_Close");
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/PictureTool.h"
 #include "base/Log.h"
 #include "devtools/scenes/Scene.h"
 #include "game/table/GameModel.h"
@@ -11,7 +12,7 @@ namespace {
 
 struct SceneDriver : StartedClient, Driver {
     explicit SceneDriver(const std::string& name)
-        : StartedClient({.scene = "test/" + name}, {}), Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
+        : StartedClient({.openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}), Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
 };
 
 // Whoever opens one presses its buttons and tries the keys.

@@ -107,7 +107,7 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     Start(false);
     Me().account->chips = 4321;
-    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}, {3, 200, 60, {}}}});
+    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}, {3, 200, 60, {{"tbl_3", LevelItemType::TABLE}, {"cb_4", LevelItemType::CARD_BACK}}}}});
     driver->Service().PutIntoRoom(Me(), "pino_1");
     driver->Run(2);
     driver->Service().PutIntoRoom(Me(), "lobby");
@@ -117,6 +117,12 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
         driver->Run(1);
         driver->Click("POPUP_LEVELUP/Button_Continue_Level");
         driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
+        driver->Run(1);
+    }
+    for (const char* reward : {"You can use a new table.", "You can use a new card back."}) {
+        EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Info"), reward);
+        EXPECT_TRUE(driver->FindShown("POPUP_LEVELUP/Image_Item")) << "no picture of it";
+        driver->Click("POPUP_LEVELUP/Button_Continue_Rewards");
         driver->Run(1);
     }
     EXPECT_FALSE(driver->FindShown("POPUP_LEVELUP"));
@@ -149,6 +155,9 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Click("Toggle_4");
     driver->Click("Container_Input/Button_Up");
     driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
+    driver->Click("Button_Rule_Help"); // and the choice is still there afterwards
+    driver->WaitFor("CELL_SPECIAL_RULES");
+    driver->Press(Key::ESCAPE);
     driver->Click("Button_Create");
     driver->Click("POPUP_MESSAGE/Button_OK"); // told once
     ASSERT_TRUE(Me().table);

@@ -16,6 +16,7 @@
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
 #include "runtime/layout/Screen.h"
@@ -252,6 +253,30 @@ TEST_F(LoginJourney, WithASocialNetwork) {
     const nlohmann::json request{{"action", "session/create_fb"}, {"access_token", SocialStandIn::Token("Ada", "guessed")}};
     const auto answer = driver->Service().OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
     EXPECT_EQ(nlohmann::json::parse(answer->body)["error"], "10019");
+}
+
+TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
+    Start(false);
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string name = driver->Shared<KavrinUser>().Name();
+    auto& launch = driver->Shared<ClientSetup>().launch;
+    launch.sessionId = driver->Shared<LoginData>().session;
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    driver->Dispatch(ServerEvent::VERSION_CHECKED); // as at the start
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    driver->Dispatch(AppEvent::RESTART);
+    driver->Run(3);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+
+    launch.sessionId = "unknown";
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    driver->Dispatch(ServerEvent::VERSION_CHECKED);
+    GoBackToLogin();
 }
 
 TEST_F(LoginJourney, FromTheLobbyIntoTheSocialNetwork) {

@@ -28,6 +28,7 @@ struct StandIn : IAdsLibrary {
     Listener shown;
     std::vector<std::string> loaded;
     std::string banner = "none";
+    float bannerHeight = 100;
 
     // As the real one does: from a thread of its own, and not only once.
     static void Tell(const std::function<void()>& callback) {
@@ -35,6 +36,8 @@ struct StandIn : IAdsLibrary {
     }
     void Start(const Rules&) override { isStarted = true; }
     void SetMuted(bool muted) override { isMuted = muted; }
+    void SetVolume(float) override {}
+    void ForgetConsent() override {}
     void Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) override {
         EXPECT_TRUE(isStarted);
         loaded.push_back(unit);
@@ -47,7 +50,7 @@ struct StandIn : IAdsLibrary {
     }
     void ShowBannerAt(bool isTop) override { banner = isTop ? "top" : "bottom"; }
     void HideBanner(const std::string&) override { banner = "none"; }
-    float BannerHeight() const override { return 100; }
+    float BannerHeight() const override { return bannerHeight; }
     ConsentState Consent() const override { return consent; }
     bool CanRequestAds() const override { return mayRequest; }
     void UpdateConsent(std::function<void(AdError)> onDone) override { Tell([&] { onDone({}); }); }
@@ -118,6 +121,13 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
 TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     Start(0);
     EXPECT_EQ(library.banner, "top");
+    auto& screen = driver->client.GetWorld().System<Screen>();
+    for (const float height : {60, 100}) { // the phone is turned, and back
+        library.bannerHeight = height;
+        screen.SetSize({screen.Size().y, screen.Size().x});
+        driver->Run(0.5);
+        EXPECT_EQ(screen.SafeInsets().top, height);
+    }
     driver->Shared<CookieService>().SetBool(CookieType::DECK_SELECTED, true); // or he is asked for one
     driver->Click("Button_Menu_Main");
     driver->Run(1);

@@ -4,9 +4,12 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/links/KavrinShare.h"
+#include "core/links/WebService.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/outside/OutsideStandIns.h"
 #include "events/LegalEvent.h"
+#include "events/PlayerEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -69,6 +72,32 @@ TEST(OutsideServices, HearWhatThePlayerAllows) {
     analytics.SetActive(false);
     analytics.Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
     EXPECT_FALSE(outside.Has("chips_not_enough"));
+}
+
+// Desktops invite by the social network's dialog; phones, and whoever has no dialog that works, by a picture.
+TEST(OutsideServices, ShowTheGameToFriends) {
+    for (const auto& [mood, isMobile] : {std::pair(Mood::WORKING, false), {Mood::WORKING, true}, {Mood::BROKEN, false}}) {
+        OutsideStandIns outside(mood);
+        ClientDriver driver(With(outside));
+        driver.client.GetWorld().System<Screen>().SetMobile(isMobile);
+        Login(driver);
+        bool isPicture = false;
+        driver.client.GetWorld().System<KavrinShare>().onShare = [&](const auto&) { isPicture = true; };
+        driver.Dispatch(PlayerEvent::INVITE_FRIENDS);
+        driver.Run(1);
+        const bool hasDialog = mood == Mood::WORKING && !isMobile;
+        EXPECT_EQ(isPicture, !hasDialog);
+        if (!hasDialog) continue;
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Run(1);
+        EXPECT_TRUE(outside.Has("shared https://pinochle.example/en/canvas"));
+    }
+    ClientDriver driver(ClientSetup{.language = "en", .shareDialog = "https://network.example/dialog/share?app_id=7"});
+    std::string opened;
+    driver.client.GetWorld().System<WebService>().onOpen = [&](const std::string& url) { opened = url; };
+    Login(driver);
+    driver.Dispatch(PlayerEvent::INVITE_FRIENDS);
+    EXPECT_EQ(opened, "https://network.example/dialog/share?app_id=7&display=popup&href=https%3A%2F%2Fpinochle.example%2Fen%2Fcanvas%2F");
 }
 
 // What a newcomer does until he sits at his own table, as statistics see it.

@@ -1,18 +1,24 @@
 // The shop as players use it, with the whole client and a practice service.
+#include <cmath>
+#include <filesystem>
 #include <gtest/gtest.h>
 
+#include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "events/AppEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/PremiumTour.h"
 #include "events/ShopEvent.h"
 #include "practice/Features.h"
+#include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
+#include "shop/slots/SlotMachineModel.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -21,12 +27,20 @@ namespace {
 using namespace practice;
 
 struct ShopJourney : testing::Test {
-    void Start(int chips, int computerPlayers = 0) {
-        driver = std::make_unique<ClientDriver>(ClientSetup{.language = "en"},
-                                                PracticeOptions{.computerPlayers = computerPlayers, .chips = chips, .premiumDays = 0});
+    // With a folder the second start finds what the first one has left there.
+    void Start(int chips, int computerPlayers = 0, const std::filesystem::path& folder = {}) {
+        const bool isNew = folder.empty() || !exists(folder / "practice.db");
+        driver.reset();
+        ClientSetup setup{.language = "en"};
+        PracticeOptions options{.computerPlayers = computerPlayers, .chips = chips, .premiumDays = 0};
+        if (!folder.empty()) {
+            setup.userFolder = folder;
+            options.accounts = folder / "practice.db";
+        }
+        driver = std::make_unique<ClientDriver>(setup, options);
         driver->client.GetWorld().System<Screen>().SetMobile(true);
         driver->client.GetWorld().System<Screen>().SetSize({390, 844});
-        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        if (isNew) driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
         driver->Click("Button_Shop", 20);
         driver->Run(5); // the store had its time
     }
@@ -74,6 +88,36 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+TEST_F(ShopJourney, WhatWasBoughtAndRedeemedIsThereAfterARestart) {
+    const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directories(folder);
+    Start(30000, 0, folder);
+    Ask("it_deck4", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    Finish();
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    Finish();
+    for (const char* code : {"ROYAL", "LUCKY", "BAVARIA", "NOPE"}) {
+        driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string(code));
+        driver->Run(1);
+        Finish();
+    }
+    driver->Dispatch(InventoryEvent::SELECT_DECK, std::string("deck6"));
+    driver->Run(2);
+    const auto look = [&] {
+        return std::tuple(Me().Uid(), Me().Chips(), std::lround(Me().PremiumLeft() / 3600), driver->Shared<Inventory>().GetAmount("deck4"),
+                          driver->Shared<Inventory>().GetAmount("deck6"), driver->Shared<SlotMachineModel>().freespinData.freespins,
+                          driver->Shared<pino::Settings>().Deck());
+    };
+    const auto before = look();
+    EXPECT_EQ(before, std::tuple(Me().Uid(), 4600, 4 * 24L, 1, 1, 5, CardDeck::ASS_BAVARIAN));
+    Start(30000, 0, folder);
+    EXPECT_EQ(look(), before);
+    driver.reset();
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {

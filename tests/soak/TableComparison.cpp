@@ -5,6 +5,7 @@
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
+#include "game/table/PlayerTime.h"
 #include "practice/table/GameTable.h"
 
 namespace pino {
@@ -81,6 +82,13 @@ std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
     expect("the declarer", bidding.Winner() ? bidding.Winner()->seat : -1, open.declarer);
     if (open.step == RoundStep::OVER) return all;
     if (client.activePlayer) expect("the turn", client.activePlayer->seat, open.turn);
+    // A clock stands still once the own melds are chosen, and may begin before the service has shown what led here.
+    if (open.step != RoundStep::CONFIRM) {
+        const int turn = open.step == RoundStep::PLAY ? GameTable::SHORT_TURN : GameTable::LONG_TURN;
+        const double used = (1 - driver.Shared<PlayerTime>().GetRemaining()) * turn / 1000, real = table.UsedTime() / 1000.0;
+        if (used < real - 2 || used > real + ShowingTime(open.step) + 3)
+            all += fmt::format("the clock shows {:.1f} s and should show {:.1f}; ", used, real);
+    }
     if (open.step < RoundStep::MELD) return all;
 
     // Only the declarer knows that giving up is still possible.

@@ -40,10 +40,7 @@ struct AnotherGame : testing::Test {
             guest.driver.Run(0.3);
             for (std::size_t i = 0; i < drivers.size(); ++i) {
                 if (isAsked(drivers[i])) continue;
-                const SceneObject* pass = i == 0 ? host.FindShown("POPUP_BID/Button_Pass") : nullptr; // or they would never end
-                const auto wish = beginners[i].Next();
-                if (pass && pass->Require<Button>().IsInteractable()) drivers[i]->Click("POPUP_BID/Button_Pass");
-                else if (wish) drivers[i]->ClickAt(wish->place);
+                if (const auto wish = beginners[i].Next()) drivers[i]->ClickAt(wish->place);
             }
         }
         ASSERT_TRUE(areAsked());

@@ -9,6 +9,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/input/Button.h"
@@ -80,6 +81,19 @@ void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
 }
 
 // --- Who wants to join
+
+void ClanApplicationsPopupCommand::Execute() {
+    Library::Make<ClanApplicationsPopupView>(TemplateId::POPUP_CLAN_APPLICATIONS, *world).SetMembership(user->MyClan());
+}
+
+void ClanApplicationsPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATIONS_RECEIVED, this, &ClanApplicationsPopupView::OnAnswer);
+    ClanInboxView::UpdateListeners(toAdd);
+}
+
+void ClanApplicationsPopupView::Show(const std::vector<ClanApplicationPtr>& list) {
+    if (isAnswered) Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM, TemplateId::NONE, 0);
+}
 
 void ClanApplicationItemView::OnInstantiate() {
     const auto connect = [this](const char* button, ClanEvent event, bool isInvited) {

@@ -50,6 +50,18 @@ class ClanInboxDesktopView : public ClanInboxView {
     void Show(const std::vector<ClanMembershipPtr>& list) override;
 };
 
+// Only who wants to join: TemplateId::POPUP_CLAN_APPLICATIONS.
+class ClanApplicationsPopupView : public ClanInboxView {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnAnswer() { isAnswered = true; }
+    void Show(const std::vector<ClanApplicationPtr>& list) override;
+    void Show(const std::vector<ClanMembershipPtr>&) override {}
+    bool isAnswered = false; // until then it loads
+};
+
 class ClanApplicationItemView : public RowOf<ClanApplicationPtr> {
 public:
     void OnInstantiate() override;
@@ -72,6 +84,13 @@ class ClanRequestApplicationsCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     Inject<KavrinUser> user{this};
+};
+
+// Opens them alone. The game itself shows them in the inbox.
+class ClanApplicationsPopupCommand : public Command {
+    void Execute() override;
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
 };
 
 // Invites the applicant, once the user has agreed.

@@ -1,6 +1,7 @@
 #include "connection/server/Server.h"
 
 #include "base/Log.h"
+#include "core/config/AppConfig.h"
 #include "events/ServerEvent.h"
 #include "runtime/World.h"
 #include "wiring/Command.h"
@@ -47,7 +48,9 @@ void Server::Connect() {
         log::Error("no game server is known");
         return dispatcher->Dispatch(SocketEvent::CONNECTION, SocketEventData{.success = false});
     }
-    client->Connect(serverConfigs.front().host, serverConfigs.front().port);
+    const auto& named = serverConfigs.front();
+    const auto [host, port] = world->System<AppConfig>().gameServer.value_or(std::pair(named.host, named.port));
+    client->Connect(host, port);
 }
 
 void Server::Disconnect() {

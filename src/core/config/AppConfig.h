@@ -60,6 +60,7 @@ public:
 
     // For developers
     bool autoGameStart = false; // games begin without asking
+    std::optional<std::pair<std::string, int>> gameServer; // host and port, instead of those that the service names
 
 private:
     Screen& screen;

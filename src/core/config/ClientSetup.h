@@ -7,10 +7,13 @@
 #include <string>
 
 #include "base/Clock.h"
+#include "core/config/LaunchParameters.h"
 
 namespace pino {
 
 class BaseContext;
+class SceneObject;
+class World;
 
 // What a run of the client is given, beside transports. Every context can inject it.
 struct ClientSetup {
@@ -21,19 +24,22 @@ struct ClientSetup {
     bool hasLostAccounts = false; // those of before were damaged: the player is told
     std::string assetAddress = {};                     // of pictures to download; empty: the backend's
     std::string link = {};           // by which the program was opened
+    LaunchParameters launch = {};    // from the page around it
     std::string language = {};       // "de"; empty: the player's choice, or the device's
     std::string deviceLanguage = {}; // "de-AT"
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
     std::string replaySalt = {};     // signs links to replays, as the service expects it; never logged
     std::string voucherKey = {};     // shared with the backend, which looks for it in the proofs of vouchers
-    std::string scene = {};                            // a template that is shown instead of the game
-    bool isDeveloper = false;                          // consoles and cheats exist
     bool isPage = false; // of a browser: always the newest client there is, and closed as pages are
     std::uint64_t seed = 1;
     Clock::WallTime startTime{std::chrono::hours(24 * 365 * 50)}; // tests start on the same day
     std::function<void(BaseContext&)> bindOutside = {};           // other outside services than this build has
+    // For developers, and only in builds that have them:
+    std::function<void(BaseContext&)> bindConsole = {};   // consoles and cheats
+    std::function<SceneObject*(World&)> openScene = {};   // instead of the game
     std::function<void()> quit = {};                              // ends the program after this frame
     std::shared_ptr<class IFacebookService> socialNetwork = {};  // that offers its accounts for the login; or none
+    std::string shareDialog = {}; // the network's page for it, such as https://network/dialog/share?app_id=1; or none
     // The platform's own dialog for one picture: tells the content of the file. Without it the client shows one.
     std::function<void(std::function<void(const std::string& file)> onChosen)> chooseFile = {};
 

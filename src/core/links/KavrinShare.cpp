@@ -29,6 +29,7 @@ void KavrinShare::Share(const Pixels& picture, const std::string& message, const
     if (onShare) return onShare(shared);
     world.System<Input>().Device().SetClipboard(message);
     auto& notice = ShowNotice(world, "lang/share/saved");
+    notice.isClosable = true; // the back key must not ask for more behind it
     notice.SetHeadlineTerm("lang/share/saved_headline");
     notice.SetMessageTerm("lang/share/saved", {shared.image.string()});
 }

@@ -4,14 +4,15 @@
 #include "devtools/console/ConsoleViews.h"
 #include "devtools/console/ExecuteConsoleCommand.h"
 #include "events/AppEvent.h"
-#include "runtime/templates/ComponentTypes.h"
+#include "runtime/templates/Templates.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
 
 void MapConsole(BaseContext& context) {
     auto& commands = context.commandBinder;
-    context.Root()->AddComponent<ConsoleKey>();
+    RegisterConsoleTypes(context.GetWorld().System<Templates>().Types());
+    context.Root()->AddComponent<ConsoleKeys>();
     commands.Bind(AppEvent::CONSOLE_COMMAND).To<ExecuteConsoleCommand>();
     commands.Bind(CheatEvent::DATABASE).To<CheatDatabaseCommand>();
     commands.Bind(CheatEvent::START_POPUP).To<CheatStartPopupCommand>();
@@ -22,6 +23,7 @@ void MapConsole(BaseContext& context) {
 void RegisterConsoleTypes(ComponentTypes& types) {
     types.Register<ConsoleCell>("ConsoleCell").Attribute("command", &ConsoleCell::command);
     types.Register<AvatarAtlasView>("AvatarAtlasView");
+    types.Register<FrameRate>("FrameRate");
     types.Register<CheatDatabasePopupView>("CheatDatabasePopupView");
     types.Register<CheatInfoPopupView>("CheatInfoPopupView");
     types.Register<CheatPopupsPopupView>("CheatPopupsPopupView");

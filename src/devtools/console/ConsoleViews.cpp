@@ -5,6 +5,7 @@
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
 #include "ui/KavrinButton.h"
 #include "ui/inputs/KavrinDropDown.h"
@@ -41,13 +42,21 @@ void ConsoleCell::Send() {
     if (const std::size_t place = text.find('$'); place != text.npos) text.replace(place, 1, value);
     // Whatever it does is to be seen. The event runs in this frame, while the cell still lives.
     for (SceneObject* parent = &Object(); parent; parent = parent->Parent())
-        if (parent->Name() == "POPUP_ADMIN_CONSOLE_CONTAINER") parent->Destroy();
+        if (parent->Name().starts_with("POPUP_ADMIN_CONSOLE")) parent->Destroy();
     dispatcher->Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text));
 }
 
-void ConsoleKey::OnFrame() {
-    if (GetWorld().System<Input>().WentDown(Key::F12) && !GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER"))
-        Library::Instantiate(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, GetWorld());
+void ConsoleKeys::OnFrame() {
+    for (const auto& [key, console] : {std::pair(Key::F12, TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER), std::pair(Key::F11, TemplateId::POPUP_ADMIN_CONSOLE)})
+        if (GetWorld().System<Input>().WentDown(key) && !GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER") && !GetWorld().Find("POPUP_ADMIN_CONSOLE"))
+            Library::Instantiate(console, GetWorld());
+}
+
+void FrameRate::OnFrame() {
+    const double now = GetWorld().GetClock().RealTime();
+    ++frames;
+    if (now - since < 0.5) return;
+    Object().Require<Text>().SetText(fmt::format("{:.0f}", std::exchange(frames, 0) / (now - std::exchange(since, now))));
 }
 
 } // namespace pino

@@ -17,10 +17,20 @@ private:
     Inject<class ShopService> shop{this};
 };
 
-// The key that opens the console. It exists for developers only.
-class ConsoleKey : public BaseView {
+// The keys that open the console and its single line. They exist for developers only.
+class ConsoleKeys : public BaseView {
 public:
     void OnFrame() override;
+};
+
+// How many pictures were drawn in a second.
+class FrameRate : public Component {
+public:
+    void OnFrame() override;
+
+private:
+    int frames = 0;
+    double since = 0;
 };
 
 } // namespace pino

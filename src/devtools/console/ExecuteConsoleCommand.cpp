@@ -6,6 +6,7 @@
 #include "connection/server/Pinger.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/Links.h"
 #include "core/popups/MessagePopupView.h"
@@ -23,16 +24,22 @@
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "integrations/ads/IAdService.h"
-#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "integrations/notifications/INotificationService.h"
 #include "lobby/start/RatePopups.h"
 #include "marketing/ads/AdService.h"
+#include "marketing/measuring/AnalyticsService.h"
 #include "marketing/measuring/TrackingService.h"
+#include "marketing/messages/Reminders.h"
 #include "people/PlayerNews.h"
 #include "profile/Settings.h"
 #include "protocol/TableRecords.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/LayoutSystem.h"
 #include "runtime/layout/ScrollArea.h"
+#include "runtime/templates/Templates.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -94,6 +101,30 @@ struct Console {
     }
 };
 
+void MarkAll(SceneObject& object) {
+    object.MarkLayout();
+    for (SceneObject* child : object.Children()) MarkAll(*child);
+}
+
+void ToggleFrameRate(World& world) {
+    if (SceneObject* shown = world.Find("Frame_Rate")) return shown->Destroy();
+    SceneObject& corner = world.CreateRoot("Frame_Rate");
+    corner.AddComponent<Canvas>().SetLayer(Layer::OVERLAY);
+    corner.AddComponent<CanvasScaler>();
+    world.System<Templates>().Instantiate("test/frame_rate", &corner);
+}
+
+// "fail" is nowhere: to see what players see then.
+void ChooseServer(const Console& console) {
+    const std::string name = console.Text();
+    auto& chosen = console.World().System<AppConfig>().gameServer;
+    if (name == "live") chosen.reset();
+    else if (name == "local") chosen = {"127.0.0.1", 9933};
+    else if (name == "fail") chosen = {"fail.invalid", 9933};
+    else chosen = {name, console.Number(1)};
+    console.Tell(AppEvent::RESTART);
+}
+
 struct ConsoleAction {
     ConsoleCommandType type;
     const char* usage; // what follows the name
@@ -133,6 +164,19 @@ constexpr ConsoleAction actions[] = {
          for (const auto& root : c.World().Roots())
              for (ScrollArea* area : root->GetAllInChildren<ScrollArea>()) area->SetWheelStep(speed);
      }},
+    {LAYOUT, "",
+     [](const Console& c) {
+         for (const auto& root : c.World().Roots()) MarkAll(*root);
+         c.World().System<LayoutSystem>().LayOutNow();
+     }},
+    {RESOLUTION, "[WIDTH HEIGHT]",
+     [](const Console& c) {
+         const auto& screen = c.World().System<Screen>();
+         if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
+         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
+         c.World().System<Screen>().onResolutionWanted.Dispatch({float(c.Number(0)), float(c.Number(1))});
+     }},
+    {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
     {TERMS, "1|0", [](const Console& c) { c.Tell(SettingsEvent::CHANGE_ACCEPT_TERMS, c.Text() == "1"); }},
 
     // Connection and login
@@ -144,6 +188,11 @@ constexpr ConsoleAction actions[] = {
      }},
     {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
     {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
+    {SERVER, "live|local|fail|HOST PORT", &ChooseServer},
+    {THREADSAVE, "true",
+     [](const Console& c) {
+         if (!c.Flag()) throw std::invalid_argument("messages always wait for the game's own thread: elsewhere they would damage it");
+     }},
     {WELCOMEDATA, "", [](const Console& c) { c.Tell(LoginEvent::RELOAD_WELCOME_DATA); }},
 
     // Screens and popups
@@ -180,6 +229,14 @@ constexpr ConsoleAction actions[] = {
     {BANNER, "", [](const Console& c) { c.Ads().ShowBanner(false); }},
     {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads().ShowBanner(c.Text() == "top"); }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
+    {ADVOLUME, "0 to 1",
+     [](const Console& c) {
+         const Json volume = ParseJson(c.Text());
+         if (!volume.is_number()) throw std::invalid_argument(c.Text() + " is no number");
+         c.Ads(), c.Get<IAdsLibrary>().SetVolume(std::clamp(volume.get<float>(), 0.0f, 1.0f));
+     }},
+    {ADS_ERROR, "CODE", [](const Console& c) { dynamic_cast<AdService&>(c.Ads()).simulatedError = std::atoi(c.TextOr("0").c_str()); }},
+    {RESET_CONSENT, "", [](const Console& c) { c.Ads(), c.Get<IAdsLibrary>().ForgetConsent(); }},
     {CONSENT_FORM, "", [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
     {PRIVACY_FORM, "", [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
     {CONSENT_UPDATE, "", [](const Console& c) { c.Ads(), c.Get<IAdsLibrary>().UpdateConsent([](const AdError&) {}); }},
@@ -192,9 +249,16 @@ constexpr ConsoleAction actions[] = {
     {ABTEST, "log|NAME",
      [](const Console& c) {
          std::string text;
-         for (const auto& [name, value] : c.Get<IAnalyticsSdk>().RemoteValues())
+         for (const auto& [name, value] : c.Get<AnalyticsService>().RemoteValues())
              if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
          c.Say(text.empty() ? "Nothing is set from afar." : text);
+     }},
+    {ABTESTMODE, "", [](const Console& c) { c.Get<AnalyticsService>().isTryingAll = true; }},
+    {REMINDERS, "",
+     [](const Console& c) {
+         auto& notifications = c.Get<INotificationService>();
+         if (dynamic_cast<NoNotifications*>(&notifications)) throw std::runtime_error("this system shows no reminders");
+         ScheduleReminders(notifications, c.World(), 1);
      }},
     {ADJUSTTEST, "",
      [](const Console& c) {

@@ -22,6 +22,7 @@ void OutsideStandIns::Bind(BaseContext& context) {
     context.Bind<IAttributionService>().ToValue(static_cast<IAttributionService&>(*this)).CrossContext();
     context.Bind<ICustomerMessaging>().ToValue(static_cast<ICustomerMessaging&>(*this)).CrossContext();
     context.Bind<INotificationService>().ToValue(static_cast<INotificationService&>(*this)).CrossContext();
+    context.Bind<IShareDialog>().ToValue(static_cast<IShareDialog&>(*this)).CrossContext();
     context.Bind<ITrackingPermission>().ToValue(static_cast<ITrackingPermission&>(*this)).CrossContext();
     context.BindCrossContextSingleton<IAdService, AdService>();
     mustAsk = mood == Mood::ASKING;
@@ -100,8 +101,22 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
     Hear(text);
 }
 
-void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) {
+void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
+                                           const std::string& message) {
     reminders[id] = seconds / 3600;
+    world->Routines().Start(Remind(this, seconds, id, title + ": " + message));
+}
+
+// A system would show it.
+Routine OutsideStandIns::Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text) {
+    co_await RealSeconds(seconds);
+    if (self && self->reminders[id] == seconds / 3600) self->Hear("reminder: " + text);
+}
+
+void OutsideStandIns::ShareByUrl(const std::string& page) {
+    Hear("share dialog");
+    AskPlayer("This is the social network's dialog: do you want to show your friends " + page + "?",
+              [=, this](bool isShared) { heard.push_back(isShared ? "shared " + page : "not shared"); });
 }
 
 // --- Advertisements
@@ -164,6 +179,12 @@ void OutsideStandIns::ShowConsentForm(std::function<void(AdError)> onDone) {
         isAgreed = isGiven;
         onDone({});
     });
+}
+
+void OutsideStandIns::ForgetConsent() {
+    Hear("forget the consent");
+    consent = ConsentState::UNKNOWN;
+    isAgreed = false;
 }
 
 std::string OutsideStandIns::StoredConsent(const std::string& key) const {

@@ -5,6 +5,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/social/IShareDialog.h"
 #include "runtime/Routine.h"
 #include "runtime/SceneObject.h"
 
@@ -20,6 +21,7 @@ class OutsideStandIns : public IAdsLibrary,
                         public IAttributionService,
                         public ICustomerMessaging,
                         public INotificationService,
+                        public IShareDialog,
                         public ITrackingPermission,
                         public Tracked {
 public:
@@ -65,12 +67,17 @@ public:
     void SetUserLanguage(const std::string& code) override { Hear("language " + code); }
     void LogCustomEvent(const std::string& name, const Properties& properties) override;
     void AddChannel(const NotificationChannel&) override { Hear("channel"); }
-    void ScheduleNotification(double seconds, int id, const std::string&, const std::string&, const std::string&) override;
+    void ScheduleNotification(double seconds, int id, const std::string& channel, const std::string& title,
+                              const std::string& message) override;
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }
+
+    // --- The social network
+    void ShareByUrl(const std::string& page) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&) override;
     void SetMuted(bool) override {}
+    void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
     void Show(AdKind kind, const std::string& unit, Listener listener) override;
     void ShowBannerAt(bool isTop) override;
@@ -81,6 +88,7 @@ public:
     void UpdateConsent(std::function<void(AdError)> onDone) override;
     void ShowConsentForm(std::function<void(AdError)> onDone) override;
     void ShowPrivacyOptions(std::function<void(AdError)> onDone) override { ShowConsentForm(std::move(onDone)); }
+    void ForgetConsent() override;
     std::string StoredConsent(const std::string& key) const override;
     void SetNetworkConsent(const std::string& vendor, bool isGiven) override;
 
@@ -89,6 +97,7 @@ private:
     // After so many seconds, from another thread, twice; never in a silent mood.
     void Answer(double seconds, std::function<void()> answer);
     static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);
+    static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;

@@ -3,6 +3,7 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRecords.h"
+#include "clans/inbox/ClanInbox.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
@@ -24,6 +25,9 @@
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
+#include "profile/inventory/InventoryPopup.h"
+#include "profile/levels/LevelUp.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
@@ -186,6 +190,32 @@ Routine Donate(Stage& stage) {
     co_return;
 }
 
+enum class SceneEvent { OPEN };
+
+// The game itself shows them in the clan's inbox.
+Routine ShowApplications(Stage& stage) {
+    JoinClan(stage)->clanRole = ClanRole::LEADER;
+    stage.backend["clan/clan_player_application_list"] = [] {
+        Json applicants = Json::array();
+        for (int i = 1; i <= 9; ++i)
+            applicants.push_back({{"uid", std::to_string(i)}, {"displayName", EncodeBase64(SomePlayer(i)->name)}, {"mean", 3 * i}, {"level", i}});
+        return Json{{"applicants", applicants}};
+    };
+    stage.Context()->commandBinder.Bind(SceneEvent::OPEN).To<ClanApplicationsPopupCommand>();
+    stage.Tell(SceneEvent::OPEN);
+    co_return;
+}
+
+// Nothing brings such items yet.
+Routine ShowInventory(Stage& stage) {
+    std::vector<InventoryItem> items;
+    for (const int type : {14, 18, 19, 20, 21})
+        items.push_back({.id = "deck" + std::to_string(type - 9), .amount = 1, .type = InventoryItemType(type), .category = InventoryItemCategory::CONSUMABLE});
+    SceneObject& popup = *Library::Instantiate(TemplateId::POPUP_INVENTORY, stage.GetWorld());
+    co_await Seconds(0.1);
+    popup.GetInChildren<InventoryView>()->Show(items);
+}
+
 Routine ShowProfiles(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
     stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
@@ -201,6 +231,14 @@ Routine ShowProfiles(Stage& stage) {
 
 Routine TourPremium(Stage& stage) {
     stage.Tell(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::PREMIUM_BUTTON, PremiumTourType::PROFILE_ACCESS});
+    co_return;
+}
+
+Routine LevelUps(Stage& stage) {
+    stage.Get<Leveling>().AddProgress(
+        {.currentXp = 20, .levelUps = {{13, 200, 130, {{"tbl_3", LevelItemType::TABLE}, {"cb_4", LevelItemType::CARD_BACK}}}, {14, 400, 20, {}}}});
+    stage.Context()->commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<LevelUpCommand>();
+    stage.Tell(AppEvent::ENTERED_LOBBY);
     co_return;
 }
 
@@ -383,13 +421,16 @@ std::span<const Scene> LobbyScenes() {
         {"avatars", "pictures of players while they load", &ShowAvatars},
         {"friends", "the friends of the user", &ShowFriends},
         {"clan_donation", "chips and places of a clan", &Donate},
+        {"clan_applications", "players who want to join", &ShowApplications},
         {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
+        {"inventory", "things to use up", &ShowInventory},
         {"premium_tour", "what premium offers", &TourPremium},
+        {"level_up", "two new levels, the first with things that it unlocks", &LevelUps},
         {"messages", "the message popup in all its forms", &ShowMessages},
         {"sounds", "one sound once, another on two sources", &PlaySounds},
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
-        {"console", "what --developer opens by F12", &OpenConsole},
+        {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
         {"atlas", "a card of the program and one from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };

@@ -164,11 +164,16 @@ void Stage::OnInstantiate() {
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
 }
 
-// Actions of the backend, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
+// Actions of the backend, two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
     if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
         const auto found = backend.find(ReadText(question, "action"));
         return {200, found == backend.end() ? "{}" : found->second().dump()};
+    }
+    if (request.Path().ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
+    if (request.Path() == "/media/items.json") {
+        const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
+        return {200, Json{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", read("table/mat.svg")}}.dump()};
     }
     const auto file = ReadFile(AssetPath(request.Path().substr(1)));
     const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;

@@ -72,7 +72,10 @@ Routine PlayDabb(Stage& stage) {
     table.serverPlayers[1]->info = PlayerInfo::FreeSeat();
     table.PlayerChanged(table.serverPlayers[1]);
     co_await Deal(stage);
-    const auto flip = [&] { stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()}); };
+    const auto flip = [&] {
+        for (const CardPtr& card : table.dabb.GetCards()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()});
+    };
     const int size = int(table.dabb.Size());
     CardStack& hand = table.hands[3];
     for (int step = 0;; step = (step + 1) % 3) {
@@ -80,12 +83,12 @@ Routine PlayDabb(Stage& stage) {
         while (stage.PressedKey() != Key::SPACE);
         if (step == 0) {
             flip();
-            for (const CardPtr& card : table.dabb.GetCards())
-                card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
         } else if (step == 1) {
             stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), true));
         } else {
-            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, FirstCards(hand, size), true));
+            const Cards laidBack = FirstCards(hand, size);
+            for (const CardPtr& card : laidBack) card->SetFace({}); // until they are turned again
+            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, laidBack, true));
             co_await Seconds(1);
             flip();
         }
@@ -136,18 +139,20 @@ Routine DealTwoHands(Stage& stage) {
 
 TypedArray RunningTable(GamePhase phase) {
     TypedArray message{Short(4)};
-    for (const auto& player : SomePlayers(4)) message.Add(WritePlayer(*player));
+    auto players = SomePlayers(4);
+    std::swap(players[0], players[1]); // the user's seat is the second
+    for (const auto& player : players) message.Add(WritePlayer(*player));
     message.Add(Short(1)).Add("").Add(Int(10));
     for (int seat = 0; seat < 4; ++seat) message.Add(TypedArray{Short(10), Int(100), Short(1)});
     message.Add(WriteCards(std::vector<CardFace>{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN},
                                                  {S::CLUBS, V::QUEEN}, {S::CLUBS, V::QUEEN}, {S::CLUBS, V::KING}, {S::CLUBS, V::KING},
                                                  {S::SPADES, V::JACK}, {S::SPADES, V::JACK}}));
     message.Add(Byte(1)).Add(Int(0)).Add(Byte(phase));
-    if (phase == GamePhase::BIDDING) message.Add(Byte(1)).Add(Byte(0)).Add(Short(180)).Add(ByteArray{3});
-    else if (phase == GamePhase::DABB) message.Add(Byte(0)).Add(Byte(0)).Add(Short(180));
+    if (phase == GamePhase::BIDDING) message.Add(Byte(0)).Add(Byte(1)).Add(Short(180)).Add(ByteArray{3});
+    else if (phase == GamePhase::DABB) message.Add(Byte(0)).Add(Byte(1)).Add(Short(180));
     else // clubs, with a card on the table and some tricks won
-        message.Add(Byte(3)).Add(Byte(1)).Add(Byte(0)).Add(Short(180)).Add(nullptr).Add(ByteArray{4, 0, 4, 0})
-            .Add(WriteCards(std::vector<CardFace>{{S::HEARTS, V::ACE}})).Add(ShortArray{21, 0, 14, 0}).Add(ShortArray{0, 40, 0, 20});
+        message.Add(Byte(3)).Add(Byte(0)).Add(Byte(1)).Add(Short(180)).Add(nullptr).Add(ByteArray{0, 4, 0, 4})
+            .Add(WriteCards(std::vector<CardFace>{{S::HEARTS, V::ACE}})).Add(ShortArray{0, 21, 0, 14}).Add(ShortArray{40, 0, 20, 0});
     return message;
 }
 
@@ -326,7 +331,7 @@ Routine EndGame(Stage& stage) {
 
 // Two others want another game; the user's vote is answered, too.
 Routine VoteOnRestart(Stage& stage) {
-    Sit(stage, 4);
+    Sit(stage, 4).gameEnd = true;
     const auto tell = [&stage](int yes, int required, VoteResultType result) {
         stage.Tell(COMMON_S_VOTE_RESTART, WriteRecord(VoteRestartDTO{.roundsLimit = -1,
                                                                      .numberOfYesVotes = yes,

@@ -43,7 +43,7 @@ Routine SynchronizeCommand::TakeUp(std::size_t position) {
     bidding->Init(forehand);
     playing->startPlayer = forehand;
     table->AssignHands(forehand->seat);
-    table->SetActivePlayer(table->PlayerAt(0));
+    table->activePlayer = table->PlayerAt(0); // the phase tells everybody whose turn it is
     TakeUpPhase(phase, position + 3);
     table->SetPhase(phase);
     playerTime->SetPassedTime(usedTime);
@@ -81,6 +81,9 @@ void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
     case GamePhase::TRADING:
         return TakeUpTrading(position);
     case GamePhase::END:
+        // The others look at the result of the round; at the first deal there is none.
+        if (std::ranges::any_of(table->serverPlayers, [](const CardPlayerPtr& player) { return player->points != 0; }))
+            dispatcher->Dispatch(ShowEvent::SCORE);
         return;
     }
 }
@@ -90,9 +93,9 @@ void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
 void SynchronizeCommand::SetDeclarer(const CardPlayerPtr& declarer, int bid) {
     bidding->SetWinner(declarer, bid);
     if (table->IsAmericanActive()) playing->startPlayer = declarer;
-    table->SetActivePlayer(declarer);
 }
 
+// The seats show it beside the declarer, who must be known.
 void SynchronizeCommand::SetGame(std::size_t position) {
     const PinoGameType game = ToGameType(Message().Get<Byte>(position));
     table->hands[0].Sort(OrderFor(game), true);
@@ -119,13 +122,14 @@ void SynchronizeCommand::TakeUpBidding(std::size_t position) {
     table->dabb.CreateFaceDown(table->dabbSize, true);
     bidding->Synchronize(Message().Get<Byte>(position), Message().Get<Byte>(position + 1),
                          Message().Get<Short>(position + 2), Message().Get<ByteArray>(position + 3));
-    table->SetActivePlayer(bidding->CurrentPlayer());
+    if (bidding->Value() == 0) table->SetActivePlayer(bidding->CurrentPlayer()); // else the bid has done so
 }
 
 void SynchronizeCommand::TakeUpDabb(std::size_t position) {
     const bool isTaken = Message().Get<Byte>(position) != 0;
     const CardPlayerPtr declarer = ReadSeat(position + 1);
     SetDeclarer(declarer, Message().Get<Short>(position + 2));
+    table->SetActivePlayer(declarer);
     if (!isTaken) table->dabb.CreateFaceDown(table->dabbSize, true);
     if (!IsMe(declarer)) return;
     if (isTaken)
@@ -138,6 +142,7 @@ void SynchronizeCommand::TakeUpCalling(std::size_t position) {
     const int holder = Message().Get<Byte>(position);
     const CardPlayerPtr declarer = ReadSeat(position + 1);
     SetDeclarer(declarer, Message().Get<Short>(position + 2));
+    table->SetActivePlayer(declarer);
     LayAway(declarer, &Message().Get<ByteArray>(position + 3));
     const bool isCalled = holder != 255;
     if (isCalled) {
@@ -150,14 +155,15 @@ void SynchronizeCommand::TakeUpCalling(std::size_t position) {
 void SynchronizeCommand::TakeUpAnnouncing(std::size_t position) {
     const CardPlayerPtr declarer = ReadSeat(position);
     SetDeclarer(declarer, Message().Get<Short>(position + 1));
+    table->SetActivePlayer(declarer);
     LayAway(declarer, &Message().Get<ByteArray>(position + 2));
     if (IsMe(declarer)) dispatcher->Dispatch(ShowEvent::ANNOUNCE);
 }
 
 void SynchronizeCommand::TakeUpMelding(std::size_t position) {
     const CardPlayerPtr declarer = ReadSeat(position + 1);
-    SetGame(position);
     SetDeclarer(declarer, Message().Get<Short>(position + 3));
+    SetGame(position);
     LayAway(declarer);
     AddMeldPoints(position + 4);
     const auto& seen = Message().Get<ByteArray>(position + 5);
@@ -166,8 +172,8 @@ void SynchronizeCommand::TakeUpMelding(std::size_t position) {
 
 void SynchronizeCommand::TakeUpPlaying(std::size_t position) {
     const CardPlayerPtr declarer = ReadSeat(position + 1), active = ReadSeat(position + 2);
-    SetGame(position);
     SetDeclarer(declarer, Message().Get<Short>(position + 3));
+    SetGame(position);
     table->SetActivePlayer(active);
     if (const auto* lastTrick = Message().Find<ByteArray>(position + 4))
         playing->SetLastTrick(MakeCards(ReadCards(*lastTrick)));
@@ -204,8 +210,8 @@ std::vector<CardMove> SynchronizeCommand::TakeUpTrick(const std::vector<CardFace
 
 void SynchronizeCommand::TakeUpTrading(std::size_t position) {
     const CardPlayerPtr active = ReadSeat(position + 1), declarer = ReadSeat(position + 2);
-    SetGame(position);
     SetDeclarer(declarer, Message().Get<Short>(position + 3));
+    SetGame(position);
     table->SetActivePlayer(active);
     if (IsMe(active))
         dispatcher->Dispatch(ShowEvent::TRADE);

@@ -39,6 +39,7 @@ public:
     virtual ~IAdsLibrary() = default;
     virtual void Start(const Rules& rules) = 0; // nothing leaves the device before
     virtual void SetMuted(bool isMuted) = 0;
+    virtual void SetVolume(float volume) = 0; // from 0 to 1
     virtual void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) = 0;
     virtual void Show(AdKind kind, const std::string& unit, Listener listener) = 0;
     virtual void ShowBannerAt(bool isTop) = 0;
@@ -51,6 +52,7 @@ public:
     virtual void UpdateConsent(std::function<void(AdError)> onDone) = 0;
     virtual void ShowConsentForm(std::function<void(AdError)> onDone) = 0;
     virtual void ShowPrivacyOptions(std::function<void(AdError)> onDone) = 0;
+    virtual void ForgetConsent() = 0; // as on a new device
     // What the player has agreed to, as it is kept on the device: "IABTCF_PurposeConsents". Empty: nothing.
     virtual std::string StoredConsent(const std::string& key) const = 0;
     // Another network that may show something here.

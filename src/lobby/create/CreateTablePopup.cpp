@@ -2,11 +2,13 @@
 
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "game/table/GameConfig.h"
+#include "game/table/ShowRule.h"
 #include "game/table/TableSurroundings.h"
 #include "runtime/input/Toggle.h"
 #include "ui/Appear.h"
@@ -35,18 +37,18 @@ void PinoCreateTablePopupView::OnInstantiate() {
     picker(trust, "Container_Trust", &TableCreationModel::SetTrust);
     picker(stars, "Skill_Selector", &TableCreationModel::SetStars);
     input->SetIcon(TextIcon::CHIP);
-    const auto toggle = [&](const std::string& name, auto change) {
-        auto& found = RequireChild(Object(), name).Require<Toggle>();
+    const auto toggle = [&](Toggle& found, auto change) {
         found.onClick.AddListener(this, [this, &found, change] { Change([&] { change(found.IsOn()); }); });
         return &found;
     };
-    three = toggle("Toggle_3", [this](bool) { model.SetPlayers(3); });
-    four = toggle("Toggle_4", [this](bool) { model.SetPlayers(4); });
+    three = toggle(RequireChild(Object(), "Toggle_3").Require<Toggle>(), [this](bool) { model.SetPlayers(3); });
+    four = toggle(RequireChild(Object(), "Toggle_4").Require<Toggle>(), [this](bool) { model.SetPlayers(4); });
     privacy = &RequireChild(Object(), "Dropdown_Privacy").Require<KavrinDropDown>();
     privacy->onValueChanged.AddListener(this, [this](int index) { Change([&] { model.SetPrivacy(privacies[index]); }); });
     for (const PinoRule rule : GameConfig().ruleOrder) {
-        const std::string name = "Rule_" + std::to_string(static_cast<int>(rule));
-        ruleToggles.emplace_back(rule, toggle(name, [this, rule](bool on) { SetRule(rule, on); }));
+        auto& choice = Library::Make<Toggle>(TemplateId::GAME_RULE, RequireChild(Object(), "Create_Table_Rules"));
+        ShowRule(choice.Object(), rule);
+        ruleToggles.emplace_back(rule, toggle(choice, [this, rule](bool on) { SetRule(rule, on); }));
     }
     RequireChild(Object(), "Button_Create").Require<Button>().onClick.AddListener(this, &PinoCreateTablePopupView::OnCreate);
 }

@@ -1,7 +1,10 @@
 #pragma once
+#include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
+
+class ScreenModel;
 
 // Switches between the window and the whole screen. "Image_Icon" and "Image_Icon_On" show which one it is.
 class FullscreenButtonView : public BaseView {
@@ -15,10 +18,37 @@ private:
     void ShowState();
 };
 
+// Opens a page in the browser; its address is a text, for each language has its own.
+class PageButton : public Component {
+public:
+    std::string address;
+    void OnInstantiate() override;
+};
+
 // The version of the program. Leads to what is new in it.
 class VersionButtonView : public Component {
 public:
     void OnInstantiate() override;
+};
+
+// How many people and tables there are, while the mouse rests on its button. The main page tells it anyway, and where a
+// screen has tabs of its own there is no room: so only the shop has it.
+class SlideStatsView : public BaseView {
+public:
+    void OnInstantiate() override;
+
+private:
+    void Slide(bool isIn);
+};
+
+class SlideStatsMediator : public BaseMediator<SlideStatsView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void OnRegister() override { OnScreenChanged(); }
+
+private:
+    void OnScreenChanged();
+    Inject<ScreenModel> screens{this};
 };
 
 } // namespace pino

@@ -124,7 +124,7 @@ void LobbyHeaderMediator::OnScreenChanged() {
     case CompetitionSubScreen::CLAN: return view->SetHeader("Clans");
     case CompetitionSubScreen::TOURNAMENT: return view->SetHeader("Tournaments");
     case CompetitionSubScreen::LEAGUE: return view->SetHeader("League");
-    default: return view->SetHeader("");
+    default: return view->SetHeader("Standard");
     }
 }
 

@@ -20,6 +20,7 @@ namespace pino {
 namespace {
 
 constexpr int noFill = 3;
+constexpr const char* configNames[] = {"Interstitial data", "BannerData", "RewardedAd data", "RewardedAd data", "RewardedAd data"};
 constexpr std::string_view typeNames[] = {"INTERSTITIAL", "BANNER", "REWARDED_VIDEO", "SLOTMACHINE", "DAILY_REWARD"};
 
 AdKind KindOf(AdType type) {
@@ -83,7 +84,7 @@ void AdService::Read(const Json& config) {
         Slot slot{KindOf(type), type, ReadText(object, "key"), Now() + ReadInt(object, "coolDown"),
                   std::floor(ReadNumber(object, "loadingTimeout") / 1000)};
         if (slot.key.empty()) {
-            backend->Log(fmt::format("[AdError] {} data set but key invalid", typeNames[number]), BackendLogType::ERROR);
+            backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[number]), BackendLogType::ERROR);
             continue;
         }
         // What is loaded or on the screen stays, unless it is another one.
@@ -135,7 +136,10 @@ void AdService::UpdateCooldown(const Json& reply) {
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
 
-void AdService::OnInjected() { dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound); }
+void AdService::OnInjected() {
+    dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound);
+    world->System<Screen>().onOrientationChanged.AddListener(this, &AdService::TurnBanner);
+}
 
 void AdService::ApplySound() {
     if (isStarted) library.SetMuted(!IsSoundActive(settings->Sound()));
@@ -208,6 +212,7 @@ void AdService::Load(const SlotPtr& slot, std::function<void(const AdError&)> on
     if (slot->state != State::NONE) return onDone({-1, "busy"});
     slot->state = State::LOADING;
     library.Load(slot->kind, slot->key, Once<AdError>([=, this](AdError error) {
+                      if (simulatedError) error = {simulatedError, "simulated"};
                       slot->state = error.code ? State::NONE : State::LOADED;
                       if (error.code) OnError(*slot, error);
                       onDone(error);
@@ -263,6 +268,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                    .onClosed = Once<>([=, this] {
                        Log("AdDismissed", NameOf(*slot));
                        close();
+                       if (slot->kind == AdKind::INTERSTITIAL) dispatcher->Dispatch(AdEvent::CLOSED);
                    }),
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);
@@ -332,6 +338,13 @@ void AdService::HideBanner() {
     if (!slot) return;
     if (slot->state == State::SHOWN) slot->state = State::LOADED;
     library.HideBanner(slot->key);
+}
+
+// It has another size now.
+void AdService::TurnBanner() {
+    if (!wantsBanner) return;
+    HideBanner();
+    ShowBanner(isBannerOnTop);
 }
 
 void AdService::LoadInterstitial() {

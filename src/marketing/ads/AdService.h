@@ -52,6 +52,8 @@ public:
     void LoadInterstitial() override;
     void ShowInterstitial() override;
 
+    int simulatedError = 0; // for developers: nothing can be loaded
+
 private:
     enum class State { NONE, LOADING, LOADED, SHOWN };
     struct Slot {
@@ -69,6 +71,7 @@ private:
     StoredConsents ReadConsents() const;
     void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
+    void TurnBanner();
     void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
     SlotPtr Find(AdType type) const;

@@ -103,11 +103,11 @@ void AnalyticsService::TrackOnce(AnalyticsEventType event) {
     Track(event);
 }
 
-Json AnalyticsService::RemoteValues() const {
-    Json list = Json::array();
-    for (const auto& [name, isOn] : sdk->RemoteValues())
-        list.push_back({{"name", name}, {"value", isOn ? "True" : "False"}, {"endDate", ""}});
-    return list;
+std::vector<std::pair<std::string, bool>> AnalyticsService::RemoteValues() const {
+    auto values = sdk->RemoteValues();
+    if (isTryingAll)
+        for (auto& [name, isOn] : values) isOn = true;
+    return values;
 }
 
 void AnalyticsService::ReportFetchError(IBackend& backend) const {

@@ -28,7 +28,9 @@ public:
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
     void TrackOnce(AnalyticsEventType event) override;
 
-    Json RemoteValues() const; // as the backend stores them
+    // Switches that operators set from afar. Developers may try all of them.
+    std::vector<std::pair<std::string, bool>> RemoteValues() const;
+    bool isTryingAll = false;
     void ReportFetchError(IBackend& backend) const;
 
     Signal<const std::string&> onMessagingTokenReceived;

@@ -49,7 +49,10 @@ void CloudMessaging::Register(const std::string& token) {
 
 void SendAbTestValuesCommand::Execute() {
     analytics->ReportFetchError(*backend);
-    backend->Send(StoreAbTestParameters{.data = {analytics->RemoteValues().dump()}}, {}, {}, BackendErrors::QUIET);
+    Json values = Json::array();
+    for (const auto& [name, isOn] : analytics->RemoteValues())
+        values.push_back({{"name", name}, {"value", isOn ? "True" : "False"}, {"endDate", ""}});
+    backend->Send(StoreAbTestParameters{.data = {values.dump()}}, {}, {}, BackendErrors::QUIET);
 }
 
 // --- While one plays
@@ -64,7 +67,7 @@ void TrackConnectionQualityCommand::Execute() {
     if (!name) return;
     const AppScreen screen = screens->Screen();
     const char* phase = screen != AppScreen::GAME              ? IsLobbyScreen(screen) ? "Lobby" : "Other"
-                        : game->Phase() == GamePhase::END ? "Game_End"
+                        : game->gameEnd                      ? "Game_End"
                                                                : "In_Game";
     backend->Log(name, {{"scene", screen == AppScreen::NONE ? "NONE" : EnumValue(screen).Member()}, {"game_phase", phase}},
                  BackendLogType::INFO);

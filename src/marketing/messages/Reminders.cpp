@@ -8,19 +8,19 @@
 
 namespace pino {
 
-void CheckGenericNotificationsCommand::Execute() {
-    const auto& texts = world->System<Localisation>();
+void ScheduleReminders(INotificationService& notifications, World& world, double secondsPerHour) {
+    const auto& texts = world.System<Localisation>();
     const auto addChannel = [&](const char* id, const std::string& name) {
         const std::string term = "game/notification_channels/" + name;
-        notifications->AddChannel({id, texts.Translate(term + "_title"), texts.Translate(term + "_description")});
+        notifications.AddChannel({id, texts.Translate(term + "_title"), texts.Translate(term + "_description")});
     };
     addChannel(notificationChannels::daily, "daily");
     addChannel(notificationChannels::tournament, "tournaments");
 
     for (const int hours : {24, 48, 96, 168, 240, 288, 312}) { // they are the ids, too
-        notifications->RemoveScheduledNotification(hours);
-        const std::string message = fmt::format("lang/notifications/daily_bonus/msg_{}", world->GetRandom().Below(7));
-        notifications->ScheduleNotification(hours * 3600.0, hours, notificationChannels::daily,
+        notifications.RemoveScheduledNotification(hours);
+        const std::string message = fmt::format("lang/notifications/daily_bonus/msg_{}", world.GetRandom().Below(7));
+        notifications.ScheduleNotification(hours * secondsPerHour, hours, notificationChannels::daily,
                                             texts.Translate("lang/notifications/daily_bonus/title_0"),
                                             texts.Translate(message));
     }

@@ -6,10 +6,13 @@ namespace pino {
 class INotificationService;
 class World;
 
-// At each start: invites players who stay away for some days, at most seven times.
+// Invites players who stay away for some days, at most seven times. Developers let their hours pass faster.
+void ScheduleReminders(INotificationService& notifications, World& world, double secondsPerHour = 3600);
+
+// At each start.
 class CheckGenericNotificationsCommand : public Command {
 public:
-    void Execute() override;
+    void Execute() override { ScheduleReminders(*notifications, *world); }
 
 private:
     Inject<INotificationService> notifications{this};

@@ -27,6 +27,9 @@ void page_share(const char* name, const void* data, std::size_t size, const char
 
 void page_choose_file();
 
+void page_fill_screen(bool isFull);
+bool page_fills_screen();
+
 char* page_setting(const char* name);
 char* page_trace();
 float page_covered(int edge); // in pixels of the canvas: left, bottom, right, top

@@ -165,4 +165,10 @@ mergeInto(LibraryManager.library, {
   page_covered: function (edge) {
     return Module.coveredBy(edge)
   },
+  page_fill_screen: function (isFull) {
+    Module.fullScreen.set(!!isFull)
+  },
+  page_fills_screen: function () {
+    return Module.fullScreen.isOn()
+  },
 })

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <unicode/udata.h>
 
 #include "app/Client.h"
@@ -7,6 +8,7 @@
 #include "core/config/AppConfig.h"
 #include "core/config/LaunchParameters.h"
 #include "core/links/KavrinShare.h"
+#include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
 #include "devtools/Beginner.h"
@@ -47,6 +49,7 @@ void Start() {
     setup.language = PageSetting("language");
     setup.deviceLanguage = launch.language.empty() ? PageSetting("deviceLanguage") : launch.language;
     setup.isPage = true;
+    setup.launch = launch;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
         onFileChosen = std::move(onChosen);
         page_choose_file();
@@ -85,13 +88,20 @@ CALLED_BY_PAGE bool page_frame() {
     return false;
 }
 
+// The player is back from another page or program.
+CALLED_BY_PAGE void page_on_return() {
+    SDL_Event event{.type = SDL_APP_DIDENTERFOREGROUND};
+    SDL_PushEvent(&event);
+}
+
 // The device's back key. False: nothing is left to go back to but the page before.
 CALLED_BY_PAGE bool page_back() {
     if (!page) return false;
     auto& context = page->client.Context();
     const AppScreen screen = context.GetInstance<ScreenModel>()->Screen();
-    const bool isFirst = screen == AppScreen::LOGIN || screen == AppScreen::MENU;
-    if (isFirst && context.GetInstance<PopupModel>()->OpenPopups().empty()) return false;
+    const IPopup* popup = context.GetInstance<PopupModel>()->Top();
+    if (screen == AppScreen::LOGIN && !(popup && popup->isClosable)) return false;
+    if (screen == AppScreen::MENU && !popup) return false;
     auto& input = page->client.GetWorld().System<Input>();
     input.PressKey(Key::ESCAPE, {});
     input.ReleaseKey(Key::ESCAPE, {});

@@ -146,6 +146,7 @@ const DrawList& DrawListBuilder::BuildCanvas(const Canvas& canvas) {
 void DrawListBuilder::Start(Vec2 size, Color background) {
     std::swap(record, last);
     record.Clear();
+    drawn.clear();
     list.size = size;
     list.background = background;
 }
@@ -193,7 +194,8 @@ void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const
             }
         }
         if (graphic.TakesPointer() && around.blocksPointer)
-            record.targets.push_back({&graphic, around.item, around.isInWorld, around.clip});
+            record.targets.push_back({&graphic, around.item, around.isInWorld, around.clip,
+                                      around.isInWorld ? around.clip : Bounds(object.ToWorld(), object.LocalRect())});
         if (around.alpha * graphic.Tint().a > 0) Draw(graphic, around);
     }
     if (hasClip) {
@@ -254,13 +256,6 @@ std::optional<float> MissedBy(const Graphic& graphic, Vec2 point) {
     return x && y ? std::optional(*x + *y) : std::nullopt;
 }
 
-// Most are: that is seen without the inverse of their matrix.
-bool IsFar(const Matrix& toScreen, Rect area, Vec2 screenPoint) {
-    const Vec2 center = toScreen.Point(area.Center()).XY();
-    const auto reach = [&](Vec2 corner) { return (toScreen.Point(corner).XY() - center).Length(); };
-    return (screenPoint - center).Length() > std::max(reach(area.Min()), reach({area.x, area.Top()})) + 1;
-}
-
 bool IsInside(const SceneObject& object, const SceneObject& around) {
     const SceneObject* each = &object;
     while (each && each != &around) each = each->Parent();
@@ -273,10 +268,10 @@ std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint, bool isTouch) const
     std::vector<const Target*> under;
     std::vector<std::pair<float, Graphic*>> missed;
     for (const Target& target : record.targets) {
-        if (!target.clip.Contains(screenPoint) || !target.graphic->IsRunning()) continue;
+        if (!target.clip.Contains(screenPoint) || (!isTouch && !target.bounds.Contains(screenPoint))) continue;
+        if (!target.graphic->IsRunning()) continue;
         const Matrix& toWorld = target.graphic->Object().ToWorld();
         const Matrix toScreen = target.isInWorld ? worldToScreen * toWorld : toWorld;
-        if (!isTouch && !target.isInWorld && IsFar(toScreen, target.graphic->Object().LocalRect(), screenPoint)) continue;
         const Vec2 point = toScreen.Inverse().Point(screenPoint).XY();
         if (target.graphic->Contains(point)) under.push_back(&target);
         else if (const auto by = isTouch && target.graphic->LeastTouchSize() > 0 ? MissedBy(*target.graphic, point) : std::nullopt) missed.emplace_back(*by, target.graphic);
@@ -340,9 +335,11 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
             else
                 record.vertices.insert(record.vertices.end(), corners, corners + 4);
         }
-        if (const auto count = record.vertices.size() - first)
+        if (const auto count = record.vertices.size() - first) {
+            drawn.emplace_back(record.runs.size(), first);
             record.runs.push_back(
                 {part.page.get(), around.item, static_cast<std::uint32_t>(count), CellsOf(first)});
+        }
     }
 }
 
@@ -400,7 +397,7 @@ DrawListBuilder::Cells DrawListBuilder::CellsOf(std::size_t firstVertex) const {
 }
 
 // Mostly the items lie in order already.
-void DrawListBuilder::SortByItem(std::vector<Place>& places) const {
+void DrawListBuilder::SortByItem() {
     const auto key = [&](std::uint32_t index) {
         const Item& item = record.items[index];
         return std::tuple(item.layer, item.order, -item.depth);
@@ -418,7 +415,7 @@ void DrawListBuilder::SortByItem(std::vector<Place>& places) const {
 }
 
 // One call draws one page. What touches nothing that was drawn since joins an earlier call.
-void DrawListBuilder::SortByPage(std::vector<Place>& places) {
+void DrawListBuilder::SortByPage() {
     struct Open {
         TexturePage* page;
         std::uint32_t vertexCount;
@@ -455,26 +452,35 @@ void DrawListBuilder::SortByPage(std::vector<Place>& places) {
     std::swap(list.calls, made); // the old pages live until here
 }
 
-void DrawListBuilder::Finish() {
-    std::vector<Place> places;
-    places.reserve(record.runs.size());
+void DrawListBuilder::Sort() {
+    places.clear();
+    sortedAt.clear();
     std::uint32_t firstVertex = 0;
     for (const Run& run : record.runs) {
         places.push_back({run.item, static_cast<std::uint32_t>(places.size()), firstVertex});
         firstVertex += run.vertexCount;
     }
-    SortByItem(places);
-    SortByPage(places);
-    if (std::ranges::is_sorted(places, {}, &Place::run)) {
-        list.vertices = record.vertices;
-    } else {
-        sorted.clear();
-        for (const Place& place : places) {
-            const auto from = record.vertices.begin() + place.firstVertex;
-            sorted.insert(sorted.end(), from, from + record.runs[place.run].vertexCount);
-        }
-        list.vertices = sorted;
+    SortByItem();
+    SortByPage();
+    if (std::ranges::is_sorted(places, {}, &Place::run)) return;
+    sorted.clear();
+    sortedAt.resize(places.size());
+    for (const Place& place : places) {
+        sortedAt[place.run] = static_cast<std::uint32_t>(sorted.size());
+        const auto from = record.vertices.begin() + place.firstVertex;
+        sorted.insert(sorted.end(), from, from + record.runs[place.run].vertexCount);
     }
+}
+
+void DrawListBuilder::Finish() {
+    // Mostly something only looks different, and all lies where it was: then what was drawn anew takes its place.
+    if (record.runs != last.runs || record.items != last.items) {
+        Sort();
+    } else if (!sortedAt.empty()) {
+        for (const auto& [run, firstVertex] : drawn)
+            std::copy_n(record.vertices.begin() + firstVertex, record.runs[run].vertexCount, sorted.begin() + sortedAt[run]);
+    }
+    list.vertices = sortedAt.empty() ? record.vertices : sorted;
     ++list.version;
 }
 

@@ -30,6 +30,7 @@ private:
         Layer layer;
         int order;
         float depth;
+        friend bool operator==(const Item&, const Item&) = default;
     };
     // A net over the screen: which of its cells something touches.
     using Cells = std::array<std::uint64_t, 4>;
@@ -38,6 +39,7 @@ private:
         TexturePage* page;
         std::uint32_t item, vertexCount;
         Cells cells;
+        friend bool operator==(const Run&, const Run&) = default;
     };
     struct Place {
         std::uint32_t order, run, firstVertex;
@@ -46,7 +48,7 @@ private:
         Graphic* graphic;
         std::uint32_t item;
         bool isInWorld;
-        Rect clip;
+        Rect clip, bounds; // on the screen; whatever lies outside of the bounds does not hit it
     };
     // How much of each list belongs to something, or where it begins.
     struct Extent {
@@ -84,12 +86,16 @@ private:
     void Draw(Graphic& graphic, const Surroundings& around);
     void AddClipped(const ScreenVertex (&corners)[4], Rect clip);
     Cells CellsOf(std::size_t firstVertex) const;
-    void SortByItem(std::vector<Place>& places) const;
-    void SortByPage(std::vector<Place>& places);
+    void SortByItem();
+    void SortByPage();
+    void Sort();
     void Finish();
 
     World& world;
     Record record, last;
+    std::vector<std::pair<std::uint32_t, std::uint32_t>> drawn; // runs that were not copied, and their first vertices
+    std::vector<Place> places;                                  // of the runs, in the order of drawing
+    std::vector<std::uint32_t> sortedAt; // where each run begins in `sorted`; none where the tree's order serves
     std::vector<ScreenVertex> sorted;
     DrawList list;
     const Canvas* onlyCanvas = nullptr;

@@ -25,6 +25,9 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
+    AskCard();
+    ListResolutions();
+    world.System<Screen>().onResolutionWanted.AddListener(this, &Window::SetResolution);
     renderer = MakeRenderer(device.get());
     SDL_AddEventWatch(Watch, this);
     TellScreen();
@@ -36,6 +39,40 @@ Window::~Window() {
     device.reset();
     window.reset();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// Only OpenGL tells, and not everywhere how much memory there is.
+void Window::AskCard() {
+    const auto tell = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const auto count = reinterpret_cast<void (*)(unsigned, int*)>(SDL_GL_GetProcAddress("glGetIntegerv"));
+    if (!SDL_GL_GetCurrentContext() || !tell || !count) return;
+    Screen::Graphics& graphics = world.System<Screen>().graphics;
+    if (const char* card = tell(0x1F01)) graphics.card = card; // GL_RENDERER
+    const std::string version = tell(0x8B8C) ? tell(0x8B8C) : ""; // GL_SHADING_LANGUAGE_VERSION: "4.60 NVIDIA"
+    int major = 0, minor = 0;
+    if (const auto digits = version.find_first_of("0123456789");
+        digits != version.npos && std::sscanf(&version[digits], "%d.%2d", &major, &minor) == 2)
+        graphics.shading = major * 100 + minor;
+    if (SDL_GL_ExtensionSupported("GL_NVX_gpu_memory_info")) {
+        count(0x9047, &graphics.memory); // of the card itself, in kilobytes
+        graphics.memory /= 1024;
+    }
+}
+
+void Window::ListResolutions() {
+    const int display = SDL_GetWindowDisplayIndex(window.get());
+    SDL_DisplayMode mode;
+    for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
+        if (SDL_GetDisplayMode(display, i, &mode) == 0)
+            world.System<Screen>().resolutions.push_back(fmt::format("{} x {} : {}", mode.w, mode.h, mode.refresh_rate));
+}
+
+void Window::SetResolution(Vec2 pixels) {
+    const SDL_DisplayMode wanted{0, int(pixels.x), int(pixels.y), 0, nullptr};
+    SDL_DisplayMode closest;
+    if (!SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(window.get()), &wanted, &closest)) return;
+    SDL_SetWindowDisplayMode(window.get(), &closest);
+    SDL_SetWindowFullscreen(window.get(), SDL_WINDOW_FULLSCREEN);
 }
 
 int Window::Watch(void* self, SDL_Event* event) {
@@ -50,11 +87,11 @@ void Window::TellScreen() {
     SDL_GetRendererOutputSize(device.get(), &width, &height);
     auto& screen = world.System<Screen>();
     // The system may change it as well, as when Escape ends a browser's.
-    if (wasFullScreen != IsFullScreen())
-        screen.SetFullScreen(IsFullScreen());
+    if (wasFullScreen != IsFullScreen(window.get()))
+        screen.SetFullScreen(!wasFullScreen);
     else if (screen.IsFullScreen() != wasFullScreen)
-        SetFullScreen(screen.IsFullScreen());
-    wasFullScreen = IsFullScreen();
+        SetFullScreen(window.get(), screen.IsFullScreen());
+    wasFullScreen = IsFullScreen(window.get());
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
     if (safeInsets) screen.SetSafeInsets(safeInsets());
     float dpi = 0;
@@ -71,14 +108,6 @@ bool Window::Draw() {
     if (areTexturesLost.exchange(false)) renderer->ForgetTextures();
     renderer->Draw(list);
     return true;
-}
-
-void Window::SetFullScreen(bool isFull) {
-    SDL_SetWindowFullscreen(window.get(), isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-
-bool Window::IsFullScreen() const {
-    return SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN;
 }
 
 } // namespace pino

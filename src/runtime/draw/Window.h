@@ -15,7 +15,7 @@ class World;
 
 // The program's window. The main loop hands SDL's events to SdlInput, then runs
 //     window.TellScreen(); world.RunFrame(); window.Draw();
-class Window {
+class Window : public Tracked {
 public:
     // Throws when there is no display.
     Window(World& aWorld, const std::string& title, Vec2 size);
@@ -33,11 +33,10 @@ public:
     // for.
     bool Draw();
 
-    // At the display's own resolution.
-    void SetFullScreen(bool isFull);
-    bool IsFullScreen() const;
-
 private:
+    void AskCard();
+    void ListResolutions();
+    void SetResolution(Vec2 pixels);
     static int Watch(void* self, SDL_Event* event);
 
     World& world;
@@ -48,5 +47,9 @@ private:
     std::uint64_t shown = 0; // the version of the draw list
     std::atomic<bool> isUncovered = true, areTexturesLost = false;
 };
+
+// At the display's own resolution; each platform in its way.
+void SetFullScreen(SDL_Window* window, bool isFull);
+bool IsFullScreen(SDL_Window* window); // or about to be
 
 } // namespace pino

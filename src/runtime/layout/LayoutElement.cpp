@@ -11,10 +11,11 @@ LayoutWish Collect(const SceneObject& object, Written written, Ask ask) {
     LayoutWish result, own;
     for (const auto& component : object.Components()) {
         if (!component->IsEnabled() || component->IsRemoved()) continue;
-        if (const auto* element = dynamic_cast<const LayoutElement*>(component.get())) {
-            own = (element->*written)();
-        } else if (auto* asked = dynamic_cast<ILayoutElement*>(component.get())) {
-            const LayoutWish wish = ask(*asked);
+        const LayoutRole& role = component->InLayout();
+        if (role.written) {
+            own = (role.written->*written)();
+        } else if (role.element) {
+            const LayoutWish wish = ask(*role.element);
             result = {std::max(result.min, wish.min), std::max(result.preferred, wish.preferred),
                       std::max(result.flexible, wish.flexible)};
         }
@@ -26,6 +27,13 @@ LayoutWish Collect(const SceneObject& object, Written written, Ask ask) {
 }
 
 } // namespace
+
+bool IgnoresLayout(const SceneObject& object) {
+    for (const auto& component : object.Components())
+        if (const LayoutElement* written = component->InLayout().written)
+            if (!component->IsRemoved()) return written->IgnoresLayout();
+    return false;
+}
 
 LayoutWish WidthWishOf(const SceneObject& object) {
     return Collect(object, &LayoutElement::Width, [](ILayoutElement& e) { return e.WidthWish(); });

@@ -56,6 +56,8 @@ private:
     bool ignoresLayout = false;
 };
 
+// Whether the group around it leaves it where it is.
+bool IgnoresLayout(const SceneObject& object);
 // What all components of an object together ask for.
 LayoutWish WidthWishOf(const SceneObject& object);
 LayoutWish HeightWishOf(const SceneObject& object, float width);

@@ -22,15 +22,13 @@ LayoutWish Padded(LayoutWish wish, float padding) {
 const LayoutGroup* LayoutGroup::Around(const SceneObject& object) {
     const auto* group = object.Parent() ? object.Parent()->Get<LayoutGroup>() : nullptr;
     if (!group || !group->IsEnabled()) return nullptr;
-    const auto* element = object.Get<LayoutElement>();
-    return element && element->IgnoresLayout() ? nullptr : group;
+    return IgnoresLayout(object) ? nullptr : group;
 }
 
 LayoutGroup::Items LayoutGroup::MakeItems() const {
     Items items;
     Object().VisitChildren([&](SceneObject& child) {
-        if (!child.IsActive()) return;
-        if (const auto* element = child.Get<LayoutElement>(); element && element->IgnoresLayout()) return;
+        if (!child.IsActive() || IgnoresLayout(child)) return;
         if (!controlsWidth || !controlsHeight) LayoutSystem::FitSelf(child);
         LayoutItem item{&child, {}, {}};
         const float width = child.Size().x;

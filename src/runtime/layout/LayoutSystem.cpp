@@ -9,8 +9,8 @@ constexpr int mostRounds = 5; // a fitted size may change what was arranged abov
 template <class F>
 void ForControllers(const SceneObject& object, F call) {
     for (const auto& component : object.Components())
-        if (component->IsEnabled() && !component->IsRemoved())
-            if (auto* controller = dynamic_cast<ILayoutController*>(component.get())) call(*controller);
+        if (ILayoutController* controller = component->InLayout().controller)
+            if (component->IsEnabled() && !component->IsRemoved()) call(*controller);
 }
 
 } // namespace

@@ -28,6 +28,17 @@ public:
     bool IsFullScreen() const { return isFullScreen; }
     void SetFullScreen(bool isFull) { isFullScreen = isFull; }
 
+    // What draws it, as far as it tells.
+    struct Graphics {
+        std::string card;
+        int memory = 0;  // megabytes
+        int shading = 0; // version of the shading language: 460 is 4.60
+    } graphics;
+
+    // For developers: full screen in another resolution than the display's own, and what it offers: "1920 x 1080 : 60".
+    Signal<Vec2> onResolutionWanted;
+    std::vector<std::string> resolutions;
+
     // All canvases have their new size by then. A change of orientation is told before the resize.
     Signal<> onOrientationChanged;
     Signal<> onResize; // any of the values above changed

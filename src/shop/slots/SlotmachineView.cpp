@@ -168,6 +168,7 @@ void SlotmachineView::PlayButtonClicked() {
         return onNotEnoughChips.Dispatch();
     }
     onScoreRequested.Dispatch(bet);
+    SetPlayers(); // whoever plays is active again, also when he wins nothing
     UpdateFreespins();
     SetTextValues();
 }

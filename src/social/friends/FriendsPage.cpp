@@ -88,7 +88,7 @@ void FriendsPageView::HideLoading() {
 
 void FriendsPageMediator::OnRegister() {
     if (loginData->loginType == LoginType::FACEBOOK)
-        view->invitation = TemplateId::FRIENDS_BROWSER_FB_INVITE_ITEM;
+        view->invitation = TemplateId::FACEBOOK_BUTTONS_ROW;
     else if (dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS))
         view->invitation = TemplateId::FRIENDS_BROWSER_INVITE_ITEM;
     Request();

@@ -70,6 +70,7 @@ void RequestPlayersCommand::Execute() {
     if (type == PlayerType::CLAN || type == PlayerType::CHAT || type == PlayerType::FOR_A_FRIEND) return;
     if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium()) return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
     Retain(Until::CONNECTION);
+    if (type == PlayerType::SEARCH || type == PlayerType::LOBBY) search = ++contacts->lastSearch;
     TypedArray question{Int(type)};
     if (!data.searchString.empty()) question.Add(Culture().Lower(data.searchString));
     if (type != PlayerType::FRIENDS && type != PlayerType::IGNORE) SkipBackend();
@@ -79,7 +80,7 @@ void RequestPlayersCommand::Execute() {
 }
 
 void RequestPlayersCommand::OnPlayers(const Players& server, const Players& others) {
-    if (Data<RequestPlayerData>().playerType != PlayerType::SEARCH) return; // nobody shows them
+    if (Data<RequestPlayerData>().playerType != PlayerType::SEARCH || search != contacts->lastSearch) return; // nobody shows them
     Players found = server;
     std::set<std::string> known;
     for (const auto& player : server) known.insert(player.Uid());

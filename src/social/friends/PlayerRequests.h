@@ -71,7 +71,9 @@ public:
 
 private:
     void OnPlayers(const Players& server, const Players& backend) override;
+    Inject<Contacts> contacts{this};
     Inject<KavrinUser> user{this};
+    int search = 0;
 };
 
 // For PlayerEvent::PLAYER_STATUS_REQUESTED: what people whom the client knows are doing now.

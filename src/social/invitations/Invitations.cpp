@@ -1,6 +1,7 @@
 #include "social/invitations/Invitations.h"
 
 #include "connection/user/WelcomeData.h"
+#include "core/links/WebService.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupAction.h"
 #include "events/FacebookEvent.h"
@@ -76,7 +77,19 @@ void InviteFacebookButtonView::OnInstantiate() {
 
 void InviteFacebookButtonView::OnInjected() {
     RequireChild(Object(), "Button_Facebook").SetActive(bool(facebook));
-    SetLabelTerm(Object(), "Text_Reward", "lang/lobby/invitable_friends/details", {welcome ? welcome->friends.invitationReward : 0});
+    const int reward = welcome ? welcome->friends.invitationReward : 0;
+    SetLabelTerm(Object(), "Text_Reward", "lang/lobby/invitable_friends/details", {reward});
+    RequireChild(Object(), "Text_Reward").SetActive(reward > 0);
+}
+
+void FacebookPageButtonView::OnInstantiate() {
+    RequireChild(Object(), "Button_Facebook").Require<Button>().onClick.AddListener(this, [this] {
+        GetWorld().System<WebService>().OpenUrl(GetWorld().System<Localisation>().Translate("game/links/fb_fanpage"));
+    });
+}
+
+void FacebookPageButtonView::OnInjected() {
+    if (!facebook) Object().Destroy();
 }
 
 } // namespace pino

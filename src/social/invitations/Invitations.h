@@ -84,4 +84,14 @@ private:
     Inject<WelcomeData> welcome{this};
 };
 
+// Opens the game's page in the network; not there without it. TemplateId::FRIENDS_BROWSER_FBPAGE_ITEM
+class FacebookPageButtonView : public BaseView {
+public:
+    void OnInjected() override;
+    void OnInstantiate() override;
+
+private:
+    Inject<IFacebookService> facebook{this}; // or none
+};
+
 } // namespace pino

@@ -1,7 +1,10 @@
 #include "social/invitations/ShareGame.h"
 
+#include "base/Log.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/links/KavrinShare.h"
+#include "integrations/social/IShareDialog.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
 #include "ui/CanvasToPngView.h"
@@ -9,6 +12,8 @@
 namespace pino {
 
 void ShareGameCommand::Execute() {
+    const auto showPage = [this] { dialog->ShareByUrl(Culture().Lower(texts->Translate("game/links/fb_canvas"))); };
+    if (dialog && !config->IsMobileFlow() && Guarded("the social network", showPage)) return;
     if (world->Find(InfoOf(TemplateId::SHARING_SCREEN_BASIC).name)) return;
     Retain();
     auto& picture = Library::Make<CanvasToPngView>(TemplateId::SHARING_SCREEN_BASIC, *world);

@@ -3,18 +3,23 @@
 
 namespace pino {
 
+class AppConfig;
+class IShareDialog;
 class KavrinShare;
 class Localisation;
 class World;
 struct Pixels;
 
-// For ProfileEvent::SHARE: a picture of the game with an invitation, for whomever the player likes.
+// For ProfileEvent::SHARE: a picture of the game with an invitation, for whomever the player likes. Desktops show the
+// game's page in the social network's dialog, if there is one.
 class ShareGameCommand : public Command {
 public:
     void Execute() override;
 
 private:
     void OnPicture(const Pixels& picture);
+    Inject<AppConfig> config{this};
+    Inject<IShareDialog> dialog{this}; // or none
     Inject<KavrinShare> share{this};
     Inject<Localisation> texts{this};
     Inject<World> world{this};

@@ -12,6 +12,10 @@ function takeLaunchParameters() {
   const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
   const parameters = Object.fromEntries(new URLSearchParams(text))
   if (text) history.replaceState(null, '', location.pathname)
+  // Or a link anywhere could make a visitor play, and pay, in somebody else's account.
+  const hosts = document.querySelector('meta[name=hosts]').content.split(' ')
+  const from = document.referrer && new URL(document.referrer).origin
+  if (from !== location.origin && !hosts.includes(from)) delete parameters.sessionId
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
@@ -57,6 +61,16 @@ async function unpack(name) {
 
 const load = async (name) => new Uint8Array(await new Response(await unpack(name)).arrayBuffer())
 
+// The part of the client that the compiler writes in the page's language: makes the function loadClient.
+async function loadScript(name) {
+  const script = document.createElement('script')
+  script.src = URL.createObjectURL(new Blob([await load(name)], { type: 'text/javascript' }))
+  await new Promise((done, fail) => {
+    Object.assign(script, { onload: done, onerror: fail })
+    document.head.append(script)
+  })
+}
+
 // Puts the files of a tar archive where the client finds them.
 function extract(FS, archive) {
   const text = (from, size) => new TextDecoder().decode(archive.subarray(from, from + size)).split('\0')[0]
@@ -70,6 +84,23 @@ function extract(FS, archive) {
 
 // --- Running
 
+// The whole page, or the text field for the keyboard would be left out. Browsers take a moment, and may refuse.
+const fullScreen = {
+  asked: null,
+  isOn() { return this.asked ?? !!document.fullscreenElement },
+  async set(isFull) {
+    this.asked = isFull
+    try {
+      await (isFull ? document.documentElement.requestFullscreen() : document.exitFullscreen())
+    } catch (error) {
+      console.warn(error)
+    }
+    this.asked = null
+  },
+}
+// To the client's window that is one more change of size.
+addEventListener('fullscreenchange', (event) => event.stopPropagation(), true)
+
 function run(client) {
   const pixels = () => canvas.width / (canvas.clientWidth || 1)
   const sides = ['paddingLeft', 'paddingBottom', 'paddingRight', 'paddingTop']
@@ -79,6 +110,7 @@ function run(client) {
     client._page_on_text(deleted, place)
     client._free(place)
   })
+  client.fullScreen = fullScreen
   globalThis.client = client // for tests and the console
   if (!client._page_start()) throw new Error('the client does not start')
   loading.hidden = true
@@ -97,6 +129,13 @@ function run(client) {
   // A page that is not seen gets no frames and slow timers, but the table goes on: a worker keeps its time.
   const timer = new Worker(URL.createObjectURL(new Blob(['setInterval(postMessage, 100, 0)'])))
   timer.onmessage = () => document.hidden && step()
+  const stayAwake = () => navigator.wakeLock?.request('screen').catch(console.warn)
+  stayAwake()
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden || !isRunning) return
+    stayAwake() // browsers forget it meanwhile
+    client._page_on_return()
+  })
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
   if (settings.isMobile) keepBackKey(client)
@@ -120,6 +159,7 @@ function keepBackKey(client) {
 try {
   const assets = load('assets.tar.gz')
   const program = unpack('pinochle.wasm.gz')
+  await loadScript('pinochle.js.gz')
   const client = await loadClient({
     canvas,
     settings,

@@ -1,0 +1,9 @@
+#include "platform/browser/Bridge.h"
+#include "runtime/draw/Window.h"
+
+namespace pino {
+
+void SetFullScreen(SDL_Window*, bool isFull) { page_fill_screen(isFull); }
+bool IsFullScreen(SDL_Window*) { return page_fills_screen(); }
+
+} // namespace pino

@@ -1,0 +1,38 @@
+#include "profile/inventory/InventoryPopup.h"
+
+#include "core/popups/MessagePopupView.h"
+#include "events/InventoryEvent.h"
+#include "runtime/draw/Image.h"
+#include "runtime/input/Button.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+void InventoryView::Show(const std::vector<InventoryItem>& items) {
+    Init(TemplateId::INVENTORY_ITEM);
+    RequireChild(Object(), "Text_No_Data").SetActive(items.empty());
+    UpdateItems(ToItems(items));
+}
+
+void InventoryMediator::OnRegister() { view->Show(inventory->GetConsumableItems()); }
+
+void InventoryItemView::OnInstantiate() {
+    RequireChild(Object(), "Button_Item").Require<Button>().onClick.AddListener(this, [this] {
+        dispatcher->Dispatch(InventoryEvent::ITEM_CLICKED, Value());
+    });
+}
+
+void InventoryItemView::Show(const InventoryItem& item) {
+    RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(ToInventoryIcon(item, GetWorld()));
+    SetLabelTerm(Object(), "Text_Item", item.NameTerm());
+}
+
+void UseInventoryItemCommand::Execute() {
+    const auto& item = Data<InventoryItem>();
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, item.NameTerm(), "lang/inventory/popup_inventory/headline");
+    popup.SetIcon(ToInventoryIcon(item, *world));
+    popup.SetButtonTerm("lang/generic/use");
+    popup.SetNoButtonTerm("lang/generic/cancel");
+}
+
+} // namespace pino
