@@ -57,6 +57,7 @@ Lobby::Lobby(practice::House& aHouse)
     desk.OnMessage(GAMELIST_UNSUBSCRIBE, this, &Lobby::OnUnsubscribe);
     desk.OnMessage(GAME_LIST_ADD, this, &Lobby::OnOpen);
     desk.OnMessage(JOIN_GAME, this, &Lobby::OnJoin);
+    desk.OnMessage(JOIN_TRAINING, this, &Lobby::OnTraining);
     desk.OnMessage(QUICK_PLAY_C_JOIN, this, &Lobby::OnQuickPlay);
     desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
     for (const ServerCommandTypes command : TableRoom::REQUESTS)
@@ -151,6 +152,13 @@ void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
     } else if (!IsPlaying(player)) {
         Leave(player);
     }
+}
+
+// At once, for nothing, among computer players.
+void Lobby::OnTraining(Player& player, const TypedArray&) {
+    Open(player, {});
+    Table& table = *player.table;
+    while (!table.IsFull()) Seat(table, computers.Find(*this, table.terms));
 }
 
 void Lobby::OnQuickPlay(Player& player, const TypedObject& parameters) {

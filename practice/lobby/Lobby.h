@@ -64,6 +64,7 @@ private:
     void OnOpen(Player& player, const TypedArray& arguments);
     void OnJoin(Player& player, const TypedArray& arguments);
     void CheckCompany(const Player& player, int tableId);
+    void OnTraining(Player& player, const TypedArray& arguments);
     void OnQuickPlay(Player& player, const TypedObject& parameters);
     void OnRequestAnswer(Player& player, const TypedArray& arguments);
     void OnRoomLeft(Player& player, const SocketRoom& room);

@@ -8,11 +8,13 @@
 #include "core/links/WebService.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/outside/OutsideStandIns.h"
+#include "events/AppEvent.h"
 #include "events/LegalEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "marketing/ads/AdService.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
 #include "shop/catalogue/ShopService.h"
@@ -153,6 +155,23 @@ TEST(OutsideServices, AdvertiseAfterAGameAndOnlyWhileThePlayerAgrees) {
     driver.Run(61); // the pause between two
     playAGame();
     for (const std::string& each : outside.heard) EXPECT_TRUE(each.find("practice") == each.npos) << each;
+}
+
+TEST(OutsideServices, AskAgainOnceTheConsentIsForgotten) {
+    OutsideStandIns outside(Mood::ASKING);
+    ClientDriver driver(With(outside));
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    driver.Click("POPUP_CMP_MOTIVATION/Button_Continue", 30);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // the framework's form
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // the system's question
+    driver.WaitFor("Text_Chips", 30);
+    auto& ads = dynamic_cast<AdService&>(driver.Shared<IAdService>());
+    EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
+    ads.ForgetConsent();
+    EXPECT_FALSE(ads.IsExisting(AdId::REWARDED_VIDEO));
+    driver.Dispatch(AppEvent::RESTART);
+    driver.WaitFor("POPUP_CMP_MOTIVATION", 30);
 }
 
 TEST(OutsideServices, OperatorsHearOfBadConnections) {

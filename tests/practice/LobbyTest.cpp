@@ -167,6 +167,12 @@ TEST_F(LobbyTest, JoiningAndLeaving) {
     EXPECT_EQ(client.Next(PLAYER_JOINED).Get<Int>(0), entry.Get<Int>(0));
 }
 
+TEST_F(LobbyTest, ATrainingTableIsFullAtOnce) {
+    client.Send(JOIN_TRAINING);
+    for (int player = 0; player < 3; ++player) client.Next(PLAYER_JOINED);
+    client.Next(GAME_SETUP);
+}
+
 TEST_F(LobbyTest, HostsOfPrivateTablesDecide) {
     PracticeClient guest(world);
     guest.Enter();

@@ -71,10 +71,13 @@ struct Console {
     void Say(const std::string& text) const { Show(World(), text); }
     pino::World& World() const { return context.GetWorld(); }
 
-    IAdService& Ads() const {
-        auto& ads = Get<IAdService>();
-        if (!ads.IsOffered()) throw std::runtime_error("this build has no advertisements");
-        return ads;
+    AdService& Ads() const {
+        if (auto* ads = dynamic_cast<AdService*>(&Get<IAdService>())) return *ads;
+        throw std::runtime_error("this build has no advertisements");
+    }
+    AdService& Ads(AdId place) const {
+        if (!Ads().IsExisting(place)) throw std::runtime_error("this player sees none");
+        return Ads();
     }
 
     std::string Text(std::size_t index = 0) const {
@@ -85,9 +88,10 @@ struct Console {
         const std::string* text = command.Parameter(0);
         return text && !text->empty() ? *text : usual;
     }
-    int Number(std::size_t index = 0) const {
+    template <class T = int>
+    T Number(std::size_t index = 0) const {
         const std::string text = Text(index);
-        int number = 0;
+        T number = 0;
         const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
         if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw std::invalid_argument(text + " is no number");
         return number;
@@ -155,12 +159,11 @@ constexpr ConsoleAction actions[] = {
      }},
     {PADDING, "LEFT RIGHT TOP BOTTOM",
      [](const Console& c) {
-         const Border insets{float(c.Number(0)), float(c.Number(3)), float(c.Number(1)), float(c.Number(2))};
-         c.World().System<Screen>().SetSafeInsets(insets);
+         c.World().System<Screen>().SetSafeInsets({.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
      }},
     {SCROLLSPEED, "NUMBER",
      [](const Console& c) {
-         const auto speed = float(c.Number());
+         const auto speed = c.Number<float>();
          for (const auto& root : c.World().Roots())
              for (ScrollArea* area : root->GetAllInChildren<ScrollArea>()) area->SetWheelStep(speed);
      }},
@@ -171,10 +174,10 @@ constexpr ConsoleAction actions[] = {
      }},
     {RESOLUTION, "[WIDTH HEIGHT]",
      [](const Console& c) {
-         const auto& screen = c.World().System<Screen>();
+         auto& screen = c.World().System<Screen>();
          if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
          if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
-         c.World().System<Screen>().onResolutionWanted.Dispatch({float(c.Number(0)), float(c.Number(1))});
+         screen.onResolutionWanted.Dispatch({c.Number<float>(0), c.Number<float>(1)});
      }},
     {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
     {TERMS, "1|0", [](const Console& c) { c.Tell(SettingsEvent::CHANGE_ACCEPT_TERMS, c.Text() == "1"); }},
@@ -223,26 +226,21 @@ constexpr ConsoleAction actions[] = {
      }},
 
     // Advertisements; --outside practises them
-    {INTERSTITIAL, "", [](const Console& c) { c.Ads().ShowInterstitial(); }},
+    {INTERSTITIAL, "", [](const Console& c) { c.Ads(AdId::INTERSTITIAL).ShowInterstitial(); }},
     {REWARDAD, "", [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
     {REWARDED_SLOT, "", [](const Console& c) { c.Tell(AdEvent::PAID, AdPaidEventData{AdType::SLOTMACHINE, {3, "EUR"}}); }},
-    {BANNER, "", [](const Console& c) { c.Ads().ShowBanner(false); }},
-    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads().ShowBanner(c.Text() == "top"); }},
+    {BANNER, "", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(false); }},
+    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(c.Text() == "top"); }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
-    {ADVOLUME, "0 to 1",
-     [](const Console& c) {
-         const Json volume = ParseJson(c.Text());
-         if (!volume.is_number()) throw std::invalid_argument(c.Text() + " is no number");
-         c.Ads(), c.Get<IAdsLibrary>().SetVolume(std::clamp(volume.get<float>(), 0.0f, 1.0f));
-     }},
-    {ADS_ERROR, "CODE", [](const Console& c) { dynamic_cast<AdService&>(c.Ads()).simulatedError = std::atoi(c.TextOr("0").c_str()); }},
-    {RESET_CONSENT, "", [](const Console& c) { c.Ads(), c.Get<IAdsLibrary>().ForgetConsent(); }},
+    {ADVOLUME, "0 to 1", [](const Console& c) { c.Ads().SetVolume(std::clamp(c.Number<float>(), 0.0f, 1.0f)); }},
+    {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = std::atoi(c.TextOr("0").c_str()); }},
+    {RESET_CONSENT, "", [](const Console& c) { c.Ads().ForgetConsent(); }},
     {CONSENT_FORM, "", [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
     {PRIVACY_FORM, "", [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
-    {CONSENT_UPDATE, "", [](const Console& c) { c.Ads(), c.Get<IAdsLibrary>().UpdateConsent([](const AdError&) {}); }},
+    {CONSENT_UPDATE, "", [](const Console& c) { c.Ads().UpdateConsent(); }},
     {CONSENT_PREF, "",
      [](const Console& c) {
-         c.Say("Personal advertisements: " + EnumValue(dynamic_cast<AdService&>(c.Ads()).GetPersonalizedAdsState()).Member());
+         c.Say("Personal advertisements: " + EnumValue(c.Ads().GetPersonalizedAdsState()).Member());
      }},
 
     // Statistics, links and messages

@@ -42,6 +42,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Groups.h"
 #include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 #include "settings/SettingsBindings.h"
 #include "shop/ShopBindings.h"
@@ -198,6 +199,15 @@ SceneObject& Stage::AddButton(const char* text, std::function<void()> action) {
     SetLabelText(button, "Text", text);
     if (action) button.Require<Button>().onClick.AddListener(this, std::move(action));
     return button;
+}
+
+void Stage::OnFrame() {
+    web.Step();
+    auto& screen = GetWorld().System<Screen>();
+    if (place == Place::LOBBY || !buttons) return;
+    // The table makes room for them as for a banner.
+    const SceneObject& last = *buttons->Children().back();
+    screen.SetBanner(screen.Size().y - last.ToWorld().Point(last.LocalRect().Min()).XY().y);
 }
 
 Wait Stage::AnyKey() {

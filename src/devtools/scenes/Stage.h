@@ -73,7 +73,7 @@ public:
 
     void OnInstantiate() override;
     void OnFirstShown() override { StartRoutine(script(*this)); }
-    void OnFrame() override { web.Step(); }
+    void OnFrame() override;
 
 private:
     HttpResponse Answer(const HttpRequest& request) const;

@@ -1,7 +1,6 @@
 #pragma once
 #include "base/Callback.h"
 #include "base/Json.h"
-#include "base/Signal.h"
 
 namespace pino {
 
@@ -16,7 +15,6 @@ class IAdService {
 public:
     virtual ~IAdService() = default;
     virtual ConsentState GetConsentState() const = 0;
-    Signal<> onConsentInfoUpdated; // it is no longer UNKNOWN
     // Tells when the player has closed the form, whatever he chose.
     virtual void ShowConsentForm(Callback<> onClosed) = 0;
 

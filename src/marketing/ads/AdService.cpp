@@ -149,14 +149,20 @@ void AdService::ApplySound() {
 
 void AdService::Init(const Json& config) {
     Read(config);
-    if (isInitialized || std::exchange(isUpdating, true)) return;
-    library.UpdateConsent(Once<AdError>([this](AdError error) { OnConsentUpdated(error); }));
+    UpdateConsent();
 }
 
-void AdService::OnConsentUpdated(const AdError& error) {
-    isUpdating = false;
-    if (!error.code) isInitialized = true, StartLibrary();
-    onConsentInfoUpdated.Dispatch();
+void AdService::UpdateConsent() {
+    if (std::exchange(isUpdating, true)) return;
+    library.UpdateConsent(Once<AdError>([this](AdError error) {
+        isUpdating = false;
+        if (!error.code && library.CanRequestAds() != isStarted) StartLibrary();
+    }));
+}
+
+void AdService::ForgetConsent() {
+    library.ForgetConsent();
+    StartLibrary();
 }
 
 StoredConsents AdService::ReadConsents() const {

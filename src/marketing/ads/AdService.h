@@ -37,6 +37,7 @@ public:
     void ShowConsentForm(Callback<> onClosed) override;
     void ShowPrivacyOptions(Callback<> onClosed) override;
     GdprConsentState GetPersonalizedAdsState() const;
+    void UpdateConsent(); // whether the player must be asked may change between two logins
 
     void Init(const Json& config) override; // after each login
     void UpdateConfig(const Json& config) override;
@@ -52,7 +53,10 @@ public:
     void LoadInterstitial() override;
     void ShowInterstitial() override;
 
-    int simulatedError = 0; // for developers: nothing can be loaded
+    // --- For developers
+    int simulatedError = 0; // nothing can be loaded
+    void SetVolume(float volume) { library.SetVolume(volume); }
+    void ForgetConsent(); // the next login asks again
 
 private:
     enum class State { NONE, LOADING, LOADED, SHOWN };
@@ -67,7 +71,6 @@ private:
     struct Video;
 
     void Read(const Json& config);
-    void OnConsentUpdated(const AdError& error);
     StoredConsents ReadConsents() const;
     void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
@@ -99,7 +102,7 @@ private:
     Inject<World> world{this};
 
     std::map<AdType, SlotPtr> slots;
-    bool isEnabled = false, isUpdating = false, isInitialized = false, isStarted = false;
+    bool isEnabled = false, isUpdating = false, isStarted = false;
     bool wantsBanner = false, isBannerOnTop = true, isCovered = false;
     double lastVideo = -antiSpamTime;
 };

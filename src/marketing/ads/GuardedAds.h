@@ -12,6 +12,7 @@ public:
 
     void Start(const IAdsLibrary::Rules& rules) { Try([&] { library->Start(rules); }); }
     void SetMuted(bool isMuted) { Try([&] { library->SetMuted(isMuted); }); }
+    void SetVolume(float volume) { Try([&] { library->SetVolume(volume); }); }
     void Load(AdKind kind, const std::string& unit, const std::function<void(AdError)>& onLoaded) {
         TryFor(onLoaded, [&] { library->Load(kind, unit, onLoaded); });
     }
@@ -27,6 +28,7 @@ public:
     void UpdateConsent(const std::function<void(AdError)>& onDone) { TryFor(onDone, [&] { library->UpdateConsent(onDone); }); }
     void ShowConsentForm(const std::function<void(AdError)>& onDone) { TryFor(onDone, [&] { library->ShowConsentForm(onDone); }); }
     void ShowPrivacyOptions(const std::function<void(AdError)>& onDone) { TryFor(onDone, [&] { library->ShowPrivacyOptions(onDone); }); }
+    void ForgetConsent() { Try([&] { library->ForgetConsent(); }); }
     std::string StoredConsent(const std::string& key) const { return Ask(std::string(), [&] { return library->StoredConsent(key); }); }
     void SetNetworkConsent(const std::string& vendor, bool isGiven) { Try([&] { library->SetNetworkConsent(vendor, isGiven); }); }
 
