@@ -41,11 +41,17 @@ std::string PackDeck(const std::string& name) {
     return pack.dump();
 }
 
+// Draws a picture once.
+const std::string& Keep(std::map<std::string, std::string>& drawn, const std::string& key, const std::function<std::string()>& draw) {
+    if (const auto found = drawn.find(key); found != drawn.end()) return found->second;
+    if (drawn.size() >= maxPictures) drawn.clear();
+    return drawn[key] = draw();
+}
+
 // What all services of this process draw alike.
-const std::string& Common(const std::string& path, const std::function<std::string()>& draw) {
+const std::string& Common(const std::string& key, const std::function<std::string()>& draw) {
     static std::map<std::string, std::string> drawn;
-    const auto found = drawn.find(path);
-    return found != drawn.end() ? found->second : drawn[path] = draw();
+    return Keep(drawn, key, draw);
 }
 
 } // namespace
@@ -54,12 +60,6 @@ PictureServer::PictureServer(House& aHouse, const Avatars& theAvatars) : house(a
     house.desk.OnAddress("/avatar_get.php", this, &PictureServer::Avatar);
     house.desk.OnAddress("/media/", this, &PictureServer::Media);
     house.desk.OnAddress("/asset-bundles/v4/", this, &PictureServer::Content);
-}
-
-const std::string& PictureServer::Picture(const std::string& key, const std::function<std::string()>& draw) {
-    if (const auto found = drawn.find(key); found != drawn.end()) return found->second;
-    if (drawn.size() >= maxPictures) drawn.clear();
-    return drawn[key] = draw();
 }
 
 Desk::Http PictureServer::Avatar(const HttpRequest& request) {
@@ -71,10 +71,10 @@ Desk::Http PictureServer::Avatar(const HttpRequest& request) {
     const bool hasPremium = request.Query("status") == "1";
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);
     if (account)
-        return HttpResponse{200, Picture(fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
+        return HttpResponse{200, Keep(drawn, fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
                                 return pictures::Avatar(avatars.PictureOf(*account), account->look.shape, account->look.frame, hasPremium);
                             })};
-    return HttpResponse{200, Picture(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), [&] {
+    return HttpResponse{200, Common(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), [&] {
                             // Computer players have the first numbers.
                             const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
                             return pictures::Avatar(pictures::Portrait(number, ""), "avts_0", "avtf_0_0", hasPremium);
