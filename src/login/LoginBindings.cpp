@@ -99,7 +99,7 @@ void MapLogin(BaseContext& context) {
     commands.Bind(ServerEvent::RECONNECT)
         .To<StopPingerCommand>()
         .To<CreateConnectingPopupCommand>()
-        .To<WelcomeDataRequestCommand>()
+        .To<WelcomeAgainCommand>()
         .To<ConnectToServerCommand>()
         .To<ServerLoginRequestCommand>()
         .To<EnterLobbyCommand>()

@@ -27,10 +27,15 @@ namespace pino {
 
 void WelcomeDataRequestCommand::Execute() {
     Retain(Until::CONNECTION); // a logout ends it
+    Ask();
+}
+
+void WelcomeDataRequestCommand::Ask(BackendErrors errors) {
     Send(WelcomeParameters{.deviceModel = ThisMachine().model,
                            .deviceInfo = DeviceInfo(*config),
                            .deviceToken = DeviceToken(*cookies),
-                           .gv = Version::OfThisProgram().ToString()});
+                           .gv = Version::OfThisProgram().ToString()},
+         errors);
 }
 
 void WelcomeDataRequestCommand::OnComplete(const Json& json) {
@@ -56,6 +61,23 @@ void WelcomeDataRequestCommand::OnError(int) {
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_ERROR);
     Fail();
+}
+
+void WelcomeAgainCommand::Execute() {
+    end = clock->RealTime() + patience;
+    Retain(Until::CONNECTION);
+    Ask(BackendErrors::QUIET);
+}
+
+void WelcomeAgainCommand::OnError(int errorCode) {
+    if (isLastTry) return WelcomeDataRequestCommand::OnError(errorCode);
+    isLastTry = errorCode != -1 || clock->RealTime() + pause >= end; // the player hears why
+    StartRoutine(TryAgain());
+}
+
+Routine WelcomeAgainCommand::TryAgain() {
+    co_await RealSeconds(pause);
+    Ask(isLastTry ? BackendErrors::SHOWN : BackendErrors::QUIET);
 }
 
 // --- Connection

@@ -25,9 +25,12 @@ class WelcomeDataRequestCommand : public BackendRequestCommand {
 public:
     void Execute() override;
 
+protected:
+    void Ask(BackendErrors errors = BackendErrors::SHOWN);
+    void OnError(int errorCode) override;
+
 private:
     void OnComplete(const Json& answer) override;
-    void OnError(int errorCode) override;
 
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};
@@ -35,6 +38,20 @@ private:
     Inject<IServer> server{this};
     Inject<Localisation> localisation{this};
     Inject<WelcomeData> welcome{this};
+};
+
+// After a lost connection: the network may need a while, and the seat at the table waits.
+class WelcomeAgainCommand : public WelcomeDataRequestCommand {
+public:
+    static constexpr double patience = 40, pause = 1.5;
+    void Execute() override;
+
+private:
+    void OnError(int errorCode) override;
+    Routine TryAgain();
+    Inject<Clock> clock{this};
+    double end = 0;
+    bool isLastTry = false;
 };
 
 class ConnectToServerCommand : public Command {

@@ -7,31 +7,43 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/RectAttribute.h"
+#include "table/cards/CardBehaviours.h"
 
 namespace pino {
 
 bool IsUpright(const Screen& screen) { return screen.IsMobile() && screen.IsPortrait(); }
 
-float HandTop(const SceneObject& element) {
+static float TopOfHand(const SceneObject& element, float raisedBy) {
     const World& world = element.GetWorld();
     const SceneObject* hand = world.Find("Hand_0");
     const Camera* camera = element.GetWorld().System<Drawing>().MainCamera();
     const auto* canvas = element.GetInParents<CanvasScaler>();
     const auto* card = hand ? hand->GetInChildren<SpriteRenderer>() : nullptr;
     if (!card || !camera || !canvas) return 0;
-    const float halfCard = card->Area().height / 2 * hand->Scale().y;
+    const float above = (card->Area().height / 2 + raisedBy) * hand->Scale().y;
     float top = 0;
     hand->VisitChildren([&](SceneObject& slot) {
-        top = std::max(top, camera->ToScreen(slot.WorldPosition() + Vec3(0, halfCard)).y);
+        top = std::max(top, camera->ToScreen(slot.WorldPosition() + Vec3(0, above)).y);
     });
     return top / canvas->Factor();
+}
+
+float HandTop(const SceneObject& element) {
+    return TopOfHand(element, 0);
+}
+
+float RaisedHandTop(const SceneObject& element) {
+    constexpr float leastHeight = 400;
+    const auto* canvas = element.GetInParents<CanvasScaler>();
+    const bool hasRoom = canvas && canvas->Dimension().y >= leastHeight && !IsUpright(element.GetWorld().System<Screen>());
+    return TopOfHand(element, hasRoom ? CardHoverView::lift : 0);
 }
 
 void AboveHand::OnFrame() {
     constexpr float margin = 5, leastMove = 1;
     RectSettings rect = Object().Rectangle();
     if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
-    const float wanted = std::max(base, HandTop(Object()) + margin + rect.pivot.y * rect.sizeDelta.y);
+    const float wanted = std::max(base, (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) + margin + rect.pivot.y * rect.sizeDelta.y);
     if (std::abs(wanted - rect.anchoredPosition.y) < leastMove) return;
     rect.anchoredPosition.y = shown = wanted;
     Object().SetRectangle(rect);
@@ -70,7 +82,7 @@ static void ParseAttribute(const std::string& text, World&, std::optional<RectSe
 }
 
 void RegisterPlacementTypes(ComponentTypes& types) {
-    types.Register<AboveHand>("AboveHand");
+    types.Register<AboveHand>("AboveHand").Attribute("clearOfRaised", &AboveHand::isClearOfRaised);
     types.Register<CameraFitter>("CameraFitter");
     types.Register<RectByOrientation>("RectByOrientation")
         .Attribute("portrait", &RectByOrientation::portrait)

@@ -15,10 +15,14 @@ bool IsUpright(const Screen& screen);
 // The upper edge of the own cards above the lower one of the screen, in the layout units of an element's canvas. 0 while
 // there are none. Whether one is lifted does not count.
 float HandTop(const SceneObject& element);
+// The same with one of them raised, where there is room for that: not on phones.
+float RaisedHandTop(const SceneObject& element);
 
 // Lifts an element that stands at the lower edge when the own cards get higher than its place.
 class AboveHand : public Component {
 public:
+    bool isClearOfRaised = false; // also when one of the cards is raised
+
     void OnFrame() override;
 
 private:

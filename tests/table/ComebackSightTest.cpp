@@ -41,9 +41,14 @@ struct ComebackSight : testing::TestWithParam<TableTerms> {
     const GameTable& Game() { return User().table->room->Game(); }
     void LoseConnection() {
         driver.Shared<IServer>().reconnects = 0;
+        driver.Service().switches.hasHtmlAnswer = true; // the network is not there at once
         User().session->Close("lost");
         driver.Run(1);
-        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && User().table; }, 60));
+        const auto isBack = [&] {
+            const Player* player = driver.Service().FindPlayer(driver.Shared<IServer>().MyName());
+            return player && player->table;
+        };
+        ASSERT_TRUE(driver.RunUntil(isBack, 60));
         driver.Run(2);
     }
     // One that the next player has.

@@ -8,10 +8,10 @@
 
 namespace pino {
 
-void InventoryView::Show(const std::vector<InventoryItem>& items) {
+void InventoryView::Show(const std::vector<InventoryItem>& consumables) {
     Init(TemplateId::INVENTORY_ITEM);
-    RequireChild(Object(), "Text_No_Data").SetActive(items.empty());
-    UpdateItems(ToItems(items));
+    RequireChild(Object(), "Text_No_Data").SetActive(consumables.empty());
+    UpdateItems(ToItems(consumables));
 }
 
 void InventoryMediator::OnRegister() { view->Show(inventory->GetConsumableItems()); }
@@ -22,9 +22,9 @@ void InventoryItemView::OnInstantiate() {
     });
 }
 
-void InventoryItemView::Show(const InventoryItem& item) {
-    RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(ToInventoryIcon(item, GetWorld()));
-    SetLabelTerm(Object(), "Text_Item", item.NameTerm());
+void InventoryItemView::Show(const InventoryItem& shown) {
+    RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(ToInventoryIcon(shown, GetWorld()));
+    SetLabelTerm(Object(), "Text_Item", shown.NameTerm());
 }
 
 void UseInventoryItemCommand::Execute() {

@@ -87,10 +87,12 @@ void Window::TellScreen() {
     SDL_GetRendererOutputSize(device.get(), &width, &height);
     auto& screen = world.System<Screen>();
     // The system may change it as well, as when Escape ends a browser's.
-    if (wasFullScreen != IsFullScreen(window.get()))
+    if (wasFullScreen != IsFullScreen(window.get())) {
         screen.SetFullScreen(!wasFullScreen);
-    else if (screen.IsFullScreen() != wasFullScreen)
+        screen.onResize.Dispatch(); // buttons show it
+    } else if (screen.IsFullScreen() != wasFullScreen) {
         SetFullScreen(window.get(), screen.IsFullScreen());
+    }
     wasFullScreen = IsFullScreen(window.get());
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
     if (safeInsets) screen.SetSafeInsets(safeInsets());

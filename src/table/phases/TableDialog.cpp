@@ -41,14 +41,27 @@ std::optional<Vec2> TableDialogFitter::SeatCorner() const {
     return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top());
 }
 
+// On an upright phone a dialog is as wide as the table, on other screens it lies between those at the sides.
+float TableDialogFitter::LowestName(bool isUpright) const {
+    float lowest = Object().Parent()->Size().y;
+    for (const char* other : {"Player_View_1", "Player_View_2", "Player_View_3"}) {
+        if (!isUpright && std::string_view(other) != "Player_View_2") continue;
+        const SceneObject* seat = GetWorld().Find(other);
+        const SceneObject* name = seat && seat->IsRunning() ? seat->FindDeepChild("Text_Name") : nullptr;
+        if (name && name->IsRunning()) lowest = std::min(lowest, PlaceOf(*name->Parent()).y);
+    }
+    return lowest;
+}
+
 void TableDialogFitter::FitSelf() {
     const SceneObject* parent = Object().Parent();
     if (!parent || !parent->HasRect()) return;
     placedAbove = HandTop(Object());
     const Border safe = SafePadding(Object());
-    float lowest = std::max(placedAbove, safe.bottom) + margin;
-    const float highest = parent->Size().y - safe.top - margin;
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
+    // A hint is there while cards are chosen.
+    float lowest = std::max(isTight ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    const float highest = parent->Size().y - safe.top - margin;
     const float wanted = isUpright ? width : landscapeWidth;
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
@@ -56,9 +69,10 @@ void TableDialogFitter::FitSelf() {
     float aside = 0;
     if (const auto corner = SeatCorner(); corner && placedAbove > 0) {
         const float left = corner->x + margin;
-        // Nor does it lie over the player on the right, as long as it has room enough between the two.
-        if (const SceneObject* other = isUpright ? nullptr : GetWorld().Find("Player_View_3")) {
-            const float room = PlaceOf(*other).x - margin - left;
+        // Nor does it lie over the player on the right or the chat, as long as it has room enough between the two.
+        for (const char* name : {"Player_View_3", "InputField_Chat"}) {
+            const SceneObject* other = isUpright ? nullptr : GetWorld().Find(name);
+            const float room = other ? PlaceOf(*other).x - margin - left : 0;
             if (room >= leastWidth) fitting = std::min(fitting, room);
         }
         const bool isHint = isTight && isUpright; // the chat is beside the seat, and what the player says above it
@@ -66,7 +80,9 @@ void TableDialogFitter::FitSelf() {
         else lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
     }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
-    const float height = std::min(std::max(wish.preferred, wish.min), highest - lowest);
+    // What does not fit below the names of the others scrolls, if it can.
+    const float belowNames = placedAbove > 0 ? LowestName(isUpright) - margin - lowest : highest - lowest;
+    const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
 
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};

@@ -22,6 +22,7 @@ private:
     Rect PlaceOf(const SceneObject& part) const;
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
+    float LowestName(bool isUpright) const;
     float placedAbove = 0;
 };
 

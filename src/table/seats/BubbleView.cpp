@@ -7,6 +7,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
+#include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -78,15 +79,19 @@ void BubbleView::KeepOnScreen() {
     const Vec2 low = bubble->ToWorld().Point({area.x, area.y, 0}).XY() * (1 / canvas->Factor());
     const Vec2 room = canvas->Dimension() - area.Size();
     float left = std::max(std::min(low.x, room.x - margin), margin), top = room.y - margin;
-    if (left > room.x - menu && low.y > room.y - menu) { // beside it, or below where that would hide a neighbour
-        const bool isWide = canvas->Dimension().x > canvas->Dimension().y;
-        (isWide ? left : top) = (isWide ? room.x : room.y) - menu;
+    bool isBelow = false;
+    if (left > room.x - menu && low.y > room.y - menu) {
+        // Beside it; on an upright phone, where that would hide a neighbour, below the own name.
+        isBelow = canvas->Dimension().x < canvas->Dimension().y;
+        if (isBelow) top = low.y - Object().GetInParents<SeatPlayerView>()->Object().Size().y - area.height;
+        else left = room.x - menu;
     }
     const Vec2 shift{left - low.x, std::min(low.y, top) - low.y};
     moveTo(shift);
     SceneObject& tail = RequireChild(*bubble, "Tail");
     RectSettings corner = tail.Rectangle();
-    corner.anchoredPosition.x = -shift.x;
+    corner.anchorMin.y = corner.anchorMax.y = isBelow ? 1 : 0;
+    corner.anchoredPosition = {-shift.x, isBelow ? -6.0f : -4.0f};
     tail.SetRectangle(corner);
 }
 

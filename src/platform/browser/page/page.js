@@ -13,9 +13,8 @@ function takeLaunchParameters() {
   const parameters = Object.fromEntries(new URLSearchParams(text))
   if (text) history.replaceState(null, '', location.pathname)
   // Or a link anywhere could make a visitor play, and pay, in somebody else's account.
-  const hosts = document.querySelector('meta[name=hosts]').content.split(' ')
-  const from = document.referrer && new URL(document.referrer).origin
-  if (from !== location.origin && !hosts.includes(from)) delete parameters.sessionId
+  const hosts = [location.origin, ...document.querySelector('meta[name=hosts]').content.split(' ')]
+  if (!document.referrer || !hosts.includes(new URL(document.referrer).origin)) delete parameters.sessionId
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
