@@ -61,6 +61,16 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
         return {200, all};
     }
+    if (path == "/letters") {
+        const auto& reports = service.Features().reports;
+        const auto picture = std::size_t(ToNumber(request.Query("picture")));
+        if (!request.Query("picture").empty())
+            return picture < reports.LastPictures().size() ? HttpResponse{200, reports.LastPictures()[picture]} : HttpResponse{404};
+        nlohmann::json letters = nlohmann::json::array();
+        for (const auto& letter : reports.Complaints())
+            letters.push_back({{"from", letter.from}, {"about", letter.about}, {"text", letter.text}, {"mail", letter.mail}, {"pictures", letter.pictures}});
+        return {200, letters.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
+    }
     if (path == "/reward") {
         service.Features().campaigns.OfferReward(request.Query("token"), request.Query("item"));
         return {200};

@@ -17,6 +17,7 @@ namespace pino {
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /log                        what clients reported
 //     /mails                      what the service wrote to players
+//     /letters                    what players wrote to the service; /letters?picture=0 shows the last report's first one
 //     /settings?user=NAME         what the client stored last
 HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request);
 

@@ -57,11 +57,14 @@ bool DatabaseError::IsDamage() const {
 
 // --- Rows
 
-Rows::Rows(Database& aDatabase, const char* sql) : database(aDatabase) {
-    database.Check(sqlite3_prepare_v2(database.handle, sql, -1, &statement, nullptr));
+Rows::Rows(Database& aDatabase, const char* sql) : database(aDatabase), question(sql) {
+    if (auto known = database.idle.extract(question)) statement = known.mapped();
+    else database.Check(sqlite3_prepare_v2(database.handle, sql, -1, &statement, nullptr));
 }
 Rows::~Rows() {
-    sqlite3_finalize(statement);
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+    database.idle.emplace(std::move(question), statement);
 }
 void Rows::AddNumber(std::int64_t value) {
     database.Check(sqlite3_bind_int64(statement, ++added, value));
@@ -144,6 +147,8 @@ Database::~Database() {
 }
 
 void Database::Close() {
+    for (const auto& [question, statement] : idle) sqlite3_finalize(statement);
+    idle.clear();
     sqlite3_close_v2(std::exchange(handle, nullptr));
 }
 

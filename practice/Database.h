@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -59,6 +60,7 @@ private:
     Database& database;
     sqlite3_stmt* statement = nullptr;
     int added = 0;
+    std::string question;
 };
 
 // What the service keeps, in a file that only its owner can read. Players take that file from one version to the next:
@@ -115,6 +117,7 @@ private:
     int ChangedRows() const;
 
     sqlite3* handle = nullptr;
+    std::multimap<std::string, sqlite3_stmt*, std::less<>> idle; // questions that were asked before, ready to be asked again
     int depth = 0;
     std::vector<std::function<void()>> afterCommit;
     std::deque<std::function<void()>> waiting;

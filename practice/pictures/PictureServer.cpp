@@ -41,18 +41,25 @@ std::string PackDeck(const std::string& name) {
     return pack.dump();
 }
 
+// Draws a picture once.
+const std::string& Keep(std::map<std::string, std::string>& drawn, const std::string& key, const std::function<std::string()>& draw) {
+    if (const auto found = drawn.find(key); found != drawn.end()) return found->second;
+    if (drawn.size() >= maxPictures) drawn.clear();
+    return drawn[key] = draw();
+}
+
+// What all services of this process draw alike.
+const std::string& Common(const std::string& key, const std::function<std::string()>& draw) {
+    static std::map<std::string, std::string> drawn;
+    return Keep(drawn, key, draw);
+}
+
 } // namespace
 
 PictureServer::PictureServer(House& aHouse, const Avatars& theAvatars) : house(aHouse), avatars(theAvatars) {
     house.desk.OnAddress("/avatar_get.php", this, &PictureServer::Avatar);
     house.desk.OnAddress("/media/", this, &PictureServer::Media);
     house.desk.OnAddress("/asset-bundles/v4/", this, &PictureServer::Content);
-}
-
-const std::string& PictureServer::Picture(const std::string& key, const std::function<std::string()>& draw) {
-    if (const auto found = drawn.find(key); found != drawn.end()) return found->second;
-    if (drawn.size() >= maxPictures) drawn.clear();
-    return drawn[key] = draw();
 }
 
 Desk::Http PictureServer::Avatar(const HttpRequest& request) {
@@ -64,10 +71,10 @@ Desk::Http PictureServer::Avatar(const HttpRequest& request) {
     const bool hasPremium = request.Query("status") == "1";
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);
     if (account)
-        return HttpResponse{200, Picture(fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
+        return HttpResponse{200, Keep(drawn, fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
                                 return pictures::Avatar(avatars.PictureOf(*account), account->look.shape, account->look.frame, hasPremium);
                             })};
-    return HttpResponse{200, Picture(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), [&] {
+    return HttpResponse{200, Common(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), [&] {
                             // Computer players have the first numbers.
                             const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
                             return pictures::Avatar(pictures::Portrait(number, ""), "avts_0", "avtf_0_0", hasPremium);
@@ -86,10 +93,10 @@ Desk::Http PictureServer::Media(const HttpRequest& request) {
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
         return ToResponse({{"level_items", {"items/level_items.json"}}});
     }
-    if (path == "items/level_items.json") return HttpResponse{200, Picture(path, [] { return pictures::ItemPack(); })};
+    if (path == "items/level_items.json") return HttpResponse{200, Common(path, [] { return pictures::ItemPack(); })};
     for (const std::string name : {"german", "french", "french_de"})
         if (path == "decks/" + name + ".json")
-            return HttpResponse{200, Picture(path, [&] { return PackDeck(name); })};
+            return HttpResponse{200, Common(path, [&] { return PackDeck(name); })};
     return HttpResponse{404};
 }
 
@@ -101,10 +108,10 @@ Desk::Http PictureServer::Content(const HttpRequest& request) {
 HttpResponse PictureServer::Draw(const std::string& path) {
     for (int i = 1; i <= pictures::COUNT; ++i) {
         if (path == fmt::format("tables/tbl_{}.jpg", i))
-            return {200, Picture(path, [&] { return pictures::TableCloth(i); })};
+            return {200, Common(path, [&] { return pictures::TableCloth(i); })};
         for (const int width : {232, 254, 268, 288})
             if (path == fmt::format("cardBacks/{}x408/cb_{}.png", width, i))
-                return {200, Picture(path, [&] { return pictures::CardBack(i, width, 408); })};
+                return {200, Common(path, [&] { return pictures::CardBack(i, width, 408); })};
     }
     return {404};
 }

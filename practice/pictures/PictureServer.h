@@ -23,12 +23,10 @@ private:
     Desk::Http Media(const HttpRequest& request);
     Desk::Http Content(const HttpRequest& request);
     HttpResponse Draw(const std::string& path);
-    // Draws a picture once.
-    const std::string& Picture(const std::string& key, const std::function<std::string()>& draw);
 
     House& house;
     const Avatars& avatars;
-    std::map<std::string, std::string> drawn;
+    std::map<std::string, std::string> drawn; // players' pictures
 };
 
 } // namespace pino::practice

@@ -46,6 +46,8 @@ void Reports::OnLetter(const GatewayRequest& request, nlohmann::json&) {
 
 void Reports::OnReport(const GatewayRequest& request, nlohmann::json&) {
     const auto pictures = request.json.value("attachments", nlohmann::json::array());
+    lastPictures.clear();
+    for (const auto& picture : pictures) lastPictures.push_back(DecodeBase64(picture.at("content").get<std::string>()));
     Keep({.from = request.account->Uid(),
           .about = request.Text("title", 1000),
           .text = request.Text("body", 16 << 10),

@@ -24,6 +24,7 @@ public:
         int pictures = 0;
     };
     const std::deque<Complaint>& Complaints() const { return complaints; }
+    const std::vector<std::string>& LastPictures() const { return lastPictures; } // of the last report, as files
 
 private:
     void Write(const GatewayRequest& request, nlohmann::json& answer);
@@ -36,6 +37,7 @@ private:
 
     std::deque<Entry> log;
     std::deque<Complaint> complaints;
+    std::vector<std::string> lastPictures;
 };
 
 } // namespace pino::practice

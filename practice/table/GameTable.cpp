@@ -23,8 +23,9 @@ constexpr double DEALING = 3, SHOWING_DABB = 7, CALLING = 10, ASKING_PLAYER = 2,
 constexpr double SHOWING_TRICK = 2, SHOWING_RESULT = 13, SHOWING_LAID_AWAY = 7, SHOWING_VOTE = 3;
 // People read the result for so much longer.
 constexpr double READING_RESULT = 11;
-// Nobody waits longer for somebody who only has to press a button.
+// At least, for whoever comes back in his turn.
 constexpr double LOOKING_AROUND = 15;
+// Nobody waits longer for somebody who only has to press a button.
 constexpr double LONGEST_CONFIRMATION = 15, LONGEST_VOTE = 120, LONGEST_PAUSE = 300;
 
 Byte ToByte(int number) {

@@ -3,7 +3,6 @@
 #include "app/ViewTypes.h"
 #include "base/Log.h"
 #include "core/assets/Library.h"
-#include "devtools/ProofScreen.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/scenes/Scene.h"
 #include "runtime/draw/Canvas.h"
@@ -20,7 +19,7 @@ SceneObject* ShowTemplate(World& world, const std::string& templateId) {
     auto& types = world.System<Templates>().Types();
     RegisterViewTypes(types);
     RegisterConsoleTypes(types);
-    devtools::RegisterTypes(types);
+    devtools::RegisterSceneTypes(types);
     if (templateId.starts_with("test/"))
         if (SceneObject* scene = devtools::OpenScene(world, templateId.substr(5))) return scene;
     SceneObject& canvas = world.CreateRoot("Canvas_Main");

@@ -39,12 +39,12 @@ std::string Pressable(World& world) {
     return names;
 }
 
-Vec2 PlaceOfText(World& world, const std::string& words) {
+std::optional<Vec2> PlaceOfText(World& world, const std::string& words) {
     for (const auto& root : world.Roots())
         for (const Text* text : root->GetAllInChildren<Text>(false))
             if (text->IsRunning() && text->GetText() == words)
                 return text->Object().ToWorld().Point(text->Object().LocalRect().Center()).XY();
-    throw std::runtime_error("nothing reads " + words);
+    return std::nullopt;
 }
 
 void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
@@ -147,7 +147,11 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         } else if (step.starts_with('!')) {
             client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
         } else if (step.starts_with('~')) {
-            driver.ClickAt(PlaceOfText(world, step.substr(1)));
+            std::optional<Vec2> place;
+            if (!driver.RunUntil([&] { return bool(place = PlaceOfText(world, step.substr(1))); }, 20)) throw std::runtime_error("nothing reads " + step.substr(1));
+            driver.ClickAt(*place);
+        } else if (step.starts_with('?')) {
+            if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 namespace pino {
 
@@ -19,7 +19,9 @@ std::filesystem::path AssetPath(std::string_view relative) {
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file || std::filesystem::is_directory(path)) return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    std::ostringstream content; // whole blocks at a time
+    content << file.rdbuf();
+    return std::move(content).str();
 }
 
 } // namespace pino

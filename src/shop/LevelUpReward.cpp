@@ -11,7 +11,7 @@ void LevelUpRewardCommand::Execute() { StartRoutine(PileUp(Data<int>())); }
 Routine LevelUpRewardCommand::PileUp(int chips) {
     constexpr int chipIcon = 3;
     const Ref<SceneObject> container = world->Find("Chipscontainer");
-    const SpritePtr picture = Library::GetSprites(DataAssetId::APP_ICONS, *world).at(chipIcon);
+    const SpritePtr picture = Library::GetSprite(DataAssetId::APP_ICONS, chipIcon, *world);
     const auto scatter = [&] { return float(world->GetRandom().Below(171) - 85); };
     for (int i = 0; i < std::min(chips, maxChips); ++i) {
         co_await NextFrame();

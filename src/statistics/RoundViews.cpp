@@ -24,8 +24,8 @@ void PinoGameTypeIconView::Init(int gameType) {
         const auto& atlas = GetWorld().System<CardAtlas>();
         image.SetSprite(atlas.GetIcon(rules::TrumpOf(type)));
     } else if (rules::IsSpecialGame(type)) {
-        const auto rule = std::size_t(type == PinoGameType::DURCH ? PinoRule::DURCH : PinoRule::UNTENDURCH);
-        image.SetSprite(Library::GetSprites(DataAssetId::RULE_ICONS, GetWorld()).at(rule));
+        const int rule = int(type == PinoGameType::DURCH ? PinoRule::DURCH : PinoRule::UNTENDURCH);
+        image.SetSprite(Library::GetSprite(DataAssetId::RULE_ICONS, rule, GetWorld()));
     }
 }
 

@@ -3,6 +3,7 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
@@ -72,6 +73,21 @@ TEST_F(Navigation, StepsBack) {
     driver.Press(Key::ESCAPE);
     driver.Click("POPUP_MESSAGE/Button_OK");
     EXPECT_FALSE(driver.client.IsRunning());
+}
+
+TEST_F(Navigation, AsksNothingBehindAnError) {
+    Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+    driver.Service().PutIntoRoom(player, "pino_1");
+    ASSERT_TRUE(driver.RunUntil([&] { return Screen() == AppScreen::GAME; }, 10));
+    driver.Run(2);
+    ShowError(driver.client.GetWorld(), "lang/generic/info");
+    driver.Run(0.5);
+    driver.Press(Key::ESCAPE);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_LEAVE_GAME"));
+    driver.Press(Key::ESCAPE);
+    driver.WaitFor("POPUP_MESSAGE_LEAVE_GAME");
 }
 
 TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {

@@ -6,7 +6,7 @@
 #include "game/cards/CardDeck.h"
 #include "game/cards/CardMove.h"
 #include "game/cards/CardNames.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/Sprites.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {
@@ -136,19 +136,20 @@ TEST(Cards, Decks) {
 }
 
 TEST(Cards, PicturesOfTheDeck) {
-    const auto picture = [](Vec2 size) {
-        const auto sprite = std::make_shared<Sprite>();
-        sprite->size = size;
-        return sprite;
-    };
     Clock clock;
     World world(clock);
+    const auto picture = [&](const char* name, Vec2 size) {
+        const auto sprite = std::make_shared<Sprite>();
+        sprite->size = size;
+        world.System<Sprites>().Add(name, sprite);
+        return sprite;
+    };
     auto& atlas = world.System<CardAtlas>();
     EXPECT_EQ(atlas.GetCard(Faces("AH")[0])->name, "decks/french/hearts_01");
     int changes = 0;
     atlas.onDeckChanged.AddListener(&changes, [&] { ++changes; });
-    const SpritePtr ace = picture({}), own = picture({99.5f, 150}), chosen = picture({});
-    atlas.SetDeck(CardDeck::QV_PINOCHLE, {{"hearts_01", ace}, {"card_back", own}});
+    const SpritePtr ace = picture("set/ace", {}), own = picture("set/back", {99.5f, 150}), chosen = picture("chosen", {});
+    atlas.SetDeck(CardDeck::QV_PINOCHLE, {{"hearts_01", "set/ace"}, {"card_back", "set/back"}});
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(atlas.CardSize(), (Vec2{100, 150}));
     EXPECT_EQ(atlas.GetCard(Faces("AH")[0]), ace);

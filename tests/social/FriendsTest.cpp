@@ -3,7 +3,9 @@
 #include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/Contacts.h"
+#include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
+#include "core/links/WebService.h"
 #include "events/AppEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
@@ -12,7 +14,9 @@
 #include "integrations/social/IFacebookService.h"
 #include "people/chat/ChatModel.h"
 #include "practice/lobby/Lobby.h"
+#include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/layout/RecyclingList.h"
 #include "social/Talker.h"
 
@@ -193,6 +197,15 @@ TEST(FriendsTest, AnotherUserFindsNobody) {
     EXPECT_TRUE(driver.Shared<ChatModel>().Conversations().empty());
     EXPECT_FALSE(driver.Shared<Contacts>().Friends() || driver.Shared<Contacts>().Ignored());
     EXPECT_TRUE(driver.Shared<RecentPlayersModel>().GetPlayers().empty());
+
+    // Among them are ways to the network, on phones.
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    std::string opened;
+    driver.client.GetWorld().System<WebService>().onOpen = [&](const std::string& url) { opened = url; };
+    SceneObject& row = *Library::Instantiate(TemplateId::FACEBOOK_BUTTONS_ROW, *driver.WaitFor("Button_Quickjoin").Parent());
+    driver.Run(0.2);
+    row.FindDeepChild("Page")->FindDeepChild("Button_Facebook")->Require<Button>().onClick.Dispatch();
+    EXPECT_THAT(opened, testing::EndsWith("/fans"));
 }
 
 } // namespace

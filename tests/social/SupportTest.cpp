@@ -53,6 +53,7 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     ASSERT_EQ(letters.size(), 1u);
     EXPECT_EQ(letters.back().mail, "anna@example.org");
     EXPECT_EQ(letters.back().pictures, 2);
+    EXPECT_TRUE(driver.Service().Features().reports.LastPictures().back().starts_with("\x89PNG"));
 }
 
 } // namespace

@@ -52,9 +52,10 @@ void BackButtonCommand::Execute() {
     if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
     if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
     IPopup* popup = popups->Top();
+    constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
     if (popup && popup->isClosable)
         popup->Close();
-    else
+    else if (!popup || popup->priority <= questionPriority)
         LeaveScreen();
 }
 

@@ -26,7 +26,7 @@ namespace {
 constexpr int clanPictureSide = 128;
 
 Pixels ShapeAt(World& world, DataAssetId list, int index) {
-    return Scaled(PixelsOf(*Library::GetSprites(list, world)[std::size_t(index)]), clanPictureSide, clanPictureSide);
+    return Scaled(PixelsOf(*Library::GetSprite(list, index, world)), clanPictureSide, clanPictureSide);
 }
 
 } // namespace
@@ -95,7 +95,7 @@ void ClanProfilePopupView::SetPicture(const Pixels& picture) {
 
 void ClanProfilePopupView::TurnMask(int places) {
     if (picked.IsEmpty()) return void(TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/clan/edit_profile/upload_first"}));
-    const int count = int(Library::GetSprites(DataAssetId::CLAN_MASKS, GetWorld()).size());
+    const int count = int(Library::GetSpriteNames(DataAssetId::CLAN_MASKS).size());
     maskIndex = (maskIndex + places + count) % count;
     PaintPicture();
 }

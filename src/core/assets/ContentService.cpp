@@ -144,9 +144,8 @@ Routine ContentService::Read(Ref<ContentService> self, std::string file, std::st
     Pictures pictures;
     const std::string name = NameOf(file);
     for (const auto& [key, picture] : **unpacked) {
-        SpritePtr sprite = sprites.AddFile(file.ends_with(".json") ? name + "/" + key : name, picture);
-        if (!sprite) co_return;
-        pictures[key] = std::move(sprite);
+        if (!picture) co_return;
+        sprites.AddFile(pictures[key] = file.ends_with(".json") ? name + "/" + key : name, picture);
     }
     if (!pictures.empty()) self->loaded[file] = std::move(pictures);
 }

@@ -6,7 +6,6 @@
 #include "base/Callback.h"
 #include "core/assets/AssetIds.h"
 #include "runtime/Routine.h"
-#include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
 namespace pino {
@@ -23,7 +22,8 @@ struct ClientSetup;
 //     content->LoadAtlas(Atlases::DECK_QV_PINOCHLE, {this, &LoadDeckCommand::OnLoaded});
 class ContentService : public Injectable, public Tracked {
 public:
-    using Pictures = std::map<std::string, SpritePtr, std::less<>>; // "hearts_01"
+    // What Sprites calls them, by their names in the set: "hearts_01". They are drawn when somebody shows them.
+    using Pictures = std::map<std::string, std::string, std::less<>>;
     using OnLoaded = Callback<const Pictures&>;
 
     // Called at the start, so that the first set comes sooner. Nobody needs to wait for it.

@@ -30,15 +30,26 @@ std::optional<std::string> Library::ReadText(TextAssets id) {
     return info.path.empty() ? std::nullopt : ReadFile(AssetPath(fmt::format("data/{}.json", info.path)));
 }
 
-std::vector<SpritePtr> Library::GetSprites(DataAssetId id, World& world) {
+std::vector<std::string> Library::GetSpriteNames(DataAssetId id) {
     const std::string path = fmt::format("data/{}.txt", InfoOf(id).path);
     const auto file = ReadFile(AssetPath(path));
     if (!file) log::Error("there is no list {}", path);
-    std::vector<SpritePtr> sprites;
+    std::vector<std::string> names;
     std::istringstream lines(file.value_or(""));
     for (std::string name; std::getline(lines, name);)
-        if (!name.empty()) sprites.push_back(world.System<Sprites>().Get(name));
+        if (!name.empty()) names.push_back(name);
+    return names;
+}
+
+std::vector<SpritePtr> Library::GetSprites(DataAssetId id, World& world) {
+    std::vector<SpritePtr> sprites;
+    for (const std::string& name : GetSpriteNames(id)) sprites.push_back(world.System<Sprites>().Get(name));
     return sprites;
+}
+
+SpritePtr Library::GetSprite(DataAssetId id, int number, World& world) {
+    const auto names = GetSpriteNames(id);
+    return number >= 0 && number < int(names.size()) ? world.System<Sprites>().Get(names[std::size_t(number)]) : nullptr;
 }
 
 void Library::ThrowMissing(TemplateId id, SceneObject* made, const std::type_info& type) {

@@ -39,6 +39,8 @@ public:
     static std::optional<std::string> ReadText(TextAssets id);
     // The pictures that assets/data/<path>.txt names, one a line: icons by their numbers.
     static std::vector<SpritePtr> GetSprites(DataAssetId id, World& world);
+    static SpritePtr GetSprite(DataAssetId id, int number, World& world); // none when the list is shorter
+    static std::vector<std::string> GetSpriteNames(DataAssetId id);
 
 private:
     static SceneObject* Instantiate(TemplateId id, World& world, SceneObject* parent);

@@ -11,8 +11,6 @@ class World;
 
 enum class CheatEvent {
     DATABASE,    // CheatDatabaseData
-    POPUP,
-    GAME,
     START_POPUP, // int: which one of the list
     ERROR_POPUP, // std::string: a code or name of the backend's errors
     CONTENT_CARD

@@ -27,7 +27,7 @@
 #include "lobby/tables/GamelistView.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "profile/levels/LevelUp.h"
-#include "profile/levels/Leveling.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
@@ -234,11 +234,11 @@ Routine TourPremium(Stage& stage) {
     co_return;
 }
 
-Routine LevelUps(Stage& stage) {
-    stage.Get<Leveling>().AddProgress(
-        {.currentXp = 20, .levelUps = {{13, 200, 130, {{"tbl_3", LevelItemType::TABLE}, {"cb_4", LevelItemType::CARD_BACK}}}, {14, 400, 20, {}}}});
-    stage.Context()->commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<LevelUpCommand>();
-    stage.Tell(AppEvent::ENTERED_LOBBY);
+Routine LevelUp(Stage& stage) {
+    const auto picture = [&](const char* name) { return stage.GetWorld().System<Sprites>().Get(name); };
+    Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, stage.GetWorld())
+        .Init({13, 200, 130, {}}, {{{"tbl_3", LevelItemType::TABLE}, picture("table/mat")},
+                                   {{"cb_4", LevelItemType::CARD_BACK}, picture("decks/french/card_back")}});
     co_return;
 }
 
@@ -425,7 +425,7 @@ std::span<const Scene> LobbyScenes() {
         {"clan_profile", "the own profile and that of a friend", &ShowProfiles},
         {"inventory", "things to use up", &ShowInventory},
         {"premium_tour", "what premium offers", &TourPremium},
-        {"level_up", "two new levels, the first with things that it unlocks", &LevelUps},
+        {"level_up", "a new level, and what it unlocks", &LevelUp},
         {"messages", "the message popup in all its forms", &ShowMessages},
         {"sounds", "one sound once, another on two sources", &PlaySounds},
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},

@@ -1,34 +1,38 @@
 #include "devtools/scenes/Scene.h"
 
-#include "runtime/SceneObject.h"
+#include "devtools/scenes/Gallery.h"
+#include "devtools/scenes/ProofScreen.h"
+#include "runtime/templates/ComponentTypes.h"
 
 namespace pino::devtools {
 
-std::span<const Scene> WidgetScenes() {
-    static constexpr Scene scenes[] = {
+std::vector<Scene> AllScenes() {
+    static constexpr Scene widgetScenes[] = {
         {"gallery", "every widget, a page for each kind"},
         {"proof_desktop", "a form, flying cards and a list of ten thousand rows"},
         {"proof_mobile", "the same for phones"},
     };
-    return scenes;
-}
-
-std::vector<Scene> AllScenes() {
     std::vector<Scene> all;
-    for (const auto scenes : {TableScenes(), DialogScenes(), LobbyScenes(), WidgetScenes()}) all.insert(all.end(), scenes.begin(), scenes.end());
+    for (const std::span<const Scene> scenes : {TableScenes(), DialogScenes(), LobbyScenes(), std::span<const Scene>(widgetScenes)})
+        all.insert(all.end(), scenes.begin(), scenes.end());
     return all;
 }
 
 SceneObject* OpenScene(World& world, std::string_view name) {
-    for (const auto scenes : {TableScenes(), DialogScenes(), LobbyScenes()})
-        for (const Scene& scene : scenes) {
-            if (scene.name != name) continue;
-            const bool isLobby = scenes.data() == LobbyScenes().data();
-            SceneObject& root = world.CreateRoot(isLobby ? "LobbyRoot" : "GameRoot");
-            root.AddComponent<Stage>(isLobby ? Stage::Place::LOBBY : Stage::Place::TABLE, scene.script);
-            return &root;
-        }
+    using enum Stage::Place;
+    for (const auto& [scenes, place] : {std::pair(TableScenes(), TABLE), std::pair(DialogScenes(), TABLE), std::pair(LobbyScenes(), LOBBY)}) {
+        const auto scene = std::ranges::find(scenes, name, &Scene::name);
+        if (scene == scenes.end()) continue;
+        SceneObject& root = world.CreateRoot(place == LOBBY ? "LobbyRoot" : "GameRoot");
+        root.AddComponent<Stage>(place, scene->script);
+        return &root;
+    }
     return nullptr;
+}
+
+void RegisterSceneTypes(ComponentTypes& types) {
+    types.Register<Gallery>("Gallery");
+    types.Register<ProofScreen>("ProofScreen");
 }
 
 } // namespace pino::devtools

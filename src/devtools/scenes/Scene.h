@@ -5,6 +5,10 @@
 
 #include "devtools/scenes/Stage.h"
 
+namespace pino {
+class ComponentTypes;
+}
+
 namespace pino::devtools {
 
 // What a developer opens to see one thing at work: ./play --scene trick. Another one is a function and its line in one of
@@ -18,10 +22,11 @@ struct Scene {
 std::span<const Scene> TableScenes();
 std::span<const Scene> DialogScenes(); // of the table
 std::span<const Scene> LobbyScenes();
-std::span<const Scene> WidgetScenes();
 
 std::vector<Scene> AllScenes();
 // None when no script has this name.
 SceneObject* OpenScene(World& world, std::string_view name);
+
+void RegisterSceneTypes(ComponentTypes& types);
 
 } // namespace pino::devtools

@@ -357,7 +357,10 @@ Routine ShareResult(Stage& stage) {
     auto& world = stage.GetWorld();
     world.System<KavrinShare>().onShare = [&world, place = Ref<Image>(&stage.Show("picture").Require<Image>())](const auto& shared) {
         const auto picture = ReadFile(shared.image);
-        if (picture && place) place->SetSprite(world.System<Sprites>().AddFile("shared", *picture));
+        if (!picture || !place) return;
+        auto& sprites = world.System<Sprites>();
+        sprites.AddFile("shared", Sprites::Read(*picture));
+        place->SetSprite(sprites.Get("shared"));
     };
     co_await Seconds(1);
     stage.Tell(GameEvent::SHARE_GAME_RESULT);

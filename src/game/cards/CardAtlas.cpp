@@ -50,9 +50,10 @@ SpritePtr CardAtlas::GetIcon(CardSuit suit) const { return Get(SuitName(suit)); 
 SpritePtr CardAtlas::GetSmallIcon(CardSuit suit) const { return Get(SmallSuitIconName(suit)); }
 
 SpritePtr CardAtlas::Get(std::string_view name) const {
-    if (pictures.empty()) return world.System<Sprites>().Find(builtIn + std::string(name));
+    auto& sprites = world.System<Sprites>();
+    if (pictures.empty()) return sprites.Find(builtIn + std::string(name));
     const auto found = pictures.find(name);
-    return found == pictures.end() ? nullptr : found->second;
+    return found == pictures.end() ? nullptr : sprites.Find(found->second);
 }
 
 } // namespace pino

@@ -17,7 +17,7 @@ public:
     explicit CardAtlas(World& aWorld) : WorldSystem(aWorld) { UseBuiltInDeck(CardDeck::QV_FRENCH); }
     void OnPhase(Phase) override {}
 
-    using Pictures = std::map<std::string, SpritePtr, std::less<>>;
+    using Pictures = std::map<std::string, std::string, std::less<>>; // what Sprites calls them
 
     Signal<CardDeck> onDeckChanged;
     Signal<> onBackChanged;

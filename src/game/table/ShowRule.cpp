@@ -13,11 +13,8 @@ void ShowRule(SceneObject& place, PinoRule rule) {
     if (place.FindDeepChild("Text_Label")) SetLabelTerm(place, "Text_Label", label);
     if (place.FindDeepChild("Text_Description")) SetLabelTerm(place, "Text_Description", description);
     if (auto* tooltip = place.Get<TooltipCreatorView>()) tooltip->Init(label, description);
-    const SceneObject* icon = place.FindDeepChild("Icon");
-    if (!icon) return;
-    const std::vector<SpritePtr> pictures = Library::GetSprites(DataAssetId::RULE_ICONS, place.GetWorld());
-    const auto number = std::size_t(rule);
-    icon->Require<Image>().SetSprite(number < pictures.size() ? pictures[number] : nullptr);
+    if (const SceneObject* icon = place.FindDeepChild("Icon"))
+        icon->Require<Image>().SetSprite(Library::GetSprite(DataAssetId::RULE_ICONS, int(rule), place.GetWorld()));
 }
 
 } // namespace pino

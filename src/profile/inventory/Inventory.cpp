@@ -30,11 +30,11 @@ CardDeck InventoryItem::Deck() const {
 std::string InventoryItem::NameTerm() const { return IsDeckItemType(int(type)) ? DeckTerm(Deck()) : std::string(); }
 
 SpritePtr ToDeckSprite(CardDeck deck, World& world) {
-    return Library::GetSprites(DataAssetId::DECK_ICONS, world).at(std::size_t(deck));
+    return Library::GetSprite(DataAssetId::DECK_ICONS, int(deck), world);
 }
 
 SpritePtr ToInventoryIcon(const InventoryItem& item, World& world) {
-    return Library::GetSprites(DataAssetId::INVENTORY_ICONS, world).at(std::size_t(item.type));
+    return Library::GetSprite(DataAssetId::INVENTORY_ICONS, int(item.type), world);
 }
 
 void Inventory::OnInjected() { settings->onDeckReceived.AddListener(this, &Inventory::SelectDeckItem); }

@@ -44,7 +44,7 @@ void LevelUpCommand::ShowNext() {
     std::vector<LevelupPopupView::Reward> rewards;
     for (const LevelItem& item : levelUp.unlockedItems) {
         const auto picture = pictures.find(item.id);
-        if (!UnlockTerm(item.type).empty()) rewards.push_back({item, picture == pictures.end() ? nullptr : picture->second});
+        if (!UnlockTerm(item.type).empty()) rewards.push_back({item, picture == pictures.end() ? nullptr : world->System<Sprites>().Find(picture->second)});
     }
     auto& popup = Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, *world);
     popup.Init(levelUp, std::move(rewards));

@@ -5,6 +5,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "events/LevelEvent.h"
+#include "runtime/draw/Sprites.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {
@@ -85,7 +86,7 @@ void Leveling::SetItemAtlas(Pictures atlas) {
 
 SpritePtr Leveling::GetThumbNail(std::string_view id) const {
     const auto found = itemAtlas.find(id);
-    return found == itemAtlas.end() ? nullptr : found->second;
+    return found == itemAtlas.end() ? nullptr : world->System<Sprites>().Find(found->second);
 }
 
 void Leveling::SetRawAvatar(SpritePtr picture) {

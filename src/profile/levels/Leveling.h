@@ -10,6 +10,7 @@ namespace pino {
 
 class EventDispatcher;
 class KavrinUser;
+class World;
 
 // The user's level, and what levels unlock: one for all contexts. The game server decides, the client shows.
 class Leveling : public Injectable {
@@ -37,7 +38,7 @@ public:
     std::string selectedTableId, selectedCardBackId, selectedShape, selectedFrame = defaultFrame;
 
     // --- Pictures. They outlast a logout.
-    using Pictures = std::map<std::string, SpritePtr, std::less<>>;
+    using Pictures = std::map<std::string, std::string, std::less<>>; // what Sprites calls them, by the items' ids
     bool HasItemAtlas() const { return !itemAtlas.empty(); }
     void SetItemAtlas(Pictures atlas); // tells ITEM_ATLAS_LOADED
     SpritePtr GetThumbNail(std::string_view id) const; // or none
@@ -56,6 +57,7 @@ private:
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<KavrinUser> user{this};
+    Inject<World> world{this};
 
     int level = 0, currentXp = 0, endXp = 0, maxLevel = 0;
     std::vector<LevelProgress> progressQueue;

@@ -270,7 +270,10 @@ Pixels Masked(const Pixels& picture, const Pixels& mask) {
 }
 
 Pixels WithoutAlpha(Pixels picture) {
-    for (std::size_t i = 3; i < picture.data.size(); i += 4) picture.data[i] = 255;
+    for (std::size_t i = 0; i < picture.data.size(); i += 4) {
+        if (picture.data[i + 3] == 0) std::fill_n(&picture.data[i], 3, std::uint8_t(255));
+        picture.data[i + 3] = 255;
+    }
     return picture;
 }
 

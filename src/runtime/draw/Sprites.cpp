@@ -16,6 +16,8 @@ float ScaleOf(int step) {
 int StepFor(float scale) {
     return std::clamp(static_cast<int>(std::ceil(std::log2(scale) * 2 - 0.1f)), -8, 8);
 }
+// Small at first: whoever shows it asks for what the screen needs.
+int FirstStep(Vec2 size) { return StepFor(64 / std::max(size.x, size.y)); }
 
 bool IsName(const std::string& name) {
     return !name.empty() && name.front() != '/' && name.find("..") == std::string::npos &&
@@ -49,45 +51,46 @@ SpritePtr Sprites::Keep(const std::string& name, Entry& entry, int step, const P
 // --- Files
 
 struct Sprites::File {
-    VectorPtr vector; // or none
-    int step;
-    Pixels picture;
+    VectorPtr vector;
+    Pixels picture; // when there is no vector
 };
 
 Sprites::FilePtr Sprites::Read(std::string content) {
     if (!content.starts_with('<')) {
         auto picture = DecodePicture(content);
-        return picture ? std::make_shared<File>(File{nullptr, 0, std::move(*picture)}) : nullptr;
+        return picture ? std::make_shared<File>(File{nullptr, std::move(*picture)}) : nullptr;
     }
     const auto size = SvgSize(content);
     if (!size) return nullptr;
     const bool isSoft = content.find("data-soft") != content.npos;
-    const auto vector = std::make_shared<Vector>(Vector{std::move(content), *size, isSoft});
-    // Small at first: whoever shows it asks for what the screen needs.
-    const int step = StepFor(64 / std::max(size->x, size->y));
-    auto picture = Draw(*vector, step);
-    return picture ? std::make_shared<File>(File{vector, step, std::move(*picture)}) : nullptr;
+    return std::make_shared<File>(File{std::make_shared<Vector>(Vector{std::move(content), *size, isSoft}), {}});
 }
 
-SpritePtr Sprites::AddFile(const std::string& name, const FilePtr& file) {
-    if (!file) return nullptr;
+void Sprites::AddFile(const std::string& name, const FilePtr& file) {
+    if (!file) return;
     Entry& entry = entries[name] = {file->vector, file->vector ? file->vector->size : Vec2(), {}};
-    return Keep(name, entry, file->step, file->picture);
+    if (!file->vector) Keep(name, entry, 0, file->picture);
+    else if (thread) DrawBeside(name, entry, FirstStep(entry.size), false);
 }
 
-const Sprites::Entry& Sprites::Load(const std::string& name) {
+Sprites::Entry& Sprites::Load(const std::string& name) {
     if (const auto found = entries.find(name); found != entries.end()) return found->second;
     if (IsName(name))
         for (const char* ending : {".svg", ".png", ".jpg"})
             if (auto content = ReadFile(AssetPath(name + ending))) {
-                AddFile(name, std::move(*content));
+                AddFile(name, Read(std::move(*content)));
                 break;
             }
     return entries[name];
 }
 
 SpritePtr Sprites::Find(const std::string& name) {
-    const Entry& entry = Load(name);
+    Entry& entry = Load(name);
+    if (entry.vector && entry.byStep.empty()) {
+        const int step = FirstStep(entry.size);
+        const auto picture = Draw(*entry.vector, step);
+        return picture ? Keep(name, entry, step, *picture) : nullptr;
+    }
     return entry.byStep.empty() ? nullptr : entry.byStep.begin()->second;
 }
 
@@ -204,8 +207,8 @@ void Sprites::DrawBeside(const std::string& name, const Entry& known, int step, 
             Entry& entry = entries[name];
             if (entry.vector != vector) return; // replaced meanwhile
             if (!entry.byStep.contains(step)) {
-                const SpritePtr largest = entry.byStep.rbegin()->second;
-                entry.byStep[step] = picture ? Keep(name, entry, step, *picture) : largest;
+                if (picture) Keep(name, entry, step, *picture);
+                else if (!entry.byStep.empty()) entry.byStep[step] = entry.byStep.rbegin()->second; // too large
             }
             const auto [first, end] = waiting.equal_range(name);
             for (auto next = first; next != end; ++next)

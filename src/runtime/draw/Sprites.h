@@ -36,13 +36,11 @@ public:
     SpritePtr Find(const std::string& name);
     // Makes a picture known by name that is no file of the program, such as a downloaded set.
     void Add(const std::string& name, SpritePtr sprite);
-    // The same for the content of a picture's file: SVG, PNG or JPEG. None when it is damaged.
-    SpritePtr AddFile(const std::string& name, std::string content) { return AddFile(name, Read(std::move(content))); }
-    // In two steps: any thread can read it.
+    // The same for the content of a picture's file: SVG, PNG or JPEG. Any thread can read it.
     struct File;
     using FilePtr = std::shared_ptr<const File>;
     static FilePtr Read(std::string content); // none when it is damaged
-    SpritePtr AddFile(const std::string& name, const FilePtr& file);
+    void AddFile(const std::string& name, const FilePtr& file);
     // A picture of pixels that is smooth at every size, because smaller copies down to a side of `smallest` lie ready.
     // Under a name that has one of the same size it takes that one's place: for pictures that come and go.
     SpritePtr AddWithSmaller(const std::string& name, Pixels picture, int smallest);
@@ -69,12 +67,12 @@ private:
     struct Entry {
         VectorPtr vector; // none: fixed pixels
         Vec2 size;
-        std::map<int, SpritePtr> byStep; // fixed pictures have one
+        std::map<int, SpritePtr> byStep; // fixed pictures have one, vector pictures those that were asked for
     };
     struct Made {
         std::weak_ptr<const Sprite> from, mask, result;
     };
-    const Entry& Load(const std::string& name);
+    Entry& Load(const std::string& name);
     static std::optional<Pixels> Draw(const Vector& vector, int step);
     SpritePtr Keep(const std::string& name, Entry& entry, int step, const Pixels& picture);
     void LoadBeside(const std::string& name);
@@ -85,7 +83,7 @@ private:
     SpritePtr Make(const SpritePtr& sprite, const SpritePtr& mask, F make);
 
     SpriteAtlas atlas;
-    std::map<std::string, Entry> entries; // without any sprite: there is none
+    std::map<std::string, Entry> entries; // with neither vector nor sprite: there is none
     std::vector<Made> made;
     SpritePtr placeholder;
 

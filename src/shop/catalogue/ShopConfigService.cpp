@@ -42,6 +42,27 @@ TemplateId TileOf(const KavrinProduct& product) {
     }
 }
 
+std::string IconOf(const KavrinProduct& product, int number) {
+    const auto pick = [](DataAssetId list, int index) {
+        const auto names = Library::GetSpriteNames(list);
+        return names.empty() ? std::string() : names[std::size_t(std::clamp(index, 0, int(names.size()) - 1))];
+    };
+    if (IsForVideo(product)) return pick(DataAssetId::CHIPS_ICONS, 0);
+    switch (product.category) {
+    case PREMIUM: return pick(DataAssetId::APP_ICONS, 4);
+    case CHIP: return pick(DataAssetId::CHIPS_ICONS, IsBargain(product) ? 3 : number);
+    case DECK:
+        return pick(DataAssetId::DECK_ICONS, product.itemId == deckBundle ? 9 : int(DeckFromItemId(product.itemId)));
+    case MISC: return pick(DataAssetId::APP_ICONS, product.itemId.starts_with("adFree") ? 14 : 13);
+    case SPINS: return pick(DataAssetId::APP_ICONS, 9);
+    default: return pick(DataAssetId::APP_ICONS, 13);
+    }
+}
+
+KavrinProductViewData Show(const KavrinProduct& product, int number) {
+    return {product, IconOf(product, number), TileOf(product), IsForVideo(product) ? 0 : number};
+}
+
 } // namespace
 
 ProductCategory ShopConfigService::GetCategoryGroup(ProductCategory category) {
@@ -96,27 +117,6 @@ KavrinProductViewData ShopConfigService::GetItemConfig(const KavrinProduct& prod
 bool ShopConfigService::IsVisibleInShopForCategory(const KavrinProduct& product) const {
     const Group* group = GetGroup(product.category);
     return group && std::ranges::any_of(group->items, [&](const auto& item) { return item.product.id == product.id; });
-}
-
-KavrinProductViewData ShopConfigService::Show(const KavrinProduct& product, int number) const {
-    return {product, GetIcon(product, number), TileOf(product), IsForVideo(product) ? 0 : number};
-}
-
-SpritePtr ShopConfigService::GetIcon(const KavrinProduct& product, int number) const {
-    const auto pick = [&](DataAssetId list, int index) -> SpritePtr {
-        const auto sprites = Library::GetSprites(list, *world);
-        return sprites.empty() ? nullptr : sprites[std::clamp(index, 0, int(sprites.size()) - 1)];
-    };
-    if (IsForVideo(product)) return pick(DataAssetId::CHIPS_ICONS, 0);
-    switch (product.category) {
-    case PREMIUM: return pick(DataAssetId::APP_ICONS, 4);
-    case CHIP: return pick(DataAssetId::CHIPS_ICONS, IsBargain(product) ? 3 : number);
-    case DECK:
-        return pick(DataAssetId::DECK_ICONS, product.itemId == deckBundle ? 9 : int(DeckFromItemId(product.itemId)));
-    case MISC: return pick(DataAssetId::APP_ICONS, product.itemId.starts_with("adFree") ? 14 : 13);
-    case SPINS: return pick(DataAssetId::APP_ICONS, 9);
-    default: return pick(DataAssetId::APP_ICONS, 13);
-    }
 }
 
 const char* ShopConfigService::GetEffectTarget(const KavrinProduct& product) {

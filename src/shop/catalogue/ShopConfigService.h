@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "core/assets/AssetIds.h"
-#include "runtime/draw/SpritePtr.h"
 #include "shop/catalogue/KavrinProduct.h"
 #include "wiring/Inject.h"
 
@@ -13,7 +12,7 @@ class World;
 // How an offer looks.
 struct KavrinProductViewData {
     KavrinProduct product;
-    SpritePtr icon;
+    std::string icon; // what Sprites calls it: it is drawn when somebody looks
     TemplateId tile = TemplateId::NONE;
     int effectStrength = 0; // the place of the offer among its like: the further, the more it glitters
 };
@@ -46,9 +45,6 @@ public:
     static const char* GetEffectTarget(const KavrinProduct& product);
 
 private:
-    KavrinProductViewData Show(const KavrinProduct& product, int number) const;
-    SpritePtr GetIcon(const KavrinProduct& product, int number) const;
-
     Inject<World> world{this};
     std::vector<Group> groups;
 };

@@ -10,6 +10,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/inventory/Inventory.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/motion/Tweens.h"
 #include "shop/ItemEffectData.h"
 #include "shop/catalogue/ShopService.h"
@@ -29,7 +30,7 @@ void PurchaseSuccessPopupView::OnInstantiate() {
 void PurchaseSuccessPopupView::Init(const KavrinProductViewData& newData, const PurchaseSuccessTexts& texts) {
     data = newData;
     SceneObject& picture = RequireChild(Object(), "Image_Purchase");
-    picture.Require<Image>().SetSprite(data.icon);
+    picture.Require<Image>().SetSprite(GetWorld().System<Sprites>().Get(data.icon));
     picture.SetScale({0.4f, 0.4f, 1});
     Tweens(picture).Scale(1, 0.5).With(Ease::OUT_BACK);
     SetLabelTerm(Object(), "Text_Popup_Headline", texts.headlineTerm);
@@ -64,7 +65,7 @@ void PurchaseSuccessPopupMediator::OnRemove() {
 
 void PurchaseSuccessPopupMediator::OnOkay() {
     const KavrinProductViewData& data = view->Data();
-    dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, ItemEffectData{data.icon, data.product.category, data.product});
+    dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, ItemEffectData{view->GetWorld().System<Sprites>().Get(data.icon), data.product.category, data.product});
 }
 
 // --- Who opens it

@@ -12,6 +12,7 @@
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Particles.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/motion/Tweens.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
@@ -141,14 +142,14 @@ void ProductMediator::OnClick(const KavrinProduct& product) {
 // --- The kinds
 
 void ChipsProductView::Init(const KavrinProductViewData& data) {
-    RequireChild(Object(), "Icon").Require<Image>().SetSprite(data.icon);
+    RequireChild(Object(), "Icon").Require<Image>().SetSprite(GetWorld().System<Sprites>().Get(data.icon));
     SetLabelText(Object(), "Text_Amount", GetWorld().System<Localisation>().GetCulture().Number(data.product.amount));
     if (SceneObject* sparkling = Object().FindDeepChild("Sparkling"))
         sparkling->Require<Particles>().SetRate(float(data.effectStrength + 1));
 }
 
 void DecksProductView::Init(const KavrinProductViewData& data) {
-    RequireChild(Object(), "Icon").Require<Image>().SetSprite(data.icon);
+    RequireChild(Object(), "Icon").Require<Image>().SetSprite(GetWorld().System<Sprites>().Get(data.icon));
     SetLabelText(Object(), "Text_Amount", "");
 }
 

@@ -33,8 +33,8 @@ void MeldingView::ShowSigns(MeldingType type) {
     SceneObject& special = RequireChild(Object(), "Special_Icon");
     special.SetActive(category == MeldingCategory::DIX || category == MeldingCategory::PINOCHLE);
     if (!special.IsActive()) return;
-    const auto pictures = Library::GetSprites(DataAssetId::SPECIAL_MELDS, GetWorld());
-    special.Require<Image>().SetSprite(pictures.at(category == MeldingCategory::PINOCHLE));
+    const int number = category == MeldingCategory::PINOCHLE;
+    special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, number, GetWorld()));
 }
 
 void MeldingView::SetValueText(const std::string& text) {

@@ -15,7 +15,7 @@ void SpecialRulePopupCommand::Execute() {
     popup.priority = 3;
     popup.SetHeadlineTerm(RuleLabel(rule));
     popup.SetMessageTerm(RuleDescription(rule));
-    popup.SetIcon(Library::GetSprites(DataAssetId::RULE_ICONS, *world).at(std::size_t(rule)));
+    popup.SetIcon(Library::GetSprite(DataAssetId::RULE_ICONS, int(rule), *world));
 }
 
 void SpecialRuleButton::OnInstantiate() {

@@ -34,9 +34,7 @@ void ShowRuleIcons(SceneObject& container, const std::vector<int>& rules) {
 }
 
 void ShowTrophy(SceneObject& image, int imageId) {
-    const auto trophies = Library::GetSprites(DataAssetId::TOURNAMENT_ICONS, image.GetWorld());
-    const bool exists = imageId >= 0 && imageId < int(trophies.size());
-    image.Require<Image>().SetSprite(exists ? trophies[std::size_t(imageId)] : nullptr);
+    image.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::TOURNAMENT_ICONS, imageId, image.GetWorld()));
 }
 
 // --- A row

@@ -213,11 +213,10 @@ void TournamentChipsPayoutCommand::Execute() {
     }
     SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, *world);
     if (!popup) return;
-    const auto trophies = Library::GetSprites(DataAssetId::TOURNAMENT_TROPHY_ICONS, *world);
-    const std::size_t trophy = player.rank <= 3 ? std::size_t(player.rank) - 1 : player.payout > 0 ? 3 : 4;
-    const bool exists = trophy < trophies.size();
-    RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(exists ? trophies[trophy] : nullptr);
-    SetLabelTerm(*popup, "Text_Popup_Headline", exists ? "lang/tournaments/congrats" : "lang/tournaments/state/FINISHED");
+    const int number = player.rank <= 3 ? player.rank - 1 : player.payout > 0 ? 3 : 4;
+    const SpritePtr trophy = Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, number, *world);
+    RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(trophy);
+    SetLabelTerm(*popup, "Text_Popup_Headline", trophy ? "lang/tournaments/congrats" : "lang/tournaments/state/FINISHED");
     SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {std::to_string(player.rank)});
     RequireChild(*popup, "Image_Shine").SetActive(player.payout > 0);
     SetLabelText(RequireChild(*popup, "Value_Chips"), Chips(*world, player.payout));

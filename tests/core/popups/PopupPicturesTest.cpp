@@ -8,7 +8,7 @@
 #include "core/popups/PopupFixture.h"
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/PopupContainer.h"
-#include "devtools/ProofScreen.h"
+#include "devtools/scenes/Scene.h"
 #include "events/LegalEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/TableEvents.h"
@@ -47,7 +47,7 @@ struct HalfDone : IProgress {
 
 struct PopupPictures : PopupTest {
     PopupPictures() {
-        devtools::RegisterTypes(World().System<Templates>().Types()); // for the gallery
+        devtools::RegisterSceneTypes(World().System<Templates>().Types()); // for the gallery
         SceneObject& canvas = World().CreateRoot("Canvas_Felt");
         canvas.AddComponent<Canvas>().SetLayer(Layer::BACKGROUND);
         canvas.AddComponent<CanvasScaler>();

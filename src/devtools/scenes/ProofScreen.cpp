@@ -1,9 +1,7 @@
-#include "devtools/ProofScreen.h"
+#include "devtools/scenes/ProofScreen.h"
 
 #include <fmt/format.h>
 
-#include "devtools/Gallery.h"
-#include "devtools/GraphDemo.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -66,12 +64,6 @@ void ProofScreen::FillCell(SceneObject& cell, int index) {
     cell.FindDeepChild("Text_Number")->Require<Text>().SetText(std::to_string(index + 1));
     cell.FindDeepChild("Text_Name")->Require<Text>().SetText(names[index * 5 % 7]);
     cell.FindDeepChild("Text_Score")->Require<Text>().SetText(std::to_string(1500 - index / 8));
-}
-
-void RegisterTypes(ComponentTypes& types) {
-    types.Register<Gallery>("Gallery");
-    types.Register<GraphDemo>("GraphDemo");
-    types.Register<ProofScreen>("ProofScreen");
 }
 
 } // namespace pino::devtools

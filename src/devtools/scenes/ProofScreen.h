@@ -2,7 +2,6 @@
 #include "runtime/Component.h"
 #include "runtime/Routine.h"
 #include "runtime/layout/RecyclingList.h"
-#include "runtime/templates/ComponentTypes.h"
 
 namespace pino::devtools {
 
@@ -24,7 +23,5 @@ private:
 
     std::vector<SceneObject*> cards; // live as long as this object
 };
-
-void RegisterTypes(ComponentTypes& types);
 
 } // namespace pino::devtools

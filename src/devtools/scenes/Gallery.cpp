@@ -1,11 +1,14 @@
-#include "devtools/Gallery.h"
+#include "devtools/scenes/Gallery.h"
 
 #include "core/assets/Library.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/templates/Theme.h"
 #include "ui/AvatarView.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/KavrinButton.h"
+#include "ui/graphs/LineGraph.h"
+#include "ui/graphs/PieGraph.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
@@ -32,6 +35,7 @@ void Gallery::OnInstantiate() {
     FillPlayers();
     FillPickers();
     FillLists();
+    FillGraphs();
 }
 
 void Gallery::FillPlayers() {
@@ -111,6 +115,23 @@ void Gallery::FillLists() {
     page.SetFoldOut(Friends::OFFLINE, {.items = offline, .term = "Offline", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
     page.SetFoldOut(Friends::ONLINE, {.items = online, .term = "Online", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
     RequireChild(Object(), "Results").Require<PageItemScrollerView>().SetData(players({"Hanna", "Ivo", "Jana"}, true), TemplateId::FRIENDS_BROWSER_FRIEND);
+}
+
+void Gallery::FillGraphs() {
+    const auto color = [&](const char* role) { return GetWorld().System<Theme>().GetColor(role); };
+    std::vector<Vec2> chips, average;
+    float sum = 12000;
+    for (int i = 1; i <= 30; ++i) {
+        sum += float(i * 7919 % 1700) - 800;
+        chips.push_back({float(i), sum});
+        average.push_back({float(i), 12000 + float(i) * 30});
+    }
+    Object().GetInChildren<LineGraph>()->SetLines({{chips, color("accent"), "Chips"}, {average, color("positive"), "Everybody", 2, 0}});
+    Object().GetInChildren<PieGraph>()->SetSlices({{45, color("accent"), "Suit\ngames"},
+                                                   {24, color("positive"), "Durch"},
+                                                   {16, color("negative"), "Bettel"},
+                                                   {8, color("quiet"), "Passed"},
+                                                   {7, color("felt-light"), "Others"}});
 }
 
 } // namespace pino::devtools

@@ -13,6 +13,7 @@ private:
     void FillPlayers();
     void FillPickers();
     void FillLists();
+    void FillGraphs();
     int chips = 20;
 };
 
