@@ -63,7 +63,6 @@ void ImageFileDialogView::Open(const fs::path& path) {
         if (!entry->path().filename().string().starts_with('.') && (isFolder || IsPicture(entry->path())))
             found.push_back({entry->path(), isFolder});
     }
-    if (error) return;
     std::ranges::sort(found, {}, [](const Entry& entry) { return std::pair(!entry.isFolder, entry.path); });
     folder = path, entries = std::move(found);
     place->SetText(path.string());
