@@ -14,6 +14,7 @@
 #include "people/ClanMembership.h"
 #include "practice/Features.h"
 #include "runtime/draw/Picture.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
@@ -78,6 +79,7 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Run(1);
     player.Click("CLAN_SEARCH/Button_Clan");
     EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "The Lucky Dabb");
+    EXPECT_FALSE(client.GetWorld().System<Input>().IsReachable(player.WaitFor("POPUP_CLAN_MAIN/Button_Close"))); // behind the dialog
     player.Click("POPUP_CLAN_INFO/Button_Apply");
     player.Confirm("Your application");
     EXPECT_TRUE(player.TextOf("POPUP_MESSAGE/Text_Message").ends_with("invites you to the clan The Lucky Dabb."));

@@ -62,7 +62,8 @@ static void AddCanvases(SceneObject& root) {
 
 void LobbyRoot::OnInstantiate() {
     AddCanvases(Object());
-    AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+    AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE}, Layer::SCREEN); // dialogs dim them, too
+    AddPopupLayer(Object(), {PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     StartContext<LobbyContext>(*this);
 }
 

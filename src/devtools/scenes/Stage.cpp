@@ -158,7 +158,8 @@ void Stage::OnInstantiate() {
             canvas.AddComponent<Canvas>();
             canvas.AddComponent<CanvasScaler>();
         }
-        AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+        AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE}, Layer::SCREEN); // dialogs dim them, too
+        AddPopupLayer(Object(), {PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
     }
     StartContext<StageContext>(*this, place, web);
     if (place == Place::LOBBY)
