@@ -9,6 +9,7 @@
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/templates/Templates.h"
 #include "support/ClientDriver.h"
 
 // A new player's first game on a phone, 60 frames a second: what its slowest frames cost the main thread, from the
@@ -49,6 +50,7 @@ void SlowestFrames(benchmark::State& state) {
         world.System<Screen>().SetMobile(true);
         world.System<Screen>().SetSize({390, 844});
         world.System<Sprites>().DrawAhead();
+        world.System<Templates>().LoadAhead();
         std::size_t number = 0;
         const auto frame = [&](double seconds) {
             client.GetClock().Step(seconds);

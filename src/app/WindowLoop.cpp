@@ -9,6 +9,7 @@
 #include "runtime/draw/Window.h"
 #include "runtime/input/SdlInput.h"
 #include "runtime/sound/SoundPlayer.h"
+#include "runtime/templates/Templates.h"
 
 namespace pino {
 
@@ -23,6 +24,7 @@ WindowLoop::WindowLoop(Client& aClient, Vec2 size)
     world.System<WebService>().onOpen = [this](const std::string& url) { OpenInSystem(client.AddressOutside(url)); };
     window->TellScreen();
     world.System<Sprites>().DrawAhead();
+    world.System<Templates>().LoadAhead();
     client.Start();
 }
 

@@ -29,6 +29,7 @@ def main(address, pictures, device='desktop'):
     # Does what a beginner would until it comes to this.
     def press_until(wanted, seconds):
         end = time.monotonic() + seconds
+        last = None
         while time.monotonic() < end:
             browser.wait(0.3)
             # A slow machine may lose its seat, and takes it back.
@@ -38,6 +39,12 @@ def main(address, pictures, device='desktop'):
             if what not in seen:
                 seen.append(what)
                 browser.picture(f'{pictures}/{device}_{len(seen):02}_{what.lower()}.png')
+                continue
+            # Something may be opening over it: only what stays in its place is pressed.
+            if advice != last:
+                last = advice
+                continue
+            last = None
             if what == wanted:
                 return
             browser.press(x, y)
@@ -75,8 +82,15 @@ def main(address, pictures, device='desktop'):
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)
-    press_until('GAME_END', 1800)
     size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
+    for _ in range(0 if is_phone else 2):  # the system ends it, as by Escape, and the button starts it again
+        press('Button_Fullscreen')
+        browser.wait(1)
+        if not browser.evaluate('!!document.fullscreenElement'):
+            fail('no full screen')
+        browser.evaluate('document.exitFullscreen()')
+        browser.wait(1)
+    press_until('GAME_END', 1800)
     press_until('JOIN', 60)
 
     seen.clear()
@@ -88,7 +102,7 @@ def main(address, pictures, device='desktop'):
     if browser.errors:
         fail('errors')
     browser.close()
-    print(f'{device}: first picture after {drawn:.1f} s, {size / 1e6:.1f} MB loaded, a game in {time.monotonic() - started:.0f} s')
+    print(f'{device}: first picture after {drawn:.1f} s, {size / 1e6:.1f} MB loaded until the first table, a game in {time.monotonic() - started:.0f} s')
 
 
 main(*sys.argv[1:])

@@ -1,5 +1,6 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
+#include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/IServer.h"
@@ -91,10 +92,10 @@ struct Console {
     template <class T = int>
     T Number(std::size_t index = 0) const {
         const std::string text = Text(index);
-        T number = 0;
-        const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw std::invalid_argument(text + " is no number");
-        return number;
+        double number = 0;
+        const bool isRead = ReadDecimal(text, number).empty() && std::abs(number) <= double(std::numeric_limits<T>::max());
+        if (!isRead || (std::is_integral_v<T> && number != std::floor(number))) throw std::invalid_argument(text + " is no number");
+        return T(number);
     }
     bool Flag() const {
         std::string text = Text();

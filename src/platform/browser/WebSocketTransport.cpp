@@ -9,7 +9,7 @@ namespace pino {
 
 namespace {
 
-// The page may be served by this very machine; every other host must prove who it is.
+// The service may run unencrypted on this very machine; every other host must prove who it is.
 std::string SocketAddress(const std::string& host, int port, bool alwaysEncrypt) {
     const bool isVersion6 = host.find(':') != host.npos;
     return (IsThisMachine(host) && !alwaysEncrypt ? "ws://" : "wss://") + (isVersion6 ? '[' + host + ']' : host) + ':' +
@@ -63,7 +63,7 @@ private:
 };
 
 WebSocketTransport::WebSocketTransport(const Options& options)
-    : network(std::make_shared<Network>(options.alwaysEncrypt)) {}
+    : network(std::make_shared<Network>(options.alwaysEncrypt || PageSetting("service").starts_with("https:"))) {}
 WebSocketTransport::~WebSocketTransport() = default;
 
 std::unique_ptr<IGameConnection> WebSocketTransport::Connect(const std::string& host, int port) {

@@ -54,7 +54,7 @@ void Start() {
         onFileChosen = std::move(onChosen);
         page_choose_file();
     };
-    setup.seed = std::random_device()();
+    setup.seed = std::stoull(PageSetting("seed"));
     setup.startTime = std::chrono::system_clock::now();
     page = std::make_unique<Page>(setup);
     World& world = page->client.GetWorld();

@@ -1,6 +1,7 @@
 #include "runtime/draw/Sprite.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace pino {
 
@@ -65,6 +66,11 @@ void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) 
         std::uint8_t* to = page.pixels.At(x, y + row);
         for (int i = 0; i < picture.width; ++i, from += 4, to += 4) {
             const int alpha = from[3];
+            if (alpha == 0 || alpha == 255) { // nearly all
+                const std::uint8_t none[4]{};
+                std::memcpy(to, alpha == 0 ? none : from, 4);
+                continue;
+            }
             for (int k = 0; k < 3; ++k) to[k] = static_cast<std::uint8_t>((from[k] * alpha + 127) / 255);
             to[3] = from[3];
         }

@@ -133,6 +133,8 @@ private:
     bool hasPointer = false, isTouch = false;
     Vec2 position, delta;
     Ref<SceneObject> hit;
+    Ref<SceneObject> cursorFor;            // what the pointer was over when its look was last asked for,
+    Ref<Component> cursorFrom;             // and who told it
     std::vector<Ref<SceneObject>> hovered; // from the object hit up to its root
     std::uint64_t hoveredAt = ~0ull;       // World::Changes() then
     Press press;

@@ -49,10 +49,11 @@ void Input::LeavePointer() {
 }
 
 void Input::UpdateCursor() {
-    SceneObject* over = NearestHandler<IPointerCursor>(hit.Get());
-    const auto cursor =
-        over ? dynamic_cast<IPointerCursor&>(*ReceiversOn<IPointerCursor>(*over).front()).PointerCursor()
-             : Cursor::ARROW;
+    if (std::exchange(cursorFor, hit) != hit || (cursorFrom && !cursorFrom->IsRunning())) {
+        SceneObject* over = NearestHandler<IPointerCursor>(hit.Get());
+        cursorFrom = over ? ReceiversOn<IPointerCursor>(*over).front() : Ref<Component>();
+    }
+    const auto cursor = cursorFrom ? dynamic_cast<IPointerCursor&>(*cursorFrom).PointerCursor() : Cursor::ARROW;
     if (cursor != device->ShownCursor()) device->ShowCursor(cursor);
 }
 

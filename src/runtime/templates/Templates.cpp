@@ -95,13 +95,49 @@ bool Templates::Exists(const std::string& path) {
 const TemplateNode* Templates::Load(const std::string& path) {
     const auto [entry, isNew] = loaded.try_emplace(path);
     if (isNew) {
-        Guarded("template", [&] {
-            TemplateNode node = Expand(LoadXml(FileOf(path)), {});
-            Check(node);
-            loaded[path] = std::make_unique<TemplateNode>(std::move(node));
-        });
+        Guarded("template", [&] { loaded[path] = Read(path); });
     }
     return loaded[path].get();
+}
+
+std::unique_ptr<TemplateNode> Templates::Read(const std::string& path) {
+    TemplateNode node = Expand(LoadXml(FileOf(path)), {});
+    Check(node);
+    return std::make_unique<TemplateNode>(std::move(node));
+}
+
+// --- Ahead
+
+void Templates::LoadAhead() {
+    // What comes first after the start is read first.
+    for (const char* folder : {"Game_Popups", "Game_Templates", "Application_Popups", "Application_Templates", "Lobby_Popups",
+                               "Lobby_Templates"}) {
+        std::error_code error;
+        const std::filesystem::path top = AssetPath("templates");
+        for (const auto& file : std::filesystem::recursive_directory_iterator(top / folder, error))
+            if (file.path().extension() == ".xml")
+                ahead.push_back(file.path().lexically_relative(top).replace_extension().generic_string());
+    }
+}
+
+void Templates::OnPhase(Phase phase) {
+    if (phase != Phase::INPUT || ahead.empty()) return;
+    using Time = std::chrono::steady_clock;
+    const auto end = Time::now() + std::chrono::microseconds(700);
+    while (!ahead.empty() && Time::now() < end) {
+        const std::string path = std::move(ahead.back());
+        ahead.pop_back();
+        if (loaded.contains(path)) continue;
+        try {
+            loaded[path] = Read(path);
+        } catch (const std::exception&) {
+            loaded.erase(path); // told when somebody opens it: developers' screens lack their components without their tools
+        }
+    }
+}
+
+double Templates::NextTime() const {
+    return ahead.empty() ? WorldSystem::NextTime() : 0;
 }
 
 // --- From what is written to plain objects and components

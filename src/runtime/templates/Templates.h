@@ -2,6 +2,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "runtime/World.h"
 #include "runtime/templates/ComponentTypes.h"
@@ -13,7 +14,11 @@ namespace pino {
 class Templates : public WorldSystem {
 public:
     explicit Templates(World& world);
-    void OnPhase(Phase) override {}
+    void OnPhase(Phase phase) override;
+    double NextTime() const override;
+
+    // Reads the program's files from now on, some with each frame, so that screens need only be put together.
+    void LoadAhead();
 
     // The file `path` (without folder and extension) as a new branch, called `name` once its created hooks
     // have run. A file that is missing or wrong gives none and one line in the log.
@@ -30,6 +35,7 @@ private:
     using Parameters = std::map<std::string, std::string, std::less<>>;
 
     const TemplateNode* Load(const std::string& path);
+    std::unique_ptr<TemplateNode> Read(const std::string& path);
     TemplateNode Expand(const TemplateNode& node, const Parameters& parameters);
     void ApplyStyle(TemplateNode& node, const std::string& name) const;
     TemplateNode ExpandElement(TemplateNode use, const TemplateNode& element);
@@ -41,6 +47,7 @@ private:
     std::map<std::string, TemplateNode, std::less<>> elements;
     std::map<std::string, std::unique_ptr<TemplateNode>, std::less<>>
         loaded; // none: it failed, and was reported
+    std::vector<std::string> ahead; // still to be read, the last one first
 };
 
 } // namespace pino

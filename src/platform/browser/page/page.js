@@ -32,6 +32,7 @@ const settings = {
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
   browser: browserNames[browser] ?? 'UNKNOWN',
   browserVersion,
+  seed: Math.floor(Math.random() * 2 ** 32),
   processors: navigator.hardwareConcurrency ?? 0,
   memory: navigator.deviceMemory ?? 0, // in GB
   hasCommandKey: /Mac/.test(agent),
@@ -72,11 +73,11 @@ async function loadScript(name) {
 
 // Puts the files of a tar archive where the client finds them.
 function extract(FS, archive) {
-  const text = (from, size) => new TextDecoder().decode(archive.subarray(from, from + size)).split('\0')[0]
+  const text = (from, size) => String.fromCharCode(...archive.subarray(from, archive.indexOf(0, from))).slice(0, size)
   for (let at = 0; at + 512 <= archive.length && archive[at];) {
     const path = '/' + text(at, 100), size = parseInt(text(at + 124, 12), 8)
     if (path.endsWith('/')) FS.mkdirTree(path)
-    else FS.writeFile(path, archive.subarray(at + 512, at + 512 + size))
+    else Object.assign(FS.create(path), { contents: archive.subarray(at + 512, at + 512 + size), usedBytes: size })
     at += 512 + Math.ceil(size / 512) * 512
   }
 }
