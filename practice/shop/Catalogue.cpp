@@ -48,7 +48,8 @@ constexpr Offer offers[] = {
     {"it_bundle_ass", STORE, 599},
     {"adFree168", CHIPS, 1000},
     {"adFree720", STORE, 299},
-    {"chips100", REWARDED_VIDEO, 0, ShopLocation::DAILY_REWARD}, // in truth as much as the day has brought
+    {"chips20", REWARDED_VIDEO, 0, ShopLocation::DAILY_REWARD}, // in truth as much as the day has brought
+    {"chips100", STORE, 19, "other"}, // only links lead to it
 };
 
 constexpr auto day = std::chrono::hours(24);

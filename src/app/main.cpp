@@ -104,6 +104,7 @@ int ListScenes() {
 
 int Run(const Options& options) {
     if (options.scene == "list") return ListScenes();
+    if (!options.folder.empty()) std::filesystem::create_directories(options.folder);
     ClientSetup setup;
     if (!options.scene.empty())
         setup.openScene = [name = "test/" + options.scene](World& world) { return ShowTemplate(world, name); };

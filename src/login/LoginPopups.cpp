@@ -27,9 +27,6 @@ KavrinButton& ButtonIn(const SceneObject& object, std::string_view name) {
 void LoginPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOGIN);
-    RectSettings place = Object().Rectangle();
-    place.anchoredPosition.y = -34; // below the game's name
-    Object().SetRectangle(place);
     mail = &RequireChild(Object(), "InputField_Mail").Require<InputField>();
     password = &RequireChild(Object(), "InputField_Password").Require<InputField>();
     autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();

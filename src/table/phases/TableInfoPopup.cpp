@@ -50,7 +50,7 @@ void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
         row->AddComponent<SpecialRuleButton>().rule = rule;
     }
     RequireChild(Object(), "Text_No_Special_Rules").SetActive(rules.empty());
-    RequireChild(Object(), "Text_Special_Rules").SetActive(!rules.empty());
+    RequireChild(Object(), "Special_Rules").SetActive(!rules.empty());
 }
 
 void TableInfoPopupMediator::UpdateListeners(bool toAdd) {
