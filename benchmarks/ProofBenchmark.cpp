@@ -1,9 +1,8 @@
 #include "SdlYardstick.h"
 #include "app/PictureTool.h"
-#include "devtools/ProofScreen.h"
+#include "devtools/scenes/ProofScreen.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/layout/ScrollArea.h"
-#include "runtime/templates/Templates.h"
 
 namespace pino {
 namespace {
@@ -11,7 +10,6 @@ namespace {
 // The proof screen as the program shows it: a form, 48 cards of which 12 fly, a list of 10,000 rows.
 struct Proof {
     Proof() {
-        devtools::RegisterTypes(world.System<Templates>().Types());
         ShowTemplate(world, "test/proof_desktop");
         for (int i = 0; i < 70; ++i) Frame();
     }

@@ -1,8 +1,8 @@
 #include "base/AssetFiles.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <fstream>
-#include <sstream>
 
 namespace pino {
 
@@ -17,11 +17,13 @@ std::filesystem::path AssetPath(std::string_view relative) {
 }
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file || std::filesystem::is_directory(path)) return std::nullopt;
-    std::ostringstream content; // whole blocks at a time
-    content << file.rdbuf();
-    return std::move(content).str();
+    std::string content(std::size_t(std::max<std::streamoff>(file.tellg(), 0)), '\0');
+    file.seekg(0);
+    file.read(content.data(), std::streamsize(content.size()));
+    content.resize(std::size_t(file.gcount()));
+    return content;
 }
 
 } // namespace pino

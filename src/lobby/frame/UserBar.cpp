@@ -38,7 +38,7 @@ void UserBarMediator::Refresh() { view->Show(user->Info(), user->Chips()); }
 
 void PlayerStatusView::Show(int stars, int trustInPercent) {
     RequireChild(Object(), "Container_Stars").Require<SkillRatingView>().SetStars(stars);
-    SetLabelText(Object(), "Text_Trust", std::to_string(trustInPercent) + " %");
+    SetLabelText(Object(), "Text_Trust", std::to_string(trustInPercent) + "%");
 }
 
 void PlayerStatusMediator::OnRegister() {

@@ -167,11 +167,12 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
 
 void Sprites::DrawAhead() {
     thread = std::make_unique<SideThread>();
-    const std::filesystem::path folder = AssetPath("");
-    std::error_code error;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error))
-        if (file.path().extension() == ".svg")
-            LoadBeside(file.path().lexically_relative(folder).replace_extension().generic_string());
+    for (const char* folder : {"decks/french", ""}) { // the start shows cards
+        std::error_code error;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(AssetPath(folder), error))
+            if (file.path().extension() == ".svg")
+                LoadBeside(file.path().lexically_relative(AssetPath("")).replace_extension().generic_string());
+    }
 }
 
 const Graphic* Sprites::Blurred() const {

@@ -132,6 +132,10 @@ Tween RecyclingList::GlideTo(int index, double seconds, ListAim aim) {
 
 // --- What is in sight
 
+void RecyclingList::OnShown() {
+    if (isOutdated) Update();
+}
+
 void RecyclingList::OnResized() {
     if (positionOnceSized >= 0 && ViewLength() > 0)
         SetPosition(std::exchange(positionOnceSized, -1) * Range());
@@ -140,7 +144,8 @@ void RecyclingList::OnResized() {
 
 void RecyclingList::Update() {
     isOutdated = true;
-    if (isUpdating) return; // a cell that is being filled has moved the list
+    if (!IsRunning()) return; // nobody sees it: its rows come with it
+    if (isUpdating) return;   // a cell that is being filled has moved the list
     isUpdating = true;
     while (std::exchange(isOutdated, false)) UpdateOnce();
     isUpdating = false;

@@ -76,6 +76,8 @@ public:
 
     Signal<SceneObject&, int> onCellShown, onCellHidden;
 
+    void OnShown() override;
+
 private:
     struct Item {
         int index;

@@ -18,7 +18,7 @@ namespace {
 constexpr float placeholderWidth = 0.6f;
 
 struct Face {
-    std::string data; // both libraries read from it
+    hb_blob_t* data = nullptr; // the file as it lies on the disk: both libraries take from it what they need
     FT_Face outlines = nullptr;
     hb_font_t* shapes = nullptr;
     float unitsPerEm = 1;
@@ -26,20 +26,18 @@ struct Face {
     ~Face() {
         if (shapes) hb_font_destroy(shapes);
         if (outlines) FT_Done_Face(outlines);
+        hb_blob_destroy(data);
     }
     bool Open(FT_Library library, const std::filesystem::path& path) {
-        auto content = ReadFile(path);
-        if (!content) return false;
-        data = std::move(*content);
-        if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(data.data()), data.size(), 0,
-                               &outlines))
-            return false;
+        data = hb_blob_create_from_file_or_fail(path.string().c_str());
+        if (!data) return false;
+        unsigned size = 0;
+        const char* bytes = hb_blob_get_data(data, &size);
+        if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(bytes), size, 0, &outlines)) return false;
         if (!FT_IS_SCALABLE(outlines) || outlines->units_per_EM == 0) return false;
-        hb_blob_t* blob = hb_blob_create(data.data(), data.size(), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-        hb_face_t* face = hb_face_create(blob, 0);
+        hb_face_t* face = hb_face_create(data, 0);
         shapes = hb_font_create(face);
         hb_face_destroy(face);
-        hb_blob_destroy(blob);
         unitsPerEm = outlines->units_per_EM;
         hb_font_set_scale(shapes, outlines->units_per_EM, outlines->units_per_EM);
         return true;

@@ -49,7 +49,7 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
     if (!leveling->Progress().empty()) {
         const LevelProgress& progress = leveling->Progress().back();
         SetLabelTerm(Object(), "Sub_Header_Label", "game/popups/game_end/experience",
-                     {progress.tableBet, fmt::format("{:g} %", progress.completion / 10.0)});
+                     {progress.tableBet, fmt::format("{:g}%", progress.completion / 10.0)});
         RequireChild(Object(), "Sub_Header_Label").SetActive(progress.tableBet > 0);
     }
     PlaySound();

@@ -7,6 +7,7 @@
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
+#include "table/PauseEvents.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -42,15 +43,23 @@ void GameHintView::Appear(bool toAppear) {
 
 void YourTurnHintView::OnInstantiate() {
     GameHintView::OnInstantiate();
-    creationTime = GetWorld().GetClock().FrameTime();
+    waitingSince = GetWorld().GetClock().FrameTime();
 }
 
 void YourTurnHintView::OnFrame() {
-    if (isVisible && GetWorld().GetClock().FrameTime() - creationTime >= patience) Appear(true);
+    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(true);
+}
+
+void YourTurnHintView::SetPaused(bool paused) {
+    if (isPaused == paused) return;
+    isPaused = paused;
+    waitingSince = GetWorld().GetClock().FrameTime();
+    if (isPaused) Appear(false);
 }
 
 void YourTurnHintMediator::OnRegister() {
     GameHintMediator::OnRegister();
+    OnPauseChanged();
     if (!table->activePlayer || !table->activePlayer->isMe || !IsGameRoom(rooms->currentRoom)) End();
 }
 
@@ -62,7 +71,11 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
           EnumValue(ServerCommandTypes::END_ROUND)})
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &YourTurnHintMediator::OnPhaseChanged);
+    for (const EnumValue event : pauseEvents)
+        dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::OnPauseChanged);
 }
+
+void YourTurnHintMediator::OnPauseChanged() { view->SetPaused(table->paused); }
 
 void YourTurnHintMediator::OnPhaseChanged() {
     if (table->Phase() == GamePhase::END) End();

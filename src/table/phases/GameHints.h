@@ -58,10 +58,13 @@ public:
     void OnInstantiate() override;
     void OnFrame() override;
     void Show() override { isVisible = true; }
+    // A paused table waits for nobody; afterwards the player gets his time anew.
+    void SetPaused(bool paused);
 
 private:
     static constexpr double patience = 10; // seconds
-    double creationTime = 0;
+    double waitingSince = 0;
+    bool isPaused = false;
 };
 
 class YourTurnHintMediator : public GameHintMediator<YourTurnHintView> {
@@ -71,6 +74,7 @@ public:
 
 private:
     void OnPhaseChanged();
+    void OnPauseChanged();
     Inject<GameModel> table{this};
     Inject<RoomModel> rooms{this};
 };

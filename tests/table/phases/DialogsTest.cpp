@@ -257,6 +257,14 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     client->model->SetPhase(GamePhase::ANOUNCING);
     driver->Run(0.5);
     EXPECT_TRUE(isSeen("It is your turn.")) << "at once: the time is long over";
+    client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(2)});
+    driver->Run(12);
+    EXPECT_FALSE(isSeen("It is your turn."));
+    client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
+    driver->Run(9);
+    EXPECT_FALSE(isSeen("It is your turn.")) << "his time begins anew";
+    driver->Run(2);
+    EXPECT_TRUE(isSeen("It is your turn."));
 
     Tell(ShowEvent::ANNOUNCE);
     Tell(ServerEvent::RECONNECT);
