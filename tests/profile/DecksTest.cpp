@@ -59,6 +59,21 @@ TEST_F(DecksTest, TheLastChoiceCounts) {
     EXPECT_EQ(Translate("lang/card/values/queen"), "Dame");
 }
 
+TEST_F(DecksTest, AnotherDeviceAsksNobodyWhoHasChosen) {
+    Enter("en");
+    const auto account = driver->Service().FindPlayer(driver->Shared<IServer>().MyName())->account;
+    Json settings = Json::parse(account->settings);
+    settings["card_deck"] = int(CardDeck::QV_GERMAN); // chosen elsewhere
+    account->settings = settings.dump();
+    ASSERT_FALSE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
+    driver->Dispatch(AppEvent::RESTART);
+    driver->Run(3);
+    driver->WaitFor("Button_Quickjoin", 20);
+    driver->Run(2);
+    EXPECT_TRUE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
+    EXPECT_EQ(StoredDeck(), int(CardDeck::QV_GERMAN));
+}
+
 TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     Enter("de", false);
     EXPECT_FALSE(Cards().IsLoaded());

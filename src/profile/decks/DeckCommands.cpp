@@ -29,6 +29,9 @@ void LoadDeckCommand::Execute() {
     const Language language = LanguageOf(localisation->Language());
     if (!cookies->GetBool(CookieType::DECK_SELECTED) && !settings->IsDeckKnown()) settings->SetDeck(DefaultDeck(language));
     const CardDeck deck = Choose(language);
+    // Whoever has chosen on another device is not asked again here.
+    if (TriggeringEvent().Key() == LoginEvent::LOGIN_SUCCESS && deck != DefaultDeck(language))
+        cookies->SetBool(CookieType::DECK_SELECTED, true);
     settings->SetDeck(deck);
     world->System<CardAtlas>().NameCards(deck);
 
