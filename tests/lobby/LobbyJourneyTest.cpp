@@ -13,6 +13,7 @@
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "practice/lobby/Lobby.h"
@@ -285,6 +286,26 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     driver->WaitFor("List").Parent()->Destroy();
     driver->Run(0.5);
     EXPECT_FALSE(Me().seesTableList);
+}
+
+TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
+    Start(false);
+    const auto rows = driver->WaitFor("List").GetAllInChildren<GamelistEntryView>(false);
+    auto& input = driver->client.GetWorld().System<Input>();
+    int requests = 0;
+    driver->client.Context().dispatcher.AddListener(GamelistEntryViewEvent::JOIN_REQUEST, this, [&] { ++requests; });
+    for (const bool isAnother : {true, false}) {
+        const GamelistEntryPtr table = rows[0]->Entry();
+        const Vec2 place = *driver->FindPlace(rows[0]->Object());
+        input.MovePointer(place);
+        input.PressPointer(place);
+        driver->Run(0);
+        if (isAnother) rows[0]->Bind(rows[1]->Entry());
+        input.ReleasePointer(place);
+        driver->Run(0);
+        EXPECT_EQ(requests, isAnother ? 0 : 1);
+        rows[0]->Bind(table);
+    }
 }
 
 TEST_F(LobbyJourney, EndsAtTheLogin) {

@@ -12,6 +12,7 @@
 #include "game/table/TableSurroundings.h"
 #include "lobby/tables/SeatViews.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
 #include "runtime/text/Localisation.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
@@ -141,6 +142,7 @@ void GamelistEntryView::Listen(bool toAdd) {
 
 void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
     if (newEntry == entry) return;
+    GetWorld().System<Input>().DropClick(Object()); // nobody joins the table that came under his finger
     Listen(false);
     entry = std::move(newEntry);
     Listen(true);

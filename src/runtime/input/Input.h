@@ -63,6 +63,9 @@ public:
     // takes it. With nothing selected it begins with the first one in front.
     void SelectNextField(bool backwards = false);
 
+    // Shows something else than what was pressed, as rows do when their list moves on: no click follows.
+    void DropClick(const SceneObject& object);
+
     // Where the middle of an object is on the screen, and whether a press there would reach it or something
     // on it.
     Vec2 PlaceOnScreen(const SceneObject& object) const;

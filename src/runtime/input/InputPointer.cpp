@@ -150,6 +150,11 @@ void Input::EndPress(bool isComplete) {
     }
 }
 
+void Input::DropClick(const SceneObject& object) {
+    for (const SceneObject* pressed = press.clickTarget.Get(); pressed; pressed = pressed->Parent())
+        if (pressed == &object) return void(press.clickTarget = nullptr);
+}
+
 void Input::HandleWheel(Vec2 notches) {
     if (!hasPointer) return;
     UpdateHover();
