@@ -315,9 +315,13 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Click("POPUP_CLAN_MAIN/Button_House");
     anna.Click("POPUP_CLAN_MAIN/Button_Members");
     const auto benMember = [&] { return anna.User().MyClan()->members.back(); };
-    anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{benMember(), ClanMemberAction::PROMOTE_TO_OFFICER, anna.User().MyClan()});
+    anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST,
+              ClanRoleChangeData{anna.User().MyClan(), ClanRole::OFFICER, ClanMemberAction::PROMOTE_TO_OFFICER});
+    anna.Click("POPUP_CLAN_PROMOTE/Button_Add");
     anna.Confirm("Make ");
     anna.Confirm("Congratulations");
+    anna.WaitUntilGone("POPUP_CLAN_PROMOTE/Button_Add"); // he cannot become it twice
+    anna.Click("POPUP_CLAN_PROMOTE/Button_Close");
     ben.Confirm("Du wurdest im Clan");
     ben.Click("POPUP_CLAN_MAIN/Button_Status_Small");
     ben.Click("Input_Status");

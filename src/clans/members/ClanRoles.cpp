@@ -48,9 +48,13 @@ void ClanPromotePopupView::Init(const ClanRoleChangeData& newChange) {
 
 void ClanPromotePopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::MEMBERS_RECEIVED, this, &ClanPromotePopupView::OnMembers);
-    if (toAdd && change.membership)
-        dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS,
-                             ClanSearchData{.membership = change.membership, .clanMemberAction = change.action});
+    if (!change.membership) return;
+    change.membership->onMembersChanged.UpdateListener(toAdd, this, &ClanPromotePopupView::Ask);
+    if (toAdd) Ask();
+}
+
+void ClanPromotePopupView::Ask() {
+    dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS, ClanSearchData{.membership = change.membership, .clanMemberAction = change.action});
 }
 
 void ClanPromotePopupView::OnMembers(const std::vector<ClanMemberPtr>& members) {

@@ -17,6 +17,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void Ask();
     void OnMembers(const std::vector<ClanMemberPtr>& members);
     ClanRoleChangeData change;
 };
