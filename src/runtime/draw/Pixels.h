@@ -5,13 +5,15 @@
 #include <memory>
 #include <new>
 
+#include "base/ZeroedMemory.h"
+
 namespace pino {
 
-// Bytes that are 0 at first. Large blocks come zeroed from the system, so that only what is written costs anything.
+// Bytes that are 0 at first; only what is written costs anything.
 class ZeroedBytes {
 public:
     ZeroedBytes() = default;
-    explicit ZeroedBytes(std::size_t aSize) : bytes(static_cast<std::uint8_t*>(std::calloc(aSize, 1))), count(aSize) {
+    explicit ZeroedBytes(std::size_t aSize) : bytes(static_cast<std::uint8_t*>(AllocateZeroed(aSize))), count(aSize) {
         if (!bytes && aSize > 0) throw std::bad_alloc();
     }
     ZeroedBytes(const ZeroedBytes& other) : ZeroedBytes(other.count) {
