@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <thread>
 
+#include "ThreadTime.h"
 #include "app/Journey.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Sprites.h"
@@ -23,12 +23,6 @@ struct Frame {
     double milliseconds, time;
     std::string showing;
 };
-
-double ThreadTime() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
-}
 
 std::string OpenPopups(const World& world) {
     std::string names;

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include <ctime>
 #include <optional>
 
+#include "ThreadTime.h"
 #include "runtime/draw/Sprites.h"
 #include "events/RewardEvent.h"
 #include "practice/Features.h"
@@ -15,13 +15,6 @@
 
 namespace pino {
 namespace {
-
-// What this thread has worked, whatever else the machine does.
-double WorkedMicroseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e6 + double(time.tv_nsec) / 1e3;
-}
 
 struct WinningPlayer {
     explicit WinningPlayer(const char* screen)
@@ -43,12 +36,12 @@ struct WinningPlayer {
                 left = int(seconds * 60);
                 state.ResumeTiming();
             }
-            const double start = WorkedMicroseconds();
+            const double start = ThreadTime();
             driver.client.Step(1 / 60.0);
             benchmark::DoNotOptimize(world.System<Drawing>().Picture().vertices.data());
-            slowest = std::max(slowest, WorkedMicroseconds() - start);
+            slowest = std::max(slowest, ThreadTime() - start);
         }
-        state.counters["slowest_us"] = slowest;
+        state.counters["slowest_us"] = 1000 * slowest;
     }
     ClientDriver driver;
     World& world;

@@ -47,17 +47,6 @@ std::optional<Vec2> PlaceOfText(World& world, const std::string& words) {
     return std::nullopt;
 }
 
-// Of those with the same name, as in rows that are alike: from 1 on.
-std::optional<Vec2> PlaceOfButton(World& world, const std::string& name, int number) {
-    for (const auto& root : world.Roots())
-        for (const Selectable* each : root->GetAllInChildren<Selectable>(false)) {
-            const SceneObject& object = each->Object();
-            if (object.Name() != name || !each->IsRunning() || !world.System<Input>().IsReachable(object)) continue;
-            if (--number == 0) return object.ToWorld().Point(object.LocalRect().Center()).XY();
-        }
-    return std::nullopt;
-}
-
 void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
     // Whoever is known goes on where he was.
     const auto isBack = [&] { return driver.FindShown("Text_Chips") || driver.FindShown("Hand_0"); };
@@ -161,10 +150,6 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             std::optional<Vec2> place;
             if (!driver.RunUntil([&] { return bool(place = PlaceOfText(world, step.substr(1))); }, 20)) throw std::runtime_error("nothing reads " + step.substr(1));
             driver.ClickAt(*place);
-        } else if (const auto place = step.find('#'); place != step.npos && !step.starts_with('=')) {
-            const auto button = PlaceOfButton(world, step.substr(0, place), std::stoi(step.substr(place + 1)));
-            if (!button) throw std::runtime_error(fmt::format("there is no {}; {}", step, Pressable(world)));
-            driver.ClickAt(*button);
         } else if (step.starts_with('?')) {
             if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
         } else if (step.starts_with('=')) {

@@ -1,6 +1,7 @@
 #include "core/assets/Library.h"
 
 #include <fmt/format.h>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -31,6 +32,8 @@ std::optional<std::string> Library::ReadText(TextAssets id) {
 }
 
 std::vector<std::string> Library::GetSpriteNames(DataAssetId id) {
+    static std::map<DataAssetId, std::vector<std::string>> known; // rows of long lists ask again and again
+    if (const auto found = known.find(id); found != known.end()) return found->second;
     const std::string path = fmt::format("data/{}.txt", InfoOf(id).path);
     const auto file = ReadFile(AssetPath(path));
     if (!file) log::Error("there is no list {}", path);
@@ -38,6 +41,7 @@ std::vector<std::string> Library::GetSpriteNames(DataAssetId id) {
     std::istringstream lines(file.value_or(""));
     for (std::string name; std::getline(lines, name);)
         if (!name.empty()) names.push_back(name);
+    if (file) known[id] = names;
     return names;
 }
 

@@ -167,12 +167,14 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
 
 void Sprites::DrawAhead() {
     thread = std::make_unique<SideThread>();
-    for (const char* folder : {"decks/french", ""}) { // the start shows cards
-        std::error_code error;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(AssetPath(folder), error))
-            if (file.path().extension() == ".svg")
-                LoadBeside(file.path().lexically_relative(AssetPath("")).replace_extension().generic_string());
-    }
+    const std::filesystem::path folder = AssetPath("");
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error))
+        if (file.path().extension() == ".svg")
+            names.push_back(file.path().lexically_relative(folder).replace_extension().generic_string());
+    std::ranges::partition(names, [](const std::string& name) { return name.starts_with("decks/french/"); }); // the start shows cards
+    for (const std::string& name : names) LoadBeside(name);
 }
 
 const Graphic* Sprites::Blurred() const {
