@@ -48,7 +48,9 @@ struct StandIn : IAdsLibrary {
         shown = std::move(listener);
         Tell(shown.onOpened);
     }
-    void ShowBannerAt(bool isTop) override { banner = isTop ? "top" : "bottom"; }
+    void ShowBannerAt(const BannerPlace& place) override {
+        banner = place.corner ? fmt::format("{} {}", place.corner->x, place.corner->y) : place.isTop ? "top" : "bottom";
+    }
     void HideBanner(const std::string&) override { banner = "none"; }
     float BannerHeight() const override { return bannerHeight; }
     ConsentState Consent() const override { return consent; }
@@ -145,6 +147,9 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
         driver->Run(0.5);
         EXPECT_EQ(screen.SafeInsets().top, height);
     }
+    driver->Shared<IAdService>().ShowBanner({.corner = Vec2{30.7f, 200}});
+    EXPECT_EQ(library.banner, "30 200");
+    EXPECT_EQ(screen.SafeInsets().top, 0);
     driver->Shared<CookieService>().SetBool(CookieType::DECK_SELECTED, true); // or he is asked for one
     driver->Click("Button_Menu_Main");
     driver->Run(1);

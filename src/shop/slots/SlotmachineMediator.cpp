@@ -30,7 +30,7 @@ void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
 }
 
 void SlotmachineMediator::ShowBanner() {
-    if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner(true);
+    if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
 }
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
