@@ -35,7 +35,7 @@ void SlotmachineMediator::ShowBanner() {
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
     using Me = SlotmachineMediator;
-    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::UpdateFreespins);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::OnFreespinsChanged);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::RESULT_RECEIVED, view, &SlotmachineView::ReceivedScore);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::CREATED, this, &Me::OnRegister);
