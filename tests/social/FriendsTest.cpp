@@ -198,13 +198,12 @@ TEST(FriendsTest, AnotherUserFindsNobody) {
     EXPECT_FALSE(driver.Shared<Contacts>().Friends() || driver.Shared<Contacts>().Ignored());
     EXPECT_TRUE(driver.Shared<RecentPlayersModel>().GetPlayers().empty());
 
-    // Among them are ways to the network, on phones.
-    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    // The game has a page in the network.
     std::string opened;
     driver.client.GetWorld().System<WebService>().onOpen = [&](const std::string& url) { opened = url; };
-    SceneObject& row = *Library::Instantiate(TemplateId::FACEBOOK_BUTTONS_ROW, *driver.WaitFor("Button_Quickjoin").Parent());
+    SceneObject& row = *Library::Instantiate(TemplateId::FRIENDS_BROWSER_FBPAGE_ITEM, *driver.WaitFor("Button_Quickjoin").Parent());
     driver.Run(0.2);
-    row.FindDeepChild("Page")->FindDeepChild("Button_Facebook")->Require<Button>().onClick.Dispatch();
+    row.FindDeepChild("Button_Facebook")->Require<Button>().onClick.Dispatch();
     EXPECT_THAT(opened, testing::EndsWith("/fans"));
 }
 

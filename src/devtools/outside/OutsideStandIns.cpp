@@ -142,8 +142,6 @@ void OutsideStandIns::Show(AdKind kind, const std::string& unit, Listener listen
     root.AddComponent<Canvas>().SetLayer(Layer::OVERLAY);
     root.AddComponent<CanvasScaler>();
     SceneObject& strip = root.AddChild("Strip");
-    const float edge = isBannerTop ? 1 : 0, height = root.Size().y * BannerHeight() / world->System<Screen>().Size().y;
-    strip.SetRectangle({{0, edge}, {1, edge}, {0.5f, edge}, {}, {0, height}});
     strip.AddComponent<Shape>().SetColor({0.85f, 0.85f, 0.8f, 1});
     SceneObject& words = strip.AddChild("Text");
     words.SetRectangle(RectSettings::Stretched());
@@ -153,9 +151,22 @@ void OutsideStandIns::Show(AdKind kind, const std::string& unit, Listener listen
     text.SetAlign(TextAlign::CENTER);
     text.SetVerticalAlign(VerticalAlign::MIDDLE);
     banner = &root;
+    PlaceBanner();
 }
 
-void OutsideStandIns::ShowBannerAt(bool isTop) { isBannerTop = isTop; }
+void OutsideStandIns::ShowBannerAt(const BannerPlace& place) {
+    bannerPlace = place;
+    if (banner) PlaceBanner();
+}
+
+void OutsideStandIns::PlaceBanner() {
+    const float scale = banner->Size().y / world->System<Screen>().Size().y, height = BannerHeight() * scale;
+    const float edge = bannerPlace.isTop ? 1 : 0;
+    RectSettings rect{{0, edge}, {1, edge}, {0.5f, edge}, {}, {0, height}};
+    if (const auto& corner = bannerPlace.corner)
+        rect = {{0, 1}, {0, 1}, {0, 1}, {corner->x * scale, -corner->y * scale}, {height * 320 / 50, height}};
+    banner->Children().front()->SetRectangle(rect);
+}
 
 void OutsideStandIns::HideBanner(const std::string& unit) {
     Hear("hide " + unit);

@@ -80,7 +80,7 @@ public:
     void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
     void Show(AdKind kind, const std::string& unit, Listener listener) override;
-    void ShowBannerAt(bool isTop) override;
+    void ShowBannerAt(const BannerPlace& place) override;
     void HideBanner(const std::string& unit) override;
     float BannerHeight() const override;
     ConsentState Consent() const override { return consent; }
@@ -98,11 +98,13 @@ private:
     void Answer(double seconds, std::function<void()> answer);
     static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);
     static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
+    void PlaceBanner();
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
     ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
-    bool isAgreed = mood == Mood::EMPTY, mustAsk = false, isBannerTop = false;
+    bool isAgreed = mood == Mood::EMPTY, mustAsk = false;
+    BannerPlace bannerPlace;
     Ref<SceneObject> banner;
 };
 

@@ -125,7 +125,7 @@ double AdService::Cooldown(AdId place) const {
 void AdService::UpdateConfig(const Json& config) {
     Read(config);
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
-    if (wantsBanner) ShowBanner(isBannerOnTop);
+    if (wantsBanner) ShowBanner(bannerPlace);
 }
 
 void AdService::UpdateCooldown(const Json& reply) {
@@ -323,13 +323,14 @@ Routine AdService::LimitLoading(std::shared_ptr<Video> video, double seconds) {
     video->End(false);
 }
 
-void AdService::ShowBanner(bool isTop) {
+void AdService::ShowBanner(const BannerPlace& place) {
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot || !isStarted) return;
     wantsBanner = true;
-    isBannerOnTop = isTop;
-    library.ShowBannerAt(isTop);
-    world->System<Screen>().SetBanner(isTop ? BannerHeight() : 0); // nothing of the game lies below it
+    bannerPlace = place;
+    if (auto& corner = bannerPlace.corner) corner = Vec2{std::trunc(corner->x), std::trunc(corner->y)};
+    library.ShowBannerAt(bannerPlace);
+    world->System<Screen>().SetBanner(place.isTop ? BannerHeight() : 0); // nothing of the game lies below it
     if (slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {
         if (error.code) world->System<Screen>().SetBanner(0);
@@ -350,7 +351,7 @@ void AdService::HideBanner() {
 void AdService::TurnBanner() {
     if (!wantsBanner) return;
     HideBanner();
-    ShowBanner(isBannerOnTop);
+    ShowBanner(bannerPlace);
 }
 
 void AdService::LoadInterstitial() {

@@ -47,7 +47,7 @@ public:
     bool IsExisting(AdId place) const override;
     double Cooldown(AdId place) const override;
     void ShowRewardedAd(AdId place, Callback<bool> onEnded) override;
-    void ShowBanner(bool isTop) override;
+    void ShowBanner(const BannerPlace& place) override;
     void HideBanner() override;
     float BannerHeight() const override { return library.BannerHeight(); }
     void LoadInterstitial() override;
@@ -103,7 +103,8 @@ private:
 
     std::map<AdType, SlotPtr> slots;
     bool isEnabled = false, isUpdating = false, isStarted = false;
-    bool wantsBanner = false, isBannerOnTop = true, isCovered = false;
+    bool wantsBanner = false, isCovered = false;
+    BannerPlace bannerPlace;
     double lastVideo = -antiSpamTime;
 };
 

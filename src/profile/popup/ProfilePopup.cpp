@@ -30,7 +30,6 @@ std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
     if (!kind.verified && !kind.isAnonymous) containers.push_back(CONTAINER_VERIFY);
     containers.insert(containers.end(), {DIVIDING_LINE, kind.isAnonymous ? CONTAINER_CLAIM_ANONYMOUS : CONTAINER_PERSONAL_DATA});
     if (kind.isMobile) containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_SOCIAL});
-    if (kind.isMobile && kind.isInNetwork) containers.push_back(FRIENDS_BROWSER_FB_INVITE_ITEM);
     return containers;
 }
 
@@ -63,6 +62,11 @@ void ProfilePopupView::OnInstantiate() {
 void ProfilePopupView::Init(const ProfileKind& kind) {
     SceneObject& page = RequireChild(RequireChild(Object(), "scroller"), "Content");
     for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, page);
+    if (!kind.isMobile || !kind.isInNetwork) return;
+    // His friends are in the network: he invites them there.
+    SceneObject& invite = RequireChild(page, "Button_Invite_Friends");
+    Library::Instantiate(TemplateId::FRIENDS_BROWSER_FB_INVITE_ITEM, *invite.Parent())->SetSiblingIndex(0);
+    invite.Destroy();
 }
 
 void ProfilePopupView::OnClickClose() {

@@ -30,12 +30,12 @@ void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
 }
 
 void SlotmachineMediator::ShowBanner() {
-    if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner(true);
+    if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
 }
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
     using Me = SlotmachineMediator;
-    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::UpdateFreespins);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::OnFreespinsChanged);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::RESULT_RECEIVED, view, &SlotmachineView::ReceivedScore);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::CREATED, this, &Me::OnRegister);

@@ -120,8 +120,11 @@ void SlotmachineView::SetTextValues() {
     SetLabelText(Object(), "Text_Bet", model->GetBetText());
 }
 
+void SlotmachineView::OnFreespinsChanged() {
+    if (model && !model->running && !AreReelsMoving()) UpdateFreespins();
+}
+
 void SlotmachineView::UpdateFreespins() {
-    if (!model) return;
     const FreespinData& spins = model->freespinData;
     SetBetButtonsVisible(!spins.HasFreeSpins());
     Write("Text_Freespins", spins.freespins);

@@ -36,7 +36,7 @@ public:
     void SetPlayers();
     void ReceivedScore();
     void OnSpinFailed();
-    void UpdateFreespins();
+    void OnFreespinsChanged(); // told once the reels stand, as all that they bring
     void SetAutoToggle(bool isOn);
 
     // Which of the six piles of chips stands for so many.
@@ -48,6 +48,7 @@ private:
     void SetPlayButton(bool isOn);
     void SetBetButtonsVisible(bool areVisible);
     void SetTextValues();
+    void UpdateFreespins();
     void SetAutoButtonTerms(bool isOn);
     void SwitchWinningGlows(int count);
     void UpdateSlotmachine(int score);
