@@ -48,7 +48,9 @@ struct StandIn : IAdsLibrary {
         shown = std::move(listener);
         Tell(shown.onOpened);
     }
-    void ShowBannerAt(bool isTop) override { banner = isTop ? "top" : "bottom"; }
+    void ShowBannerAt(const BannerPlace& place) override {
+        banner = place.corner ? fmt::format("{} {}", place.corner->x, place.corner->y) : place.isTop ? "top" : "bottom";
+    }
     void HideBanner(const std::string&) override { banner = "none"; }
     float BannerHeight() const override { return bannerHeight; }
     ConsentState Consent() const override { return consent; }
@@ -112,8 +114,25 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     const auto& ads = driver->Shared<IAdService>();
     EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE) && ads.IsExisting(AdId::INTERSTITIAL));
     const KavrinProduct* offer = driver->Shared<ShopService>().GetRepresentative("adFree168");
-    driver->Dispatch(ShopEvent::CHIPS_PURCHASE, std::make_shared<PurchaseRequest>(*offer));
-    driver->Run(5);
+    auto& house = driver->Service().House();
+    const std::string me = driver->Shared<KavrinUser>().Uid();
+    const auto buyFor = [&](std::shared_ptr<PlayerInfo> receiver) {
+        auto request = std::make_shared<PurchaseRequest>(*offer);
+        request->receiver = std::move(receiver);
+        const auto before = house.ledger.Balance(me, practice::goods::CHIPS);
+        driver->Dispatch(ShopEvent::CHIPS_PURCHASE, request);
+        driver->Run(5);
+        return house.ledger.Balance(me, practice::goods::CHIPS) < before;
+    };
+    ASSERT_TRUE(house.ledger.Book("enough for two", {{me, practice::goods::CHIPS, 1000}}));
+    const auto friendly = std::make_shared<PlayerInfo>();
+    friendly->uid = house.people.Computers().front()->uid;
+    house.relations.Set(friendly->uid, me, practice::Relations::FRIEND);
+    auto& fault = driver->Service().switches.nextFault = {"account/ads_provider_data", PracticeSwitches::Fault::ANSWER_LATE, 0};
+    ASSERT_TRUE(buyFor(friendly));
+    EXPECT_FALSE(fault.action.empty()) << "a present changes nothing here: nobody asks";
+    buyFor(nullptr);
+    EXPECT_TRUE(fault.action.empty());
     EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }
@@ -128,6 +147,9 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
         driver->Run(0.5);
         EXPECT_EQ(screen.SafeInsets().top, height);
     }
+    driver->Shared<IAdService>().ShowBanner({.corner = Vec2{30.7f, 200}});
+    EXPECT_EQ(library.banner, "30 200");
+    EXPECT_EQ(screen.SafeInsets().top, 0);
     driver->Shared<CookieService>().SetBool(CookieType::DECK_SELECTED, true); // or he is asked for one
     driver->Click("Button_Menu_Main");
     driver->Run(1);

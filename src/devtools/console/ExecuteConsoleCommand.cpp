@@ -77,7 +77,7 @@ struct Console {
         throw std::runtime_error("this build has no advertisements");
     }
     AdService& Ads(AdId place) const {
-        if (!Ads().IsExisting(place)) throw std::runtime_error("this player sees none");
+        if (!Ads().IsExisting(place)) throw std::runtime_error("this player sees none, as long as he has premium time");
         return Ads();
     }
 
@@ -230,8 +230,11 @@ constexpr ConsoleAction actions[] = {
     {INTERSTITIAL, "", [](const Console& c) { c.Ads(AdId::INTERSTITIAL).ShowInterstitial(); }},
     {REWARDAD, "", [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
     {REWARDED_SLOT, "", [](const Console& c) { c.Tell(AdEvent::PAID, AdPaidEventData{AdType::SLOTMACHINE, {3, "EUR"}}); }},
-    {BANNER, "", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(false); }},
-    {BANNERPOS, "top|bottom", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner(c.Text() == "top"); }},
+    {BANNER, "", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner({}); }},
+    {BANNERPOS, "X Y",
+     [](const Console& c) {
+         c.Ads(AdId::SELECT_TABLE).ShowBanner({.corner = Vec2{c.Number<float>(0), c.Number<float>(1)}});
+     }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
     {ADVOLUME, "0 to 1", [](const Console& c) { c.Ads().SetVolume(std::clamp(c.Number<float>(), 0.0f, 1.0f)); }},
     {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = std::atoi(c.TextOr("0").c_str()); }},

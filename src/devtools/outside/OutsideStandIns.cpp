@@ -113,10 +113,14 @@ Routine OutsideStandIns::Remind(Ref<OutsideStandIns> self, double seconds, int i
     if (self && self->reminders[id] == seconds / 3600) self->Hear("reminder: " + text);
 }
 
-void OutsideStandIns::ShareByUrl(const std::string& page) {
+void OutsideStandIns::ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) {
     Hear("share dialog");
     AskPlayer("This is the social network's dialog: do you want to show your friends " + page + "?",
-              [=, this](bool isShared) { heard.push_back(isShared ? "shared " + page : "not shared"); });
+              [=, this](bool isWanted) {
+                  const Result result = !isWanted ? Result::CANCELLED : mood == Mood::EMPTY ? Result::FAILED : Result::SHARED;
+                  Hear((result == Result::SHARED ? "shared " : "not shared ") + page);
+                  onEnded(result);
+              });
 }
 
 // --- Advertisements
@@ -142,8 +146,6 @@ void OutsideStandIns::Show(AdKind kind, const std::string& unit, Listener listen
     root.AddComponent<Canvas>().SetLayer(Layer::OVERLAY);
     root.AddComponent<CanvasScaler>();
     SceneObject& strip = root.AddChild("Strip");
-    const float edge = isBannerTop ? 1 : 0, height = root.Size().y * BannerHeight() / world->System<Screen>().Size().y;
-    strip.SetRectangle({{0, edge}, {1, edge}, {0.5f, edge}, {}, {0, height}});
     strip.AddComponent<Shape>().SetColor({0.85f, 0.85f, 0.8f, 1});
     SceneObject& words = strip.AddChild("Text");
     words.SetRectangle(RectSettings::Stretched());
@@ -153,9 +155,22 @@ void OutsideStandIns::Show(AdKind kind, const std::string& unit, Listener listen
     text.SetAlign(TextAlign::CENTER);
     text.SetVerticalAlign(VerticalAlign::MIDDLE);
     banner = &root;
+    PlaceBanner();
 }
 
-void OutsideStandIns::ShowBannerAt(bool isTop) { isBannerTop = isTop; }
+void OutsideStandIns::ShowBannerAt(const BannerPlace& place) {
+    bannerPlace = place;
+    if (banner) PlaceBanner();
+}
+
+void OutsideStandIns::PlaceBanner() {
+    const float scale = banner->Size().y / world->System<Screen>().Size().y, height = BannerHeight() * scale;
+    const float edge = bannerPlace.isTop ? 1 : 0;
+    RectSettings rect{{0, edge}, {1, edge}, {0.5f, edge}, {}, {0, height}};
+    if (const auto& corner = bannerPlace.corner)
+        rect = {{0, 1}, {0, 1}, {0, 1}, {corner->x * scale, -corner->y * scale}, {height * 320 / 50, height}};
+    banner->Children().front()->SetRectangle(rect);
+}
 
 void OutsideStandIns::HideBanner(const std::string& unit) {
     Hear("hide " + unit);

@@ -28,7 +28,7 @@ public:
     enum class Mood {
         WORKING,
         ASKING, // ... and the player must be asked for his consent
-        EMPTY,  // ... and he has agreed, but nobody advertises
+        EMPTY,  // ... and he has agreed, but nobody advertises, and nothing can be shared
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -72,7 +72,7 @@ public:
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }
 
     // --- The social network
-    void ShareByUrl(const std::string& page) override;
+    void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&) override;
@@ -80,7 +80,7 @@ public:
     void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
     void Show(AdKind kind, const std::string& unit, Listener listener) override;
-    void ShowBannerAt(bool isTop) override;
+    void ShowBannerAt(const BannerPlace& place) override;
     void HideBanner(const std::string& unit) override;
     float BannerHeight() const override;
     ConsentState Consent() const override { return consent; }
@@ -98,11 +98,13 @@ private:
     void Answer(double seconds, std::function<void()> answer);
     static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);
     static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
+    void PlaceBanner();
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
     ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
-    bool isAgreed = mood == Mood::EMPTY, mustAsk = false, isBannerTop = false;
+    bool isAgreed = mood == Mood::EMPTY, mustAsk = false;
+    BannerPlace bannerPlace;
     Ref<SceneObject> banner;
 };
 

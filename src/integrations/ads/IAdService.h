@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "base/Callback.h"
 #include "base/Json.h"
+#include "runtime/Geometry.h"
 
 namespace pino {
 
@@ -10,6 +13,12 @@ enum class ConsentState { UNKNOWN, NOT_REQUIRED, REQUIRED, OBTAINED };
 
 // The places for advertisements.
 enum class AdId { SELECT_TABLE, SLOTMACHINE, INTERSTITIAL, REWARDED_VIDEO, SLOTMACHINE_VIDEO, DAILY_VIDEO };
+
+// Where a banner lies: along the upper or the lower edge, or with its upper left corner at a pixel of the screen.
+struct BannerPlace {
+    bool isTop = false;
+    std::optional<Vec2> corner = {};
+};
 
 class IAdService {
 public:
@@ -32,7 +41,7 @@ public:
     virtual void UpdateConfig(const Json& /*config*/) {} // after a purchase
     virtual void UpdateCooldown(const Json& /*reply*/) {}
     virtual void ShowPrivacyOptions(Callback<> onClosed) { onClosed(); }
-    virtual void ShowBanner(bool /*isTop*/) {}
+    virtual void ShowBanner(const BannerPlace& /*place*/) {}
     virtual void HideBanner() {}
     virtual float BannerHeight() const { return 0; } // in pixels
     virtual void LoadInterstitial() {}

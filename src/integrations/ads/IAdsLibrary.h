@@ -42,7 +42,7 @@ public:
     virtual void SetVolume(float volume) = 0; // from 0 to 1
     virtual void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) = 0;
     virtual void Show(AdKind kind, const std::string& unit, Listener listener) = 0;
-    virtual void ShowBannerAt(bool isTop) = 0;
+    virtual void ShowBannerAt(const BannerPlace& place) = 0;
     virtual void HideBanner(const std::string& unit) = 0;
     virtual float BannerHeight() const = 0; // in pixels, also before one is loaded
 

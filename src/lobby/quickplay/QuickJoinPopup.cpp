@@ -55,7 +55,7 @@ void QuickJoinPopupView::Refresh() {
 
 void QuickJoinPopupMediator::OnRegister() {
     view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
-    if (ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner(false);
+    if (ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner({});
     dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
 }
 

@@ -48,7 +48,7 @@ void GamelistPopupMediator::UpdateListeners(bool toAdd) {
 void GamelistPopupMediator::OnPopupsChanged() {
     if (popups->OpenPopups().size() > 1) return ads->HideBanner();
     const bool isOffered = ads->IsDue(AdId::SELECT_TABLE);
-    if (isOffered) ads->ShowBanner(false);
+    if (isOffered) ads->ShowBanner({});
     view->SetBannerHeight(isOffered ? ads->BannerHeight() : 0);
 }
 

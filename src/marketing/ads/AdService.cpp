@@ -1,7 +1,5 @@
 #include "marketing/ads/AdService.h"
 
-#include <atomic>
-
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
 #include "core/popups/IProgress.h"
@@ -51,13 +49,7 @@ struct AdService::Video : IProgress {
 
 template <class... Args>
 std::function<void(Args...)> AdService::Once(std::type_identity_t<std::function<void(Args...)>> action) {
-    return [action = std::move(action), life = std::weak_ptr<const void>(Life()), queue = &world->Queue(),
-            isDone = std::make_shared<std::atomic<bool>>(false)](Args... args) {
-        if (life.expired() || isDone->exchange(true)) return;
-        queue->Post([=] {
-            if (!life.expired()) action(args...);
-        });
-    };
+    return OnceOnMainThread<Args...>(world->Queue(), *this, std::move(action));
 }
 
 double AdService::Now() const { return world->GetClock().RealTime(); }
@@ -125,7 +117,7 @@ double AdService::Cooldown(AdId place) const {
 void AdService::UpdateConfig(const Json& config) {
     Read(config);
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
-    if (wantsBanner) ShowBanner(isBannerOnTop);
+    if (wantsBanner) ShowBanner(bannerPlace);
 }
 
 void AdService::UpdateCooldown(const Json& reply) {
@@ -180,9 +172,13 @@ void AdService::StartLibrary() {
     for (const std::string_view vendor : mediatedAdVendors)
         library.SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
     isStarted = isAllowed;
-    if (!isAllowed) return HideBanner();
-    library.Start({});
-    ApplySound();
+    if (isAllowed) {
+        library.Start({});
+        ApplySound();
+    } else {
+        HideBanner();
+    }
+    dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
 
 // Unknown only while the answer is still on its way: whoever waits for it goes on in any case.
@@ -323,13 +319,14 @@ Routine AdService::LimitLoading(std::shared_ptr<Video> video, double seconds) {
     video->End(false);
 }
 
-void AdService::ShowBanner(bool isTop) {
+void AdService::ShowBanner(const BannerPlace& place) {
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot || !isStarted) return;
     wantsBanner = true;
-    isBannerOnTop = isTop;
-    library.ShowBannerAt(isTop);
-    world->System<Screen>().SetBanner(isTop ? BannerHeight() : 0); // nothing of the game lies below it
+    bannerPlace = place;
+    if (auto& corner = bannerPlace.corner) corner = Vec2{std::trunc(corner->x), std::trunc(corner->y)};
+    library.ShowBannerAt(bannerPlace);
+    world->System<Screen>().SetBanner(place.isTop ? BannerHeight() : 0); // nothing of the game lies below it
     if (slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {
         if (error.code) world->System<Screen>().SetBanner(0);
@@ -350,7 +347,7 @@ void AdService::HideBanner() {
 void AdService::TurnBanner() {
     if (!wantsBanner) return;
     HideBanner();
-    ShowBanner(isBannerOnTop);
+    ShowBanner(bannerPlace);
 }
 
 void AdService::LoadInterstitial() {

@@ -47,7 +47,7 @@ public:
     bool IsExisting(AdId place) const override;
     double Cooldown(AdId place) const override;
     void ShowRewardedAd(AdId place, Callback<bool> onEnded) override;
-    void ShowBanner(bool isTop) override;
+    void ShowBanner(const BannerPlace& place) override;
     void HideBanner() override;
     float BannerHeight() const override { return library.BannerHeight(); }
     void LoadInterstitial() override;
@@ -86,7 +86,6 @@ private:
     void Uncover();
     Routine NoticeReturn();
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
-    // For what the library calls: once, on the main thread, while this service exists.
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);
     static std::string_view NameOf(const Slot& slot);
@@ -103,7 +102,8 @@ private:
 
     std::map<AdType, SlotPtr> slots;
     bool isEnabled = false, isUpdating = false, isStarted = false;
-    bool wantsBanner = false, isBannerOnTop = true, isCovered = false;
+    bool wantsBanner = false, isCovered = false;
+    BannerPlace bannerPlace;
     double lastVideo = -antiSpamTime;
 };
 

@@ -19,7 +19,7 @@ public:
     void Show(AdKind kind, const std::string& unit, const IAdsLibrary::Listener& listener) {
         TryFor(listener.onFailed, [&] { library->Show(kind, unit, listener); });
     }
-    void ShowBannerAt(bool isTop) { Try([&] { library->ShowBannerAt(isTop); }); }
+    void ShowBannerAt(const BannerPlace& place) { Try([&] { library->ShowBannerAt(place); }); }
     void HideBanner(const std::string& unit) { Try([&] { library->HideBanner(unit); }); }
     float BannerHeight() const { return Ask(0.0f, [&] { return library->BannerHeight(); }); }
 

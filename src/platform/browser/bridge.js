@@ -165,6 +165,10 @@ mergeInto(LibraryManager.library, {
   page_covered: function (edge) {
     return Module.coveredBy(edge)
   },
+  // Other pages learn nothing of this one, and cannot lead it elsewhere.
+  page_open: function (address) {
+    window.open(UTF8ToString(address), '_blank', 'noreferrer')
+  },
   page_fill_screen: function (isFull) {
     Module.fullScreen.set(!!isFull)
   },

@@ -7,14 +7,16 @@ const progress = document.querySelector('progress')
 
 // --- What the client is told
 
-// A page that embeds the game hands it the player's session and language. They must not stay in the address bar.
+// A page that embeds the game hands it the player's session and language. They must not stay in the address.
 function takeLaunchParameters() {
   const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
   const parameters = Object.fromEntries(new URLSearchParams(text))
   if (text) history.replaceState(null, '', location.pathname)
-  // Or a link anywhere could make a visitor play, and pay, in somebody else's account.
+  // Only from a page around it that is known: or a link, even one that players post there, could make a visitor play, and
+  // pay, in somebody else's account.
   const hosts = [location.origin, ...document.querySelector('meta[name=hosts]').content.split(' ')]
-  if (!document.referrer || !hosts.includes(new URL(document.referrer).origin)) delete parameters.sessionId
+  const isKnown = window !== parent && document.referrer && hosts.includes(new URL(document.referrer).origin)
+  if (!isKnown) delete parameters.sessionId
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
