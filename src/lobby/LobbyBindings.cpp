@@ -74,6 +74,7 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<SlideStatsView>().To<SlideStatsMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
+    mediators.Bind<WalletView>().To<WalletMediator>();
     mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
 
     // Champions
@@ -161,6 +162,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<PremiumTooltipView>("PremiumTooltipView");
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
+    types.Register<WalletView>("WalletView");
     types.Register<WaitingTableView>("WaitingTableView");
     types.Register<WelcomePopupView>("WelcomePopupView");
 }
