@@ -91,8 +91,8 @@ TEST(OutsideServices, ShowTheGameToFriends) {
         EXPECT_EQ(isPicture, !hasDialog);
         if (!hasDialog) continue;
         driver.Click("POPUP_MESSAGE/Button_OK");
-        driver.Run(1);
         EXPECT_TRUE(outside.Has("shared https://pinochle.example/en/canvas"));
+        driver.Click("POPUP_MESSAGE/Button_OK"); // it is there
     }
     ClientDriver driver(ClientSetup{.language = "en", .shareDialog = "https://network.example/dialog/share?app_id=7"});
     std::string opened;

@@ -31,7 +31,8 @@ public:
     void OnHidden() override;
     bool OnKey(const KeyEvent& event) override; // the space key spins, too
 
-    void Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool isVideoActive);
+    void Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups);
+    void OfferVideo(bool isOffered);
     void ReloadSlots(bool init); // the model's reels: at rest, or spinning
     void SetPlayers();
     void ReceivedScore();
