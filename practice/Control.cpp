@@ -56,6 +56,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
             lines.push_back({{"category", category}, {"trace", trace}});
         return {200, lines.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
     }
+    if (path == "/notes") return {200, nlohmann::json(service.Features().reports.Notes()).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
     if (path == "/mails") {
         std::string all;
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";

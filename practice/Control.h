@@ -16,6 +16,7 @@ namespace pino {
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /log                        what clients reported
+//     /notes                      what they told of their devices
 //     /mails                      what the service wrote to players
 //     /letters                    what players wrote to the service; /letters?picture=0 shows the last report's first one
 //     /settings?user=NAME         what the client stored last

@@ -193,6 +193,19 @@ TEST(OutsideServices, OperatorsHearOfBadConnections) {
     }
 }
 
+TEST(OutsideServices, OperatorsKnowTheDevices) {
+    ClientDriver driver({.language = "en"});
+    Login(driver);
+    const auto& notes = driver.Service().Features().reports.Notes();
+    const auto device = std::ranges::find(notes, "survey/hardware_setting", [](const auto& note) { return note.at("action"); });
+    ASSERT_NE(device, notes.end());
+    for (const char* field : {"uid", "deviceToken", "deviceModel", "osVersion", "cpuType", "browserName", "browserVersion"})
+        EXPECT_NE(device->at(field), "") << field;
+    for (const char* field : {"processorCount", "physicalMemorySize", "screenWidth", "screenHeight"})
+        EXPECT_GT(device->at(field), 0) << field;
+    EXPECT_FALSE(device->contains("session"));
+}
+
 // Run from the project's folder, as ./test does.
 TEST(Privacy, EverybodyCanReadWhatTheClientTells) {
     const std::string list = ReadFile("docs/privacy.md").value(), code = ReadFile("src/connection/backend/TrackingRequests.h").value();
