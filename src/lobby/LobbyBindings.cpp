@@ -146,6 +146,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<PageButton>("PageButton").Attribute("address", &PageButton::address);
     types.Register<SlideStatsView>("SlideStatsView");
+    types.Register<MainMenuOnlyView>("MainMenuOnlyView");
     types.Register<VersionButtonView>("VersionButtonView");
     types.Register<HidesWhenLow>("HidesWhenLow")
         .Attribute("below", &HidesWhenLow::below)
