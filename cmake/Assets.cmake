@@ -4,14 +4,15 @@ find_file(INTER_SEMIBOLD Inter-SemiBold.otf PATHS /usr/share/fonts/opentype/inte
 find_file(FONT_AWESOME FontAwesome.otf PATHS /usr/share/fonts/opentype/font-awesome REQUIRED)
 find_file(NOTO_SYMBOLS NotoSansSymbols2-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
 # For names and messages of players from elsewhere. Chinese, Japanese and Korean come with the package
-# fonts-droid-fallback, many smileys with fonts-dejavu-core.
+# fonts-droid-fallback, many smileys with fonts-dejavu-core, the other emoji with fonts-symbola.
 foreach(script Arabic Armenian Bengali Devanagari Georgian Hebrew Tamil Thai)
     find_file(NOTO_${script} NotoSans${script}-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
     list(APPEND OTHER_FONTS ${NOTO_${script}})
 endforeach()
 find_file(DROID_FALLBACK DroidSansFallbackFull.ttf PATHS /usr/share/fonts/truetype/droid)
 find_file(DEJAVU DejaVuSans.ttf PATHS /usr/share/fonts/truetype/dejavu)
-foreach(font ${DROID_FALLBACK} ${DEJAVU})
+find_file(SYMBOLA Symbola_hint.ttf PATHS /usr/share/fonts/truetype/ancient-scripts)
+foreach(font ${DROID_FALLBACK} ${DEJAVU} ${SYMBOLA})
     if(EXISTS ${font})
         list(APPEND OTHER_FONTS ${font})
     endif()

@@ -56,6 +56,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
             lines.push_back({{"category", category}, {"trace", trace}});
         return {200, lines.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
     }
+    if (path == "/notes") return {200, nlohmann::json(service.Features().reports.Notes()).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
     if (path == "/mails") {
         std::string all;
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
@@ -81,6 +82,8 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         player->Send(ServerCommandTypes::MESSAGE_POPUP,
                      TypedArray{request.Query("type"), Short(ToNumber(request.Query("action"))),
                                 request.Query("json")});
+    } else if (path == "/admin") {
+        player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = request.Query("text")});
     } else if (path == "/card") {
         service.Features().campaigns.ShowCard(*player->account, request.Query("image"), ToNumber(request.Query("action")),
                                               ToNumber(request.Query("seconds")));

@@ -11,11 +11,13 @@ namespace pino {
 //     /set?loseAnswer=payment/buy_with_chips    of the next request for this action; also loseRequest, delayAnswer
 //     /set?loginError=0,3600,2    refuses the next login to the game server
 //     /message?user=NAME&type=MAINTENANCE&action=4&json={"icon":"6"}    shows a message
+//     /admin?user=NAME&text=TEXT    what an administrator says: words, or a code such as PROMOTION_SUCCESS
 //     /card?user=NAME&image=ADDRESS&action=17&seconds=3600    greets the player with a picture
 //     /reward?token=TOKEN&item=chips100    a link with this "rewardLinkId" brings it
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /log                        what clients reported
+//     /notes                      what they told of their devices
 //     /mails                      what the service wrote to players
 //     /letters                    what players wrote to the service; /letters?picture=0 shows the last report's first one
 //     /settings?user=NAME         what the client stored last

@@ -31,7 +31,8 @@ public:
     bool Return(Player& player); // false: there is no seat for this player
     void GiveUpSeat(const Player& player);
     bool IsAwaited() const { return !absent.empty(); }
-    bool IsGameOver() const { return isGameOver; }
+    // From the last round on, until everybody has agreed to another game.
+    bool IsGameOver() const { return isGameOver && game->RoundsLeft() == 0; }
 
     // The time is over: everybody has what he has.
     void CallOff();

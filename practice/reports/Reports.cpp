@@ -28,6 +28,12 @@ void Reports::Write(const GatewayRequest& request, nlohmann::json&) {
     if (log.size() > maxEntries) log.pop_front();
 }
 
+void Reports::TakeNote(const GatewayRequest& request, nlohmann::json&) {
+    notes.push_back(request.json);
+    notes.back().erase("session"); // a secret
+    if (notes.size() > maxEntries) notes.pop_front();
+}
+
 void Reports::Keep(Complaint complaint) {
     complaints.push_back(std::move(complaint));
     if (complaints.size() > maxEntries) complaints.pop_front();

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <nlohmann/json.hpp>
 
 #include "practice/Desk.h"
 
@@ -7,7 +8,7 @@ namespace pino::practice {
 
 struct House;
 
-// What clients tell on their own: errors, and statistics that nobody keeps here.
+// What clients tell on their own: errors and statistics.
 class Reports {
 public:
     explicit Reports(House& house);
@@ -17,6 +18,8 @@ public:
         std::string trace;
     };
     const std::deque<Entry>& Log() const { return log; } // the last ones
+
+    const std::deque<nlohmann::json>& Notes() const { return notes; } // the last statistics, as they came
 
     // What players write to those who run the service, about others or about what is wrong.
     struct Complaint {
@@ -28,7 +31,7 @@ public:
 
 private:
     void Write(const GatewayRequest& request, nlohmann::json& answer);
-    void TakeNote(const GatewayRequest&, nlohmann::json&) {}
+    void TakeNote(const GatewayRequest& request, nlohmann::json& answer);
 
     void OnPlayer(Player& player, const TypedArray& arguments);
     void OnLetter(const GatewayRequest& request, nlohmann::json& answer);
@@ -36,6 +39,7 @@ private:
     void Keep(Complaint complaint);
 
     std::deque<Entry> log;
+    std::deque<nlohmann::json> notes;
     std::deque<Complaint> complaints;
     std::vector<std::string> lastPictures;
 };

@@ -7,6 +7,7 @@
 
 #include "app/Client.h"
 #include "app/PictureTool.h"
+#include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/Beginner.h"
 #include "devtools/Driver.h"
@@ -115,7 +116,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     int pictures = 0;
     const auto take = [&](std::string name) {
         std::ranges::replace(name, '/', '.');
-        if (!WriteScreen(world, folder / fmt::format("{:02}_{}.png", ++pictures, name)))
+        if (!WriteScreen(world, folder / fmt::format("{:02}_{}.png", ++pictures, FirstUtf16(name, 60))))
             throw std::runtime_error("the pictures cannot be written");
     };
     client.Start();

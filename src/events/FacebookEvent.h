@@ -10,7 +10,6 @@ enum class FacebookEvent {
     GIFTS, // std::vector<std::string>, or none
     SHARE_SUCCESSFULL,
     SHARE_ERROR,
-    SHARE_CANCEL,
     LOGIN_SUCCESS,
     LOGIN_FAILED,
     LOGIN_CANCELLED,

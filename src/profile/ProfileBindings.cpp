@@ -160,6 +160,7 @@ void MapOwnProfile(BaseContext& context) {
 
     commands.Bind(InventoryEvent::ITEM_CLICKED).To<UseInventoryItemCommand>();
     mediators.Bind<InventoryView>().To<InventoryMediator>();
+    mediators.Bind<ProfileContainerInventoryView>().To<ProfileContainerInventoryMediator>();
 
     commands.Bind(ProfileEvent::NAME_CHANGED).To<ChangeNameCommand>();
     context.popupBinder.Bind(ProfileEvent::PASSWORD_BUTTON_CLICKED).To(TemplateId::POPUP_CHANGE_PASSWORD);
@@ -185,6 +186,7 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<GooglePlayPolicyPopupView>("GooglePlayPolicyPopupView");
     types.Register<InventoryItemView>("InventoryItemView");
     types.Register<InventoryView>("InventoryView");
+    types.Register<ProfileContainerInventoryView>("ProfileContainerInventoryView");
     types.Register<LevelBarView>("LevelBarView");
     types.Register<LevelItemView>("LevelItemView");
     types.Register<LevelItemsView>("LevelItemsView")

@@ -61,4 +61,23 @@ Vec3 Matrix::Rotation() const {
     return Vec3(pitch, std::atan2(z.x, z.z), std::atan2(x.y, y.y)) * (1 / toRadians);
 }
 
+Vec3 RotatedAbout(Vec3 axis, float degrees, Vec3 rotation) {
+    const float length = Length(axis);
+    if (length == 0) return rotation;
+    // Turns the axis onto z, turns about z, and turns it back.
+    const float tilt = std::asin(std::clamp(-axis.y / length, -1.0f, 1.0f)),
+                turn = std::atan2(axis.x, axis.z);
+    const Matrix toAxis = Matrix::Make({}, Vec3(tilt, turn) * (1 / toRadians), {1, 1, 1});
+    const Matrix about = toAxis * Matrix::Make({}, {0, 0, degrees}, {1, 1, 1}) * toAxis.Inverse();
+    return (about * Matrix::Make({}, rotation, {1, 1, 1})).Rotation();
+}
+
+Vec3 TurnedTowards(Vec3 from, Vec3 to, float share) {
+    const Matrix way = Matrix::Make({}, to, {1, 1, 1}) * Matrix::Make({}, from, {1, 1, 1}).Inverse();
+    // Twice the sine of the angle long, and the trace tells its cosine.
+    const Vec3 axis{way.axisY.z - way.axisZ.y, way.axisZ.x - way.axisX.z, way.axisX.y - way.axisY.x};
+    const float angle = std::atan2(Length(axis), way.axisX.x + way.axisY.y + way.axisZ.z - 1) / toRadians;
+    return RotatedAbout(axis, angle * share, from);
+}
+
 } // namespace pino

@@ -74,4 +74,8 @@ struct Matrix {
     }
 };
 
+// Rotations in degrees: turned about an axis, and by a share of the shortest way to another one.
+Vec3 RotatedAbout(Vec3 axis, float degrees, Vec3 rotation);
+Vec3 TurnedTowards(Vec3 from, Vec3 to, float share);
+
 } // namespace pino

@@ -114,6 +114,8 @@ void MapFriends(BaseContext& context) {
     commands.Bind(FacebookEvent::INVITABLE_FRIENDS_INVITED).To<FacebookFriendInviteSuccessPopupCommand>();
     commands.Bind(FacebookEvent::GIFTS).To<FacebookSendGiftsCommand>();
     commands.Bind(FacebookEvent::PLAYING_FRIENDS_INVITED).To<FacebookSendGiftsSuccessPopupCommand>();
+    commands.Bind(FacebookEvent::SHARE_SUCCESSFULL).To<FacebookShareSuccessPopupCommand>();
+    commands.Bind(FacebookEvent::SHARE_ERROR).To<FacebookShareErrorPopupCommand>();
     commands.Bind(FacebookEvent::PERMISSION_REQUIRED).To<FacebookPermissionRequiredPopupCommand>();
     commands.Bind(FacebookEvent::PERMISSION_REQUESTED).To<FacebookRequestPermissionCommand>();
     mediators.Bind<FriendsScreenView>().To<FriendsScreenMediator>();

@@ -7,12 +7,14 @@
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/layout/Screen.h"
+#include "table/CardsFollowCam.h"
 #include "table/Placement.h"
 
 namespace pino {
 
 // Tells of a change only where there is one: whoever draws the table keeps its picture until then.
 static void PlaceAt(SceneObject& object, Vec3 place, float scale) {
+    if (const auto* layer = object.GetInParents<CardsFollowCamView>()) place = layer->Trail(place);
     const Vec3 now = object.WorldPosition();
     if ((place - now).XY().Length() > 1e-4f) object.SetWorldPosition({place.x, place.y, now.z});
     if (object.Scale().x != scale) object.SetScale({scale, scale, 1});
@@ -26,7 +28,8 @@ void Alignment::Place() {
     const Border& covered = screen.SafeInsets();
     const Vec2 free = screen.Size() - Vec2(covered.left + covered.right, covered.bottom + covered.top);
     const Vec3 place = camera->ToWorld(Vec2(covered.left, covered.bottom) + free * setting.pos);
-    PlaceAt(Object(), place + Vec3(setting.offset) + offset, setting.scale);
+    const Vec3 shift = camera->Object().ToWorld().Direction(Vec3(setting.offset) + offset);
+    PlaceAt(Object(), place + shift, setting.scale);
 }
 
 void InterfacePlace::OnInstantiate() {

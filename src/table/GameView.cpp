@@ -10,7 +10,7 @@ namespace pino {
 
 void GameView::OnInstantiate() {
     if (Object().Parent()) return; // the tutorial's
-    if (SceneObject* root = GetWorld().Find("GameRoot")) Object().SetParent(root);
+    if (SceneObject* layer = GetWorld().Find("Card_Layer")) Object().SetParent(layer);
 }
 
 void GameView::Init(GameModel& aModel) {

@@ -5,6 +5,7 @@
 #include "game/commands/ShowEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "table/Alignment.h"
+#include "table/CardsFollowCam.h"
 #include "table/GameMediator.h"
 #include "table/GameUserInterface.h"
 #include "table/Placement.h"
@@ -37,6 +38,7 @@ void MapTableViews(BaseContext& context) {
     auto& mediators = context.mediationBinder;
     mediators.Bind<GameBackgroundView>().To<GameBackgroundMediator>();
     mediators.Bind<GameView>().To<GameMediator>();
+    mediators.Bind<CardsFollowCamView>().To<CardsFollowCamMediator>();
     mediators.Bind<GameUserInterfaceView>().To<GameUserInterfaceMediator>();
     mediators.Bind<PlayersView>().To<PlayersMediator>();
     mediators.Bind<ActiveIndicatorView>().To<ActiveIndicatorMediator>();
@@ -110,6 +112,7 @@ void RegisterTableTypes(ComponentTypes& types) {
     RegisterStackModeTypes(types);
     RegisterStackTypes(types);
     types.Register<GameView>("GameView");
+    types.Register<CardsFollowCamView>("CardsFollowCamView");
     types.Register<GameUserInterfaceView>("GameUserInterfaceView");
     types.Register<PlayersView>("PlayersView");
     types.Register<SeatPlayerView>("SeatPlayerView");

@@ -114,8 +114,25 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     const auto& ads = driver->Shared<IAdService>();
     EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE) && ads.IsExisting(AdId::INTERSTITIAL));
     const KavrinProduct* offer = driver->Shared<ShopService>().GetRepresentative("adFree168");
-    driver->Dispatch(ShopEvent::CHIPS_PURCHASE, std::make_shared<PurchaseRequest>(*offer));
-    driver->Run(5);
+    auto& house = driver->Service().House();
+    const std::string me = driver->Shared<KavrinUser>().Uid();
+    const auto buyFor = [&](std::shared_ptr<PlayerInfo> receiver) {
+        auto request = std::make_shared<PurchaseRequest>(*offer);
+        request->receiver = std::move(receiver);
+        const auto before = house.ledger.Balance(me, practice::goods::CHIPS);
+        driver->Dispatch(ShopEvent::CHIPS_PURCHASE, request);
+        driver->Run(5);
+        return house.ledger.Balance(me, practice::goods::CHIPS) < before;
+    };
+    ASSERT_TRUE(house.ledger.Book("enough for two", {{me, practice::goods::CHIPS, 1000}}));
+    const auto friendly = std::make_shared<PlayerInfo>();
+    friendly->uid = house.people.Computers().front()->uid;
+    house.relations.Set(friendly->uid, me, practice::Relations::FRIEND);
+    auto& fault = driver->Service().switches.nextFault = {"account/ads_provider_data", PracticeSwitches::Fault::ANSWER_LATE, 0};
+    ASSERT_TRUE(buyFor(friendly));
+    EXPECT_FALSE(fault.action.empty()) << "a present changes nothing here: nobody asks";
+    buyFor(nullptr);
+    EXPECT_TRUE(fault.action.empty());
     EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }

@@ -91,8 +91,8 @@ TEST(OutsideServices, ShowTheGameToFriends) {
         EXPECT_EQ(isPicture, !hasDialog);
         if (!hasDialog) continue;
         driver.Click("POPUP_MESSAGE/Button_OK");
-        driver.Run(1);
         EXPECT_TRUE(outside.Has("shared https://pinochle.example/en/canvas"));
+        driver.Click("POPUP_MESSAGE/Button_OK"); // it is there
     }
     ClientDriver driver(ClientSetup{.language = "en", .shareDialog = "https://network.example/dialog/share?app_id=7"});
     std::string opened;
@@ -191,6 +191,19 @@ TEST(OutsideServices, OperatorsHearOfBadConnections) {
         for (const char* part : {event, R"("game_phase":"Lobby")", R"("scene":"MENU")"})
             if (*event) EXPECT_NE(log.back().trace.find(part), std::string::npos) << log.back().trace;
     }
+}
+
+TEST(OutsideServices, OperatorsKnowTheDevices) {
+    ClientDriver driver({.language = "en"});
+    Login(driver);
+    const auto& notes = driver.Service().Features().reports.Notes();
+    const auto device = std::ranges::find(notes, "survey/hardware_setting", [](const auto& note) { return note.at("action"); });
+    ASSERT_NE(device, notes.end());
+    for (const char* field : {"uid", "deviceToken", "deviceModel", "osVersion", "cpuType", "browserName", "browserVersion"})
+        EXPECT_NE(device->at(field), "") << field;
+    for (const char* field : {"processorCount", "physicalMemorySize", "screenWidth", "screenHeight"})
+        EXPECT_GT(device->at(field), 0) << field;
+    EXPECT_FALSE(device->contains("session"));
 }
 
 // Run from the project's folder, as ./test does.

@@ -7,7 +7,9 @@
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
 #include "profile/Settings.h"
-#include "profile/inventory/Inventory.h"
+#include "core/assets/Library.h"
+#include "profile/inventory/InventoryPopup.h"
+#include "runtime/input/Button.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -36,6 +38,22 @@ TEST_F(InventoryTest, KnowsWhatIsOwnedAndWhatMayBeTried) {
     EXPECT_TRUE(inventory.IsAvailable("deck7"));
     EXPECT_EQ(inventory.GetAmountOfProduct("it_bundle_ass"), 1);
     EXPECT_EQ(inventory.GetDecks().size(), 11u);
+}
+
+TEST_F(InventoryTest, ALineShowsTheFirstThingsToUseUp) {
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.Click("My_Picture", 20);
+    driver.Run(1);
+    auto& line = Library::Make<ProfileContainerInventoryView>(TemplateId::CONTAINER_INVENTORY, *driver.WaitFor("scroller").FindDeepChild("Content"));
+    line.Object().SetSiblingIndex(0);
+    driver.Run(0.1);
+    SceneObject& all = *line.Object().FindDeepChild("Button_Show_More");
+    for (const auto& [things, hasMore] : {std::pair(1, false), {20, true}}) {
+        line.Show(std::vector<InventoryItem>(std::size_t(things), {.id = "deck3", .amount = 1}));
+        EXPECT_EQ(all.Require<Button>().IsInteractable(), hasMore) << things;
+    }
+    driver.Click("Button_Show_More");
+    driver.WaitFor("POPUP_INVENTORY");
 }
 
 TEST_F(InventoryTest, ALockedDeckLeadsToTheShop) {

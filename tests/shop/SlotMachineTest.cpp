@@ -80,6 +80,15 @@ TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
     Leave(); // while the reels turn
     driver.Run(1.5);
     EXPECT_EQ(TextOf("Text_Chips"), "1,498");
+
+    driver.Click("Button_Slotmachine");
+    driver.Run(1);
+    Machine().switches = {.delay = 4, .nextLine = "III"};
+    driver.Click("Button_Play");
+    Leave();
+    driver.Click("Button_Slotmachine"); // back before the answer
+    driver.Run(2);
+    EXPECT_EQ(TextOf("Text_Chips"), "1,747");
 }
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
@@ -97,6 +106,8 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
 TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {
     Machine().switches.nextLine = "XXX";
     driver.Click("Button_Play");
+    driver.Run(0.6);
+    EXPECT_FALSE(driver.FindShown("Text_Freespins")); // the reels still turn
     driver.Run(12);
     EXPECT_EQ(TextOf("Text_Freespins"), "10");
     driver.Click("Button_Bet_Up"); // not now

@@ -64,7 +64,10 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     guest.driver.Run(1);
     EXPECT_EQ(guest.driver.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
     guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
+    guest.driver.Run(0.5);
+    guest.Shared<IServer>().KillConnection(); // it has not begun, and is not lost either
     Wait([&] { return !table.gameEnd && table.hands[0].Size() > 0; }, 20);
+    Wait([&] { return guest.Shared<GameModel>().hands[0].Size() > 0; }, 20);
     EXPECT_EQ(names(), before);
     EXPECT_EQ(table.myPlayer->points, 0);
 

@@ -15,6 +15,7 @@ std::string LanguageMemory::Choose() const {
 
 void LanguageMemory::Follow() {
     localisation->onLanguageChanged.AddListener(this, &LanguageMemory::OnLanguageChanged);
+    if (!setup->launch.language.empty()) OnLanguageChanged(); // chosen on the page around
 }
 
 void LanguageMemory::OnLanguageChanged() {

@@ -1,7 +1,5 @@
 #include "core/links/WebService.h"
 
-#include <SDL.h>
-
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "net/Http.h"
@@ -21,11 +19,6 @@ void WebService::OpenUrl(std::string url) {
 
 void WebService::SendEmail(std::string_view address, std::string_view subject, std::string_view body) {
     OpenUrl("mailto:" + std::string(address) + "?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(body));
-}
-
-void OpenInSystem(const std::string& url) {
-    // Starts the opener with the address as one argument, without a shell.
-    if (SDL_OpenURL(url.c_str()) != 0) log::Error("cannot open a page: {}", SDL_GetError());
 }
 
 namespace {

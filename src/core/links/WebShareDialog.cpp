@@ -5,7 +5,7 @@
 
 namespace pino {
 
-void WebShareDialog::ShareByUrl(const std::string& page) {
+void WebShareDialog::ShareByUrl(const std::string& page, std::function<void(Result)>) {
     web->OpenUrl(setup->shareDialog + "&display=popup&href=" + EscapeUrl(page + "/"));
 }
 

@@ -10,7 +10,7 @@ struct ClientSetup;
 // The dialog is a page of the network: ClientSetup::shareDialog.
 class WebShareDialog : public IShareDialog, public Injectable {
 public:
-    void ShareByUrl(const std::string& page) override;
+    void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
 
 private:
     Inject<ClientSetup> setup{this};

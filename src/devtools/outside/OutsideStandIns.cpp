@@ -113,10 +113,14 @@ Routine OutsideStandIns::Remind(Ref<OutsideStandIns> self, double seconds, int i
     if (self && self->reminders[id] == seconds / 3600) self->Hear("reminder: " + text);
 }
 
-void OutsideStandIns::ShareByUrl(const std::string& page) {
+void OutsideStandIns::ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) {
     Hear("share dialog");
     AskPlayer("This is the social network's dialog: do you want to show your friends " + page + "?",
-              [=, this](bool isShared) { heard.push_back(isShared ? "shared " + page : "not shared"); });
+              [=, this](bool isWanted) {
+                  const Result result = !isWanted ? Result::CANCELLED : mood == Mood::EMPTY ? Result::FAILED : Result::SHARED;
+                  Hear((result == Result::SHARED ? "shared " : "not shared ") + page);
+                  onEnded(result);
+              });
 }
 
 // --- Advertisements

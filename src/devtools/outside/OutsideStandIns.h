@@ -28,7 +28,7 @@ public:
     enum class Mood {
         WORKING,
         ASKING, // ... and the player must be asked for his consent
-        EMPTY,  // ... and he has agreed, but nobody advertises
+        EMPTY,  // ... and he has agreed, but nobody advertises, and nothing can be shared
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -72,7 +72,7 @@ public:
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }
 
     // --- The social network
-    void ShareByUrl(const std::string& page) override;
+    void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&) override;

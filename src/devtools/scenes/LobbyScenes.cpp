@@ -211,9 +211,20 @@ Routine ShowInventory(Stage& stage) {
     std::vector<InventoryItem> items;
     for (const int type : {14, 18, 19, 20, 21})
         items.push_back({.id = "deck" + std::to_string(type - 9), .amount = 1, .type = InventoryItemType(type), .category = InventoryItemCategory::CONSUMABLE});
-    SceneObject& popup = *Library::Instantiate(TemplateId::POPUP_INVENTORY, stage.GetWorld());
+    stage.Tell(LobbyButtonEvent::PROFILE);
+    co_await Seconds(1);
+    const bool isMobile = stage.GetWorld().System<Screen>().IsMobile();
+    SceneObject& profile = *stage.GetWorld().Find(isMobile ? "POPUP_PROFILE" : "POPUP_PROFILE_DESKTOP");
+    SceneObject& line = *Library::Instantiate(TemplateId::CONTAINER_INVENTORY, *profile.FindDeepChild("Content"));
+    line.SetSiblingIndex(0);
     co_await Seconds(0.1);
-    popup.GetInChildren<InventoryView>()->Show(items);
+    line.Require<ProfileContainerInventoryView>().Show(items);
+    for (;; co_await NextFrame())
+        if (auto* popup = stage.GetWorld().Find("POPUP_INVENTORY")) {
+            co_await Seconds(0.1);
+            popup->GetInChildren<InventoryView>()->Show(items);
+            co_await Until([&] { return !stage.GetWorld().Find("POPUP_INVENTORY"); });
+        }
 }
 
 Routine ShowProfiles(Stage& stage) {

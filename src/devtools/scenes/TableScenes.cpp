@@ -119,6 +119,21 @@ Routine PlayTricks(Stage& stage) {
     }
 }
 
+// The camera jumps, and the cards come after it.
+Routine MoveCamera(Stage& stage) {
+    Sit(stage, 4);
+    co_await Deal(stage);
+    const auto add = [&](const char* button, Vec3 place, float turn) {
+        stage.AddButton(button, [place, turn, &rig = *stage.GetWorld().Find("Camera_Rig")] {
+            rig.SetPosition(place);
+            rig.SetRotation({0, 0, turn});
+        });
+    };
+    add("Left", {-3, 0}, 0);
+    add("Middle", {}, 0);
+    add("Turned", {3, 1}, 20);
+}
+
 // Two hands that face each other get eleven cards of one pile.
 Routine DealTwoHands(Stage& stage) {
     GameModel& table = Sit(stage, 4);
@@ -407,6 +422,7 @@ std::span<const Scene> TableScenes() {
         {"table_4", "a round of four plays itself", &PlayRound<4>},
         {"trick", "the space key plays the next card", &PlayTricks},
         {"game", "the space key turns the dabb, moves it into a hand and back", &PlayDabb},
+        {"camera", "the cards come after the table's camera", &MoveCamera},
         {"full_deal", "two hands of eleven cards from one pile", &DealTwoHands},
         {"synchronise", "the way back into a round that others have gone on with", &ComeBack},
         {"rejoin", "the way back to the table counts down", &Reconnect},

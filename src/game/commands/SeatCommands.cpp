@@ -96,7 +96,7 @@ void PlayerTimeExpiredCommand::Execute() {
     dispatcher->Dispatch(GameEvent::CLOSE);
     auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
                                    "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
-    popup.priority = 2; // the seat does not wait for what greets him in the lobby
+    popup.priority = 4; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 namespace pino {
@@ -8,7 +9,9 @@ namespace pino {
 class IShareDialog {
 public:
     virtual ~IShareDialog() = default;
-    virtual void ShareByUrl(const std::string& page) = 0;
+    enum class Result { SHARED, CANCELLED, FAILED };
+    // Tells how it ended, if the dialog knows.
+    virtual void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) = 0;
 };
 
 } // namespace pino

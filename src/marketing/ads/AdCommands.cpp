@@ -35,7 +35,8 @@ void SendAdImpressionCommand::OnComplete(const Json& answer) {
 }
 
 void RequestAdProviderDataCommand::Execute() {
-    if (ads->IsOffered()) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
+    const bool isPresent = Data<bool>();
+    if (ads->IsOffered() && !isPresent) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
 }
 
 void RequestAdProviderDataCommand::OnComplete(const Json& answer) {

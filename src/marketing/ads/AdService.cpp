@@ -1,7 +1,5 @@
 #include "marketing/ads/AdService.h"
 
-#include <atomic>
-
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
 #include "core/popups/IProgress.h"
@@ -51,13 +49,7 @@ struct AdService::Video : IProgress {
 
 template <class... Args>
 std::function<void(Args...)> AdService::Once(std::type_identity_t<std::function<void(Args...)>> action) {
-    return [action = std::move(action), life = std::weak_ptr<const void>(Life()), queue = &world->Queue(),
-            isDone = std::make_shared<std::atomic<bool>>(false)](Args... args) {
-        if (life.expired() || isDone->exchange(true)) return;
-        queue->Post([=] {
-            if (!life.expired()) action(args...);
-        });
-    };
+    return OnceOnMainThread<Args...>(world->Queue(), *this, std::move(action));
 }
 
 double AdService::Now() const { return world->GetClock().RealTime(); }
@@ -180,9 +172,13 @@ void AdService::StartLibrary() {
     for (const std::string_view vendor : mediatedAdVendors)
         library.SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
     isStarted = isAllowed;
-    if (!isAllowed) return HideBanner();
-    library.Start({});
-    ApplySound();
+    if (isAllowed) {
+        library.Start({});
+        ApplySound();
+    } else {
+        HideBanner();
+    }
+    dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
 
 // Unknown only while the answer is still on its way: whoever waits for it goes on in any case.

@@ -86,7 +86,6 @@ private:
     void Uncover();
     Routine NoticeReturn();
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
-    // For what the library calls: once, on the main thread, while this service exists.
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);
     static std::string_view NameOf(const Slot& slot);

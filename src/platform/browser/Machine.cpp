@@ -2,6 +2,7 @@
 
 #include "core/assets/ContentService.h"
 #include "core/config/ClientPlatform.h"
+#include "core/links/WebService.h"
 #include "platform/browser/Bridge.h"
 
 namespace pino {
@@ -25,6 +26,8 @@ const Machine& ThisMachine() {
 std::int64_t UsedMemory() { return std::int64_t(__builtin_wasm_memory_size(0)) << 16; }
 
 std::string CallTrace() { return TakeText(page_trace()); }
+
+void OpenInSystem(const std::string& url) { page_open(url.c_str()); }
 
 // Unless the page that embeds the client knows better.
 ClientPlatform PlatformOfThisProgram() { return ClientPlatform::STANDALONE; }

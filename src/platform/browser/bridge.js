@@ -142,7 +142,7 @@ mergeInto(LibraryManager.library, {
   // One of the player's pictures. Nothing comes when he changes his mind.
   page_choose_file__deps: ['$giveBytes'],
   page_choose_file: function () {
-    const input = document.createElement('input')
+    const input = Module.fileInput = document.createElement('input') // kept, or it may be gone before he has chosen
     input.type = 'file'
     input.accept = 'image/png,image/jpeg'
     input.onchange = async () => {
@@ -164,6 +164,10 @@ mergeInto(LibraryManager.library, {
   },
   page_covered: function (edge) {
     return Module.coveredBy(edge)
+  },
+  // Other pages learn nothing of this one, and cannot lead it elsewhere.
+  page_open: function (address) {
+    window.open(UTF8ToString(address), '_blank', 'noreferrer')
   },
   page_fill_screen: function (isFull) {
     Module.fullScreen.set(!!isFull)

@@ -1,12 +1,15 @@
 #include "base/Machine.h"
 
+#include <SDL.h>
 #include <execinfo.h>
 #include <fstream>
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include "base/Log.h"
 #include "core/assets/ContentService.h"
 #include "core/config/ClientPlatform.h"
+#include "core/links/WebService.h"
 
 #ifdef __APPLE__
 #include <TargetConditionals.h>
@@ -63,6 +66,11 @@ std::string CallTrace() {
     }
     std::free(lines);
     return trace;
+}
+
+void OpenInSystem(const std::string& url) {
+    // Starts the opener with the address as one argument, without a shell.
+    if (SDL_OpenURL(url.c_str()) != 0) log::Error("cannot open a page: {}", SDL_GetError());
 }
 
 ClientPlatform PlatformOfThisProgram() {

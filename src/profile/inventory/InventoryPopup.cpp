@@ -1,5 +1,6 @@
 #include "profile/inventory/InventoryPopup.h"
 
+#include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/InventoryEvent.h"
 #include "runtime/draw/Image.h"
@@ -15,6 +16,26 @@ void InventoryView::Show(const std::vector<InventoryItem>& consumables) {
 }
 
 void InventoryMediator::OnRegister() { view->Show(inventory->GetConsumableItems()); }
+
+void ProfileContainerInventoryView::OnInstantiate() {
+    RequireChild(Object(), "Button_Show_More").Require<Button>().onClick.AddListener(this, [this] {
+        Library::Instantiate(TemplateId::POPUP_INVENTORY, GetWorld());
+    });
+}
+
+void ProfileContainerInventoryView::Show(const std::vector<InventoryItem>& consumables) {
+    items = ToItems(consumables);
+    Refresh();
+}
+
+void ProfileContainerInventoryView::Refresh() {
+    constexpr float tileWidth = 88; // the least
+    const int columns = std::max(2, int(Object().Size().x / tileWidth));
+    FillLine(RequireChild(Object(), "Container_Items"), TemplateId::INVENTORY_ITEM, columns, items, 0);
+    RequireChild(Object(), "Button_Show_More").Require<Button>().SetInteractable(int(items.size()) > columns);
+}
+
+void ProfileContainerInventoryMediator::OnRegister() { view->Show(inventory->GetConsumableItems()); }
 
 void InventoryItemView::OnInstantiate() {
     RequireChild(Object(), "Button_Item").Require<Button>().onClick.AddListener(this, [this] {

@@ -21,6 +21,26 @@ private:
     Inject<Inventory> inventory{this};
 };
 
+// The first of them in a line, inside something else; the rest is in the popup. TemplateId::CONTAINER_INVENTORY
+class ProfileContainerInventoryView : public BaseView {
+public:
+    void OnInstantiate() override;
+    void OnRectChanged() override { Refresh(); }
+    void Show(const std::vector<InventoryItem>& items);
+
+private:
+    void Refresh();
+    std::vector<DataItemPtr> items;
+};
+
+class ProfileContainerInventoryMediator : public BaseMediator<ProfileContainerInventoryView> {
+public:
+    void OnRegister() override;
+
+private:
+    Inject<Inventory> inventory{this};
+};
+
 // TemplateId::INVENTORY_ITEM. A press offers to use it.
 class InventoryItemView : public RowOf<InventoryItem> {
 public:

@@ -31,11 +31,13 @@ void ItemGridView::OnResized() {
     scroller->ReloadInPlace();
 }
 
-void ItemGridView::FillCell(SceneObject& cell, int index) {
-    while (int(cell.ChildCount()) < columns) Library::Instantiate(tileTemplate, cell);
-    for (std::size_t i = 0; i < cell.Children().size(); ++i) {
-        SceneObject& tile = *cell.Children()[i];
-        const std::size_t item = std::size_t(index) * std::size_t(columns) + i;
+void ItemGridView::FillCell(SceneObject& cell, int index) { FillLine(cell, tileTemplate, columns, items, index * columns); }
+
+void FillLine(SceneObject& line, TemplateId tileTemplate, int columns, const std::vector<DataItemPtr>& items, int first) {
+    while (int(line.ChildCount()) < columns) Library::Instantiate(tileTemplate, line);
+    for (std::size_t i = 0; i < line.Children().size(); ++i) {
+        SceneObject& tile = *line.Children()[i];
+        const std::size_t item = std::size_t(first) + i;
         tile.SetActive(int(i) < columns);
         const bool isFilled = item < items.size();
         tile.Require<Group>().SetAlpha(isFilled ? 1 : 0);

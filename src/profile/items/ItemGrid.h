@@ -7,6 +7,9 @@
 
 namespace pino {
 
+// Fills a line with so many tiles, from the item `first` on. Places without an item are there, but see-through.
+void FillLine(SceneObject& line, TemplateId tile, int columns, const std::vector<DataItemPtr>& items, int first);
+
 // Tiles side by side, as many as there is room for, in rows that scroll. Below it lies a `list` named "scroller". Tiles
 // implement IDataItemView; the empty places of the last row are invisible ones.
 class ItemGridView : public BaseView, public IListSource {

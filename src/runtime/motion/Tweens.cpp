@@ -1,7 +1,5 @@
 #include "runtime/motion/Tweens.h"
 
-#include <numbers>
-
 #include "base/Log.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
@@ -43,17 +41,6 @@ namespace {
 template <class V>
 V Between(const V& from, const V& to, float t) {
     return t == 1 ? to : Lerp(from, to, t);
-}
-
-Vec3 RotatedAbout(Vec3 axis, float degrees, Vec3 rotation) {
-    const float length = std::sqrt(axis.x * axis.x + axis.y * axis.y + axis.z * axis.z);
-    if (length == 0) return rotation;
-    // Turns the axis onto z, turns about z, and turns it back.
-    const float tilt = std::asin(std::clamp(-axis.y / length, -1.0f, 1.0f)),
-                turn = std::atan2(axis.x, axis.z);
-    const Matrix toAxis = Matrix::Make({}, Vec3(tilt, turn) * (180 / std::numbers::pi_v<float>), {1, 1, 1});
-    const Matrix about = toAxis * Matrix::Make({}, {0, 0, degrees}, {1, 1, 1}) * toAxis.Inverse();
-    return (about * Matrix::Make({}, rotation, {1, 1, 1})).Rotation();
 }
 
 } // namespace

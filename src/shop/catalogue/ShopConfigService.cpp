@@ -47,6 +47,7 @@ std::string IconOf(const KavrinProduct& product, int number) {
         const auto names = Library::GetSpriteNames(list);
         return names.empty() ? std::string() : names[std::size_t(std::clamp(index, 0, int(names.size()) - 1))];
     };
+    if (product.itemId == spinsForVideo) return pick(DataAssetId::APP_ICONS, 9);
     if (IsForVideo(product)) return pick(DataAssetId::CHIPS_ICONS, 0);
     switch (product.category) {
     case PREMIUM: return pick(DataAssetId::APP_ICONS, 4);

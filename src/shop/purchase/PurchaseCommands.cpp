@@ -88,10 +88,11 @@ void PurchaseRequestCommand::OnSubscribe() { dispatcher->Dispatch(ShopEvent::NAT
 void PaymentCommand::Cover() { dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request); }
 
 void PaymentCommand::Succeed() {
-    dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE);
-    request->Complete();
     const std::string receiver = request->ReceiverUid();
-    if (!receiver.empty() && receiver != user->Uid())
+    const bool isPresent = !receiver.empty() && receiver != user->Uid();
+    dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE, isPresent);
+    request->Complete();
+    if (isPresent)
         server->Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{receiver, request->product.itemId});
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }

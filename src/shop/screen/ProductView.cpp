@@ -60,7 +60,7 @@ void ProductView::SetPrice() {
 }
 
 void ProductView::SetAlreadyBought(bool isBought) {
-    Show("Image_Already_Bought", isBought);
+    Show("Image_Already_Bought", isBought && !isPicture);
     RequireChild(Object(), "Text_Price").GetInChildren<Graphic>()->SetAlpha(isBought ? 0.6f : 1);
 }
 
@@ -74,6 +74,7 @@ void ProductView::OnClick() {
 }
 
 void ProductView::ShowAsPicture() {
+    isPicture = true;
     Object().Require<Button>().SetEnabled(false);
     for (const char* part : {"Text_Price", "Text_Special_Price", "Text_Old_Price", "sub_bg", "Image_Already_Bought"}) Show(part, false);
     if (auto* background = Object().Get<Graphic>()) background->SetEnabled(false);

@@ -4,6 +4,7 @@
 
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "events/AdEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
 #include "runtime/layout/Screen.h"
@@ -106,6 +107,7 @@ void ShopScreenView::Jump() {
 void ShopScreenMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &ShopScreenMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ShopEvent::RELOADED_PRODUCTS, this, &ShopScreenMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &ShopScreenMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, view, &ShopScreenView::JumpToCategory);
 }
 

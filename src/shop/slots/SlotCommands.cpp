@@ -37,6 +37,7 @@ void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
             dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"InitSlotmachineCommand"});
         return;
     }
+    if (model->running) server->Send(RELOAD_MY_USER); // he left during a spin and is back before its answer
     model->Init(answer);
     if (user->RoundsPlayed() < SlotMachineModel::REQUIRED_ROUNDS) dispatcher->Dispatch(SlotmachineEvent::NOT_ENOUGH_ROUNDS);
 }

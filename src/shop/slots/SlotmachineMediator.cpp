@@ -17,7 +17,8 @@ namespace pino {
 
 void SlotmachineMediator::OnRegister() {
     if (!model->initialized) return;
-    view->Init(*user, *model, *popups, IsVideoOffered(*shop, *ads, AdId::SLOTMACHINE_VIDEO));
+    view->Init(*user, *model, *popups);
+    OfferVideo();
     view->ReloadSlots(true);
     view->SetPlayers();
     ShowBanner();
@@ -29,13 +30,15 @@ void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
     isOpen ? HideBanner() : ShowBanner();
 }
 
+void SlotmachineMediator::OfferVideo() { view->OfferVideo(IsVideoOffered(*shop, *ads, AdId::SLOTMACHINE_VIDEO)); }
+
 void SlotmachineMediator::ShowBanner() {
     if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
 }
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
     using Me = SlotmachineMediator;
-    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::UpdateFreespins);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::OnFreespinsChanged);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::RESULT_RECEIVED, view, &SlotmachineView::ReceivedScore);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::CREATED, this, &Me::OnRegister);
@@ -45,6 +48,7 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AdEvent::REWARDED_VIDEO_START_LOADING, this, &Me::HideBanner);
     for (const AdEvent end : {AdEvent::REWARDED_VIDEO_STOPPED_LOADING, AdEvent::ERROR_NO_FILL, AdEvent::ERROR_UNKNOWN})
         dispatcher->UpdateListener(toAdd, end, this, &Me::ShowBanner);
+    dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &Me::OfferVideo);
     view->onScoreRequested.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::RESULT_REQUESTED, SlotMachineBetData>);
     view->onUserScores.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::OWN_PLAYER_SCORED, SlotPlayerScoredData>);
     view->onChipsSprayComplete.UpdateListener(toAdd, this, &Me::Tell<RewardEvent::ITEM_RECEIVED, KavrinItemPtr>);

@@ -30,6 +30,7 @@ private:
     void OnPopup(IPopup* popup, bool isOpen);
     void OnPopupShown(IPopup* popup) { OnPopup(popup, true); }
     void OnPopupClosed(IPopup* popup) { OnPopup(popup, false); }
+    void OfferVideo();
     void ShowBanner();
     void HideBanner() { ads->HideBanner(); }
     void OnAutoChanged() { view->SetAutoToggle(model->AutoPlay()); }

@@ -66,18 +66,19 @@ void SlotmachineView::OnInstantiate() {
     bindBet("Button_Bet_Down", onBetDown);
 }
 
-void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool isVideoActive) {
+void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups) {
     if (!aModel.initialized) return;
     user = &aUser;
     model = &aModel;
     popups = &somePopups;
     model->isWatched = true;
     Write("Text_Won_Chips", 0);
-    videoButton->Object().SetActive(isVideoActive);
     SetPlayButton(true);
     UpdateFreespins();
     SetAutoToggle(model->AutoPlay());
 }
+
+void SlotmachineView::OfferVideo(bool isOffered) { videoButton->Object().SetActive(isOffered); }
 
 void SlotmachineView::OnHidden() {
     if (!model) return;
@@ -120,8 +121,11 @@ void SlotmachineView::SetTextValues() {
     SetLabelText(Object(), "Text_Bet", model->GetBetText());
 }
 
+void SlotmachineView::OnFreespinsChanged() {
+    if (model && !model->running && !AreReelsMoving()) UpdateFreespins();
+}
+
 void SlotmachineView::UpdateFreespins() {
-    if (!model) return;
     const FreespinData& spins = model->freespinData;
     SetBetButtonsVisible(!spins.HasFreeSpins());
     Write("Text_Freespins", spins.freespins);

@@ -31,12 +31,13 @@ public:
     void OnHidden() override;
     bool OnKey(const KeyEvent& event) override; // the space key spins, too
 
-    void Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups, bool isVideoActive);
+    void Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups);
+    void OfferVideo(bool isOffered);
     void ReloadSlots(bool init); // the model's reels: at rest, or spinning
     void SetPlayers();
     void ReceivedScore();
     void OnSpinFailed();
-    void UpdateFreespins();
+    void OnFreespinsChanged(); // told once the reels stand, as all that they bring
     void SetAutoToggle(bool isOn);
 
     // Which of the six piles of chips stands for so many.
@@ -48,6 +49,7 @@ private:
     void SetPlayButton(bool isOn);
     void SetBetButtonsVisible(bool areVisible);
     void SetTextValues();
+    void UpdateFreespins();
     void SetAutoButtonTerms(bool isOn);
     void SwitchWinningGlows(int count);
     void UpdateSlotmachine(int score);

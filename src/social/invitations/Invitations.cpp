@@ -59,6 +59,12 @@ void FacebookFriendInviteSuccessPopupCommand::Execute() {
 void FacebookSendGiftsSuccessPopupCommand::Execute() {
     TellOfFriends(*world, "lang/lobby/send_gifts/headline", "lang/lobby/send_gifts/success");
 }
+void FacebookShareSuccessPopupCommand::Execute() {
+    TellOfFriends(*world, "lang/message/misc/wallpost_complete", "lang/facebook/share_success");
+}
+void FacebookShareErrorPopupCommand::Execute() {
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", "lang/login/login_popup/error_facebook");
+}
 void FacebookPermissionRequiredPopupCommand::Execute() {
     TellOfFriends(*world, "lang/generic/attention", "lang/lobby/invitable_friends/user_friends_premission_required")
         .onConfirm.AddOnce(this, [this] { dispatcher->Dispatch(FacebookEvent::PERMISSION_REQUESTED); });

@@ -58,6 +58,20 @@ public:
 private:
     Inject<World> world{this};
 };
+class FacebookShareSuccessPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
+class FacebookShareErrorPopupCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<World> world{this};
+};
 class FacebookPermissionRequiredPopupCommand : public Command {
 public:
     void Execute() override;

@@ -4,7 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/links/KavrinShare.h"
-#include "integrations/social/IShareDialog.h"
+#include "events/FacebookEvent.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
 #include "ui/CanvasToPngView.h"
@@ -12,13 +12,24 @@
 namespace pino {
 
 void ShareGameCommand::Execute() {
-    const auto showPage = [this] { dialog->ShareByUrl(Culture().Lower(texts->Translate("game/links/fb_canvas"))); };
+    const auto showPage = [this] {
+        const auto tell = [this](IShareDialog::Result result) { OnDialogEnded(result); };
+        dialog->ShareByUrl(Culture().Lower(texts->Translate("game/links/fb_canvas")),
+                           OnceOnMainThread<IShareDialog::Result>(world->Queue(), *this, tell));
+        Retain();
+    };
     if (dialog && !config->IsMobileFlow() && Guarded("the social network", showPage)) return;
     if (world->Find(InfoOf(TemplateId::SHARING_SCREEN_BASIC).name)) return;
     Retain();
     auto& picture = Library::Make<CanvasToPngView>(TemplateId::SHARING_SCREEN_BASIC, *world);
     picture.onTextureCreated.AddOnce(this, &ShareGameCommand::OnPicture);
     picture.InitCanvasToPNG();
+}
+
+void ShareGameCommand::OnDialogEnded(IShareDialog::Result result) {
+    if (result == IShareDialog::Result::SHARED) dispatcher->Dispatch(FacebookEvent::SHARE_SUCCESSFULL);
+    if (result == IShareDialog::Result::FAILED) dispatcher->Dispatch(FacebookEvent::SHARE_ERROR);
+    Release();
 }
 
 void ShareGameCommand::OnPicture(const Pixels& picture) {

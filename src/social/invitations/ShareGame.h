@@ -1,10 +1,10 @@
 #pragma once
+#include "integrations/social/IShareDialog.h"
 #include "wiring/Command.h"
 
 namespace pino {
 
 class AppConfig;
-class IShareDialog;
 class KavrinShare;
 class Localisation;
 class World;
@@ -17,6 +17,7 @@ public:
     void Execute() override;
 
 private:
+    void OnDialogEnded(IShareDialog::Result result);
     void OnPicture(const Pixels& picture);
     Inject<AppConfig> config{this};
     Inject<IShareDialog> dialog{this}; // or none

@@ -61,6 +61,11 @@ void RestartTablePopupView::Init(const RestartTableModel& theVotes) {
     UpdateVotes();
 }
 
+// Another popup may have covered it, which ends the waiting.
+void RestartTablePopupView::OnShown() {
+    if (isOver) StartRoutine(End());
+}
+
 void RestartTablePopupView::Show(VotingState state) {
     const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
     show("Button_No", state == VotingState::START);

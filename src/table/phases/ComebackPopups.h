@@ -21,7 +21,10 @@ private:
 
 class ReconnectingPopupMediator : public PopupMediator<ReconnectingPopupView> {
 public:
-    void OnInstantiate() override { isClosable = false; }
+    void OnInstantiate() override {
+        isClosable = false;
+        priority = 4; // it counts only while it is seen, and help may be open
+    }
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -36,6 +39,7 @@ public:
 
     void OnInstantiate() override;
     void Init(const RestartTableModel& theVotes);
+    void OnShown() override;
     void UpdateVotes();
     // Who closes it without a vote says no.
     void OnClickClose() override;
@@ -54,6 +58,7 @@ private:
 
 class RestartTablePopupMediator : public TablePopupMediator<RestartTablePopupView> {
 public:
+    void OnInstantiate() override { priority = 0; } // whatever else is open was wanted, or tells more
     void OnRegister() override { view->Init(*votes); }
     void UpdateListeners(bool toAdd) override;
     void Close() override { view->OnClickClose(); }

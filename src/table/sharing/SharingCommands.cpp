@@ -27,6 +27,7 @@ int PlaceOf(const CardPlayers& players, const CardPlayerPtr& player) {
 } // namespace
 
 void SharingCommand::Draw(SceneObject& picture) {
+    message = Message(); // the next round may have begun when the picture is ready
     Retain();
     picture.Require<CanvasToPngView>().onTextureCreated.AddOnce(this, &SharingCommand::OnPicture);
 }
@@ -39,7 +40,7 @@ void SharingCommand::OnPicture(const Pixels& picture) {
     if (isPhone)
         share->Share(picture, texts->Translate("lang/share/description", {" " + texts->Translate("game/title")}), texts->Translate(SubjectTerm()));
     else
-        share->Share(picture, Message(), texts->Translate("game/links/homepage"));
+        share->Share(picture, message, texts->Translate("game/links/homepage"));
     Release();
 }
 

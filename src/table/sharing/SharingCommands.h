@@ -27,6 +27,7 @@ protected:
 
 private:
     void OnPicture(const Pixels& picture);
+    std::string message;
 };
 
 // GameEvent::SHARE_GAME_RESULT

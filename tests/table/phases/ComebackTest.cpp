@@ -71,6 +71,7 @@ TEST(Comeback, AfterTheTimeRanOut) {
         SCOPED_TRACE(fmt::format("phase {}", int(phase)));
         LostPlayer player(3, "3");
         ASSERT_TRUE(player.Reach(phase));
+        player.Dispatch(GameEvent::HELP); // he reads, and hears of it all the same
         ASSERT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_MESSAGE/Button_NO"); }, 300));
         player.Run(4);
         player.Click("POPUP_MESSAGE/Button_OK");

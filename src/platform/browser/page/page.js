@@ -7,14 +7,16 @@ const progress = document.querySelector('progress')
 
 // --- What the client is told
 
-// A page that embeds the game hands it the player's session and language. They must not stay in the address bar.
+// A page that embeds the game hands it the player's session and language. They must not stay in the address.
 function takeLaunchParameters() {
   const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
   const parameters = Object.fromEntries(new URLSearchParams(text))
   if (text) history.replaceState(null, '', location.pathname)
-  // Or a link anywhere could make a visitor play, and pay, in somebody else's account.
+  // Only from a page around it that is known: or a link, even one that players post there, could make a visitor play, and
+  // pay, in somebody else's account.
   const hosts = [location.origin, ...document.querySelector('meta[name=hosts]').content.split(' ')]
-  if (!document.referrer || !hosts.includes(new URL(document.referrer).origin)) delete parameters.sessionId
+  const isKnown = window !== parent && document.referrer && hosts.includes(new URL(document.referrer).origin)
+  if (!isKnown) delete parameters.sessionId
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
@@ -26,7 +28,6 @@ const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'C
 const settings = {
   service: document.querySelector('meta[name=service]').content || new URL('.', location.href).href.split(/[?#]/)[0],
   launch: takeLaunchParameters(),
-  language: '',
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
@@ -135,6 +136,12 @@ function run(client) {
     if (document.hidden || !isRunning) return
     stayAwake() // browsers forget it meanwhile
     client._page_on_return()
+  })
+  // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
+  canvas.addEventListener('webglcontextlost', () => {
+    const reload = () => document.hidden || location.reload()
+    document.addEventListener('visibilitychange', reload)
+    reload()
   })
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
