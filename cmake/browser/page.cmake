@@ -13,8 +13,8 @@ set_target_properties(client-page PROPERTIES LINK_DEPENDS ${bridge})
 target_link_options(client-page PRIVATE
     -Oz -fwasm-exceptions --no-entry --js-library ${bridge}
     -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=64MB -sTOTAL_STACK=1MB -sFORCE_FILESYSTEM -sENVIRONMENT=web
-    -sMODULARIZE -sEXPORT_NAME=loadClient -sEXPORTED_FUNCTIONS=_malloc,_free -sEXPORTED_RUNTIME_METHODS=FS,UTF8ToString,stringToNewUTF8)
-
+    -sMODULARIZE -sEXPORT_NAME=loadClient -sEXPORTED_FUNCTIONS=_malloc,_free
+    -sEXPORTED_RUNTIME_METHODS=FS,UTF8ToString,stringToNewUTF8)
 
 set(page_assets "" CACHE PATH "The assets as the desktop's build has them")
 add_custom_target(page ALL

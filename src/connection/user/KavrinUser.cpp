@@ -100,6 +100,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     const auto premium = data.Get<Long>("premium");
     auto newFriends = data.GetOr<UtfArray>("friends", {}), newIgnored = data.GetOr<UtfArray>("ignore", {});
 
+    if (uid != newUid) seenWelcomePopup = false;
     name = aName, uid = newUid;
     playerInfo = std::move(info);
     clans.clear();
@@ -112,7 +113,6 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     SetChips(newChips);
     SetPremium(static_cast<double>(premium));
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
-    seenWelcomePopup = false;
     if (!RoutineRunner::IsRunning(premiumWatch)) premiumWatch = world->Routines().Start(WatchPremium(this));
 }
 

@@ -60,7 +60,7 @@ public:
     void SetNewData(float newSkill, float newTrust, int newElo);
 
     std::vector<std::string> friends, ignored; // uids
-    bool seenWelcomePopup = false;             // since the login
+    bool seenWelcomePopup = false;             // since he came
 
     // --- Clans: the own one first, then those he is a guest of. Changes tell ClanEvent::CLANS_CHANGED.
     const std::vector<ClanMembershipPtr>& Clans() const { return clans; }

@@ -9,6 +9,7 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PremiumTour.h"
+#include "game/table/GameModel.h"
 #include "game/table/TableTracking.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/create/TableCreation.h"
@@ -30,6 +31,7 @@ void TableCreateCommand::Execute() {
         cookies->SetBool(CookieType::TABLE_CREATE_NO_PREMIUM, true);
     }
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
+    table->requiredTrust = choice.requiredTrust, table->requiredExp = choice.requiredExp;
     SaveTableChoice(*preferences, choice);
 }
 

@@ -5,6 +5,7 @@ namespace pino {
 
 class AppConfig;
 class CookieService;
+class GameModel;
 class IAnalyticsService;
 class IPreferenceStore;
 class IServer;
@@ -34,6 +35,7 @@ private:
     Inject<AppConfig> config{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<CookieService> cookies{this};
+    Inject<GameModel> table{this};
     Inject<IPreferenceStore> preferences{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};

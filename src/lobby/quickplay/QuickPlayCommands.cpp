@@ -22,10 +22,11 @@ void CheckQuickJoinCommand::Execute() {
         return;
     }
     if (!HasPage(*world, AppScreen::SHOP))
-        return TellPlayer(*world, IconType::CHIP, "lang/message/misc/not_enough_chips_headline",
-                          "lang/lobby/quickjoin/not_enough_chips");
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::CHIP,
-                                   "lang/message/misc/not_enough_chips_headline", "lang/lobby/quickjoin/not_enough_chips");
+        return TellPlayer(*world, IconType::POSITIVE, "lang/message/misc/not_enough_chips_headline",
+                          "lang/errors/server/NOT_ENOUGH_CHIPS");
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::POSITIVE,
+                                   "lang/message/misc/not_enough_chips_headline", "lang/errors/server/NOT_ENOUGH_CHIPS");
+    popup.isClosable = false;
     popup.SetButtonTerm("lang/lobby/quickjoin/buy");
     popup.onConfirm.AddListener(
         this, [this] { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); });

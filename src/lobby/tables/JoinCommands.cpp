@@ -8,6 +8,7 @@
 #include "core/text/Times.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
+#include "game/table/GameModel.h"
 #include "game/table/ITournamentNews.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/screens/LobbyPages.h"
@@ -75,6 +76,7 @@ void JoinRequestCommand::Join() {
     if (entry->closed) return; // while the player thought about it
     if (entry->privacy == GamePrivacy::PRIVATE) entry->SetWaitingForPrivateJoin(true);
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
+    table->requiredTrust = entry->requiredTrust, table->requiredExp = entry->requiredExperience;
 }
 
 void LeaveWaitingTableCommand::Execute() {

@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class GameModel;
 class GamelistModel;
 class IAnalyticsService;
 class IServer;
@@ -29,6 +30,7 @@ public:
 
 private:
     void Join();
+    Inject<GameModel> table{this};
     Inject<ITournamentNews> tournaments{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};

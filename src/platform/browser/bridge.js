@@ -142,7 +142,7 @@ mergeInto(LibraryManager.library, {
   // One of the player's pictures. Nothing comes when he changes his mind.
   page_choose_file__deps: ['$giveBytes'],
   page_choose_file: function () {
-    const input = document.createElement('input')
+    const input = Module.fileInput = document.createElement('input') // kept, or it may be gone before he has chosen
     input.type = 'file'
     input.accept = 'image/png,image/jpeg'
     input.onchange = async () => {

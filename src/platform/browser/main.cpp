@@ -46,7 +46,6 @@ void Start() {
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");
-    setup.language = PageSetting("language");
     setup.deviceLanguage = launch.language.empty() ? PageSetting("deviceLanguage") : launch.language;
     setup.isPage = true;
     setup.launch = launch;

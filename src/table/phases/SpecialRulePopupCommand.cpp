@@ -13,6 +13,7 @@ void SpecialRulePopupCommand::Execute() {
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.priority = 3;
+    popup.isGamePopup = true;
     popup.SetHeadlineTerm(RuleLabel(rule));
     popup.SetMessageTerm(RuleDescription(rule));
     popup.SetIcon(Library::GetSprite(DataAssetId::RULE_ICONS, int(rule), *world));

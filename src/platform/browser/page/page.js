@@ -28,7 +28,6 @@ const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'C
 const settings = {
   service: document.querySelector('meta[name=service]').content || new URL('.', location.href).href.split(/[?#]/)[0],
   launch: takeLaunchParameters(),
-  language: '',
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
@@ -137,6 +136,12 @@ function run(client) {
     if (document.hidden || !isRunning) return
     stayAwake() // browsers forget it meanwhile
     client._page_on_return()
+  })
+  // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
+  canvas.addEventListener('webglcontextlost', () => {
+    const reload = () => document.hidden || location.reload()
+    document.addEventListener('visibilitychange', reload)
+    reload()
   })
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
