@@ -109,7 +109,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             throw std::invalid_argument("unknown option " + option);
         }
     }
-    if (options.scene == "console" && !options.isDeveloper) throw std::invalid_argument("--scene console is for --developer");
+    const bool showsConsole = options.scene == "console" || (options.picture && options.picture->templateId == "test/console");
+    if (showsConsole && !options.isDeveloper) throw std::invalid_argument("the console is for --developer");
     return options;
 }
 
