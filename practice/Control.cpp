@@ -82,6 +82,8 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         player->Send(ServerCommandTypes::MESSAGE_POPUP,
                      TypedArray{request.Query("type"), Short(ToNumber(request.Query("action"))),
                                 request.Query("json")});
+    } else if (path == "/admin") {
+        player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = request.Query("text")});
     } else if (path == "/card") {
         service.Features().campaigns.ShowCard(*player->account, request.Query("image"), ToNumber(request.Query("action")),
                                               ToNumber(request.Query("seconds")));

@@ -8,7 +8,8 @@
 namespace pino {
 
 const char* const Options::help =
-    "pinochle [options]\n"
+    "pinochle [options] [LINK]\n"
+    "  LINK                        opens what it names, as systems do: 'pinochle://?action=goto&scene=shop'\n"
     "  --headless                  play a whole game without a display, and end\n"
     "  --size 1280x720             size of the window or picture\n"
     "  --flow mobile|desktop       layout for phones or for desktops\n"
@@ -102,11 +103,14 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (std::sscanf(seconds.c_str(), "%f%c", &options.pictureAge, &end) != 1 || !(options.pictureAge >= 0) ||
                 options.pictureAge > 600)
                 throw std::invalid_argument("--after is a number of seconds, up to 600");
+        } else if (!option.starts_with('-') && option.find("://") != option.npos) {
+            options.link = option;
         } else {
             throw std::invalid_argument("unknown option " + option);
         }
     }
-    if (options.scene == "console" && !options.isDeveloper) throw std::invalid_argument("--scene console is for --developer");
+    const bool showsConsole = options.scene == "console" || (options.picture && options.picture->templateId == "test/console");
+    if (showsConsole && !options.isDeveloper) throw std::invalid_argument("the console is for --developer");
     return options;
 }
 

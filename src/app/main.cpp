@@ -111,6 +111,7 @@ int Run(const Options& options) {
     setup.userFolder = options.folder.empty() ? UserFolder() : std::filesystem::path(options.folder);
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();
+    setup.link = options.link;
     if (options.isDeveloper) setup.bindConsole = MapConsole;
     OfferOutsideServices(setup, options);
     setup.seed = std::random_device()();

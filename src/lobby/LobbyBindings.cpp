@@ -74,6 +74,7 @@ void MapLobby(BaseContext& context) {
     mediators.Bind<RoomVariablesView>().To<RoomVariablesMediator>();
     mediators.Bind<SlideStatsView>().To<SlideStatsMediator>();
     mediators.Bind<UserBarView>().To<UserBarMediator>();
+    mediators.Bind<WalletView>().To<WalletMediator>();
     mediators.Bind<WaitingTableView>().To<WaitingTableMediator>();
 
     // Champions
@@ -145,6 +146,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<PageButton>("PageButton").Attribute("address", &PageButton::address);
     types.Register<SlideStatsView>("SlideStatsView");
+    types.Register<MainMenuOnlyView>("MainMenuOnlyView");
     types.Register<VersionButtonView>("VersionButtonView");
     types.Register<HidesWhenLow>("HidesWhenLow")
         .Attribute("below", &HidesWhenLow::below)
@@ -161,6 +163,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<PremiumTooltipView>("PremiumTooltipView");
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
+    types.Register<WalletView>("WalletView");
     types.Register<WaitingTableView>("WaitingTableView");
     types.Register<WelcomePopupView>("WelcomePopupView");
 }

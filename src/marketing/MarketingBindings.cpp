@@ -67,7 +67,6 @@ void MapMarketing(BaseContext& context) {
     commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE).To<ResetContentCardsCommand>();
     commands.Bind(LobbyEvent::CONTENT_CARD_CONSUMED).To<ConsumeContentCardCommand>();
     commands.Bind(ServerEvent::ENTER_LOBBY).To<EnterLobbyTrackingCommand>();
-    commands.Bind(AppEvent::LANGUAGE_SELECTED).To<TellMessagingLanguageCommand>();
 }
 
 } // namespace pino

@@ -141,8 +141,8 @@ Routine ChangeLanguageCommand::Change() {
     co_await Seconds(0.2); // the button has shown that it was pressed
     localisation->SetLanguage(Data<std::string>());
     if (loginData->session.empty()) co_return; // the login tells it
-    messaging->SetUserLanguage(localisation->Language());
     backend->Send(UpdateLanguageParameters{.lang = localisation->Language()}, Answer(), Failure());
+    messaging->SetUserLanguage(localisation->Language()); // the last step: an outside service may fail
 }
 
 void ChangeLanguageCommand::OnComplete(const Json&) { dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED); }

@@ -61,5 +61,16 @@ TEST(TableChatTest, PhrasesAreSaidInBubbles) {
     EXPECT_EQ(driver.FindShown("Container_Click_Chat"), nullptr);
 }
 
+TEST(TableChatTest, AdministratorsAreHeard) {
+    Talker driver;
+    for (const auto& [sent, shown] : {std::pair("PROMOTION_SUCCESS", "Your reward is here. Have fun with it!"), {"<b>Hello</b> NONE", "<b>Hello</b> NONE"}}) {
+        driver.Me().Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = sent});
+        driver.WaitFor("POPUP_MESSAGE/Text_Message");
+        EXPECT_EQ(driver.TextOf("POPUP_MESSAGE/Text_Message"), shown);
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.WaitUntilGone("POPUP_MESSAGE");
+    }
+}
+
 } // namespace
 } // namespace pino

@@ -28,6 +28,7 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
+#include "integrations/store/IStoreReview.h"
 #include "lobby/start/RatePopups.h"
 #include "marketing/ads/AdService.h"
 #include "marketing/measuring/AnalyticsService.h"
@@ -222,7 +223,7 @@ constexpr ConsoleAction actions[] = {
     {RATEUS, "", [](const Console& c) { c.Tell(LobbyButtonEvent::RATE_REACTION, RateLink(c.World())); }},
     {GPREVIEW, "",
      [](const Console& c) {
-         if (!c.dispatcher.IsAnswered(AppEvent::GOOGLE_PLAY_REVIEW)) throw std::runtime_error("this build has no such store");
+         if (dynamic_cast<NoStoreReview*>(&c.Get<IStoreReview>())) throw std::runtime_error("this build has no such store");
          c.Tell(AppEvent::GOOGLE_PLAY_REVIEW);
      }},
 

@@ -7,6 +7,7 @@
 #include "devtools/scenes/Scene.h"
 #include "events/ChatEvent.h"
 #include "events/HelpSection.h"
+#include "events/ProfileEvent.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -20,6 +21,7 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
+#include "social/invitations/ShareGame.h"
 #include "social/tablechat/PublicChat.h"
 
 namespace pino::devtools {
@@ -160,7 +162,7 @@ TypedArray RunningTable(GamePhase phase) {
     message.Add(Short(1)).Add("").Add(Int(10));
     for (int seat = 0; seat < 4; ++seat) message.Add(TypedArray{Short(10), Int(100), Short(1)});
     message.Add(WriteCards(std::vector<CardFace>{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN},
-                                                 {S::CLUBS, V::QUEEN}, {S::CLUBS, V::QUEEN}, {S::CLUBS, V::KING}, {S::CLUBS, V::KING},
+                                                 {S::CLUBS, V::NINE}, {S::CLUBS, V::EIGHT}, {S::CLUBS, V::KING}, {S::CLUBS, V::KING},
                                                  {S::SPADES, V::JACK}, {S::SPADES, V::JACK}}));
     message.Add(Byte(1)).Add(Int(0)).Add(Byte(phase));
     if (phase == GamePhase::BIDDING) message.Add(Byte(0)).Add(Byte(1)).Add(Short(180)).Add(ByteArray{3});
@@ -364,8 +366,8 @@ Routine VoteOnRestart(Stage& stage) {
     }
 }
 
-// Draws the picture of a result that players send to others, and shows it instead.
-Routine ShareResult(Stage& stage) {
+// Draws the pictures that players send to others, and shows them instead.
+Routine SharePictures(Stage& stage) {
     GameModel& table = Sit(stage, 3);
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
     for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
@@ -377,8 +379,11 @@ Routine ShareResult(Stage& stage) {
         sprites.AddFile("shared", Sprites::Read(*picture));
         place->SetSprite(sprites.Get("shared"));
     };
+    stage.Context()->commandBinder.Bind(ProfileEvent::SHARE).To<ShareGameCommand>(); // the lobby's
+    stage.AddButton("Result", [&stage] { stage.Tell(GameEvent::SHARE_GAME_RESULT); });
+    stage.AddButton("Game", [&stage] { stage.Tell(ProfileEvent::SHARE); });
     co_await Seconds(1);
-    stage.Tell(GameEvent::SHARE_GAME_RESULT);
+    stage.Tell(ProfileEvent::SHARE);
 }
 
 // --- Around the table
@@ -427,7 +432,7 @@ std::span<const Scene> TableScenes() {
         {"round_end", "results of a round in all forms of the table; a deal and single cards", &EndRound},
         {"game_end", "the end of a game, from the first place to the last", &EndGame},
         {"restart", "a vote on another game; two others want it", &VoteOnRestart},
-        {"sharing", "the picture of a result that players send to others", &ShareResult},
+        {"sharing", "the pictures of the game and of a result that players send to others", &SharePictures},
         {"chat", "the first letter of a message says who wrote it: s the system, m the user, i somebody else", &Chat},
         {"help", "the rules, as they are opened at the table", &Help},
     };

@@ -48,6 +48,15 @@ void PageButton::OnInstantiate() {
     });
 }
 
+void MainMenuOnlyView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &MainMenuOnlyView::Refresh);
+    if (toAdd) Refresh();
+}
+
+void MainMenuOnlyView::Refresh() {
+    for (SceneObject* child : Object().Children()) child->SetActive(screens->Screen() == AppScreen::MENU);
+}
+
 void VersionButtonView::OnInstantiate() {
     const std::string version = Version::OfThisProgram().ToString();
     auto& button = Object().Require<KavrinButton>();

@@ -25,6 +25,16 @@ public:
     void OnInstantiate() override;
 };
 
+// Its children are there on the lobby's first screen only.
+class MainMenuOnlyView : public BaseView {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Refresh();
+    Inject<ScreenModel> screens{this};
+};
+
 // The version of the program. Leads to what is new in it.
 class VersionButtonView : public Component {
 public:

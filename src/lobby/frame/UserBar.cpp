@@ -22,19 +22,22 @@
 
 namespace pino {
 
-void UserBarView::Show(const std::shared_ptr<PlayerInfo>& player, int chips) {
-    ShowPlayer(Object(), player);
-    RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(std::max(chips, 0));
-}
-
 void UserBarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &UserBarMediator::Refresh); // a part of the name
-    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &UserBarMediator::Refresh);
-    dispatcher->UpdateListener(toAdd, SlotmachineEvent::ANIMATION_OVER, this, &UserBarMediator::Refresh);
 }
 
-void UserBarMediator::Refresh() { view->Show(user->Info(), user->Chips()); }
+void UserBarMediator::Refresh() { ShowPlayer(Object(), user->Info()); }
+
+void WalletMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &WalletMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &WalletMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, SlotmachineEvent::ANIMATION_OVER, this, &WalletMediator::Refresh);
+}
+
+void WalletMediator::Refresh() {
+    RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(std::max(user->Chips(), 0));
+}
 
 void PlayerStatusView::Show(int stars, int trustInPercent) {
     RequireChild(Object(), "Container_Stars").Require<SkillRatingView>().SetStars(stars);

@@ -10,15 +10,24 @@ class AppConfig;
 class IServer;
 class KavrinUser;
 class World;
-struct PlayerInfo;
 
-// Who plays, with how many chips.
-class UserBarView : public BaseView {
-public:
-    void Show(const std::shared_ptr<PlayerInfo>& player, int chips);
-};
+// Who plays.
+class UserBarView : public BaseView {};
 
 class UserBarMediator : public BaseMediator<UserBarView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+    void OnRegister() override { Refresh(); }
+
+private:
+    void Refresh();
+    Inject<KavrinUser> user{this};
+};
+
+// How many chips he has.
+class WalletView : public BaseView {};
+
+class WalletMediator : public BaseMediator<WalletView> {
 public:
     void UpdateListeners(bool toAdd) override;
     void OnRegister() override { Refresh(); }

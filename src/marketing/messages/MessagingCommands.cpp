@@ -57,6 +57,4 @@ void EnterLobbyTrackingCommand::Execute() {
                                                {"premium_time_remaining", std::max(0.0, user->PremiumLeft())}});
 }
 
-void TellMessagingLanguageCommand::Execute() { messaging->SetUserLanguage(Data<std::string>()); }
-
 } // namespace pino

@@ -43,13 +43,4 @@ private:
     Inject<KavrinUser> user{this};
 };
 
-// Messages come in the language of the game.
-class TellMessagingLanguageCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<ICustomerMessaging> messaging{this};
-};
-
 } // namespace pino

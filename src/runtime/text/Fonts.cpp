@@ -52,8 +52,7 @@ bool IsInvisible(char32_t c) {
 }
 
 bool JoinsPrevious(char32_t c) {
-    return (c >= 0x300 && c < 0x370) || c == 0x200D || (c >= 0xFE00 && c < 0xFE10) ||
-           (c >= 0x1F3FB && c < 0x1F400);
+    return (c >= 0x300 && c < 0x370) || c == 0x200D || (c >= 0xFE00 && c < 0xFE10);
 }
 
 Fonts::Raster DrawPlaceholder(float pixelSize) {
@@ -117,6 +116,7 @@ const std::shared_ptr<Fonts>& Fonts::Default() {
 }
 
 FontId Fonts::FontFor(char32_t& c, FontId wanted) const {
+    if (c >= 0x1F3FB && c < 0x1F400) c = 0x2060; // the tone of a skin: smileys have one colour here
     const bool isSuit = c >= 0x2660 && c <= 0x2667; // the text font has some of them only
     if (!isSuit && (c < 0x250 || JoinsPrevious(c))) return wanted;
     const FontId order[] = {isSuit ? FontId::SYMBOLS : wanted, FontId::SYMBOLS, FontId::ICONS};

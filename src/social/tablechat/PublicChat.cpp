@@ -69,6 +69,11 @@ void PublicChatView::Send() {
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
 }
 
+void PublicChatView::OfferPhrases() {
+    EndSending();
+    ShowButtons(false);
+}
+
 // Whatever has become of it: the next message may go out.
 Routine PublicChatView::GiveUp(int message) {
     co_await Seconds(patience);
@@ -86,7 +91,8 @@ void PublicChatView::SetChatData(const ChatData& message) {
 void PublicChatMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatView::SetChatData);
     dispatcher->UpdateListener(toAdd, SettingsEvent::CHATSTATUS_CHANGED, this, &PublicChatMediator::ReadSetting);
-    for (const EnumValue event : {EnumValue(ProfileEvent::VERIFY), EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN)})
+    dispatcher->UpdateListener(toAdd, ProfileEvent::VERIFY, view, &PublicChatView::OfferPhrases);
+    for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN)})
         dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);
     view->onSend.UpdateListener(toAdd, this, &PublicChatMediator::Send);
     view->onFocus.UpdateListener(toAdd, this, &PublicChatMediator::OnFocus);

@@ -22,6 +22,7 @@ public:
     void Init(ChatSetting chatSetting);
     void SetChatData(const ChatData& message); // what the own message becomes once everybody has it
     void EndSending() { isSending = false; }
+    void OfferPhrases(); // to those who may not write
 
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
