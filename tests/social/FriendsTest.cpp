@@ -177,7 +177,8 @@ TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {
     EXPECT_EQ(search("katharina"), "Online");
     EXPECT_THAT(textOf("Container_Results/Text_Name"), testing::EndsWith("Katharina"));
     EXPECT_EQ(search("zzz"), "Online");
-    EXPECT_TRUE(driver.FindShown("Friends_Browser_No_Search_Results") && !driver.FindShown("Container_Results/Text_Name"));
+    EXPECT_EQ(driver.FindShown("Container_Results/Text_Name"), nullptr);
+    EXPECT_EQ(driver.WaitFor("Container_Results").GetInChildren<RecyclingList>()->LastVisible(), 1); // it says that there is nobody
 }
 
 // A picture of the game, and words that fit it.
