@@ -116,8 +116,9 @@ void ShowLongText(World& world, const std::string& headline, const std::string& 
 }
 
 void CheatStartPopupCommand::Execute() {
-    constexpr StartPopup popups[] = {StartPopup::RATING, StartPopup::LIKE, StartPopup::DECK, StartPopup::INVITATION};
-    Show(popups[std::clamp(Data<int>(), 0, 3)]);
+    constexpr StartPopup popups[] = {StartPopup::RATING, StartPopup::LIKE, StartPopup::DECK, StartPopup::MORE_GAMES, StartPopup::INVITATION};
+    const int which = Data<int>();
+    if (which > 0 && which <= int(std::size(popups))) Show(popups[which - 1]);
     CreateStartPopupCommand::Execute();
 }
 
