@@ -116,9 +116,9 @@ void ShowLongText(World& world, const std::string& headline, const std::string& 
 }
 
 void CheatStartPopupCommand::Execute() {
-    constexpr StartPopup popups[] = {StartPopup::RATING, StartPopup::LIKE, StartPopup::DECK, StartPopup::MORE_GAMES, StartPopup::INVITATION};
-    const int which = Data<int>();
-    if (which > 0 && which <= int(std::size(popups))) Show(popups[which - 1]);
+    using enum StartPopup;
+    constexpr StartPopup popups[] = {RATING, LIKE, DECK, MORE_GAMES, INVITATION};
+    if (const int number = Data<int>(); number > 0) Show(popups[std::min(number, int(std::size(popups))) - 1]);
     CreateStartPopupCommand::Execute();
 }
 
