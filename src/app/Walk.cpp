@@ -52,7 +52,7 @@ void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
     // Whoever is known goes on where he was.
     const auto isBack = [&] { return driver.FindShown("Text_Chips") || driver.FindShown("Hand_0"); };
     driver.RunUntil([&] { return isBack() || driver.FindShown("POPUP_ASK_FOR_PROFILE/Button_Cancel"); }, 30);
-    if (isBack()) return;
+    if (isBack() || !driver.FindShown("POPUP_ASK_FOR_PROFILE/Button_Cancel")) return; // he may have to log in again
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     // Where advertisements need it, the login asks for consent.
     for (const char* question : {"POPUP_CMP_MOTIVATION/Button_Continue", "POPUP_MESSAGE/Button_OK", "POPUP_MESSAGE/Button_OK"}) {
@@ -153,6 +153,8 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             driver.ClickAt(*place);
         } else if (step.starts_with('?')) {
             if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
+        } else if (step.starts_with('%')) {
+            if (const auto place = driver.FindPlace(driver.WaitFor(step.substr(1)))) driver.MoveTo(*place);
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

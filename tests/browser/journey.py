@@ -94,11 +94,13 @@ def main(address, pictures, device='desktop'):
     press_until('JOIN', 60)
 
     seen.clear()
-    browser.call('Page.reload')
+    browser.call('Page.navigate', url=address + '?sessionId=unknown')  # a link must not log him in elsewhere
     browser.wait(1)
     press_until('JOIN', 60)
     if 'ASK_FOR_PROFILE' in seen or 'LOGIN' in seen:
         fail('not logged in after a reload')
+    if browser.evaluate('location.href') != address:
+        fail('the address keeps what it should not')
     if browser.errors:
         fail('errors')
     browser.close()

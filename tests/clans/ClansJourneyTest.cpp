@@ -319,7 +319,7 @@ TEST_F(TwoClans, LiveInOneClan) {
               ClanRoleChangeData{anna.User().MyClan(), ClanRole::OFFICER, ClanMemberAction::PROMOTE_TO_OFFICER});
     anna.Click("POPUP_CLAN_PROMOTE/Button_Add");
     anna.Confirm("Make ");
-    anna.Confirm("Congratulations");
+    anna.Confirm("That worked");
     anna.WaitUntilGone("POPUP_CLAN_PROMOTE/Button_Add"); // he cannot become it twice
     anna.Click("POPUP_CLAN_PROMOTE/Button_Close");
     ben.Confirm("Du wurdest im Clan");

@@ -1,16 +1,13 @@
-#include <gtest/gtest.h>
-
-#include "devtools/Driver.h"
-#include "runtime/draw/Canvas.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/layout/ScrollArea.h"
+#include "support/CanvasTest.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
 
 namespace pino {
 namespace {
 
-struct SwipingTest : testing::Test {
+struct SwipingTest : CanvasTest {
     SceneObject& Add(SceneObject& parent, std::string name, Vec2 size) {
         SceneObject& object = parent.AddChild(std::move(name));
         object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, size});
@@ -18,7 +15,6 @@ struct SwipingTest : testing::Test {
         return object;
     }
     SwipingTest() {
-        canvas.AddComponent<Canvas>();
         SceneObject& object = Add(canvas, "pages", {400, 300});
         area = &object.AddComponent<ScrollArea>();
         SceneObject& content = object.AddChild("Content");
@@ -31,10 +27,6 @@ struct SwipingTest : testing::Test {
         driver.Run(0);
     }
 
-    Clock clock;
-    World world{clock};
-    SceneObject& canvas = world.CreateRoot("canvas");
-    Driver driver{world, clock};
     ScrollArea* area;
     DragSnapper* pages;
     std::vector<int> heard;

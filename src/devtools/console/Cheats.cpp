@@ -116,8 +116,9 @@ void ShowLongText(World& world, const std::string& headline, const std::string& 
 }
 
 void CheatStartPopupCommand::Execute() {
-    constexpr StartPopup popups[] = {StartPopup::RATING, StartPopup::LIKE, StartPopup::DECK, StartPopup::INVITATION};
-    Show(popups[std::clamp(Data<int>(), 0, 3)]);
+    using enum StartPopup;
+    constexpr StartPopup popups[] = {RATING, LIKE, DECK, MORE_GAMES, INVITATION};
+    if (const int number = Data<int>(); number > 0) Show(popups[std::min(number, int(std::size(popups))) - 1]);
     CreateStartPopupCommand::Execute();
 }
 

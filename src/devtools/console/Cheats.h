@@ -11,7 +11,7 @@ class World;
 
 enum class CheatEvent {
     DATABASE,    // CheatDatabaseData
-    START_POPUP, // int: which one of the list
+    START_POPUP, // int: which one of the list; 0 only those whose time has come
     ERROR_POPUP, // std::string: a code or name of the backend's errors
     CONTENT_CARD
 };

@@ -38,9 +38,9 @@
 #include "profile/Settings.h"
 #include "protocol/TableRecords.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/LayoutSystem.h"
-#include "runtime/layout/ScrollArea.h"
 #include "runtime/templates/Templates.h"
 #include "wiring/BaseContext.h"
 
@@ -163,12 +163,7 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          c.World().System<Screen>().SetSafeInsets({.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
      }},
-    {SCROLLSPEED, "NUMBER",
-     [](const Console& c) {
-         const auto speed = c.Number<float>();
-         for (const auto& root : c.World().Roots())
-             for (ScrollArea* area : root->GetAllInChildren<ScrollArea>()) area->SetWheelStep(speed);
-     }},
+    {SCROLLSPEED, "PERCENT", [](const Console& c) { c.World().System<Input>().wheelSpeed = c.Number<float>() / 100; }},
     {LAYOUT, "",
      [](const Console& c) {
          for (const auto& root : c.World().Roots()) MarkAll(*root);

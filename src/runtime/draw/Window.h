@@ -1,6 +1,5 @@
 #pragma once
 #include <atomic>
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -24,11 +23,8 @@ public:
     Window& operator=(const Window&) = delete;
 
     SDL_Window* Handle() const { return window.get(); }
-    // Gives the scene the size that the window has now, and what of it the device may cover.
+    // Gives the scene the size that the window has now.
     void TellScreen();
-    // Pixels at the edges below a notch, round corners or system bars. SDL does not know them: whoever starts the program
-    // on such a device sets this.
-    std::function<Border()> safeInsets;
     // Shows the scene and waits for the screen; false when it looks as before: then there was nothing to wait
     // for.
     bool Draw();

@@ -166,7 +166,7 @@ void ScrollArea::OnPointerWheel(const PointerEvent& event) {
     velocity = {}; // a step never leaves the content gliding
     Vec2 notches = event.wheel;
     if (!isVertical && notches.x == 0) notches.x = -notches.y;
-    SetScrolled(Scrolled() + Vec2{notches.x, -notches.y} * wheelStep);
+    SetScrolled(Scrolled() + Vec2{notches.x, -notches.y} * wheelStep * GetWorld().System<Input>().wheelSpeed);
 }
 
 // One axis of free movement, in units scrolled. False when it has come to rest.

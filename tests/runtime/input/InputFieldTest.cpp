@@ -1,18 +1,13 @@
-#include <gtest/gtest.h>
-
-#include "runtime/draw/Canvas.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
-#include "devtools/Driver.h"
+#include "support/CanvasTest.h"
 
 namespace pino {
 namespace {
 
 using Log = std::vector<std::string>;
 
-struct InputFieldTest : testing::Test {
-    InputFieldTest() { canvas.AddComponent<Canvas>(); }
-
+struct InputFieldTest : CanvasTest {
     InputField& Field(std::string name, Vec2 place) {
         SceneObject& made = world.Build(&canvas, std::move(name), [&](SceneObject& object) {
             object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, place, {100, 30}});
@@ -34,14 +29,7 @@ struct InputFieldTest : testing::Test {
         field.onSubmit.AddListener(this, note(" submitted"));
         return field;
     }
-    Log Take() { return std::exchange(log, {}); }
 
-    Clock clock;
-    World world{clock};
-    Input& input = world.System<Input>();
-    SceneObject& canvas = world.CreateRoot("canvas");
-    Driver driver{world, clock};
-    Log log;
     const KeyModifiers shift{.shift = true}, command{.command = true};
 };
 

@@ -1,22 +1,18 @@
 #include <fmt/format.h>
-#include <gtest/gtest.h>
 
-#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
-#include "devtools/Driver.h"
+#include "support/CanvasTest.h"
 
 namespace pino {
 namespace {
 
 using Log = std::vector<std::string>;
 
-struct InputTest : testing::Test {
-    InputTest() { canvas.AddComponent<Canvas>(); }
-
+struct InputTest : CanvasTest {
     // An area of 100 x 100 that takes the pointer, its lower left corner there.
     SceneObject& Area(SceneObject& parent, std::string name, Vec2 place, Vec2 size = {100, 100}) {
         SceneObject& object = parent.AddChild(std::move(name));
@@ -24,14 +20,6 @@ struct InputTest : testing::Test {
         object.AddComponent<PointerArea>();
         return object;
     }
-    Log Take() { return std::exchange(log, {}); }
-
-    Clock clock;
-    World world{clock};
-    Input& input = world.System<Input>();
-    SceneObject& canvas = world.CreateRoot("canvas");
-    Driver driver{world, clock};
-    Log log;
 };
 
 // Notes what it hears under its object's name.

@@ -1,32 +1,21 @@
-#include <gtest/gtest.h>
-
-#include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
-#include "devtools/Driver.h"
+#include "support/CanvasTest.h"
 
 namespace pino {
 namespace {
 
 using Log = std::vector<std::string>;
 
-struct WidgetsTest : testing::Test {
+struct WidgetsTest : CanvasTest {
     template <class T>
     T& Add(SceneObject& parent, std::string name, Vec2 place) {
         SceneObject& object = parent.AddChild(std::move(name));
         object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, place, {100, 100}});
         return object.AddComponent<T>();
     }
-    Log Take() { return std::exchange(log, {}); }
-
-    Clock clock;
-    World world{clock};
-    Input& input = world.System<Input>();
-    SceneObject& canvas = world.CreateRoot("canvas");
-    Driver driver{world, clock};
-    Log log;
 };
 
 TEST_F(WidgetsTest, ButtonsShowHowTheyStand) {
@@ -69,7 +58,6 @@ TEST_F(WidgetsTest, ButtonsShowHowTheyStand) {
 
 struct ToggleGroupTest : WidgetsTest {
     ToggleGroupTest() {
-        canvas.AddComponent<Canvas>();
         world.Build(&canvas, "group", [&](SceneObject& object) {
             group = &object.AddComponent<ToggleGroup>();
             for (int i = 0; i < 3; ++i) {

@@ -1,20 +1,15 @@
-#include <gtest/gtest.h>
-
-#include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/ScrollBar.h"
 #include "runtime/templates/ComponentTypes.h"
-#include "devtools/Driver.h"
+#include "support/CanvasTest.h"
 
 namespace pino {
 namespace {
 
-struct ScrollTest : testing::Test {
-    ScrollTest() { canvas.AddComponent<Canvas>(); }
-
+struct ScrollTest : CanvasTest {
     // A view of 200 x 100 over a content of that size.
     ScrollArea& MakeArea(SceneObject& parent, Vec2 content, bool isHorizontal = false) {
         SceneObject& object = parent.AddChild("area");
@@ -26,11 +21,6 @@ struct ScrollTest : testing::Test {
         area.SetVertical(!isHorizontal);
         return area;
     }
-
-    Clock clock;
-    World world{clock};
-    SceneObject& canvas = world.CreateRoot("canvas");
-    Driver driver{world, clock};
 };
 
 TEST_F(ScrollTest, CanvasesHaveTheirLayoutUnits) {
