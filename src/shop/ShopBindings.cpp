@@ -6,13 +6,10 @@
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/DeeplinkEvent.h"
-#include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
-#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
-#include "game/cards/CardDeck.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "shop/LevelUpReward.h"
@@ -38,17 +35,16 @@ namespace pino {
 
 namespace {
 
-// A deck was chosen from a list: the inventory knows whether it can be used.
-class SelectDeckCommand : public Command {
-    void Execute() override { dispatcher->Dispatch(InventoryEvent::SELECT_DECK, DeckItemId(Data<CardDeck>())); }
-};
-
-class FirstVisitCommand : public Command {
+class VisitShopCommand : public Command {
     void Execute() override {
-        if (screens->Screen() == AppScreen::SHOP) analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
+        if (screens->Screen() != AppScreen::SHOP) return;
+        analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
+        // The catalogue was asked for at the login. When it did not come, the player must be able to try again.
+        if (shop->initialized && shop->GetProducts().empty()) dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     }
     Inject<IAnalyticsService> analytics{this};
     Inject<ScreenModel> screens{this};
+    Inject<ShopService> shop{this};
 };
 
 } // namespace
@@ -98,9 +94,7 @@ void MapShopScreen(BaseContext& context) {
         .To<RequestProductsCommand>()
         .InSequence();
 
-    commands.Bind(LobbyButtonEvent::DECK).To<SelectDeckCommand>();
-    commands.Bind(LobbyButtonEvent::DECK_PURCHASE).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK>>();
-    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<FirstVisitCommand>();
+    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<VisitShopCommand>();
     commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();
 
     // Presents
