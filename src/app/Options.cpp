@@ -22,7 +22,7 @@ const char* const Options::help =
     "  --journey FOLDER            play a new user through a whole game, leave pictures of it and end\n"
     "  --walk FOLDER STEP...       log a new user in, click each step and leave a picture of it: the last option. A number\n"
     "                              waits for so many seconds, =TEXT types, ~TEXT clicks what reads so, NAME#2 the second of\n"
-    "                              these, ?NAME what may be there, @EVENT or @EVENT=3 tells it, @mail confirms the player's mail\n"
+    "                              these, ?NAME what may be there, %NAME only rests the mouse there, @EVENT or @EVENT=3 tells it, @mail confirms the player's mail\n"
     "                              address, @slots=III is what the next spin shows, ^SPACE presses a key, +NAME plays until it\n"
     "                              is there, +9 for 9 seconds, !COMMAND tells the console if --developer is there. With --scene\n"
     "                              no login is needed\n"

@@ -153,6 +153,8 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             driver.ClickAt(*place);
         } else if (step.starts_with('?')) {
             if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
+        } else if (step.starts_with('%')) {
+            if (const auto place = driver.FindPlace(driver.WaitFor(step.substr(1)))) driver.MoveTo(*place);
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));
         } else if (step.find_first_not_of("0123456789.") == step.npos) {

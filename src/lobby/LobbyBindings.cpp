@@ -11,6 +11,7 @@
 #include "lobby/champions/CyclerView.h"
 #include "lobby/create/CreateCommands.h"
 #include "lobby/create/CreateTablePopup.h"
+#include "lobby/create/FirstTablePopup.h"
 #include "lobby/entry/EntryCommands.h"
 #include "lobby/frame/DesktopButtons.h"
 #include "lobby/frame/Footer.h"
@@ -137,6 +138,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<GamelistTooltipCreatorView>("GamelistTooltip");
     types.Register<GamelistPopupView>("GamelistPopupView");
     types.Register<PinoCreateTablePopupView>("PinoCreateTablePopupView");
+    types.Register<FirstTimeTableCreationPopupView>("FirstTimeTableCreationPopupView");
     types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
     types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
     types.Register<QuickJoinPopupView>("QuickJoinPopupView");
@@ -161,6 +163,8 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<PremiumView>("PremiumView");
     types.Register<PremiumTooltipCreatorView>("PremiumTooltip");
     types.Register<PremiumTooltipView>("PremiumTooltipView");
+    types.Register<RateUsPopupView>("RateUsPopupView");
+    types.Register<RateUsQuestionPopupView>("RateUsQuestionPopupView");
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
     types.Register<WalletView>("WalletView");

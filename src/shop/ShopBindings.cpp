@@ -43,12 +43,16 @@ class SelectDeckCommand : public Command {
     void Execute() override { dispatcher->Dispatch(InventoryEvent::SELECT_DECK, DeckItemId(Data<CardDeck>())); }
 };
 
-class FirstVisitCommand : public Command {
+class VisitShopCommand : public Command {
     void Execute() override {
-        if (screens->Screen() == AppScreen::SHOP) analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
+        if (screens->Screen() != AppScreen::SHOP) return;
+        analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
+        // The catalogue was asked for at the login. When it did not come, the player must be able to try again.
+        if (shop->initialized && shop->GetProducts().empty()) dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     }
     Inject<IAnalyticsService> analytics{this};
     Inject<ScreenModel> screens{this};
+    Inject<ShopService> shop{this};
 };
 
 } // namespace
@@ -100,7 +104,7 @@ void MapShopScreen(BaseContext& context) {
 
     commands.Bind(LobbyButtonEvent::DECK).To<SelectDeckCommand>();
     commands.Bind(LobbyButtonEvent::DECK_PURCHASE).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK>>();
-    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<FirstVisitCommand>();
+    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<VisitShopCommand>();
     commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();
 
     // Presents

@@ -80,7 +80,7 @@ void GameUserInterfaceView::OnPaddingsChanged() {
     const int top = canvas ? static_cast<int>(canvas->SafeInsets().top) : 0;
     RectSettings rect = baseHeader;
     rect.sizeDelta.y += static_cast<float>(top);
-    rect.anchoredPosition.y -= static_cast<float>(top / 2);
+    rect.anchoredPosition.y -= static_cast<float>(top) * (1 - rect.pivot.y);
     header->SetRectangle(rect);
     ShowFullscreen();
 }

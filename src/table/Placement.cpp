@@ -39,11 +39,24 @@ float RaisedHandTop(const SceneObject& element) {
     return TopOfHand(element, hasRoom ? CardHoverView::lift : 0);
 }
 
+// What a notch or a system bar covers of the height is no room for cards.
+static float FreeShare(const Screen& screen) {
+    return std::max(0.5f, 1 - (screen.SafeInsets().top + screen.SafeInsets().bottom) / screen.Size().y);
+}
+
+// How far the parent's lower edge is from that of the screen: where it keeps clear of a system bar.
+static float FloorOf(const SceneObject& element) {
+    const SceneObject& parent = *element.Parent();
+    const auto* canvas = element.GetInParents<CanvasScaler>();
+    return canvas ? parent.ToWorld().Point(parent.LocalRect().Min()).y / canvas->Factor() : 0;
+}
+
 void AboveHand::OnFrame() {
     constexpr float margin = 5, leastMove = 1;
     RectSettings rect = Object().Rectangle();
+    const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
     if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
-    const float wanted = std::max(base, (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) + margin + rect.pivot.y * rect.sizeDelta.y);
+    const float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
     if (std::abs(wanted - rect.anchoredPosition.y) < leastMove) return;
     rect.anchoredPosition.y = shown = wanted;
     Object().SetRectangle(rect);
@@ -59,7 +72,8 @@ void CameraFitter::Fit() {
     constexpr float leastRatio = 1.7f;
     const auto& screen = GetWorld().System<Screen>();
     const float ratio = screen.Size().x / screen.Size().y;
-    Object().Require<Camera>().SetOrthographicSize(screen.IsMobile() ? size : size * std::max(1.0f, leastRatio / ratio));
+    const float fitting = size / FreeShare(screen);
+    Object().Require<Camera>().SetOrthographicSize(screen.IsMobile() ? fitting : fitting * std::max(1.0f, leastRatio / ratio));
 }
 
 void RectByOrientation::OnShown() {

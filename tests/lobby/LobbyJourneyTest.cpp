@@ -80,6 +80,13 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     driver->Run(1);
     driver->Click("POPUP_GAMELIST/Button_Back");
     driver->WaitFor("Button_Quickjoin");
+
+    driver->Shared<KavrinUser>().SetRoundsPlayed(10);
+    Me().account->roundsPlayed = 10;
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SLOTMACHINE);
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("Header/Text_Chips")) << "chips fly there";
+    EXPECT_FALSE(driver->FindShown("My_Picture"));
 }
 
 TEST_F(LobbyJourney, PlayNowFindsATable) {
@@ -160,7 +167,7 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->WaitFor("CELL_SPECIAL_RULES");
     driver->Press(Key::ESCAPE);
     driver->Click("Button_Create");
-    driver->Click("POPUP_MESSAGE/Button_OK"); // told once
+    driver->Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK"); // told once
     ASSERT_TRUE(Me().table);
     EXPECT_EQ(Me().table->terms.seats, 4);
     EXPECT_EQ(Me().table->terms.stake, 5);
@@ -256,6 +263,13 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
             EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; })) << what;
         }
     }
+    // Each table explains itself, also one that asks for nothing.
+    driver->MoveTo(*driver->FindPlace(*driver->WaitFor("Icon_Details").Parent()));
+    driver->Run(1);
+    driver->WaitFor("Icon_Details").GetInParents<GamelistEntryView>()->Entry()->UpdateRounds(30);
+    driver->Run(0.1);
+    EXPECT_EQ(TextOf("TOOLTIP_GAMELIST_ENTRY_STATS/Line_Rounds/Text_Value"), "30");
+
     // A tap on what a table asks for explains it, and does not join.
     TableTerms special;
     special.rules = {0, 3};

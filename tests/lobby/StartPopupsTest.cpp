@@ -94,18 +94,18 @@ TEST_F(LobbyNews, WelcomesAndTells) {
     // Some stores ask by themselves.
     driver.Shared<AppConfig>().client = ClientPlatform::GOOGLE_PLAY;
     driver.Dispatch(LobbyEvent::RATE_POPUP);
-    driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.WaitUntilGone("POPUP_MESSAGE");
+    driver.Click("POPUP_RATEUS_QUESTION/Button_Yes");
+    driver.Click("POPUP_RATEUS/Button_Close");
+    driver.WaitUntilGone("POPUP_RATEUS");
     EXPECT_EQ(review.shown, 1);
 
     // Who closes the question is asked again. "No" is the last word; it leads to somebody who listens.
     driver.Dispatch(LobbyEvent::RATE_POPUP);
-    driver.Click("POPUP_MESSAGE/Button_Close");
-    driver.WaitUntilGone("POPUP_MESSAGE");
+    driver.Click("POPUP_RATEUS_QUESTION/Button_Close");
+    driver.WaitUntilGone("POPUP_RATEUS_QUESTION");
     EXPECT_TRUE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));
     driver.Dispatch(LobbyEvent::RATE_POPUP);
-    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.Click("POPUP_RATEUS_QUESTION/Button_No");
     EXPECT_FALSE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));
 }
 

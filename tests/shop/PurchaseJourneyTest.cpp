@@ -129,6 +129,12 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     EXPECT_FALSE(shop.salesActive);
     EXPECT_FALSE(shop.GetRepresentative("specialoffer_chips20000"));
 
+    auto offers = shop.GetProducts(); // the same ones, for another price
+    for (KavrinProduct& offer : offers) offer.localizedPriceString = "$ 7.77";
+    shop.AddProducts(offers);
+    driver->Run(1);
+    EXPECT_EQ(driver->WaitFor("SHOP_CHIPS_ITEM/Text_Price").GetInChildren<Text>()->GetText(), "$ 7.77");
+
     EXPECT_EQ(driver->WaitFor("SHOP_ROW").ChildCount(), 3u);
     driver->client.GetWorld().System<Screen>().SetSize({844, 390});
     driver->Run(1);
@@ -138,6 +144,17 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     driver->WaitFor("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(shop.chipsOnly);
+}
+
+TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {
+    Start(100);
+    auto& shop = driver->Shared<ShopService>();
+    shop.AddProducts({});
+    shop.productHash.clear();
+    driver->Click("Button_Menu_Main");
+    driver->Run(1);
+    driver->Click("Button_Shop");
+    driver->WaitFor("SHOP_CHIPS_ITEM");
 }
 
 TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
@@ -155,6 +172,11 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Run(5);
     EXPECT_TRUE(driver->Shared<ShopService>().forAFriendReceiver);
     EXPECT_FALSE(driver->Shared<ShopService>().GetRepresentative("sub_month")) << "cannot be given";
+    const std::string receiver = driver->Shared<ShopService>().forAFriendReceiver->name;
+    Ask("h24", PaymentType::CHIPS);
+    driver->Run(1);
+    EXPECT_NE(driver->WaitFor("POPUP_PAYMENT/Text_Conditions").GetInChildren<Text>()->GetText().find(receiver), std::string::npos);
+    driver->Click("POPUP_PAYMENT/Button_Close");
     Ask("it_deck5", PaymentType::CHIPS);
     driver->Click("POPUP_PAYMENT/Button_Buy");
     driver->WaitFor("POPUP_PURCHASE_SUCCESS");

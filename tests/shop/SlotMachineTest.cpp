@@ -124,6 +124,22 @@ TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {
     EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
 }
 
+TEST_F(SlotMachineJourney, TellsWhenTheStakeOfFreeSpinsHasChanged) {
+    const auto win = [&](int stakeIndex) {
+        const TypedArray reel{nullptr, nullptr, nullptr, UtfArray{"A", "B", "C"}};
+        TypedArray reels;
+        for (int i = 0; i < 3; ++i) reels.Add(reel);
+        const TypedArray result{reels, "ABC", nullptr, nullptr, nullptr, Int(0), false, false};
+        Model().ReadResult(TypedArray{result, Int(1000), Short(10), Int(stakeIndex)}, 10);
+        driver.Run(3);
+        return driver.FindShown("POPUP_MESSAGE") != nullptr;
+    };
+    Model().freespinData = {.freespins = 5, .freespinValue = 10};
+    EXPECT_FALSE(win(2)); // 10 as before
+    EXPECT_TRUE(win(3));
+    EXPECT_EQ(Model().GetBet(), 50);
+}
+
 TEST_F(SlotMachineJourney, IsSwitchedOffInTheMiddleOfASpin) {
     Machine().switches.isOn = false;
     driver.Click("Button_Play");

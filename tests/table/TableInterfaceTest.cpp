@@ -74,7 +74,7 @@ TEST_F(TableInterfaceTest, TheHeaderGrowsBelowANotch) {
     client->GetWorld().System<Screen>().SetSafeInsets({0, 0, 0, 45 / pixels + 0.1f});
     driver->Run(0.1);
     EXPECT_FLOAT_EQ(header.Size().y, height + 45);
-    EXPECT_FLOAT_EQ(header.Rectangle().anchoredPosition.y, above - 22);
+    EXPECT_FLOAT_EQ(header.Rectangle().anchoredPosition.y, above); // where its upper edge is
 }
 
 TEST_F(TableInterfaceTest, TheHeaderOpensOptionsAndAfterTheGameTheWayOut) {

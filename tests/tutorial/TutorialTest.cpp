@@ -18,7 +18,7 @@ struct TutorialTest : testing::Test, ClientDriver {
     using ClientDriver::Run;
     TutorialTest() : ClientDriver({.language = "en"}) {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
-        WaitFor("Text_Chips", 30);
+        WaitFor("Button_Quickjoin", 30);
         Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
         WaitFor("TutorialRoot");
     }

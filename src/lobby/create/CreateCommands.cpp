@@ -27,7 +27,7 @@ void TableCreateCommand::Execute() {
     analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE, TableParameters(choice, choice.Jackpot(config->chipsTribute)));
     if (!IsAllowed(choice)) return;
     if (!cookies->GetBool(CookieType::TABLE_CREATE_NO_PREMIUM)) {
-        TellPlayer(*world, IconType::POSITIVE, "lang/lobby/create_table/first_headline", "lang/lobby/create_table/first");
+        Library::Instantiate(TemplateId::POPUP_FIRST_TIME_TABLE_CREATION, *world);
         cookies->SetBool(CookieType::TABLE_CREATE_NO_PREMIUM, true);
     }
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));

@@ -117,6 +117,8 @@ void LobbyHeaderMediator::OnScreenChanged() {
     const AppScreen screen = screens->Screen();
     if (screen == AppScreen::FRIEND) return view->SetHeader("Social");
     if (Object().GetWorld().System<AppConfig>().IsMobileFlow()) {
+        // Chips fly there and are counted there: the balance stays.
+        if (screen == AppScreen::SLOTMACHINE) return view->SetHeader("Slots");
         if (IsLobbyScreen(screen) || screen == AppScreen::TOURNAMENT) view->SetHeader("Standard");
         return;
     }

@@ -28,14 +28,22 @@ void LobbyScreensView::OnInstantiate() {
     area->onEndDrag.AddListener(this, &LobbyScreensView::OnEndDrag);
     area->onResized.AddListener(this, &LobbyScreensView::Place);
     area->onScrolled.AddListener(this, &LobbyScreensView::ShowPagesInSight);
+}
+
+Routine LobbyScreensView::MakePages() {
     const auto& config = GetWorld().System<AppConfig>();
     for (const LobbyPage& page : OfferedPages(GetWorld())) {
+        co_await NextFrame();
         SceneObject& place = area->Content()->AddChild("Page");
-        if (SceneObject* made = Library::Instantiate(config.ForFlow(page.mobile, page.desktop), place))
+        if (SceneObject* made = Library::Instantiate(config.ForFlow(page.mobile, page.desktop), place)) {
+            made->SetActive(false);
             pages.push_back({page.screen, made});
-        else
+        } else {
             place.Destroy();
+        }
     }
+    isComplete = true;
+    onComplete.Dispatch();
 }
 
 void LobbyScreensView::Init(AppScreen first) {
@@ -63,6 +71,7 @@ void LobbyScreensView::Place() {
 
 // What nobody sees costs nothing.
 void LobbyScreensView::ShowPagesInSight() {
+    if (!isComplete) return;
     const float width = area->ViewSize().x, left = area->Scrolled().x;
     for (int i = 0; i < static_cast<int>(pages.size()); ++i)
         pages[i].content->SetActive(std::abs(float(i) * width - left) < width - 0.5f || pages[i].screen == current);
@@ -109,9 +118,12 @@ void LobbyScreensView::OnEndDrag(const PointerEvent& event) {
 
 // --- The rest of the client
 
-void LobbyScreensMediator::OnRegister() {
+void LobbyScreensMediator::OnRegister() { view->StartRoutine(view->MakePages()); }
+
+void LobbyScreensMediator::OnComplete() {
     view->Init(screens->Screen());
     screens->isLobbyReady = true;
+    OnPopupChanged();
 }
 
 void LobbyScreensMediator::UpdateListeners(bool toAdd) {
@@ -120,6 +132,7 @@ void LobbyScreensMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &LobbyScreensMediator::ShowShop);
     dispatcher->UpdateListener(toAdd, LobbyButtonEvent::SLOTMACHINE, this, &LobbyScreensMediator::ShowSlotmachine);
     dispatcher->UpdateListener(toAdd, AppEvent::UNLOAD_SCENE, this, &LobbyScreensMediator::OnPopupChanged);
+    view->onComplete.UpdateListener(toAdd, this, &LobbyScreensMediator::OnComplete);
     view->onScreenChanged.UpdateListener(toAdd, this, &LobbyScreensMediator::OnSwiped);
 }
 
@@ -128,6 +141,8 @@ void LobbyScreensMediator::OnScreenChanged() {
     view->SetScreen(screens->Screen());
 }
 
-void LobbyScreensMediator::OnPopupChanged() { Object().SetActive(IsLobbyVisible(*screens, *popups)); }
+void LobbyScreensMediator::OnPopupChanged() {
+    Object().SetActive(!view->IsComplete() || IsLobbyVisible(*screens, *popups));
+}
 
 } // namespace pino

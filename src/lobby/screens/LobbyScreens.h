@@ -17,12 +17,17 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override { Place(); }
+    // A frame for each: together they would hold up one.
+    Routine MakePages();
     void Init(AppScreen first);
 
     AppScreen CurrentScreen() const { return current; }
     // Screens that are no page do nothing.
     void SetScreen(AppScreen screen);
 
+    bool IsComplete() const { return isComplete; } // all pages are made, shortly after the view
+
+    Signal<> onComplete;
     Signal<AppScreen> onScreenChanged;
 
 private:
@@ -39,6 +44,7 @@ private:
         SceneObject* content;
     };
     std::vector<Page> pages;
+    bool isComplete = false;
     AppScreen current = AppScreen::MENU;
     ScrollArea* area = nullptr;
     Vec2 dragStart; // in pixels
@@ -52,6 +58,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnComplete();
     void OnScreenChanged();
     void OnPopupChanged();
     void ShowShop() { view->SetScreen(AppScreen::SHOP); }

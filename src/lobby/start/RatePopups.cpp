@@ -4,26 +4,19 @@
 
 #include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
+#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/links/Links.h"
 #include "core/links/WebService.h"
-#include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "integrations/store/IStoreReview.h"
+#include "ui/KavrinButton.h"
+#include "ui/Labels.h"
 
 namespace pino {
-
-namespace {
-
-MessagePopupView& Ask(World& world, const char* headline, const char* question) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::STARS, headline, question);
-    return popup;
-}
-
-} // namespace
 
 std::string RateLink(World& world) {
     const std::string term = RateLinkTerm(world.System<AppConfig>().client);
@@ -31,13 +24,24 @@ std::string RateLink(World& world) {
 }
 
 void RateUsPopupCommand::Execute() {
+    Library::Instantiate(TemplateId::POPUP_RATEUS_QUESTION, *world);
     analytics->Track(AnalyticsEventType::RATING_SHOW_QUESTION);
-    auto& popup = Ask(*world, "lang/message/rate_us/headline", "lang/message/rate_us/question");
-    popup.onConfirm.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::RATE_ANSWER, true); });
-    popup.onDismiss.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::RATE_ANSWER, false); });
-    // "No" is for ever: whoever only wants to go on is asked another time.
-    popup.SetCloseButtonActive(true);
-    popup.onClose.AddListener(this, [this] { analytics->Track(AnalyticsEventType::RATING_CANCEL_QUESTION); });
+}
+
+void RateUsQuestionPopupView::OnInstantiate() {
+    PopupView::OnInstantiate();
+    for (const auto& [name, isYes] : {std::pair("Button_Yes", true), std::pair("Button_No", false)})
+        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, [this, isYes = isYes] {
+            if (Object().IsDying()) return; // one answer only
+            dispatcher->Dispatch(LobbyButtonEvent::RATE_ANSWER, isYes);
+            OnClickClose();
+        });
+}
+
+// The evaluation expects it after each answer, too.
+void RateUsQuestionPopupView::OnClickClose() {
+    if (!Object().IsDying()) analytics->Track(AnalyticsEventType::RATING_CANCEL_QUESTION);
+    PopupView::OnClickClose();
 }
 
 void RateUsPopupResultCommand::Execute() {
@@ -45,19 +49,23 @@ void RateUsPopupResultCommand::Execute() {
     cookies->SetString(CookieType::RATE_VERSION, Version::OfThisProgram().ToString());
     if (Data<bool>()) {
         analytics->Track(AnalyticsEventType::RATING_LIKE_GAME);
-        return AskForRating();
+        Library::Instantiate(TemplateId::POPUP_RATEUS, *world);
+        return;
     }
     cookies->SetBool(CookieType::APP_LIKE, false);
     analytics->Track(AnalyticsEventType::RATING_DISLIKE_GAME);
     dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
 }
 
-void RateUsPopupResultCommand::AskForRating() {
-    auto& popup = Ask(*world, "lang/message/rate_us/thanks", "lang/message/rate_us/request");
-    popup.SetButtonTerm("lang/message/rate_us/rate");
-    popup.SetNoButtonTerm("lang/message/rate_us/later");
-    popup.onConfirm.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::RATE_REACTION, RateLink(*world)); });
-    popup.onDismiss.AddListener(this, [this] { dispatcher->Dispatch(LobbyButtonEvent::RATE_REACTION, std::string()); });
+void RateUsPopupView::OnInstantiate() {
+    PopupView::OnInstantiate();
+    RequireChild(Object(), "Button_Rate").Require<KavrinButton>().onLinkClick.AddListener(this, [this] { React(RateLink(GetWorld())); });
+}
+
+void RateUsPopupView::React(const std::string& link) {
+    if (Object().IsDying()) return;
+    PopupView::OnClickClose();
+    dispatcher->Dispatch(LobbyButtonEvent::RATE_REACTION, link);
 }
 
 void RateReactionCommand::Execute() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/popups/PopupView.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -25,13 +26,34 @@ private:
     Inject<World> world{this};
 };
 
+// Its question: TemplateId::POPUP_RATEUS_QUESTION.
+class RateUsQuestionPopupView : public PopupView {
+public:
+    RateUsQuestionPopupView() { place = PopupContainer::LOBBY; }
+    void OnInstantiate() override;
+    void OnClickClose() override;
+
+private:
+    Inject<IAnalyticsService> analytics{this};
+};
+
+// The way to the store: TemplateId::POPUP_RATEUS.
+class RateUsPopupView : public PopupView {
+public:
+    RateUsPopupView() { place = PopupContainer::LOBBY; }
+    void OnInstantiate() override;
+    void OnClickClose() override { React({}); }
+
+private:
+    void React(const std::string& link);
+};
+
 // Who does may tell others, who does not tells us.
 class RateUsPopupResultCommand : public Command {
 public:
     void Execute() override;
 
 private:
-    void AskForRating();
     Inject<IAnalyticsService> analytics{this};
     Inject<CookieService> cookies{this};
     Inject<World> world{this};

@@ -16,6 +16,7 @@
 #include "runtime/text/Localisation.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
+#include "ui/tooltips/Tooltips.h"
 
 namespace pino {
 
@@ -120,6 +121,7 @@ void GamelistMediator::OnRemove() {
 
 void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
+    tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(this, [this] { onClicked.Dispatch(); });
     RequireChild(Object(), "Container_Elements")
         .Require<Button>()
@@ -160,6 +162,7 @@ void GamelistEntryView::OnFrame() {
         Appear(RequireChild(*seats[taken - 1], "Taken"));
     ShowValues();
     ShowState();
+    for (TooltipCreatorView* tooltip : tooltips) tooltip->Refresh();
 }
 
 void GamelistEntryView::ShowValues() {
@@ -187,9 +190,8 @@ void GamelistEntryView::ShowValues() {
     RequireChild(Object(), "Icon_Clan").SetActive(entry->privacy == GamePrivacy::CLAN_INTERNAL);
     RequireChild(Object(), "Icon_American").SetActive(isAmerican);
     RequireChild(Object(), "Icon_Rules").SetActive(!entry->customRules.empty() && !isAmerican);
-    RequireChild(Object(), "Container_Elements")
-        .SetActive(stars > 1 || entry->requiredTrust > 0 || entry->privacy != GamePrivacy::PUBLIC ||
-                   !entry->customRules.empty());
+    const bool isPlain = stars <= 1 && entry->requiredTrust == 0 && entry->privacy == GamePrivacy::PUBLIC && entry->customRules.empty();
+    RequireChild(Object(), "Icon_Details").SetActive(isPlain);
 }
 
 void GamelistEntryView::ShowState() {

@@ -88,6 +88,7 @@ private:
 
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
+    std::vector<class TooltipCreatorView*> tooltips;
     bool isDirty = true, hasNewcomer = false;
 };
 

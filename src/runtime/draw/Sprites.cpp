@@ -232,9 +232,10 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
 
 // What would look blurred is drawn at once, as long as that does not hold up the frame.
 bool Sprites::MustDrawNow(const Entry& entry, int step) {
-    constexpr int mostInFrame = 2;
-    if (entry.byStep.rbegin()->first >= step || drawnNow >= mostInFrame) return false;
-    ++drawnNow;
+    constexpr float mostInFrame = 30'000;
+    const float pixels = entry.size.x * entry.size.y * ScaleOf(step) * ScaleOf(step);
+    if (entry.byStep.rbegin()->first >= step || drawnNow + pixels > mostInFrame) return false;
+    drawnNow += pixels;
     return true;
 }
 

@@ -61,6 +61,7 @@ struct KavrinProduct {
     int amount = 0; // chips, spins, hours; 1 for single things
     std::string location = "other";
 
+    bool operator==(const KavrinProduct&) const = default;
     bool IsSpecialOffer() const { return oldPrice > 0; }
     bool IsHardCurrency() const { return pino::IsHardCurrency(paymentType); }
     bool IsSubscription() const { return productType == KavrinProductType::SUBSCRIPTION; }

@@ -15,6 +15,8 @@ struct KavrinProductViewData {
     std::string icon; // what Sprites calls it: it is drawn when somebody looks
     TemplateId tile = TemplateId::NONE;
     int effectStrength = 0; // the place of the offer among its like: the further, the more it glitters
+
+    bool operator==(const KavrinProductViewData&) const = default;
 };
 
 // What the player reads after a purchase.

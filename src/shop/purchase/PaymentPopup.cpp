@@ -3,6 +3,7 @@
 #include "core/assets/Library.h"
 #include "core/text/Icons.h"
 #include "core/views/PopupContainer.h"
+#include "people/PlayerInfo.h"
 #include "shop/screen/ProductView.h"
 #include "ui/Labels.h"
 
@@ -20,9 +21,13 @@ void PaymentPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Buy").Require<Button>().onClick.AddListener(this, &PaymentPopupView::OnBuy);
 }
 
-void PaymentPopupView::Init(const KavrinProductViewData& offer) {
+void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo* receiver) {
     const KavrinProduct& product = offer.product;
     const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
+    const auto tell = [&](const char* name, const std::string& term) {
+        if (receiver) SetLabelTerm(Object(), name, term + "_friend", {receiver->name});
+        else SetLabelTerm(Object(), name, term);
+    };
     const bool isMisc = product.category == ProductCategory::MISC;
     ShowOffer(Object(), offer);
     show("Container_Sale", product.IsSpecialOffer());
@@ -34,7 +39,10 @@ void PaymentPopupView::Init(const KavrinProductViewData& offer) {
                              : product.category == ProductCategory::PREMIUM ? "lang/lobby/shop/conditions_premium"
                                                                             : nullptr;
     show("Text_Conditions", conditions && !product.IsSubscription());
-    if (conditions) SetLabelTerm(Object(), "Text_Conditions", conditions);
+    if (conditions) tell("Text_Conditions", conditions);
+    tell("Text_Deck_Disclaimer", "lang/lobby/shop/deck_disclaimer");
+    tell("Text_What", "lang/lobby/shop/ad_free/what");
+    tell("Text_Videos", "lang/lobby/shop/ad_free/videos");
     SetLabelText(RequireChild(Object(), "Text_Chips_Price"), std::to_string(product.price) + Icon(TextIcon::CHIP));
 }
 

@@ -4,12 +4,14 @@
 namespace pino {
 
 struct KavrinProductViewData;
+struct PlayerInfo;
 
 // Asks before chips are spent.
 class PaymentPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
-    void Init(const KavrinProductViewData& offer);
+    // `receiver` is the friend who gets it; none: the player himself.
+    void Init(const KavrinProductViewData& offer, const PlayerInfo* receiver);
     Signal<> onBuyForChips;
 
 private:

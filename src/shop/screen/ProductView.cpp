@@ -25,8 +25,6 @@ namespace pino {
 void ProductView::OnInstantiate() { Object().Require<Button>().onClick.AddListener(this, &ProductView::OnClick); }
 
 void ProductView::Init(const KavrinProductViewData& newData) {
-    if (isInitialized && data.product.id == newData.product.id && data.product.itemId == newData.product.itemId) return;
-    isInitialized = true;
     data = newData;
     SetLabelTerm(Object(), "Text_Label", ToProductTerm(data.product.itemId), {data.product.amount});
     SetBadge();

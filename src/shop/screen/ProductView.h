@@ -36,7 +36,7 @@ private:
 
     KavrinProductViewData data;
     double videoTime = 0; // when it can be seen
-    bool isInitialized = false, isPicture = false;
+    bool isPicture = false;
 };
 
 class ProductMediator : public BaseMediator<ProductView> {

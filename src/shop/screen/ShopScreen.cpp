@@ -1,7 +1,5 @@
 #include "shop/screen/ShopScreen.h"
 
-#include <fmt/format.h>
-
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "events/AdEvent.h"
@@ -22,21 +20,17 @@ void ShopScreenView::OnInstantiate() {
 }
 
 void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale) {
-    std::string wanted = isSale ? "sale" : "";
-    for (const Section& section : sections)
-        for (const auto& [product, icon, tile, strength] : section.offers)
-            wanted += fmt::format(" {}:{}:{}:{}", product.id, product.price, product.oldPrice, product.localizedPriceString.value_or(""));
-    // After most purchases the service sells the same as before: the player stays where he is.
-    if (!items.empty() && wanted == shown) return;
-    shown = wanted;
-    salesActive = isSale;
-    items.clear();
+    std::vector<Item> wanted;
     for (const auto& [group, offers] : sections) {
-        items.push_back({group->category, TemplateId::SHOP_ITEM_HEADER, group->term});
-        items.push_back({group->category, group->block, "", offers});
+        wanted.push_back({group->category, TemplateId::SHOP_ITEM_HEADER, group->term});
+        wanted.push_back({group->category, group->block, "", offers});
     }
-    items.push_back({ProductCategory::FOR_A_FRIEND, TemplateId::SHOP_ROW_DUAL});
-    items.push_back({ProductCategory::NONE, TemplateId::SHOP_CONDITIONS});
+    wanted.push_back({ProductCategory::FOR_A_FRIEND, TemplateId::SHOP_ROW_DUAL});
+    wanted.push_back({ProductCategory::NONE, TemplateId::SHOP_CONDITIONS});
+    // After most purchases the service sells the same as before: the player stays where he is.
+    if (wanted == items && isSale == salesActive) return;
+    items = std::move(wanted);
+    salesActive = isSale;
     list->Reload();
     Jump();
 }
@@ -130,10 +124,8 @@ void ShopScreenMediator::Refresh() {
 // --- Lines of offers
 
 void ProductCategoryView::Init(const std::vector<KavrinProductViewData>& newOffers, int newColumns) {
-    std::vector<int> ids;
-    for (const auto& offer : newOffers) ids.push_back(offer.product.id);
-    if (ids == offers && newColumns == columns) return;
-    offers = ids;
+    if (newOffers == offers && newColumns == columns) return;
+    offers = newOffers;
     columns = newColumns;
     for (SceneObject* row : Object().Children()) row->Destroy();
     SceneObject* row = nullptr;

@@ -37,6 +37,8 @@ private:
         TemplateId cell;
         std::string headline = {}; // a term
         std::vector<KavrinProductViewData> offers = {};
+
+        bool operator==(const Item&) const = default;
     };
     bool IsWide() const; // six offers in a line instead of three
     int Columns() const { return IsWide() ? 6 : 3; }
@@ -44,7 +46,6 @@ private:
     void Jump();
 
     std::vector<Item> items;
-    std::string shown; // what the list was made from
     bool salesActive = false;
     float width = 0;
     ProductCategory jumpTarget = ProductCategory::CHEST; // which is nowhere: the top
@@ -70,7 +71,7 @@ public:
     void Init(const std::vector<KavrinProductViewData>& newOffers, int newColumns);
 
 private:
-    std::vector<int> offers; // ids
+    std::vector<KavrinProductViewData> offers;
     int columns = 0;
 };
 

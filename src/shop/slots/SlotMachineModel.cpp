@@ -129,7 +129,7 @@ void SlotMachineModel::AbandonSpin() {
 // --- Free spins
 
 void SlotMachineModel::CheckFreeSpinChanged(int value) {
-    if (value < 2 || !freespinData.HasFreeSpins() || freespinData.freespinValue < 2) return;
+    if (value < 2 || !freespinData.HasFreeSpins() || freespinData.freespinValue < 2 || value == freespinData.freespinValue) return;
     freespinData.freespinsChanged = true;
     freespinData.freespinValue = 1;
 }

@@ -31,6 +31,10 @@ void TooltipCreatorView::OnPointerEnter(const PointerEvent& event) {
     if (tooltip) Fill(*tooltip);
 }
 
+void TooltipCreatorView::Refresh() {
+    if (SceneObject* shown = tooltip.Get()) Fill(*shown);
+}
+
 void TooltipCreatorView::Fill(SceneObject& made) {
     auto& view = made.Require<TooltipView>();
     view.SetHeaderTerm(headerTerm);

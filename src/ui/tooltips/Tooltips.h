@@ -20,6 +20,7 @@ public:
     void OnPointerEnter(const PointerEvent& event) override;
     void OnPointerExit(const PointerEvent&) override { Remove(); }
     void OnHidden() override { Remove(); }
+    void Refresh(); // what it explains has changed, maybe while the mouse rests there
 
 protected:
     virtual void Fill(SceneObject& made);

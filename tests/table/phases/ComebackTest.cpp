@@ -25,6 +25,8 @@ struct LostPlayer : TablePlayer {
         return isThere();
     }
 
+    bool HasSeenAll() { return FacesOf(Table().discard.GetCards()) == ServiceTable().Round()->Open().trick; }
+
     // What the client shows is what the service plays.
     void Compare() {
         const TableRound& round = *ServiceTable().Round();
@@ -58,6 +60,7 @@ TEST(Comeback, AfterACutInEachPhase) {
             ASSERT_TRUE(player.RunUntil([&] { return player.Shared<IServer>().IsConnected() && player.IsAtTable(); }, 20));
             player.Run(1);
             ASSERT_TRUE(player.IsAtTable());
+            player.RunUntil([&] { return player.HasSeenAll(); }, 1); // a card may be on its way
             player.Compare();
         }
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });

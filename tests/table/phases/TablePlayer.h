@@ -20,7 +20,7 @@ public:
     // Such as "3,4"; see PinoRule.
     TablePlayer(int players, const std::string& rules) : ClientDriver({.language = "en"}) {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
-        Wait([&] { return Shared<RoomModel>().currentRoom == RoomType::LOBBY && FindShown("Invitation"); });
+        Wait([&] { return FindShown("Button_Quickjoin") != nullptr; });
         Shared<IServer>().Send(ServerCommandTypes::GAME_LIST_ADD,
                                {Short(players), Short(0), Short(0), rules, Int(5), Short(0), Short(players)});
         Wait([&] { return Shared<RoomModel>().currentRoom == RoomType::GAME; });
