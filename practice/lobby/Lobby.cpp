@@ -390,7 +390,7 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 
 void Lobby::Forget(Player& player) {
     Guarded("leaving a table", [&] {
-        const bool isMissed = IsPlaying(player) && player.table->room && !player.table->room->IsGameOver();
+        const bool isMissed = IsPlaying(player) && player.table->room && player.table->room->IsExpectedBack(player);
         isMissed ? player.table->room->KeepSeat(player) : Leave(player, false);
     });
     // Nobody may find him any more, whatever went wrong.

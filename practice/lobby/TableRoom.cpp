@@ -293,6 +293,11 @@ void TableRoom::ForgetAbsent() {
         if (each.standIn) TakeOver(each.seat);
 }
 
+void TableRoom::OnClosed() {
+    isClosed = true;
+    ForgetAbsent();
+}
+
 void TableRoom::CallOff() {
     isGameOver = isClosed = true;
     std::vector<int> points;

@@ -34,6 +34,9 @@ public:
     // From the last round on, until everybody has agreed to another game.
     bool IsGameOver() const { return isGameOver && game->RoundsLeft() == 0; }
 
+    // Whose connection is cut comes back to a running game, and to another one that he has said yes to.
+    bool IsExpectedBack(const Player& player) const { return !IsGameOver() || game->WantsAnotherGame(SeatOf(player)); }
+
     // The time is over: everybody has what he has.
     void CallOff();
 
@@ -48,7 +51,7 @@ public:
     void Send(int seat, ServerCommandTypes command, TypedObject parameters) override;
     void OnTimeExpired(int seat) override;
     void OnGameOver(const TableResult& result) override;
-    void OnClosed() override { isClosed = true; }
+    void OnClosed() override;
 
 private:
     struct Absent {

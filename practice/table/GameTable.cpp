@@ -224,6 +224,7 @@ struct GameTable::Implementation {
     }
     void RepeatQuestion(int seat) const {
         if (pausedBy >= 0) host.Send(seat, PAUSE, {ToShort(pausedBy), ToShort(pausesLeft)});
+        if (stage == Stage::VOTE) return SendVotes(0, seat);
         if (stage != Stage::ROUND) return;
         if (Open().step == RoundStep::CONFIRM) {
             host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});
@@ -380,9 +381,9 @@ struct GameTable::Implementation {
         return static_cast<int>(std::count_if(seats.begin(), seats.end(),
                                               [](auto& seat) { return !seat.isComputer && seat.hasVoted; }));
     }
-    void SendVotes(int result) {
+    void SendVotes(int result, int seat = -1) const {
         const VoteRestartDTO votes{options.rounds, Votes(), People(), result};
-        host.Send(-1, COMMON_S_VOTE_RESTART, TypedObject{{std::string(params::RECORD), WriteRecord(votes)}});
+        host.Send(seat, COMMON_S_VOTE_RESTART, TypedObject{{std::string(params::RECORD), WriteRecord(votes)}});
     }
     // Another game needs the yes of all who are still there.
     void CountVotes() {
@@ -529,6 +530,9 @@ int GameTable::Points(int seat) const {
 }
 int GameTable::RoundsLeft() const {
     return implementation->roundsLeft;
+}
+bool GameTable::WantsAnotherGame(int seat) const {
+    return implementation->stage == Implementation::Stage::VOTE && implementation->seats.at(seat).hasVoted;
 }
 const TableRound* GameTable::Round() const {
     return implementation->round ? &*implementation->round : nullptr;

@@ -78,6 +78,7 @@ public:
     // For PLAYER_JOINED_LATELY and the table list.
     int Points(int seat) const;
     int RoundsLeft() const;
+    bool WantsAnotherGame(int seat) const; // has said yes; the others may still think
     // All cards open, for tests; none before the first round.
     const TableRound* Round() const;
 

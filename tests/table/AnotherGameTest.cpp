@@ -60,21 +60,29 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
         return all;
     };
     const auto before = names();
-    host.Click("POPUP_RESTART_TABLE/Button_Yes");
-    guest.driver.Run(1);
-    EXPECT_EQ(guest.driver.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
+    const auto cut = [&] {
+        guest.driver.Run(0.5);
+        guest.Shared<IServer>().KillConnection();
+    };
+    const auto isWaiting = [&] { return guest.driver.FindShown("POPUP_RESTART_TABLE/Button_Please_Wait") != nullptr; };
     guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
-    guest.driver.Run(0.5);
-    guest.Shared<IServer>().KillConnection(); // it has not begun, and is not lost either
+    cut(); // his yes counts all the same
+    Wait([&] { return !isWaiting(); }, 5);
+    Wait(isWaiting, 20);
+    EXPECT_EQ(guest.driver.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
+    EXPECT_EQ(host.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
+    host.Click("POPUP_RESTART_TABLE/Button_Yes");
+    cut(); // it has not begun, and is not lost either
     Wait([&] { return !table.gameEnd && table.hands[0].Size() > 0; }, 20);
     Wait([&] { return guest.Shared<GameModel>().hands[0].Size() > 0; }, 20);
     EXPECT_EQ(names(), before);
     EXPECT_EQ(table.myPlayer->points, 0);
 
-    // Whoever does not answer says no.
+    // Whoever does not answer says no, also to those who are on their way back.
     PlayToTheQuestion();
-    host.Click("POPUP_RESTART_TABLE/Button_Yes");
-    guest.driver.Press(Key::ESCAPE);
+    guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
+    cut();
+    host.Press(Key::ESCAPE);
     Wait([&] { return IsInLobby(host.client) && IsInLobby(guest.client); }, 30);
 }
 

@@ -81,6 +81,7 @@ void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
     case GamePhase::TRADING:
         return TakeUpTrading(position);
     case GamePhase::END:
+        if (table->remainingRounds == 0) return TakeUpVote();
         // The others look at the result of the round; at the first deal there is none.
         if (std::ranges::any_of(table->serverPlayers, [](const CardPlayerPtr& player) { return player->points != 0; }))
             dispatcher->Dispatch(ShowEvent::SCORE);
@@ -217,6 +218,12 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
         dispatcher->Dispatch(ShowEvent::TRADE);
     else
         dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, !bidding->IsInWinnerTeam(table->myPlayer));
+}
+
+// Whoever comes back after the last round has said that he wants another game. The votes follow.
+void SynchronizeCommand::TakeUpVote() {
+    table->gameEnd = votes->hasVoted = true;
+    dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
 
 // --- After the own time ran out

@@ -11,6 +11,7 @@ class RestartTableModel;
 class SynchronizeCommand : public RoundCommand {
     Inject<IServer> server{this};
     Inject<PlayerTime> playerTime{this};
+    Inject<RestartTableModel> votes{this};
 
 public:
     void Execute() override;
@@ -27,6 +28,7 @@ private:
     void TakeUpMelding(std::size_t position);
     void TakeUpPlaying(std::size_t position);
     void TakeUpTrading(std::size_t position);
+    void TakeUpVote();
 
     CardPlayerPtr ReadSeat(std::size_t position) const { return table->PlayerAt(Message().Get<Byte>(position)); }
     void SetDeclarer(const CardPlayerPtr& declarer, int bid);

@@ -43,6 +43,12 @@ void TradingPopupView::OnInstantiate() {
     SetLabelTerm(Object(), "Text_Question", "game/popups/trading/question", {Trading::cardCount});
 }
 
+void TradingPopupMediator::OnRegister() {
+    PickCardsPopupMediator::OnRegister();
+    const bool isAnswer = bidding->Winner() == table->myPlayer; // the partner has given first
+    SetLabelTerm(Object(), "Text_Hint", isAnswer ? "game/popups/trading/hint_back" : "game/popups/trading/hint");
+}
+
 // --- While others choose
 
 void TradingInfoPopupView::Init(bool isByOpponents) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/round/Bidding.h"
 #include "game/round/CardSelection.h"
 #include "game/table/GameModel.h"
 #include "table/phases/TablePopup.h"
@@ -74,7 +75,13 @@ public:
 };
 
 class TradingPopupMediator : public PickCardsPopupMediator<TradingPopupView, Trading, PinoEvent::TRADING_SELECTION,
-                                                           GamePhase::TRADING, PinoEvent::TRADING_SEND> {};
+                                                           GamePhase::TRADING, PinoEvent::TRADING_SEND> {
+public:
+    void OnRegister() override;
+
+private:
+    Inject<Bidding> bidding{this};
+};
 
 // Others choose cards for each other.
 class TradingInfoPopupView : public TablePopupView {

@@ -115,6 +115,19 @@ TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
     EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
 }
 
+TEST_F(DialogsTest, TheDeclarerGivesCardsBackAndGetsNoMore) {
+    Open(4, {BIGGER_DECK, NO_DABB, TRADING});
+    StartRound("AS TH KS QS AD");
+    for (const auto& [declarer, hint] : {std::pair(2, "Afterwards you get as many in return."), {0, "Your partner has given you as many."}}) {
+        client->Get<Bidding>().SetWinner(Player(declarer), 200);
+        SetTurn(GamePhase::TRADING, 0);
+        Tell(ShowEvent::TRADE);
+        EXPECT_EQ(Texts({"POPUP_TRADING/Text_Hint"}), hint);
+        SetTurn(GamePhase::MELDING, 0); // takes the dialog away
+        driver->Run(0.3);
+    }
+}
+
 TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     Open(4);
     StartRound("AS TH KS QS AD");
