@@ -3,6 +3,7 @@
 #include "devtools/scenes/ProofScreen.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/layout/ScrollArea.h"
+#include "runtime/templates/Templates.h"
 
 namespace pino {
 namespace {

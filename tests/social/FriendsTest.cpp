@@ -157,6 +157,30 @@ TEST(FriendsTest, SearchingTakesPremium) {
     EXPECT_TRUE(isTold);
 }
 
+TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {
+    ClientDriver driver(ClientSetup{.language = "en"});
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.client.GetWorld().System<Screen>().SetSize({390, 844});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver.Run(1);
+    driver.Click("Button_Search");
+    const auto textOf = [&](const char* name) { return driver.WaitFor(name).Require<Text>().GetText(); };
+    const auto search = [&](const char* name) {
+        driver.Click("InputField");
+        driver.Type(name);
+        driver.Press(Key::RETURN);
+        driver.Run(1);
+        return textOf("Container_Results/Header/Text");
+    };
+    EXPECT_EQ(search("katharina"), "Online");
+    EXPECT_THAT(textOf("Container_Results/Text_Name"), testing::EndsWith("Katharina"));
+    EXPECT_EQ(search("zzz"), "Online");
+    EXPECT_EQ(driver.FindShown("Container_Results/Text_Name"), nullptr);
+    EXPECT_EQ(driver.WaitFor("Container_Results").GetInChildren<RecyclingList>()->LastVisible(), 1); // it says that there is nobody
+}
+
 // A picture of the game, and words that fit it.
 TEST(FriendsTest, FriendsOutsideAreInvited) {
     Talker driver;
@@ -171,6 +195,18 @@ TEST(FriendsTest, FriendsOutsideAreInvited) {
     EXPECT_GT(std::filesystem::file_size(shared->image), 10000u);
     EXPECT_THAT(shared->message, testing::HasSubstr("https://"));
     EXPECT_EQ(shared->subject, "Pinochle: look at this!");
+
+    // Phones offer it in the profile, where two presses mean one.
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.Click("My_Picture");
+    driver.Run(0.5);
+    for (const auto& [wait, isShared] : {std::pair(0.0, true), {3.0, false}, {2.0, true}}) {
+        driver.Run(wait);
+        shared.reset();
+        driver.WaitFor("POPUP_PROFILE/Button_Share").Require<Button>().onClick.Dispatch(); // far down
+        driver.Run(0.5);
+        EXPECT_EQ(shared.has_value(), isShared) << wait;
+    }
     std::filesystem::remove_all(share.folder);
 }
 

@@ -4,7 +4,9 @@
 #include "events/PlayerEvent.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
+#include "social/friends/FriendsPage.h"
 #include "ui/Labels.h"
+#include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
 
@@ -28,13 +30,20 @@ bool FriendSearchbar::OnKey(const KeyEvent& event) {
 
 void FriendsSearchView::OnInstantiate() {
     Object().GetInChildren<FriendSearchbar>()->onSearchClicked.AddListener(this, [this](const std::string& text) { onSearch.Dispatch(text); });
+    sections = Object().GetInChildren<FoldOutPage>();
+    if (sections) sections->Init({FriendList::ONLINE});
 }
 
 void FriendsSearchView::ShowResult(const std::vector<RequestedPlayer>& players) {
-    auto& list = *Object().GetInChildren<PageItemScrollerView>();
-    if (players.empty()) return list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
     std::vector<DataItemPtr> items;
     for (const RequestedPlayer& player : players) items.push_back(std::make_shared<PlayerItem>(player));
+    if (sections)
+        return sections->SetFoldOut(FriendList::ONLINE, {.items = std::move(items),
+                                                         .term = "lang/lobby/friends_screen/online",
+                                                         .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND,
+                                                         .header = players.empty() ? TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS : TemplateId::NONE});
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    if (items.empty()) return list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
     list.SetData(items, TemplateId::FRIENDS_BROWSER_FRIEND);
 }
 

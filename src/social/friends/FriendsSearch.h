@@ -6,6 +6,7 @@
 
 namespace pino {
 
+class FoldOutPage;
 class InputField;
 
 // Where a name is typed: "InputField" and "Button_Search".
@@ -22,12 +23,16 @@ private:
     InputField* input = nullptr;
 };
 
-// Finds players by their names. Below it stand a FriendSearchbar and a list: PageItemScrollerView.
+// Finds players by their names. Below it stand a FriendSearchbar and a list: on phones a FoldOutPage, on
+// desktops a PageItemScrollerView.
 class FriendsSearchView : public BaseView {
 public:
     Signal<const std::string&> onSearch;
     void ShowResult(const std::vector<RequestedPlayer>& players);
     void OnInstantiate() override;
+
+private:
+    FoldOutPage* sections = nullptr; // or none
 };
 
 class FriendsSearchMediator : public BaseMediator<FriendsSearchView> {

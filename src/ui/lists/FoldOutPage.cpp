@@ -12,6 +12,7 @@ namespace pino {
 void FoldOutPage::Connect() {
     scroller = Object().GetInChildren<RecyclingList>();
     scroller->SetSource(*this);
+    scroller->Reload();
     if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(false);
     GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &FoldOutPage::Rebuild);
 }
