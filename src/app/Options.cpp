@@ -28,6 +28,7 @@ const char* const Options::help =
     "                              no login is needed\n"
     "  --folder FOLDER             keeps the player's data there, also those of --walk\n"
     "  --chips NUMBER              what new players get for practice\n"
+    "  --premium DAYS              ... and for how long they have premium time: 0 shows advertisements\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
     "  --outside MOOD              practises with advertisements, statistics and messages: working, asking for consent,\n"
@@ -92,6 +93,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.outside = take(option);
         } else if (option == "--chips") {
             options.chips = takeNumber(option);
+        } else if (option == "--premium") {
+            options.premiumDays = takeNumber(option);
         } else if (option == "--rounds") {
             options.rounds = takeNumber(option);
         } else if (option == "--picture") {

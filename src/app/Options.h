@@ -33,7 +33,7 @@ struct Options {
         std::vector<std::string> steps;
     };
     std::optional<Steps> walk;
-    std::optional<int> chips, rounds; // that the practice service gives to new players
+    std::optional<int> chips, premiumDays, rounds; // that the practice service gives to new players
     float pictureAge = 6; // seconds that the template has lived then
 
     // Throws std::invalid_argument with a sentence for the player.

@@ -82,6 +82,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
         setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
         practice->chips = options.chips.value_or(practice->chips);
+        practice->premiumDays = options.premiumDays.value_or(practice->premiumDays);
         practice->hasAdmins = options.isDeveloper;
         if (!options.folder.empty()) practice->accounts = setup.userFolder / "practice.db";
         practice->rounds = options.rounds.value_or(practice->rounds);
@@ -123,6 +124,7 @@ int Run(const Options& options) {
         practice = {.seed = setup.seed, .offersTutorial = true};
         practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         practice->chips = options.chips.value_or(practice->chips);
+        practice->premiumDays = options.premiumDays.value_or(practice->premiumDays);
         practice->hasAdmins = options.isDeveloper;
         practice->rounds = options.rounds.value_or(practice->rounds);
         OfferSocialLogin(setup, *practice, options);

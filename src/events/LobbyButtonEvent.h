@@ -14,12 +14,10 @@ enum class LobbyButtonEvent {
     CLAN_CREATE,
     TABLE_OPEN,
     SORT,
-    DECK, // CardDeck
     MOBILE_GAMELIST_BACK,
     MOBILE_MENU_GAMELIST,
     SLOTMACHINE,
     SHARE,
-    DECK_PURCHASE,
     SHOW_SLOTMACHINE_PAYTABLE,
     PAGE_FRIENDS, // FriendPageData
     RATE_ANSWER,

@@ -12,7 +12,6 @@
 #include "login/AnonymousLogin.h"
 #include "login/Claiming.h"
 #include "login/ConnectingPopup.h"
-#include "login/Consent.h"
 #include "login/Greeting.h"
 #include "login/LobbyEntry.h"
 #include "login/LoginErrors.h"
@@ -24,7 +23,6 @@
 #include "login/ServerLogin.h"
 #include "login/SocialLogin.h"
 #include "login/TipOfTheDay.h"
-#include "profile/decks/DeckCommands.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
 
@@ -87,15 +85,6 @@ void MapLogin(BaseContext& context) {
         .To<FacebookCanvasLoginCommand>()
         .InSequence();
 
-    // From a session to the lobby, or to the table that waits
-    commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE)
-        .To<WelcomeDataRequestCommand>()
-        .To<ConnectToServerCommand>()
-        .To<ServerLoginRequestCommand>()
-        .To<AddAdvertiserDataCommand>()
-        .To<CheckConsentFlowCommand>()
-        .To<FadeFromLoginCommand>()
-        .InSequence();
     commands.Bind(ServerEvent::RECONNECT)
         .To<StopPingerCommand>()
         .To<CreateConnectingPopupCommand>()
@@ -106,14 +95,6 @@ void MapLogin(BaseContext& context) {
         .InSequence();
     commands.Bind(ServerEvent::ENTER_LOBBY).To<EnterLobbyCommand>();
 
-    commands.Bind(LoginEvent::LOGIN_SUCCESS)
-        .To<LoginSuccessTrackingCommand>()
-        .To<InitProductsCommand>()
-        .To<LoginCustomerMessagingCommand>()
-        .To<LoadDeckCommand>()
-        .To<TrackDeviceInfoCommand>()
-        .To<RequestPlayerProfileCommand>()
-        .InSequence(OnFailure::GO_ON);
     commands.Bind(LoginEvent::RELOAD_WELCOME_DATA).To<WelcomeDataRequestCommand>();
 }
 

@@ -7,7 +7,6 @@
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
-#include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "events/UserEvent.h"
@@ -34,10 +33,7 @@ void MapMarketing(BaseContext& context) {
     context.Bind<IAnalyticsService, AnalyticsService>().To<AnalyticsService>().ToSingleton().CrossContext();
     context.Bind<TrackingService>().ToSingleton().CrossContext();
     context.Bind<TrackingModel>().ToSingleton().CrossContext();
-    context.Bind<CloudMessaging>().ToSingleton();
-    commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE).To<InitCloudMessagingCommand>();
-    commands.Bind(LoginEvent::LOGIN_SUCCESS).To<TrackRequestTimeCommand>();
-    commands.Bind(ScreenEvent::SCREEN_READY).To<SendAbTestValuesCommand>();
+    context.BindCrossContextSingleton<CloudMessaging>();
     commands.Bind(ServerEvent::CONNECTION_QUALITY_CHANGED).To<TrackConnectionQualityCommand>();
     commands.Bind(UserEvent::ROUNDSPLAYED_CHANGED).To<TrackingRoundsCommand>();
     commands.Bind(AppEvent::TRACK_LOADING_TIME).To<TrackLoadingTimeCommand>();
@@ -64,7 +60,6 @@ void MapMarketing(BaseContext& context) {
     // Messages from the operators
     context.Bind<MessageWriter>().ToSingleton();
     context.BindCrossContextSingleton<ContentCardModel>();
-    commands.Bind(LoginEvent::STANDALONE_REQUEST_COMPLETE).To<ResetContentCardsCommand>();
     commands.Bind(LobbyEvent::CONTENT_CARD_CONSUMED).To<ConsumeContentCardCommand>();
     commands.Bind(ServerEvent::ENTER_LOBBY).To<EnterLobbyTrackingCommand>();
 }

@@ -6,13 +6,10 @@
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/DeeplinkEvent.h"
-#include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
-#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
-#include "game/cards/CardDeck.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "shop/LevelUpReward.h"
@@ -37,11 +34,6 @@
 namespace pino {
 
 namespace {
-
-// A deck was chosen from a list: the inventory knows whether it can be used.
-class SelectDeckCommand : public Command {
-    void Execute() override { dispatcher->Dispatch(InventoryEvent::SELECT_DECK, DeckItemId(Data<CardDeck>())); }
-};
 
 class VisitShopCommand : public Command {
     void Execute() override {
@@ -102,8 +94,6 @@ void MapShopScreen(BaseContext& context) {
         .To<RequestProductsCommand>()
         .InSequence();
 
-    commands.Bind(LobbyButtonEvent::DECK).To<SelectDeckCommand>();
-    commands.Bind(LobbyButtonEvent::DECK_PURCHASE).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK>>();
     commands.Bind(ScreenEvent::SCREEN_CHANGED).To<VisitShopCommand>();
     commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();
 

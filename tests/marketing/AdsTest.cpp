@@ -1,7 +1,9 @@
 // Advertisements, with a library that answers late, from other threads, twice or never.
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 #include <thread>
 
+#include "base/Json.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "core/sound/SoundService.h"
@@ -34,7 +36,7 @@ struct StandIn : IAdsLibrary {
     static void Tell(const std::function<void()>& callback) {
         std::thread([&] { callback(), callback(); }).join();
     }
-    void Start(const Rules&) override { isStarted = true; }
+    void Start(const Rules&, std::function<void(std::vector<Network>)>) override { isStarted = true; }
     void SetMuted(bool muted) override { isMuted = muted; }
     void SetVolume(float) override {}
     void ForgetConsent() override {}
@@ -173,6 +175,22 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     EXPECT_EQ(library.banner, "bottom");
     driver->Click("POPUP_QUICKJOIN/Button_Back");
     EXPECT_EQ(library.banner, "none");
+}
+
+TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
+    Start();
+    auto& ads = driver->Shared<IAdService>();
+    const Json config{{"enabled", "true"}, {"objects", {{{"type", 1}, {"key", "old"}}, {{"type", 1}, {"key", "strip"}}, {{"type", 7}, {"key", "none"}}}}};
+    ads.Init(config); // another login
+    EXPECT_FALSE(ads.IsExisting(AdId::SELECT_TABLE));
+    ads.UpdateConfig(config);
+    EXPECT_TRUE(ads.IsExisting(AdId::SELECT_TABLE));
+    EXPECT_FALSE(ads.IsExisting(AdId::REWARDED_VIDEO));
+    driver->Run(0.5);
+    EXPECT_EQ(library.loaded, std::vector<std::string>{"strip"}) << "it is ready before somebody needs it";
+    driver->client.GetWorld().System<Screen>().SetSafeInsets({.top = 30}); // other room, another strip
+    driver->Run(0.5);
+    EXPECT_EQ(library.loaded, (std::vector<std::string>{"strip", "strip"}));
 }
 
 TEST_F(AdsTest, AVideoDoublesTheDailyReward) {

@@ -160,12 +160,16 @@ TEST(OutsideServices, AdvertiseAfterAGameAndOnlyWhileThePlayerAgrees) {
 TEST(OutsideServices, AskAgainOnceTheConsentIsForgotten) {
     OutsideStandIns outside(Mood::ASKING);
     ClientDriver driver(With(outside));
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
     driver.Click("POPUP_CMP_MOTIVATION/Button_Continue", 30);
     driver.Click("POPUP_MESSAGE/Button_OK"); // the framework's form
     driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_OK"); // the system's question
     driver.WaitFor("Text_Chips", 30);
+    const auto after = [&](auto from, const char* what) { return std::find(from, outside.heard.end(), what); };
+    const auto token = after(after(outside.heard.begin(), "user"), "token");
+    EXPECT_NE(after(token, "consent form"), outside.heard.end()) << "each has its turn";
     auto& ads = dynamic_cast<AdService&>(driver.Shared<IAdService>());
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
     ads.ForgetConsent();

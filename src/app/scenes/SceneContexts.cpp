@@ -23,7 +23,7 @@
 
 namespace pino {
 
-void LoginContext::mapBindings() { MapFeatures(*this, MapLogin); }
+void LoginContext::mapBindings() { MapFeatures(*this, MapLogin, MapEntry); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 

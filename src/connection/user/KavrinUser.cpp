@@ -54,11 +54,11 @@ int KavrinUser::TrustInPercent() const {
 }
 
 double KavrinUser::PremiumLeft() const {
-    return premiumUntil - world->GetClock().RealTime();
+    return premium - (world->GetClock().RealTime() - checkInTime);
 }
 
 void KavrinUser::SetPremium(double secondsLeft) {
-    premiumUntil = world->GetClock().RealTime() + secondsLeft;
+    premium = secondsLeft, checkInTime = world->GetClock().RealTime();
     UpdateStatus();
     dispatcher->Dispatch(UserEvent::PREMIUM_CHANGED);
 }
@@ -97,7 +97,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     }
     const auto rounds = data.Get<Int>("roundsPlayed"), newChips = data.Get<Int>("chips");
     const auto newUid = data.Get<Utf>("dbid");
-    const auto premium = data.Get<Long>("premium");
+    const auto secondsLeft = data.Get<Long>("premium");
     auto newFriends = data.GetOr<UtfArray>("friends", {}), newIgnored = data.GetOr<UtfArray>("ignore", {});
 
     if (uid != newUid) seenWelcomePopup = false;
@@ -111,7 +111,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     SetSubscription(std::move(newSubscription));
     SetRoundsPlayed(rounds);
     SetChips(newChips);
-    SetPremium(static_cast<double>(premium));
+    SetPremium(static_cast<double>(secondsLeft));
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
     if (!RoutineRunner::IsRunning(premiumWatch)) premiumWatch = world->Routines().Start(WatchPremium(this));
 }

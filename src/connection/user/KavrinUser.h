@@ -46,7 +46,8 @@ public:
     int MaxBet() const;
 
     bool HasPremium() const { return PremiumLeft() > 0; }
-    double PremiumLeft() const; // seconds; below 0 when it is over
+    double Premium() const { return premium; } // seconds, when the service told of it last
+    double PremiumLeft() const; // ... and now; below 0 when it is over
     void SetPremium(double secondsLeft);
     const SubscriptionInfo& Subscription() const { return subscription; }
     void SetSubscription(SubscriptionInfo info);
@@ -92,7 +93,7 @@ private:
     std::string uid, name;
     std::shared_ptr<PlayerInfo> playerInfo = std::make_shared<PlayerInfo>();
     int chips = -1;
-    double premiumUntil = 0; // in real time
+    double premium = 0, checkInTime = 0;
     SubscriptionInfo subscription;
     std::vector<ClanMembershipPtr> clans, invitations;
     RoutineHandle premiumWatch;

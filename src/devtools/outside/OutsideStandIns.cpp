@@ -69,6 +69,11 @@ void OutsideStandIns::Log(const std::string& event, const std::vector<std::pair<
     Hear(text);
 }
 
+std::optional<IAnalyticsSdk::FetchFailure> OutsideStandIns::LastFetchFailure() const {
+    if (mood != Mood::EMPTY) return {};
+    return FetchFailure{FetchFailure::THROTTLED, std::chrono::sys_days(std::chrono::year(2026) / 1 / 31)};
+}
+
 void OutsideStandIns::RequestPrivacyPage(std::function<void(const std::string&)> onAddress) {
     Hear("privacy page");
     Answer(0.2, [=] { onAddress("https://example.org/privacy"); });
@@ -99,6 +104,11 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
     for (const auto& [key, value] : properties)
         std::visit([&](const auto& plain) { text += fmt::format(" {}={}", key, plain); }, value);
     Hear(text);
+    // What a campaign would do; the console tells such events.
+    if (name == "link") ICustomerMessaging::onDeeplink.Dispatch("nomatter://?action=goto&scene=shop");
+    if (name != "message" || !writer) return;
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "")
+        .SetMessage(writer("1,000 chips for only $[type=product&amp;product=chips1000&amp;param=price]!"));
 }
 
 void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
@@ -125,7 +135,10 @@ void OutsideStandIns::ShareByUrl(const std::string& page, std::function<void(Res
 
 // --- Advertisements
 
-void OutsideStandIns::Start(const Rules&) { Hear("ads"); }
+void OutsideStandIns::Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) {
+    Hear("ads");
+    Answer(0.2, [=] { onStarted({{"1301", true}, {"3234", false}}); });
+}
 
 void OutsideStandIns::Load(AdKind, const std::string& unit, std::function<void(AdError)> onLoaded) {
     Hear("load " + unit);

@@ -46,6 +46,7 @@ public:
     void SetUserProperty(const std::string&, const std::string&) override {}
     void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
     std::vector<std::pair<std::string, bool>> RemoteValues() const override { return {{"new_cards", true}}; }
+    std::optional<FetchFailure> LastFetchFailure() const override;
     void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return mustAsk; }
@@ -75,7 +76,7 @@ public:
     void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
-    void Start(const Rules&) override;
+    void Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) override;
     void SetMuted(bool) override {}
     void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "integrations/ads/IAdService.h"
 
@@ -36,8 +37,15 @@ public:
         float volume = 0.8f;
     };
 
+    // Another advertiser whose things the library can show, once it is ready for them.
+    struct Network {
+        std::string name;
+        bool isReady = false;
+    };
+
     virtual ~IAdsLibrary() = default;
-    virtual void Start(const Rules& rules) = 0; // nothing leaves the device before
+    // Nothing leaves the device before.
+    virtual void Start(const Rules& rules, std::function<void(std::vector<Network>)> onStarted) = 0;
     virtual void SetMuted(bool isMuted) = 0;
     virtual void SetVolume(float volume) = 0; // from 0 to 1
     virtual void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) = 0;

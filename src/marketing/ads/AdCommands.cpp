@@ -10,12 +10,12 @@ namespace pino {
 
 void AdErrorCommand::Execute() {
     const bool isNoFill = TriggeringEvent().Key() == AdEvent::ERROR_NO_FILL;
-    const bool hasChoice = ads->GetConsentState() != ConsentState::NOT_REQUIRED;
+    const bool hasChoice = world->System<AppConfig>().IsMobileFlow() && ads->GetConsentState() != ConsentState::NOT_REQUIRED;
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::NEGATIVE,
                                    "lang/generic/attention", !isNoFill ? "lang/errors/codes/ERROR_UNKNOWN" : hasChoice ? "lang/no_fill/content" : "lang/errors/codes/ERROR_REWARDED_VIDEO");
     popup.SetButtonTerm(isNoFill && hasChoice ? "lang/no_fill/button" : "lang/generic/okay");
     popup.priority = 100;
-    if (hasChoice && world->System<AppConfig>().IsMobileFlow()) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);
+    if (hasChoice) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);
 }
 
 void AdErrorCommand::OnOkay() {

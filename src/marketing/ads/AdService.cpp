@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
+#include "core/config/AppConfig.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
@@ -65,34 +66,34 @@ void AdService::Log(std::string_view what, std::string_view type) {
 
 // --- What there is
 
-void AdService::Read(const Json& config) {
+// Places stay as the first login has made them, with all that is loaded, until the player buys something: then they are new.
+void AdService::Read(const Json& config, bool isNew) {
     const Json& enabled = Member(config, "enabled");
     isEnabled = enabled == true || enabled == "true";
-    std::map<AdType, SlotPtr> found;
-    for (const Json& object : Member(config, "objects")) {
-        const int number = ReadInt(object, "type");
-        if (number < 0 || number > int(AdType::DAILY_REWARD)) continue;
-        const auto type = AdType(number);
-        Slot slot{KindOf(type), type, ReadText(object, "key"), Now() + ReadInt(object, "coolDown"),
-                  std::floor(ReadNumber(object, "loadingTimeout") / 1000)};
-        if (slot.key.empty()) {
-            backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[number]), BackendLogType::ERROR);
-            continue;
-        }
-        // What is loaded or on the screen stays, unless it is another one.
-        SlotPtr& kept = found[type] = Find(type);
-        if (!kept || kept->key != slot.key) kept = std::make_shared<Slot>();
-        slot.state = kept->state;
-        *kept = std::move(slot);
+    const SlotPtr oldBanner = Find(AdType::BANNER);
+    for (const auto& [type, slot] : slots) slot->isOffered = false;
+    std::map<AdType, const Json*> offers; // the last of each type
+    for (const Json& object : Member(config, "objects"))
+        if (const int number = ReadInt(object, "type"); number >= 0 && number <= int(AdType::DAILY_REWARD))
+            offers[AdType(number)] = &object;
+    for (const auto& [type, object] : offers) {
+        const auto known = slots.find(type);
+        std::string key = ReadText(*object, "key");
+        if (key.empty()) backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[int(type)]), BackendLogType::ERROR);
+        if (known == slots.end() ? !isNew || key.empty() : key.empty() && KindOf(type) == AdKind::REWARDED) continue;
+        if (known != slots.end() && (!isNew || key.empty())) key = known->second->key;
+        SlotPtr& slot = slots[type];
+        if (!slot || slot->key != key) slot = std::make_shared<Slot>(Slot{KindOf(type), type, key});
+        slot->cooldownEnd = Now() + ReadInt(*object, "coolDown");
+        slot->loadTimeout = std::floor(ReadNumber(*object, "loadingTimeout") / 1000);
+        slot->isOffered = true;
     }
-    if (const SlotPtr banner = Find(AdType::BANNER); banner && (!found.contains(AdType::BANNER) || found[AdType::BANNER]->key != banner->key))
-        library.HideBanner(banner->key);
-    slots = std::move(found);
+    if (oldBanner && Find(AdType::BANNER) != oldBanner) Remove(*oldBanner);
 }
 
 AdService::SlotPtr AdService::Find(AdType type) const {
     const auto found = slots.find(type);
-    return found == slots.end() ? nullptr : found->second;
+    return found == slots.end() || !found->second->isOffered ? nullptr : found->second;
 }
 
 AdService::SlotPtr AdService::Find(AdId place) const {
@@ -115,9 +116,9 @@ double AdService::Cooldown(AdId place) const {
 }
 
 void AdService::UpdateConfig(const Json& config) {
-    Read(config);
+    Read(config, true);
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
-    if (wantsBanner) ShowBanner(bannerPlace);
+    wantsBanner ? ShowBanner(bannerPlace) : LoadBanner();
 }
 
 void AdService::UpdateCooldown(const Json& reply) {
@@ -130,7 +131,9 @@ void AdService::UpdateCooldown(const Json& reply) {
 
 void AdService::OnInjected() {
     dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound);
-    world->System<Screen>().onOrientationChanged.AddListener(this, &AdService::TurnBanner);
+    auto& screen = world->System<Screen>();
+    screen.onOrientationChanged.AddListener(this, &AdService::RenewBanner);
+    screen.onSafeInsetsChanged.AddListener(this, &AdService::RenewBanner);
 }
 
 void AdService::ApplySound() {
@@ -140,7 +143,7 @@ void AdService::ApplySound() {
 // --- Consent
 
 void AdService::Init(const Json& config) {
-    Read(config);
+    Read(config, !isPrepared);
     UpdateConsent();
 }
 
@@ -148,7 +151,9 @@ void AdService::UpdateConsent() {
     if (std::exchange(isUpdating, true)) return;
     library.UpdateConsent(Once<AdError>([this](AdError error) {
         isUpdating = false;
-        if (!error.code && library.CanRequestAds() != isStarted) StartLibrary();
+        if (error.code) return;
+        isPrepared = true;
+        if (library.CanRequestAds() != isStarted) StartLibrary();
     }));
 }
 
@@ -173,16 +178,21 @@ void AdService::StartLibrary() {
         library.SetNetworkConsent(std::string(vendor), HasConsent(stored, {&vendor, 1}) == GdprConsentState::Accepted);
     isStarted = isAllowed;
     if (isAllowed) {
-        library.Start({});
+        library.Start({}, Once<std::vector<IAdsLibrary::Network>>([](const auto& networks) {
+                          for (const auto& [name, isReady] : networks)
+                              log::Info("[ADSERVICE] Adapter: {}{}", name, isReady ? " is initialized." : " not ready.");
+                      }));
         ApplySound();
+        LoadBanner();
     } else {
         HideBanner();
     }
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
 
-// Unknown only while the answer is still on its way: whoever waits for it goes on in any case.
+// Unknown only while the answer is still on its way: whoever waits for it goes on in any case. Only phones have the forms.
 ConsentState AdService::GetConsentState() const {
+    if (!world->System<AppConfig>().IsMobileFlow()) return ConsentState::OBTAINED;
     const ConsentState state = library.Consent();
     return state == ConsentState::UNKNOWN && !isUpdating ? ConsentState::NOT_REQUIRED : state;
 }
@@ -327,10 +337,16 @@ void AdService::ShowBanner(const BannerPlace& place) {
     if (auto& corner = bannerPlace.corner) corner = Vec2{std::trunc(corner->x), std::trunc(corner->y)};
     library.ShowBannerAt(bannerPlace);
     world->System<Screen>().SetBanner(place.isTop ? BannerHeight() : 0); // nothing of the game lies below it
-    if (slot->state == State::SHOWN) return;
+    LoadBanner();
+}
+
+// It waits unseen until a screen has room for it.
+void AdService::LoadBanner() {
+    const SlotPtr slot = Find(AdType::BANNER);
+    if (!slot || !isStarted || slot->state == State::LOADING || slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {
         if (error.code) world->System<Screen>().SetBanner(0);
-        else if (wantsBanner) Show(slot, nullptr);
+        else if (wantsBanner && slot == Find(AdType::BANNER)) Show(slot, nullptr);
     });
 }
 
@@ -343,11 +359,16 @@ void AdService::HideBanner() {
     library.HideBanner(slot->key);
 }
 
-// It has another size now.
-void AdService::TurnBanner() {
-    if (!wantsBanner) return;
-    HideBanner();
-    ShowBanner(bannerPlace);
+void AdService::Remove(Slot& banner) {
+    if (banner.state != State::LOADED && banner.state != State::SHOWN) return;
+    banner.state = State::NONE;
+    library.HideBanner(banner.key);
+}
+
+// There is other room for it now.
+void AdService::RenewBanner() {
+    if (const SlotPtr slot = Find(AdType::BANNER)) Remove(*slot);
+    wantsBanner ? ShowBanner(bannerPlace) : LoadBanner();
 }
 
 void AdService::LoadInterstitial() {

@@ -66,15 +66,18 @@ private:
         std::string key;
         double cooldownEnd = 0, loadTimeout = 0; // real time; seconds
         State state = State::NONE;
+        bool isOffered = true; // to this player
     };
     using SlotPtr = std::shared_ptr<Slot>;
     struct Video;
 
-    void Read(const Json& config);
+    void Read(const Json& config, bool isNew);
     StoredConsents ReadConsents() const;
     void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
-    void TurnBanner();
+    void LoadBanner();
+    void RenewBanner();
+    void Remove(Slot& banner);
     void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
     SlotPtr Find(AdType type) const;
@@ -101,7 +104,7 @@ private:
     Inject<World> world{this};
 
     std::map<AdType, SlotPtr> slots;
-    bool isEnabled = false, isUpdating = false, isStarted = false;
+    bool isEnabled = false, isUpdating = false, isPrepared = false, isStarted = false;
     bool wantsBanner = false, isCovered = false;
     BannerPlace bannerPlace;
     double lastVideo = -antiSpamTime;

@@ -10,7 +10,9 @@ class GuardedAds {
 public:
     explicit GuardedAds(const Inject<IAdsLibrary>& aLibrary) : library(aLibrary) {}
 
-    void Start(const IAdsLibrary::Rules& rules) { Try([&] { library->Start(rules); }); }
+    void Start(const IAdsLibrary::Rules& rules, const std::function<void(std::vector<IAdsLibrary::Network>)>& onStarted) {
+        Try([&] { library->Start(rules, onStarted); });
+    }
     void SetMuted(bool isMuted) { Try([&] { library->SetMuted(isMuted); }); }
     void SetVolume(float volume) { Try([&] { library->SetVolume(volume); }); }
     void Load(AdKind kind, const std::string& unit, const std::function<void(AdError)>& onLoaded) {

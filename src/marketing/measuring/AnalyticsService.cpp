@@ -122,9 +122,10 @@ void AnalyticsService::ReportFetchError(IBackend& backend) const {
 }
 
 void AnalyticsService::InitCloudMessaging() {
-    sdk->RequestMessagingToken(OnMainThread(world->Queue(), this, [](AnalyticsService& self, const std::string& token) {
+    const auto tell = [](AnalyticsService& self, const std::string& token) {
         if (!token.empty()) self.onMessagingTokenReceived.Dispatch(token);
-    }));
+    };
+    Guarded(statisticsName, [&] { sdk->RequestMessagingToken(OnMainThread(world->Queue(), this, tell)); });
 }
 
 } // namespace pino

@@ -20,7 +20,9 @@ void TrackingService::OnInjected() {
     SetActive(IsAllowed());
 }
 
-void TrackingService::Start() { attribution->Start(appToken); }
+void TrackingService::Start() {
+    Guarded(attributionName, [&] { attribution->Start(appToken); });
+}
 void TrackingService::SetActive(bool isActive) {
     Guarded(attributionName, [&] { attribution->SetActive(isActive); });
 }

@@ -54,7 +54,7 @@ void EnterLobbyTrackingCommand::Execute() {
     const auto* data = FindData<EnterLobbyEventData>();
     if (data && data->origin == "FadeFromLoginCommand") return; // he has just come
     messaging->LogCustomEvent("Lobby_Return", {{"chip_balance", user->Chips()},
-                                               {"premium_time_remaining", std::max(0.0, user->PremiumLeft())}});
+                                               {"premium_time_remaining", user->Premium()}});
 }
 
 } // namespace pino

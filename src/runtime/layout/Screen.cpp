@@ -18,6 +18,7 @@ void Screen::SetSafeInsets(const Border& pixels) {
     if (safeInsets == pixels) return;
     safeInsets = pixels;
     Tell();
+    onSafeInsetsChanged.Dispatch();
 }
 
 void Screen::SetBanner(float pixelsAtTop) {

@@ -41,6 +41,7 @@ public:
 
     // All canvases have their new size by then. A change of orientation is told before the resize.
     Signal<> onOrientationChanged;
+    Signal<> onSafeInsetsChanged; // by the system, not by a banner
     Signal<> onResize; // any of the values above changed
 
 private:

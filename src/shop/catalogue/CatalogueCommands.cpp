@@ -68,7 +68,7 @@ Routine RequestProductsCommand::WaitForShop() {
     co_await Until([this] { return shop->initialized; });
     if (shop->GetProducts().empty())
         backend->Log(fmt::format("RequestProductsCommand::WaitForInit No products version: {} client: {}",
-                                 config->gameVersion, EnumValue(config->client).Name()),
+                                 config->gameVersion, EnumValue(config->client).Member()),
                      BackendLogType::CRITICAL);
     dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
 }

@@ -97,6 +97,14 @@ Markup KavrinProduct::OldPriceText(const Localisation& texts) const {
     return WritePriceOf(*this, oldPrice, localizedOldPriceString, texts);
 }
 
+std::string KavrinProduct::Describe() const {
+    const auto name = [](auto member) { return EnumValue(member).Member(); };
+    return fmt::format("id {} itemId {} price {} old price {} save {} paymentType {} nativeId {} product_type {} category {} "
+                       "amount {} isSpecialOffer {} location {}",
+                       id, itemId, price, oldPrice, save, name(paymentType), nativeId, name(productType), name(category), amount,
+                       IsSpecialOffer(), location);
+}
+
 KavrinProduct KavrinProduct::Read(const Json& json) {
     KavrinProduct product;
     const auto read = [&](const char* name, auto& field, auto convert) {
@@ -108,6 +116,7 @@ KavrinProduct KavrinProduct::Read(const Json& json) {
     for (auto [name, field] : {std::pair("localizedPriceString", &product.localizedPriceString),
                                std::pair("localizedOldPriceString", &product.localizedOldPriceString)})
         if (const Json& text = Member(json, name); text.is_string()) *field = text;
+    read("save", product.save, ToInt);
     read("isoCurrencyCode", product.isoCurrencyCode, ToText);
     product.bestseller = ReadBool(json, "bestseller");
     read("payment_type", product.paymentType, ReadPaymentType);

@@ -52,6 +52,7 @@ struct KavrinProduct {
     // As the store writes them. Otherwise the client does.
     std::optional<std::string> localizedPriceString = {}, localizedOldPriceString = {};
     std::string isoCurrencyCode = "EUR";
+    int save = 0; // for the log
     bool bestseller = false;
     PaymentType paymentType = PaymentType::MOPAY_SMS;
     KavrinProductType productType = KavrinProductType::CONSUMABLE;
@@ -70,6 +71,7 @@ struct KavrinProduct {
     Markup PriceText(const Localisation& texts) const;
     Markup OldPriceText(const Localisation& texts) const;
 
+    std::string Describe() const; // for the log
     // As the service writes it; what it leaves out follows from the item's id.
     static KavrinProduct Read(const Json& json);
 };

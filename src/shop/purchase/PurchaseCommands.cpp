@@ -1,5 +1,6 @@
 #include "shop/purchase/PurchaseCommands.h"
 
+#include "base/Log.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
@@ -26,6 +27,7 @@ void PurchaseRequestCommand::Execute() {
     const bool isVideo = request->product.paymentType == PaymentType::REWARDED_VIDEO;
     request->receiver = isVideo ? nullptr : shop->forAFriendReceiver; // whoever watches is rewarded
     shop->currentPurchaseRequest = request;
+    log::Info("purchase: {}", request->product.Describe());
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); // who buys leaves his place at a table
     analytics->Track(AnalyticsEventType::PURCHASE_SELECT, PurchaseParameters(*request));
     if (isVideo) return dispatcher->Dispatch(ShopEvent::VIDEO_PURCHASE, request);
