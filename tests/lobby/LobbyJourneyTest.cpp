@@ -279,7 +279,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     const SceneObject& book = driver->WaitFor("Icon_Rules");
     driver->Run(0.1);
     driver->ClickAt(book.ToWorld().Point(book.LocalRect().Center()).XY());
-    EXPECT_NE(TextOf("POPUP_PREREQUESITES/Text_Rules").find("Calling The declarer"), std::string::npos);
+    EXPECT_TRUE(TextOf("POPUP_PREREQUESITES/Rules/Text_Description#2").starts_with("The declarer"));
     EXPECT_FALSE(Me().table);
     driver->Run(0.5);
     driver->Click("POPUP_PREREQUESITES/Button_Join");
