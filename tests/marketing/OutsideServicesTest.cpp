@@ -110,7 +110,7 @@ TEST(OutsideServices, CountWhatPlayersDo) {
     Login(driver);
     driver.Click("Button_Create_Table");
     driver.Click("Button_Create");
-    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK");
     EXPECT_TRUE(driver.RunUntil([&] { return outside.Has("lifetime_table_start"); }, 60));
     const std::vector<std::string> expected{
         "game_table_create payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",
