@@ -3,6 +3,7 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "practice/Features.h"
 
 namespace pino {
@@ -82,6 +83,11 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         player->Send(ServerCommandTypes::MESSAGE_POPUP,
                      TypedArray{request.Query("type"), Short(ToNumber(request.Query("action"))),
                                 request.Query("json")});
+    } else if (path == "/news") {
+        const auto text = [&](const char* name) { return EncodeBase64(request.Query(name)); };
+        player->Send(ServerCommandTypes::MESSAGE_OF_THE_DAY,
+                     TypedObject{{"*", TypedArray{Short(ToNumber(request.Query("action"))), text("text"), text("button"), text("link"),
+                                                  text("image"), Int(ToNumber(request.Query("id")))}}});
     } else if (path == "/admin") {
         player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = request.Query("text")});
     } else if (path == "/card") {

@@ -11,6 +11,7 @@ namespace pino {
 //     /set?loseAnswer=payment/buy_with_chips    of the next request for this action; also loseRequest, delayAnswer
 //     /set?loginError=0,3600,2    refuses the next login to the game server
 //     /message?user=NAME&type=MAINTENANCE&action=4&json={"icon":"6"}    shows a message
+//     /news?user=NAME&id=7&text=TEXT&button=TEXT&link=ADDRESS&image=ADDRESS&action=4    the message of the day
 //     /admin?user=NAME&text=TEXT    what an administrator says: words, or a code such as PROMOTION_SUCCESS
 //     /card?user=NAME&image=ADDRESS&action=17&seconds=3600    greets the player with a picture
 //     /reward?token=TOKEN&item=chips100    a link with this "rewardLinkId" brings it

@@ -73,7 +73,9 @@ void DataSendMailCommand::OnComplete(const Json&) {
 }
 
 void DeleteDataPopupCommand::Execute() {
-    Tell(*world, MessagePopupMode::YES_NO, "lang/data/delete/confirm").onConfirm.AddOnce(this, &DeleteDataPopupCommand::RequestIds);
+    auto& question = Tell(*world, MessagePopupMode::YES_NO, "lang/data/delete/confirm");
+    question.SetRisky();
+    question.onConfirm.AddOnce(this, &DeleteDataPopupCommand::RequestIds);
 }
 
 void DeleteDataPopupCommand::OnIds(const AdvertisingIds& ids) {

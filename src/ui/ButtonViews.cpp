@@ -2,6 +2,7 @@
 
 #include "events/SharedEvents.h"
 #include "runtime/SceneObject.h"
+#include "runtime/World.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
 
@@ -19,7 +20,14 @@ void EventButton::SetEvent(const std::string& name) {
 
 void EventButton::OnInstantiate() {
     ButtonView::OnInstantiate();
-    if (event) onClick.AddListener(this, [this] { dispatcher->Dispatch(*event); });
+    if (event) onClick.AddListener(this, &EventButton::Tell);
+}
+
+void EventButton::Tell() {
+    const double now = GetWorld().GetClock().RealTime();
+    if (now < pausedUntil) return;
+    pausedUntil = now + pause;
+    dispatcher->Dispatch(*event);
 }
 
 void EventButton::UpdateListeners(bool toAdd) {

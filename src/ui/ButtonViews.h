@@ -23,9 +23,12 @@ public:
     void UpdateListeners(bool toAdd) override;
 
     bool isOptional = false; // not there unless a command or popup answers it
+    float pause = 0;         // seconds after a press in which further ones count as the same
 
 private:
+    void Tell();
     std::optional<EnumValue> event;
+    double pausedUntil = 0; // real time
 };
 
 class ToggleButtonView : public BaseView, public IPointerClick, public IPointerEnter, public IPointerExit {

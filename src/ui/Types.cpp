@@ -48,7 +48,8 @@ namespace pino {
 void RegisterUiTypes(ComponentTypes& types) {
     types.Register<EventButton>("EventButton")
         .Attribute("event", &EventButton::SetEvent)
-        .Attribute("optional", &EventButton::isOptional);
+        .Attribute("optional", &EventButton::isOptional)
+        .Attribute("pause", &EventButton::pause);
     RegisterSelectable<KavrinButton>(types, "Button");
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
     types.Register<ToggleButtonView>("ToggleButtonView");

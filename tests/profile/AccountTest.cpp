@@ -120,6 +120,13 @@ TEST_F(AccountJourney, ADeletedAccountLeavesNothing) {
         Click("Button_Clear_Data");
         Click("POPUP_MESSAGE/Button_OK");
     };
+    // The inviting button keeps the account, and so does Return.
+    Dispatch(LegalEvent::PRIVACY_SETTINGS);
+    Click("Button_Clear_Data");
+    WaitFor("POPUP_MESSAGE/Button_NO");
+    Press(Key::RETURN);
+    Run(0.5);
+    EXPECT_FALSE(FindShown("POPUP_MESSAGE"));
     // Refused: this device still knows the way in.
     Service().switches.nextBackendError = 10002;
     askToDelete();

@@ -195,6 +195,18 @@ TEST(FriendsTest, FriendsOutsideAreInvited) {
     EXPECT_GT(std::filesystem::file_size(shared->image), 10000u);
     EXPECT_THAT(shared->message, testing::HasSubstr("https://"));
     EXPECT_EQ(shared->subject, "Pinochle: look at this!");
+
+    // Phones offer it in the profile, where two presses mean one.
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.Click("My_Picture");
+    driver.Run(0.5);
+    for (const auto& [wait, isShared] : {std::pair(0.0, true), {3.0, false}, {2.0, true}}) {
+        driver.Run(wait);
+        shared.reset();
+        driver.WaitFor("POPUP_PROFILE/Button_Share").Require<Button>().onClick.Dispatch(); // far down
+        driver.Run(0.5);
+        EXPECT_EQ(shared.has_value(), isShared) << wait;
+    }
     std::filesystem::remove_all(share.folder);
 }
 

@@ -107,6 +107,7 @@ void ClanLeaveCommand::Execute() {
     const TextValues name{ShortName(membership->clanInfo->name)};
     auto& question = isLeader ? AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
                                   : AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/leave_clan/confirm", name});
+    if (isLeader) question.SetRisky(); // the clan ends with him
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }
 

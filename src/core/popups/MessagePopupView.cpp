@@ -23,11 +23,7 @@ namespace pino {
 void MessagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    okButton = &RequireChild(Object(), "Button_OK").Require<KavrinButton>();
-    noButton = &RequireChild(Object(), "Button_NO").Require<KavrinButton>();
-    okButton->onClick.AddListener(this, &MessagePopupView::OnOkay);
-    okButton->onLinkClick.AddListener(this, &MessagePopupView::OnLink);
-    noButton->onClick.AddListener(this, &MessagePopupView::OnNo);
+    UseButtons("Container_Buttons");
     noButton->Object().SetActive(false);
     image = &RequireChild(Object(), "Image_Main");
     image->SetActive(false);
@@ -37,6 +33,15 @@ void MessagePopupView::OnInstantiate() {
     RequireChild(*image, "Image_Button_Popup_Close")
         .Require<KavrinButton>()
         .onClick.AddListener(this, &MessagePopupView::OnNo);
+}
+
+void MessagePopupView::UseButtons(const char* row) {
+    SceneObject& buttons = RequireChild(Object(), row);
+    okButton = &RequireChild(buttons, "Button_OK").Require<KavrinButton>();
+    noButton = &RequireChild(buttons, "Button_NO").Require<KavrinButton>();
+    okButton->onClick.AddListener(this, &MessagePopupView::OnOkay);
+    okButton->onLinkClick.AddListener(this, &MessagePopupView::OnLink);
+    noButton->onClick.AddListener(this, &MessagePopupView::OnNo);
 }
 
 // --- Setting it up
@@ -102,6 +107,13 @@ void MessagePopupView::SetCloseButtonActive(bool isShown) {
 
 void MessagePopupView::ShowCloseButton(bool isShown) {
     if (closeButton) closeButton->Object().SetActive(isShown);
+}
+
+void MessagePopupView::SetRisky() {
+    isRisky = true;
+    RequireChild(Object(), "Container_Buttons").SetActive(false);
+    RequireChild(Object(), "Container_Buttons_Risky").SetActive(true);
+    UseButtons("Container_Buttons_Risky");
 }
 
 void MessagePopupView::SetAction(PopupAction action) {
@@ -228,7 +240,7 @@ void MessagePopupView::OnNo() {
 
 bool MessagePopupView::OnKey(const KeyEvent& event) {
     if (!event.Pressed(Key::RETURN)) return false;
-    Confirm();
+    isRisky ? OnNo() : Confirm();
     return true;
 }
 

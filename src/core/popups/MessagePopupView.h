@@ -51,6 +51,8 @@ public:
     void SetButtonText(const std::string& text);
     void SetNoButtonTerm(const std::string& term); // and shows that button
     void SetCloseButtonActive(bool isShown);
+    // For questions after whose Yes something is lost for good: No is the inviting button, and what Return presses.
+    void SetRisky();
     // Some actions also change the buttons: set the mode first.
     void SetAction(PopupAction action);
     void SetLink(const std::string& url); // opened at OK
@@ -79,6 +81,7 @@ private:
     void Confirm();
     bool WaitsForLink() const;
     void ShowCloseButton(bool isShown);
+    void UseButtons(const char* row);
     void ShowMessage(bool toShow);
     void OnImageLoaded();
     void OnImageFailed();
@@ -86,7 +89,7 @@ private:
 
     MessagePopupConfig config;
     MessagePopupMode mode = MessagePopupMode::CUSTOM;
-    bool isWaitingForImage = false;
+    bool isWaitingForImage = false, isRisky = false;
     SceneObject* image = nullptr;
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };

@@ -119,10 +119,11 @@ Routine PlayTricks(Stage& stage) {
     }
 }
 
-// The camera jumps, and the cards come after it.
+// The camera jumps, and the cards come after it; not while players look at melds.
 Routine MoveCamera(Stage& stage) {
-    Sit(stage, 4);
+    GameModel& table = Sit(stage, 4);
     co_await Deal(stage);
+    stage.Get<Bidding>().SetWinner(table.localPlayers[1], 250);
     const auto add = [&](const char* button, Vec3 place, float turn) {
         stage.AddButton(button, [place, turn, &rig = *stage.GetWorld().Find("Camera_Rig")] {
             rig.SetPosition(place);
@@ -132,6 +133,8 @@ Routine MoveCamera(Stage& stage) {
     add("Left", {-3, 0}, 0);
     add("Middle", {}, 0);
     add("Turned", {3, 1}, 20);
+    stage.AddButton("Meld", [&table] { table.SetPhase(GamePhase::MELDING); });
+    stage.AddButton("Play", [&table] { table.SetPhase(GamePhase::PLAYING); });
 }
 
 // Two hands that face each other get eleven cards of one pile.

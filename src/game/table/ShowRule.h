@@ -9,4 +9,7 @@ class SceneObject;
 // Tooltip on it.
 void ShowRule(SceneObject& place, PinoRule rule);
 
+// The same for all rules of a table, one below or beside the other; those of a newer service are left out.
+void ShowRules(SceneObject& container, std::vector<int> rules, const std::string& templateName);
+
 } // namespace pino

@@ -17,6 +17,7 @@ public:
     void OnRectChanged() override { MakeRoom(); }
     // Room for an advertisement below the tables; phones that lie have none to spare.
     void SetBannerHeight(float pixels);
+    void TakeBannerRoom() { SetBannerHeight(0); }
 
 private:
     void MakeRoom();

@@ -40,6 +40,11 @@ void GamelistView::OnInstantiate() {
     hint = &RequireChild(Object(), "Text_Empty");
 }
 
+void GamelistView::OnShown() {
+    isOutdated = true;
+    if (entries) Appear(list->Object());
+}
+
 void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
     if (!entries) Appear(list->Object());
     entries = &newEntries;

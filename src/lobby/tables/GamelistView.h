@@ -14,7 +14,7 @@ class GamelistView : public BaseView, public IListSource {
 public:
     ~GamelistView() override;
     void OnInstantiate() override;
-    void OnShown() override { isOutdated = true; }
+    void OnShown() override;
     void OnRectChanged() override { isOutdated = true; }
     void OnFrame() override;
 

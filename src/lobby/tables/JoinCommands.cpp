@@ -10,6 +10,7 @@
 #include "events/ShopEvent.h"
 #include "game/table/GameModel.h"
 #include "game/table/ITournamentNews.h"
+#include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
@@ -80,6 +81,7 @@ void JoinRequestCommand::Join() {
 }
 
 void LeaveWaitingTableCommand::Execute() {
+    ads->HideBanner();
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)});
     analytics->Track(AnalyticsEventType::LOBBY_TABLE_LEAVE,
                      {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});

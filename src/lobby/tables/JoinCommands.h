@@ -43,6 +43,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<class IAdService> ads{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<IServer> server{this};
 };

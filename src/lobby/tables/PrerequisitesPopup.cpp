@@ -5,6 +5,7 @@
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "game/rules/Table.h"
+#include "game/table/ShowRule.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "lobby/tables/GamelistView.h"
 #include "lobby/tables/SeatViews.h"
@@ -48,38 +49,20 @@ void GamelistTooltipCreatorView::Fill(SceneObject& made) {
     TooltipCreatorView::Fill(made);
     const GamelistEntryPtr& entry = Object().GetInParents<GamelistEntryView>()->Entry();
     if (!entry) return;
-    const auto& texts = GetWorld().System<Localisation>();
     ShowTableFacts(made, *entry, GetWorld().System<AppConfig>());
-    std::string rules;
-    for (const int rule : entry->customRules)
-        if (rule >= 0 && rule < PINO_RULE_COUNT) rules += (rules.empty() ? "" : " · ") + texts.Translate(RuleLabel(PinoRule(rule)));
-    RequireChild(made, "Text_Rules").SetActive(!rules.empty());
-    SetLabelText(made, "Text_Rules", rules);
+    ShowRules(RequireChild(made, "Rules"), entry->customRules, std::string(InfoOf(TemplateId::TOOLTIP_RULE).path));
 }
 
 void PrerequisitesesPopupView::Init(GamelistEntryPtr newEntry) {
     entry = std::move(newEntry);
     ShowSeats(RequireChild(Object(), "Seats").Children(), entry.get());
     ShowTableFacts(Object(), *entry, GetWorld().System<AppConfig>());
-    ShowRules();
+    RequireChild(Object(), "Container_Rules").SetActive(!entry->customRules.empty());
+    ShowRules(RequireChild(Object(), "Rules"), entry->customRules, std::string(InfoOf(TemplateId::GAME_RULE_MINI).path));
 
     Button& join = RequireChild(Object(), "Button_Join").Require<Button>();
     join.Object().SetActive(entry->IsJoinable() || entry->IsPlayersGame());
     join.SetInteractable(entry->IsJoinable() && !entry->IsPlayersGame());
-}
-
-// Each with a sentence for those who do not know its name.
-void PrerequisitesesPopupView::ShowRules() {
-    const auto& texts = GetWorld().System<Localisation>();
-    Markup lines;
-    for (const int rule : entry->customRules) {
-        if (rule < 0 || rule >= PINO_RULE_COUNT) continue; // of a newer service
-        if (!lines.IsEmpty()) lines += Markup("<br>");
-        lines += Markup("<b>") + texts.Translate(RuleLabel(PinoRule(rule))) + Markup("</b> ");
-        lines += texts.Translate(RuleDescription(PinoRule(rule)));
-    }
-    RequireChild(Object(), "Container_Rules").SetActive(!lines.IsEmpty());
-    SetLabelText(RequireChild(Object(), "Text_Rules"), lines);
 }
 
 void PrerequisitesesPopupView::OnJoin() {

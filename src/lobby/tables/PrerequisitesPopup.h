@@ -29,7 +29,6 @@ public:
     Signal<> onJoin;
 
 private:
-    void ShowRules();
     void OnJoin();
     GamelistEntryPtr entry;
 };

@@ -232,16 +232,17 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
 
 // What would look blurred is drawn at once, as long as that does not hold up the frame.
 bool Sprites::MustDrawNow(const Entry& entry, int step) {
-    constexpr float mostInFrame = 30'000;
+    constexpr float mostInFrame = 40'000, perLetter = 1.5f;
     const float pixels = entry.size.x * entry.size.y * ScaleOf(step) * ScaleOf(step);
-    if (entry.byStep.rbegin()->first >= step || drawnNow + pixels > mostInFrame) return false;
-    drawnNow += pixels;
+    const float work = pixels + perLetter * float(entry.vector->svg.size());
+    if (entry.byStep.rbegin()->first >= step || workInFrame + work > mostInFrame) return false;
+    workInFrame += work;
     return true;
 }
 
 void Sprites::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || !thread) return;
-    drawnNow = 0;
+    workInFrame = 0;
     using Time = std::chrono::steady_clock;
     const auto end = Time::now() + std::chrono::microseconds(700);
     while (const SideThread::Result take = thread->Take()) {

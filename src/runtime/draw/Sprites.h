@@ -93,7 +93,7 @@ private:
         bool isBlurred; // otherwise it shows a larger size
     };
     std::multimap<std::string, Waiting> waiting; // by the names of the pictures
-    float drawnNow = 0; // pixels, in this frame
+    float workInFrame = 0; // what was drawn in it, in pixels
     std::unique_ptr<SideThread> thread;               // none: everything is drawn when it is asked for
 };
 

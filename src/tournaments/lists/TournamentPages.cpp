@@ -24,13 +24,7 @@ enum class TournamentSection { ALL };
 } // namespace
 
 void ShowRuleIcons(SceneObject& container, const std::vector<int>& rules) {
-    auto& templates = container.GetWorld().System<Templates>();
-    while (container.ChildCount() < rules.size() && templates.Instantiate("Application_Templates/Game_Rule_Icon", &container)) {}
-    const std::vector<SceneObject*> icons = container.Children();
-    for (std::size_t i = 0; i < icons.size(); ++i) {
-        icons[i]->SetActive(i < rules.size());
-        if (i < rules.size()) ShowRule(*icons[i], PinoRule(rules[i]));
-    }
+    ShowRules(container, rules, "Application_Templates/Game_Rule_Icon");
 }
 
 void ShowTrophy(SceneObject& image, int imageId) {
