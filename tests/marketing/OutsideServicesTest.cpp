@@ -11,6 +11,7 @@
 #include "events/AppEvent.h"
 #include "events/LegalEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/PremiumTour.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -71,6 +72,8 @@ TEST(OutsideServices, HearWhatThePlayerAllows) {
     analytics.SetActive(true);
     analytics.Track(AnalyticsEventType::ROUNDS_PLAYED_5, {{TrackingGenericParameter::NUM_ROUNDS, "5"}});
     EXPECT_TRUE(outside.Has("rounds_played_5 num_rounds=5"));
+    driver.Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::RULES});
+    EXPECT_TRUE(outside.Has("premium_tour_start from=chat page=rules"));
     analytics.SetActive(false);
     analytics.Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
     EXPECT_FALSE(outside.Has("chips_not_enough"));
