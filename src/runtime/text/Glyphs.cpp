@@ -2,12 +2,15 @@
 
 #include "runtime/draw/Sprite.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 
 void Glyphs::SetFonts(std::shared_ptr<const Fonts> newFonts) {
     fonts = std::move(newFonts);
     glyphs.clear();
+    for (const auto& root : world.Roots())
+        for (Text* text : root->GetAllInChildren<Text>()) text->SetAnew();
 }
 
 SpriteAtlas& Glyphs::Atlas() const {

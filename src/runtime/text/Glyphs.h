@@ -25,6 +25,7 @@ public:
     void OnPhase(Phase) override {}
 
     const Fonts& GetFonts() const { return *fonts; }
+    // Also when these fonts have changed: all texts are set anew.
     void SetFonts(std::shared_ptr<const Fonts> newFonts);
 
     // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.
