@@ -7,6 +7,7 @@
 
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "runtime/text/Markup.h"
 
 namespace pino {
 
@@ -43,10 +44,10 @@ struct Face {
     bool Has(char32_t character) const { return outlines && FT_Get_Char_Index(outlines, character) != 0; }
 };
 
-// What steers how a text is set, such as a soft hyphen or a mark for its direction.
+// What steers how a text is set, such as a soft hyphen or a mark for its direction, and the place of a picture.
 bool IsInvisible(char32_t c) {
     return (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) ||
-           c == 0xFEFF || c >= 0xE0000;
+           c == 0xFEFF || c == RichText::iconCharacter || c >= 0xE0000;
 }
 
 bool JoinsPrevious(char32_t c) {

@@ -151,6 +151,10 @@ TEST_F(TextTest, FontsMayComeLater) {
     glyphs.SetFonts(fonts);
     Text& text = Add({400, 20});
     text.SetText("ab \u05E9");
+    Icon& icon = world.CreateRoot("icon").AddComponent<Icon>();
+    icon.Object().SetSize({20, 20});
+    icon.SetIcon("times");
+    icon.GetMesh();
     const float boxed = text.PreferredSize().x;
     EXPECT_EQ(fonts->TakeMissing(), std::set<char32_t>{0x5E9});
     fs::create_symlink(AssetPath("fonts/others/NotoSansHebrew-Regular.ttf"), folder / "others/Hebrew.ttf");
@@ -158,6 +162,9 @@ TEST_F(TextTest, FontsMayComeLater) {
     glyphs.SetFonts(fonts);
     EXPECT_NE(text.PreferredSize().x, boxed);
     EXPECT_TRUE(fonts->TakeMissing().empty());
+    const auto drawn = glyphs.drawnGlyphs;
+    icon.GetMesh(); // its place on the page may be another's now
+    EXPECT_EQ(glyphs.drawnGlyphs, drawn + 1);
     fs::remove_all(folder);
 }
 
