@@ -59,6 +59,7 @@ struct PracticeSwitches {
         double seconds = 10; // how late
     } nextFault = {};
     bool hasAssets = true;        // decks and pictures can be loaded
+    bool confirmsFirst = false;   // who registers must follow the letter before he may play
     bool isGameSilent = false; // the game server: connections stay, nothing is answered
     bool answersPings = true;
     bool answersLogins = true;       // of the game server

@@ -104,7 +104,7 @@ void Login::Register(const GatewayRequest& request, Json& answer) {
         Endow(*uid);
         care.AskToConfirm(*house.accounts.Find(*uid), proof.mail);
     });
-    answer["verify"] = 0;
+    answer["verify"] = int(house.switches.confirmsFirst);
 }
 
 void Login::RegisterAnonymous(const GatewayRequest& request, Json& answer) {

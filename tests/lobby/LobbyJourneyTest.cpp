@@ -10,12 +10,14 @@
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ServerEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "practice/Features.h"
 #include "practice/lobby/Lobby.h"
 #include "support/ClientDriver.h"
 #include "ui/inputs/KavrinDropDown.h"
@@ -324,6 +326,13 @@ TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
 
 TEST_F(LobbyJourney, EndsAtTheLogin) {
     Start(false);
+    // Whoever is there already wants to enter twice: one request goes out, and the service hears of it.
+    for (int i = 0; i < 2; ++i) driver->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{" "});
+    driver->Run(1);
+    int warnings = 0;
+    for (const auto& [category, trace] : driver->Service().Features().reports.Log())
+        warnings += trace.find("JOIN_MAIN_LOBBY double coming from: ServerEvent.RECONNECT") != trace.npos;
+    EXPECT_EQ(warnings, 1);
     driver->Click("Button_Logout");
     driver->Click("POPUP_LOGOUT/Button_Cancel");
     driver->WaitUntilGone("POPUP_LOGOUT");

@@ -202,6 +202,17 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
         Register(address, repetition);
         driver->Click("POPUP_MESSAGE/Button_OK");
     }
+    driver->Service().switches.confirmsFirst = true;
+    Register("bob@example.org", password);
+    driver->WaitFor("POPUP_MESSAGE/Button_OK");
+    EXPECT_FALSE(driver->FindShown("POPUP_REGISTER"));
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(5);
+    EXPECT_TRUE(driver->FindShown("POPUP_LOGIN")) << "he has to confirm his address first";
+    driver->Service().switches.confirmsFirst = false;
+    driver->Click("Button_Register");
+    Register("bob@example.org", password);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // the form stays for another one
     Register("ada @example.org", password);
     driver->Click("POPUP_MESSAGE/Button_OK", 10);
     ExpectLobby();

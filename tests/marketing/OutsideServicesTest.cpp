@@ -11,6 +11,7 @@
 #include "events/AppEvent.h"
 #include "events/LegalEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/PremiumTour.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -71,6 +72,8 @@ TEST(OutsideServices, HearWhatThePlayerAllows) {
     analytics.SetActive(true);
     analytics.Track(AnalyticsEventType::ROUNDS_PLAYED_5, {{TrackingGenericParameter::NUM_ROUNDS, "5"}});
     EXPECT_TRUE(outside.Has("rounds_played_5 num_rounds=5"));
+    driver.Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::RULES});
+    EXPECT_TRUE(outside.Has("premium_tour_start from=chat page=rules"));
     analytics.SetActive(false);
     analytics.Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
     EXPECT_FALSE(outside.Has("chips_not_enough"));
@@ -110,7 +113,7 @@ TEST(OutsideServices, CountWhatPlayersDo) {
     Login(driver);
     driver.Click("Button_Create_Table");
     driver.Click("Button_Create");
-    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK");
     EXPECT_TRUE(driver.RunUntil([&] { return outside.Has("lifetime_table_start"); }, 60));
     const std::vector<std::string> expected{
         "game_table_create payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",

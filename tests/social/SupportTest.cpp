@@ -1,3 +1,4 @@
+#include "core/assets/Library.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
 #include "practice/Features.h"
@@ -54,6 +55,22 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     EXPECT_EQ(letters.back().mail, "anna@example.org");
     EXPECT_EQ(letters.back().pictures, 2);
     EXPECT_TRUE(driver.Service().Features().reports.LastPictures().back().starts_with("\x89PNG"));
+}
+
+TEST(SupportTest, AShortLetterTellsWhoWroteIt) {
+    Talker driver;
+    auto& form = Library::Make<CustomerSupportMessagePopupView>(TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE, driver.client.GetWorld());
+    driver.Run(0.5);
+    const auto field = [&](const char* name) -> InputField& { return form.Object().FindDeepChild(name)->Require<InputField>(); };
+    EXPECT_EQ(field("InputField_UID").GetText(), driver.Me().uid);
+    field("InputField_Mail").SetText("anna@example.org ");
+    field("InputField_Message").SetText("Wörter, die ankommen sollen.");
+    driver.Click("POPUP_CUSTOMER_SUPPORT_MESSAGE/Button_Send");
+    driver.WaitUntilGone("POPUP_CUSTOMER_SUPPORT_MESSAGE");
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    const auto& letter = driver.Service().Features().reports.Complaints().back();
+    EXPECT_EQ(letter.mail, "anna@example.org");
+    EXPECT_EQ(letter.text, "My Email: anna@example.org\r\rWörter, die ankommen sollen.");
 }
 
 } // namespace

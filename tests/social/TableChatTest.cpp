@@ -1,5 +1,7 @@
 #include "core/scenes/RoomModel.h"
 #include "events/ChatEvent.h"
+#include "events/PlayerEvent.h"
+#include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
 #include "practice/lobby/Table.h"
 #include "social/Talker.h"
@@ -44,6 +46,30 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     ASSERT_TRUE(driver.RunUntil([&] { return !driver.FindShown("Button_Send"); }));
     driver.Run(10);
     EXPECT_EQ(driver.FindShown("Container_Chat"), nullptr);
+}
+
+TEST(TableChatTest, WhoWantsNoChatSeesNone) {
+    TableTalker driver;
+    driver.Dispatch(PlayerEvent::ADD_IGNORE, driver.People().Computers()[0]->uid);
+    driver.Run(1);
+    const auto isHeard = [&](const std::string& name) {
+        driver.HearPublic(name, "Hi");
+        const bool isShown = driver.FindShown("Container_Chat") != nullptr;
+        driver.Run(11);
+        return isShown;
+    };
+    EXPECT_FALSE(isHeard(driver.People().Computers()[0]->Name()));
+    const struct {
+        ChatSetting chat;
+        bool hasInput, hasPhrases;
+    } cases[]{{ChatSetting::OFF, false, false}, {ChatSetting::QUICKCHAT, false, true}, {ChatSetting::ON, true, true}};
+    for (const auto& [chat, hasInput, hasPhrases] : cases) {
+        driver.Shared<Settings>().SetChat(chat);
+        driver.Dispatch(SettingsEvent::UPDATE);
+        EXPECT_EQ(isHeard("Eve"), hasInput) << int(chat);
+        EXPECT_EQ(driver.FindShown("InputField_Chat") != nullptr, hasInput) << int(chat);
+        EXPECT_EQ(driver.FindShown("Button_Click_Chat") != nullptr, hasPhrases) << int(chat);
+    }
 }
 
 TEST(TableChatTest, PhrasesAreSaidInBubbles) {

@@ -223,6 +223,7 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
 // Whoever comes back after the last round has said that he wants another game. The votes follow.
 void SynchronizeCommand::TakeUpVote() {
     table->gameEnd = votes->hasVoted = true;
+    dispatcher->Dispatch(GameEvent::LEAVE_POSSIBLE);
     dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
 

@@ -61,7 +61,7 @@ std::string_view AdService::NameOf(const Slot& slot) {
 }
 
 void AdService::Log(std::string_view what, std::string_view type) {
-    backend->Log(fmt::format("[{}] type: {} ", what, type), BackendLogType::INFO);
+    backend->Log(fmt::format("[{}] type: {}{}", what, type, what == "AdShow" ? "" : " "), BackendLogType::INFO);
 }
 
 // --- What there is

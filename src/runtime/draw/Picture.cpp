@@ -262,10 +262,9 @@ Pixels CroppedToSquare(const Pixels& picture) {
 }
 
 Pixels Masked(const Pixels& picture, const Pixels& mask) {
-    const bool fits = mask.width == picture.width && mask.height == picture.height;
-    const Pixels fitting = fits ? mask : Scaled(mask, picture.width, picture.height);
+    if (mask.width != picture.width || mask.height != picture.height) return {};
     Pixels result = picture;
-    for (std::size_t i = 3; i < result.data.size(); i += 4) result.data[i] = fitting.data[i];
+    for (std::size_t i = 3; i < result.data.size(); i += 4) result.data[i] = mask.data.data()[i];
     return result;
 }
 

@@ -31,7 +31,7 @@ Pixels Scaled(const Pixels& picture, int width, int height);
 Pixels ScaledTo(const Pixels& picture, int side);
 Pixels Cropped(const Pixels& picture, int x, int y, int width, int height); // from the top left
 Pixels CroppedToSquare(const Pixels& picture);                              // its middle
-// The mask's transparency in place of the picture's own.
+// The mask's transparency in place of the picture's own; nothing when they differ in size.
 Pixels Masked(const Pixels& picture, const Pixels& mask);
 // Nothing shines through any more: where nothing was there is white.
 Pixels WithoutAlpha(Pixels picture);

@@ -63,7 +63,7 @@ void PremiumTourPopupMediator::OnToShop() {
 
 void PremiumTourPopupMediator::OnEnd(const PremiumTourData& data) {
     analytics->Track(data.toShop ? AnalyticsEventType::PREMIUM_TOUR_SHOP : AnalyticsEventType::PREMIUM_TOUR_ABORT,
-                     {{TrackingGenericParameter::PAGE, EnumValue(data.page).Name()}});
+                     {{TrackingGenericParameter::PAGE, EnumValue(data.page).Member()}});
 }
 
 void PremiumTourPopupCommand::Execute() {
@@ -73,8 +73,8 @@ void PremiumTourPopupCommand::Execute() {
     const bool isSubscribed = user->Subscription().hasSubscription && config->client == ClientPlatform::GOOGLE_PLAY;
     popup.Init(data ? data->page : PremiumTourType::SOCIAL_AREA, isBusy, isSubscribed);
     if (!data) return;
-    analytics->Track(AnalyticsEventType::PREMIUM_TOUR_START, {{TrackingGenericParameter::FROM, EnumValue(data->from).Name()},
-                                                              {TrackingGenericParameter::PAGE, EnumValue(data->page).Name()}});
+    analytics->Track(AnalyticsEventType::PREMIUM_TOUR_START, {{TrackingGenericParameter::FROM, EnumValue(data->from).Member()},
+                                                              {TrackingGenericParameter::PAGE, EnumValue(data->page).Member()}});
 }
 
 // --- Rules

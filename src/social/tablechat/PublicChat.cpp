@@ -90,7 +90,7 @@ void PublicChatView::SetChatData(const ChatData& message) {
 
 void PublicChatMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatView::SetChatData);
-    dispatcher->UpdateListener(toAdd, SettingsEvent::CHATSTATUS_CHANGED, this, &PublicChatMediator::ReadSetting);
+    dispatcher->UpdateListener(toAdd, SettingsEvent::UPDATE, this, &PublicChatMediator::ReadSetting);
     dispatcher->UpdateListener(toAdd, ProfileEvent::VERIFY, view, &PublicChatView::OfferPhrases);
     for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN)})
         dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);

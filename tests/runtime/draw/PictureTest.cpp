@@ -83,6 +83,7 @@ TEST(PictureTest, ScalesAndCuts) {
     EXPECT_EQ(cut.width, 2);
     EXPECT_EQ(cut.At(0, 0)[0], 6);
     EXPECT_EQ(Masked(Sample(4, 4), dots).At(1, 0)[3], 0);
+    EXPECT_TRUE(Masked(Sample(4, 4), half).IsEmpty());
     const Pixels opaque = WithoutAlpha(dots); // the ground of a sign becomes white, not black
     EXPECT_EQ(opaque.At(1, 0)[0], 255);
     EXPECT_EQ(opaque.At(1, 0)[3], 255);
