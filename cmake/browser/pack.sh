@@ -29,11 +29,13 @@ compress() {
 # Without times and names, so that the same files make the same archive, which browsers then need not load again.
 pack() { tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c "$@"; }
 pack --exclude=assets/fonts/others assets | compress assets.tar &
-pack assets/fonts/others | compress scripts.tar & # nobody waits for them
+# Fonts that few players need: the page loads them for the first text that does.
+pack --exclude='Droid*' assets/fonts/others | compress scripts.tar &
+(cd "$files" && shopt -s nullglob && pack --no-recursion assets/fonts/others/{,Droid*}) | compress asian.tar &
 compress pinochle.wasm < "$build/pinochle.wasm" &
 compress pinochle.js < "$build/pinochle.js"
 for job in $(jobs -p); do wait "$job"; done
 cp "$sources"/src/platform/browser/page/* "$page"
 # Each version has addresses of its own, so that browsers may keep the files and never mix two versions.
 version=$(cat "$page"/{page,keyboard}.js "$page"/*.gz | sha256sum | cut -c1-12)
-sed -i -E "s/(page|keyboard)\.js|((assets|scripts)\.tar|pinochle\.(wasm|js))\.gz/&?$version/g" "$page"/{index.html,page.js}
+sed -i -E "s/(page|keyboard)\.js|((assets|scripts|asian)\.tar|pinochle\.(wasm|js))\.gz/&?$version/g" "$page"/{index.html,page.js}

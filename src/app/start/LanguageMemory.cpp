@@ -8,7 +8,8 @@
 namespace pino {
 
 std::string LanguageMemory::Choose() const {
-    for (const std::string& code : {setup->language, preferences->Get("language").value_or(""), setup->deviceLanguage})
+    for (const std::string& code :
+         {setup->language, preferences->Get("language").value_or(""), setup->launch.language, setup->deviceLanguage})
         if (const std::string found = localisation->FindLanguage(code); !found.empty()) return found;
     return AppConfig::defaultLanguage;
 }

@@ -27,6 +27,8 @@ void page_share(const char* name, const void* data, std::size_t size, const char
 
 void page_choose_file();
 
+void page_load_font(char32_t character); // one that has it, if there is one; page_on_fonts follows
+
 void page_open(const char* address); // in another tab
 void page_fill_screen(bool isFull);
 bool page_fills_screen();

@@ -165,6 +165,9 @@ mergeInto(LibraryManager.library, {
   page_covered: function (edge) {
     return Module.coveredBy(edge)
   },
+  page_load_font: function (character) {
+    Module.loadFont(character)
+  },
   // Other pages learn nothing of this one, and cannot lead it elsewhere.
   page_open: function (address) {
     window.open(UTF8ToString(address), '_blank', 'noreferrer')

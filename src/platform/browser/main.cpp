@@ -15,6 +15,7 @@
 #include "platform/browser/Bridge.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Glyphs.h"
 
 namespace pino {
 
@@ -46,7 +47,7 @@ void Start() {
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");
-    setup.deviceLanguage = launch.language.empty() ? PageSetting("deviceLanguage") : launch.language;
+    setup.deviceLanguage = PageSetting("deviceLanguage");
     setup.isPage = true;
     setup.launch = launch;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
@@ -82,9 +83,15 @@ CALLED_BY_PAGE bool page_frame() {
     auto& screen = page->client.GetWorld().System<Screen>();
     screen.SetSafeInsets({page_covered(0), page_covered(1), page_covered(2), page_covered(3)});
     Guarded("frame", [] { page->loop->Step(); });
+    for (const char32_t character : Fonts::Default()->TakeMissing()) page_load_font(character);
     if (page->loop->IsRunning()) return true;
     page = nullptr;
     return false;
+}
+
+CALLED_BY_PAGE void page_on_fonts() {
+    Fonts::Default()->FindOthers();
+    if (page) page->client.GetWorld().System<Glyphs>().SetFonts(Fonts::Default());
 }
 
 // The player is back from another page or program.

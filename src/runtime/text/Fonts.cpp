@@ -5,10 +5,9 @@
 #include FT_OUTLINE_H
 #include <hb-ot.h>
 
-#include <set>
-
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "runtime/text/Markup.h"
 
 namespace pino {
 
@@ -45,10 +44,10 @@ struct Face {
     bool Has(char32_t character) const { return outlines && FT_Get_Char_Index(outlines, character) != 0; }
 };
 
-// What steers how a text is set, such as a soft hyphen or a mark for its direction.
+// What steers how a text is set, such as a soft hyphen or a mark for its direction, and the place of a picture.
 bool IsInvisible(char32_t c) {
     return (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) ||
-           c == 0xFEFF || c >= 0xE0000;
+           c == 0xFEFF || c == RichText::iconCharacter || c >= 0xE0000;
 }
 
 bool JoinsPrevious(char32_t c) {
@@ -72,7 +71,9 @@ Fonts::Raster DrawPlaceholder(float pixelSize) {
 struct Fonts::Library {
     FT_Library freetype = nullptr;
     std::vector<std::unique_ptr<Face>> faces; // none: damaged or missing
-    std::filesystem::path others;             // until somebody needs them
+    std::filesystem::path folder;
+    bool areOthersOpen = false; // once somebody needs them
+    std::set<char32_t> missing;
     hb_buffer_t* buffer = hb_buffer_create();
 
     ~Library() {
@@ -86,12 +87,10 @@ struct Fonts::Library {
         return freetype && face->Open(freetype, path) ? std::move(face) : nullptr;
     }
     void OpenOthers() {
-        std::error_code error;
-        const std::filesystem::directory_iterator folder(others, error);
-        if (error) return; // a page loads them later
-        others.clear();
+        areOthersOpen = true;
+        std::error_code error; // none there: a page loads them later
         std::set<std::filesystem::path, std::greater<>> files; // NotoSans... before those that have a little of everything
-        for (const auto& file : folder) files.insert(file.path());
+        for (const auto& file : std::filesystem::directory_iterator(folder / "others", error)) files.insert(file.path());
         for (const auto& file : files)
             if (auto face = Open(file)) faces.push_back(std::move(face));
     }
@@ -105,7 +104,7 @@ Fonts::Fonts(const std::filesystem::path& folder) : library(std::make_unique<Lib
         library->faces.push_back(library->Open(folder / file));
         if (!library->faces.back()) log::Error("the font {} is missing or damaged; frames stand for its letters", file);
     }
-    library->others = folder / "others";
+    library->folder = folder;
 }
 
 Fonts::~Fonts() = default;
@@ -123,11 +122,18 @@ FontId Fonts::FontFor(char32_t& c, FontId wanted) const {
     for (const FontId font : order)
         if (const Face* face = library->Get(font); face && face->Has(c)) return font;
     if (IsInvisible(c)) return wanted;
-    if (!library->others.empty()) library->OpenOthers();
+    if (!library->areOthersOpen) library->OpenOthers();
     for (std::size_t i = std::size_t(FontId::OTHERS); i < library->faces.size(); ++i)
         if (library->faces[i]->Has(c)) return FontId(i);
-    c = 0x25A1;
+    library->missing.insert(std::exchange(c, 0x25A1));
     return wanted;
+}
+
+std::set<char32_t> Fonts::TakeMissing() const { return std::exchange(library->missing, {}); }
+
+void Fonts::FindOthers() {
+    library->faces.resize(std::size_t(FontId::OTHERS));
+    library->areOthersOpen = false;
 }
 
 void Fonts::ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,

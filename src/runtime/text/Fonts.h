@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,10 @@ public:
 
     // The font that has the character: `wanted` if possible. One that none of them has becomes an empty box.
     FontId FontFor(char32_t& character, FontId wanted) const;
+    // What became a box since the last call: a page then loads more fonts and calls FindOthers.
+    std::set<char32_t> TakeMissing() const;
+    // Fonts for other scripts have come; Glyphs::SetFonts shows them.
+    void FindOthers();
     // `hasEvenDigits`: all digits equally wide, for counters and columns.
     void ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,
                   std::vector<Shape>& result) const;

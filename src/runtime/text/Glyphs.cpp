@@ -2,12 +2,27 @@
 
 #include "runtime/draw/Sprite.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 
+void Glyphs::OnPhase(Phase phase) {
+    constexpr std::size_t most = 8000; // after many sizes have come and gone
+    if (phase == Phase::INPUT && glyphs.size() >= most) Forget();
+}
+
+// Their places on the pages go to others, so whoever shows one draws itself anew.
+void Glyphs::Forget() {
+    glyphs.clear();
+    for (const auto& root : world.Roots())
+        for (GlyphGraphic* graphic : root->GetAllInChildren<GlyphGraphic>()) graphic->MarkMeshChanged();
+}
+
 void Glyphs::SetFonts(std::shared_ptr<const Fonts> newFonts) {
     fonts = std::move(newFonts);
-    glyphs.clear();
+    for (const auto& root : world.Roots())
+        for (Text* text : root->GetAllInChildren<Text>()) text->SetAnew();
+    Forget();
 }
 
 SpriteAtlas& Glyphs::Atlas() const {
@@ -21,9 +36,6 @@ const Glyphs::Glyph& Glyphs::Get(FontId font, std::uint32_t glyph, float pixelSi
     const std::uint64_t key = std::uint64_t(glyph) << 32 | std::uint64_t(pixelSize * 8) << 8 |
                               std::uint64_t(font) << 4 | std::uint64_t(step) << 1 | std::uint64_t(isSlanted);
     if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
-    // Whoever shows one keeps its page, so all can go when many sizes have come and gone.
-    constexpr std::size_t most = 8000;
-    if (glyphs.size() >= most) glyphs.clear();
     Fonts::Raster raster = fonts->Draw(font, glyph, pixelSize, float(step) / float(steps), isSlanted);
     ++drawnGlyphs;
     Glyph made{nullptr, raster.left, raster.top};

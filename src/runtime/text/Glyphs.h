@@ -22,9 +22,10 @@ public:
     };
 
     explicit Glyphs(World& aWorld) : WorldSystem(aWorld), fonts(Fonts::Default()) {}
-    void OnPhase(Phase) override {}
+    void OnPhase(Phase phase) override;
 
     const Fonts& GetFonts() const { return *fonts; }
+    // Also when these fonts have changed: all texts are set anew.
     void SetFonts(std::shared_ptr<const Fonts> newFonts);
 
     // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.
@@ -40,6 +41,8 @@ public:
     std::uint64_t shapedTexts = 0, drawnGlyphs = 0;
 
 private:
+    void Forget();
+
     std::shared_ptr<const Fonts> fonts;
     std::unordered_map<std::uint64_t, Glyph> glyphs;
 };

@@ -51,6 +51,7 @@ public:
     void SetCharacterSpacing(float em);
     void SetLineSpacing(float factor);
     void SetEvenDigits(bool areEven); // counters do not tremble
+    void SetAnew() { Invalidate(Change::GLYPHS); } // the fonts have changed
 
     // The room that the whole text takes at its full font size when it may be so wide. It need not be shown.
     Vec2 PreferredSize(float maxWidth = std::numeric_limits<float>::infinity());

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "base/AssetFiles.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "runtime/World.h"
@@ -138,6 +139,33 @@ TEST_F(TextTest, EveryScriptIsReadable) {
         EXPECT_GE(fonts->FontFor(c, FontId::REGULAR), FontId::OTHERS) << std::uint32_t(before);
         EXPECT_EQ(c, before);
     }
+}
+
+TEST_F(TextTest, FontsMayComeLater) {
+    namespace fs = std::filesystem;
+    const auto folder = fs::path(testing::TempDir()) / ("later-fonts-" + std::to_string(getpid()));
+    fs::create_directories(folder / "others");
+    for (const auto& file : fs::directory_iterator(AssetPath("fonts")))
+        if (file.is_regular_file()) fs::create_symlink(file, folder / file.path().filename());
+    const auto fonts = std::make_shared<Fonts>(folder);
+    glyphs.SetFonts(fonts);
+    Text& text = Add({400, 20});
+    text.SetText("ab \u05E9");
+    Icon& icon = world.CreateRoot("icon").AddComponent<Icon>();
+    icon.Object().SetSize({20, 20});
+    icon.SetIcon("times");
+    icon.GetMesh();
+    const float boxed = text.PreferredSize().x;
+    EXPECT_EQ(fonts->TakeMissing(), std::set<char32_t>{0x5E9});
+    fs::create_symlink(AssetPath("fonts/others/NotoSansHebrew-Regular.ttf"), folder / "others/Hebrew.ttf");
+    fonts->FindOthers();
+    glyphs.SetFonts(fonts);
+    EXPECT_NE(text.PreferredSize().x, boxed);
+    EXPECT_TRUE(fonts->TakeMissing().empty());
+    const auto drawn = glyphs.drawnGlyphs;
+    icon.GetMesh(); // its place on the page may be another's now
+    EXPECT_EQ(glyphs.drawnGlyphs, drawn + 1);
+    fs::remove_all(folder);
 }
 
 TEST_F(TextTest, CaretsAndPointsAgree) {

@@ -13,10 +13,11 @@ function takeLaunchParameters() {
   const parameters = Object.fromEntries(new URLSearchParams(text))
   if (text) history.replaceState(null, '', location.pathname)
   // Only from a page around it that is known: or a link, even one that players post there, could make a visitor play, and
-  // pay, in somebody else's account.
-  const hosts = [location.origin, ...document.querySelector('meta[name=hosts]').content.split(' ')]
-  const isKnown = window !== parent && document.referrer && hosts.includes(new URL(document.referrer).origin)
-  if (!isKnown) delete parameters.sessionId
+  // pay, in somebody else's account. A known page may itself stand in a strange one; not all browsers tell.
+  const hosts = [location.origin, ...(document.querySelector('meta[name=hosts]').content.match(/\S+/g) ?? [])]
+  const around = [document.referrer && new URL(document.referrer).origin, ...(location.ancestorOrigins ?? [])]
+  const isHosted = window !== parent && around.every((origin) => hosts.includes(origin))
+  if (!isHosted) delete parameters.sessionId
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
 }
 
@@ -102,6 +103,22 @@ const fullScreen = {
 // To the client's window that is one more change of size.
 addEventListener('fullscreenchange', (event) => event.stopPropagation(), true)
 
+// Other people's scripts, for names and messages: loaded when a text first shows one.
+const fontsAsked = new Set()
+async function loadFont(client, character) {
+  const isAsian = (character >= 0x2e80 && character < 0xfb00) || (character >= 0xff00 && character < 0xfff0)
+  const name = isAsian ? 'asian.tar.gz' : 'scripts.tar.gz'
+  if (fontsAsked.has(name)) return
+  fontsAsked.add(name)
+  try {
+    extract(client.FS, await load(name))
+    client._page_on_fonts()
+  } catch (error) {
+    console.warn(error)
+    setTimeout(() => fontsAsked.delete(name), 10000) // for the next text
+  }
+}
+
 function run(client) {
   const pixels = () => canvas.width / (canvas.clientWidth || 1)
   const sides = ['paddingLeft', 'paddingBottom', 'paddingRight', 'paddingTop']
@@ -112,6 +129,7 @@ function run(client) {
     client._free(place)
   })
   client.fullScreen = fullScreen
+  client.loadFont = (character) => loadFont(client, character)
   globalThis.client = client // for tests and the console
   if (!client._page_start()) throw new Error('the client does not start')
   loading.hidden = true
@@ -139,7 +157,13 @@ function run(client) {
   })
   // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
   canvas.addEventListener('webglcontextlost', () => {
-    const reload = () => document.hidden || location.reload()
+    const reload = () => {
+      if (document.hidden || !isRunning) return
+      // As the page around has opened it, or its player would be gone; but a reward comes only once.
+      const { rewardLinkId, ...launch } = JSON.parse(settings.launch || '{}')
+      history.replaceState(null, '', '#' + new URLSearchParams(launch))
+      location.reload()
+    }
     document.addEventListener('visibilitychange', reload)
     reload()
   })
@@ -180,8 +204,6 @@ try {
   })
   extract(client.FS, await assets)
   run(client)
-  // Other people's scripts, for their names and messages: they come while the first game is played.
-  setTimeout(() => load('scripts.tar.gz').then((fonts) => extract(client.FS, fonts), console.warn), 120000)
 } catch (error) {
   fail(error)
 }
