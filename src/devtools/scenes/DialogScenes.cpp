@@ -83,16 +83,26 @@ void ShowLastTrick(Stage& stage) {
     stage.Tell(ShowEvent::LAST_TRICK);
 }
 
+template <MeldingType... melds>
 void ShowMelds(Stage& stage) {
     auto& melding = stage.Get<Melding>();
     stage.Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
-    ShownMelds shown{stage.Get<GameModel>().localPlayers[1],
-                     {MeldingType::RUN_HEARTS, MeldingType::MARRIAGE_CLUBS, MeldingType::SAME_FOUR_KING},
-                     {},
-                     0};
+    ShownMelds shown{stage.Get<GameModel>().localPlayers[1], {melds...}, {}, 0};
     shown.cards = melding.GetCardsForMeldings(shown.melds);
     shown.points = melding.GetPoints(shown.melds);
     stage.Tell(ShowEvent::MELDS, shown);
+}
+
+void Pause(Stage& stage) { stage.Tell(ServerCommandTypes::COMMON_S_PAUSE, TypedArray{Short(1), Short(2)}); }
+
+// For chips the table counts down at its top, else a hint does.
+template <bool isForChips>
+void LeaveSeat(Stage& stage) {
+    auto& table = stage.Get<GameModel>();
+    table.PreSetup({Value(TypedArray{Byte(0), false, Short(2), 90'000}), TypedArray{Short(3), 60'000, 60'000}});
+    if (isForChips) table.ChipsGame(TypedArray{Int(50)});
+    table.localPlayers[1]->info = PlayerInfo::FreeSeat();
+    table.PlayerChanged(table.localPlayers[1]);
 }
 
 void TakeTurn(Stage& stage) {
@@ -169,7 +179,11 @@ std::span<const Scene> DialogScenes() {
         {"dialog_trading", "cards for the partner", Over<4, [](Stage& stage) { Choose<Trading>(stage, GamePhase::TRADING, ShowEvent::TRADE); }>},
         {"dialog_trading_info", "others trade", Over<4, [](Stage& stage) { stage.Tell(ShowEvent::TRADE_OF_OTHERS, false); }>},
         {"dialog_give_back", "a card for whoever gave the called one", Over<3, GiveBack>},
-        {"dialog_melds", "what somebody has melded", Over<4, ShowMelds>},
+        {"dialog_melds", "what somebody has melded",
+         Over<4, ShowMelds<MeldingType::RUN_HEARTS, MeldingType::MARRIAGE_CLUBS, MeldingType::SAME_FOUR_KING>>},
+        {"dialog_melds_many", "as much as a hand may hold",
+         Over<3, ShowMelds<MeldingType::RUN_HEARTS, MeldingType::MARRIAGE_CLUBS, MeldingType::MARRIAGE_SPADES, MeldingType::MARRIAGE_DIAMONDS,
+                           MeldingType::SAME_FOUR_KING, MeldingType::SAME_FOUR_QUEEN, MeldingType::PINOCHLE>>},
         {"dialog_your_turn", "the reminder", Over<4, TakeTurn>},
         {"dialog_last_trick", "the last trick once more", Over<4, ShowLastTrick>},
         {"dialog_score", "the score between two rounds", Over<4, ShowScore>},
@@ -177,6 +191,9 @@ std::span<const Scene> DialogScenes() {
         {"dialog_round_missed", "one that he has lost", Over<4, ShowResult<false>>},
         {"dialog_game_end", "a game that was won", Over<4, WinGame>},
         {"dialog_options", "the table's menu", Over<4, ShowOptions>},
+        {"dialog_pause", "somebody takes a break", Over<4, Pause>},
+        {"dialog_missing", "the table waits for somebody", Over<4, LeaveSeat<false>>},
+        {"dialog_missing_chips", "the same where chips are at stake", Over<4, LeaveSeat<true>>},
         {"dialog_info", "the table's rules and score", Over<4, ShowInfo>},
     };
     return scenes;

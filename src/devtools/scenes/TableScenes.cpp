@@ -235,10 +235,9 @@ Routine Call(Stage& stage) {
 }
 
 Routine Announce(Stage& stage) {
-    GameModel& table = Sit(stage, 3);
-    table.rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)};
+    Sit(stage, 3).rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)};
+    co_await Deal(stage);
     stage.Tell(ShowEvent::ANNOUNCE);
-    co_return;
 }
 
 // --- Results

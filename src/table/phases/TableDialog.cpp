@@ -12,7 +12,6 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 22; // is so high
-constexpr float leastWidth = 264;
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
@@ -103,6 +102,7 @@ void RegisterDialogTypes(ComponentTypes& types) {
     types.Register<TableDialogFitter>("TableDialog")
         .Attribute("width", &TableDialogFitter::width)
         .Attribute("landscapeWidth", &TableDialogFitter::landscapeWidth)
+        .Attribute("leastWidth", &TableDialogFitter::leastWidth)
         .Attribute("tight", &TableDialogFitter::isTight);
 }
 

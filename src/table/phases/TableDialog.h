@@ -12,6 +12,7 @@ class TableDialogFitter : public Component, public ILayoutController {
 public:
     float width = 420;          // in layout units, where the screen is higher than wide: all of a phone's
     float landscapeWidth = 364; // on all others, where the own name stands left of it
+    float leastWidth = 264;     // where there is less room beside that name, it lies above it
     bool isTight = false;       // no wider than its content
 
     void OnInstantiate() override;
