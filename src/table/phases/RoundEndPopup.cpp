@@ -6,6 +6,7 @@
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "protocol/ServerCommandTypes.h"
+#include "runtime/layout/Groups.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
@@ -78,6 +79,9 @@ void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
             return SetLabelTerm(add(TemplateId::ROUND_END_DATA_LABEL), item.term);
         case RoundEndItem::Type::GRID: {
             SceneObject& grid = add(TemplateId::ROUND_END_GRID);
+            // Melds have longer names than cards.
+            if (std::ranges::any_of(item.cells, [](const auto& cell) { return cell.type == RoundEndItem::Type::MELD; }))
+                grid.Require<Grid>().SetCellSize({132, 20});
             for (const RoundEndItem& cell : item.cells) AddItem(grid, cell);
             return;
         }
