@@ -40,7 +40,8 @@ float BasePopupView::GetHeaderMinHeight() const {
 
 void BasePopupView::OnPaddingChanged() {
     const Border safe = SafePadding(Object());
-    header->Require<LayoutElement>().SetMinHeight(GetHeaderMinHeight());
+    // Tablets have a status bar when they lie, too.
+    header->Require<LayoutElement>().SetMinHeight(std::max(GetHeaderMinHeight(), baseMinHeight + safe.top));
     auto& group = header->Require<LayoutGroup>();
     Border padding = group.Padding();
     padding.top = safe.top;
