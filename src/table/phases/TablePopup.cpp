@@ -16,8 +16,10 @@ void TablePopupView::OnInstantiate() {
 }
 
 void TablePopupView::SetPaused(bool isPaused) {
-    Object().Require<Group>().SetInteractable(!isPaused);
-    Tweens(Object()).Fade(isPaused ? 0.55f : 1, 0.15);
+    Group& group = Object().Require<Group>();
+    group.SetInteractable(!isPaused); // keys, too
+    group.SetBlocksPointer(!isPaused);
+    Tweens(Object()).Fade(isPaused ? 0 : 1, 0.15);
 }
 
 Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }

@@ -16,7 +16,7 @@ class Text;
 class TablePopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
-    // While the table is paused: looks so, and takes no answer.
+    // Out of sight while the table is paused, when people may still chat.
     virtual void SetPaused(bool isPaused);
 
 protected:

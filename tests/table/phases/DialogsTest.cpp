@@ -79,8 +79,7 @@ TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {
     Open(3);
     client->model->paused = true;
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
-    driver->Click("POPUP_BID/Button_Pass");
-    EXPECT_TRUE(driver->FindShown("POPUP_BID"));
+    EXPECT_THROW(driver->Click("POPUP_BID/Button_Pass", 1), std::runtime_error) << "out of sight";
     client->model->paused = false;
     Tell(GameEvent::PRE_SETUP);
     driver->Click("POPUP_BID/Button_Pass");

@@ -45,8 +45,7 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     player.Dispatch(GameEvent::PAUSE);
     player.Click("POPUP_MESSAGE_PAUSE/Button_OK");
     player.Run(1);
-    player.Click("POPUP_BID/Button_Pass");
-    EXPECT_TRUE(player.FindShown("POPUP_BID"));
+    EXPECT_THROW(player.Click("POPUP_BID/Button_Pass", 1), std::runtime_error) << "out of sight";
     EXPECT_TRUE(player.FindShown("Badge_Paused"));
 
     player.Click("Button_Options");
