@@ -55,9 +55,9 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         nlohmann::json lines = nlohmann::json::array();
         for (const auto& [category, trace] : service.Features().reports.Log())
             lines.push_back({{"category", category}, {"trace", trace}});
-        return {200, lines.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
+        return practice::ToResponse(lines);
     }
-    if (path == "/notes") return {200, nlohmann::json(service.Features().reports.Notes()).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
+    if (path == "/notes") return practice::ToResponse(service.Features().reports.Notes());
     if (path == "/mails") {
         std::string all;
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
@@ -71,7 +71,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         nlohmann::json letters = nlohmann::json::array();
         for (const auto& letter : reports.Complaints())
             letters.push_back({{"from", letter.from}, {"about", letter.about}, {"text", letter.text}, {"mail", letter.mail}, {"pictures", letter.pictures}});
-        return {200, letters.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)};
+        return practice::ToResponse(letters);
     }
     if (path == "/reward") {
         service.Features().campaigns.OfferReward(request.Query("token"), request.Query("item"));

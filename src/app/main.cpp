@@ -74,6 +74,13 @@ void OfferOutsideServices(ClientSetup& setup, const Options& options) {
     setup.bindOutside = [standIns = std::make_shared<OutsideStandIns>(*mood)](BaseContext& context) { standIns->Bind(context); };
 }
 
+void SetUp(PracticeOptions& practice, const Options& options) {
+    practice.chips = options.chips.value_or(practice.chips);
+    practice.premiumDays = options.premiumDays.value_or(practice.premiumDays);
+    practice.rounds = options.rounds.value_or(practice.rounds);
+    practice.hasAdmins = options.isDeveloper;
+}
+
 // Without a display a new user plays a whole game, whoever else plays on this machine.
 int PlayByItself(ClientSetup setup, const Options& options) {
     setup.userFolder = options.folder;
@@ -81,11 +88,8 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     if (options.service.empty()) {
         setup.seed = 1; // always the same game
         practice = {.seed = setup.seed, .offersTutorial = !options.walk};
-        practice->chips = options.chips.value_or(practice->chips);
-        practice->premiumDays = options.premiumDays.value_or(practice->premiumDays);
-        practice->hasAdmins = options.isDeveloper;
+        SetUp(*practice, options);
         if (!options.folder.empty()) practice->accounts = setup.userFolder / "practice.db";
-        practice->rounds = options.rounds.value_or(practice->rounds);
         OfferSocialLogin(setup, *practice, options);
     } else {
         UseService(setup, options);
@@ -123,10 +127,7 @@ int Run(const Options& options) {
     if (options.service.empty()) {
         practice = {.seed = setup.seed, .offersTutorial = true};
         practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
-        practice->chips = options.chips.value_or(practice->chips);
-        practice->premiumDays = options.premiumDays.value_or(practice->premiumDays);
-        practice->hasAdmins = options.isDeveloper;
-        practice->rounds = options.rounds.value_or(practice->rounds);
+        SetUp(*practice, options);
         OfferSocialLogin(setup, *practice, options);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();

@@ -11,8 +11,6 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "runtime/World.h"
-#include "runtime/draw/Canvas.h"
-#include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Templates.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
@@ -52,23 +50,13 @@ void LoginRoot::OnInstantiate() {
     StartContext<LoginContext>(*this);
 }
 
-static void AddCanvases(SceneObject& root) {
-    for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
-        SceneObject& canvas = root.AddChild(name);
-        canvas.AddComponent<Canvas>();
-        canvas.AddComponent<CanvasScaler>();
-    }
-}
-
 void LobbyRoot::OnInstantiate() {
-    AddCanvases(Object());
-    AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE}, Layer::SCREEN); // dialogs dim them, too
-    AddPopupLayer(Object(), {PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+    AddLobbyLayers(Object());
     StartContext<LobbyContext>(*this);
 }
 
 void TournamentRoot::OnInstantiate() {
-    AddCanvases(Object());
+    AddScreenLayers(Object());
     AddPopupLayer(Object(), {PopupContainer::TOURNAMENT});
     StartContext<TournamentContext>(*this);
 }

@@ -14,4 +14,18 @@ void AddPopupLayer(SceneObject& sceneRoot, std::initializer_list<PopupContainer>
         canvas.AddChild(std::string(NameOf(container))).SetRectangle(RectSettings::Stretched());
 }
 
+void AddScreenLayers(SceneObject& sceneRoot) {
+    for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
+        SceneObject& canvas = sceneRoot.AddChild(name);
+        canvas.AddComponent<Canvas>();
+        canvas.AddComponent<CanvasScaler>();
+    }
+}
+
+void AddLobbyLayers(SceneObject& sceneRoot) {
+    AddScreenLayers(sceneRoot);
+    AddPopupLayer(sceneRoot, {PopupContainer::LOBBY_PAGE}, Layer::SCREEN); // dialogs dim them, too
+    AddPopupLayer(sceneRoot, {PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+}
+
 } // namespace pino

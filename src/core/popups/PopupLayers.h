@@ -12,4 +12,7 @@ class SceneObject;
 //     AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE, PopupContainer::LOBBY});
 void AddPopupLayer(SceneObject& sceneRoot, std::initializer_list<PopupContainer> containers, Layer layer = Layer::POPUP);
 
+void AddScreenLayers(SceneObject& sceneRoot); // for screens, and for the frame around them
+void AddLobbyLayers(SceneObject& sceneRoot);  // ... with the lobby's popups
+
 } // namespace pino

@@ -153,13 +153,7 @@ void Stage::OnInstantiate() {
     if (place == Place::TABLE) {
         GetWorld().System<Templates>().Instantiate("Game_Templates/Game_Scene", &Object(), "Game_Scene");
     } else {
-        for (const char* name : {"Canvas_Main", "Canvas_Frame"}) {
-            SceneObject& canvas = Object().AddChild(name);
-            canvas.AddComponent<Canvas>();
-            canvas.AddComponent<CanvasScaler>();
-        }
-        AddPopupLayer(Object(), {PopupContainer::LOBBY_PAGE}, Layer::SCREEN); // dialogs dim them, too
-        AddPopupLayer(Object(), {PopupContainer::LOBBY, PopupContainer::LOBBY_STRETCH});
+        AddLobbyLayers(Object());
     }
     StartContext<StageContext>(*this, place, web);
     if (place == Place::LOBBY)

@@ -52,16 +52,14 @@ void AnalyticsService::SetActive(bool isActive) {
 }
 
 void AnalyticsService::AskForPermission(Callback<> onAnswered) {
-    // A repetition must not undo what he has chosen since.
-    const auto tell = [onAnswered, isAnswered = std::make_shared<bool>()](AnalyticsService& self, bool isAllowed) {
-        if (std::exchange(*isAnswered, true)) return;
-        self.SetActive(isAllowed);
+    const auto tell = [this, onAnswered](bool isAllowed) {
+        SetActive(isAllowed);
         onAnswered();
     };
     bool isAsked = false;
     Guarded(statisticsName, [&] {
         if (!permission->MustAsk()) return;
-        permission->Ask(OnMainThread(world->Queue(), this, tell));
+        permission->Ask(OnceOnMainThread<bool>(world->Queue(), *this, tell)); // a repetition must not undo what he has chosen since
         isAsked = true;
     });
     if (!isAsked) onAnswered();
