@@ -33,7 +33,7 @@ const char* const Options::help =
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
     "  --outside MOOD              practises with advertisements, statistics and messages: working, asking for consent,\n"
-    "                              empty, silent or broken\n"
+    "                              empty, late, silent or broken\n"
     "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
 
