@@ -302,7 +302,8 @@ TEST_F(AccountJourney, ADamagedProfileIsReported) {
 
 TEST(ProfileContainers, DependOnTheAccount) {
     using enum TemplateId;
-    const std::vector<TemplateId> claimed{CONTAINER_BASIC_DETAILS, DIVIDING_LINE, CONTAINER_CUSTOMIZE, DIVIDING_LINE, CONTAINER_PERSONAL_DATA};
+    const std::vector<TemplateId> claimed{CONTAINER_BASIC_DETAILS, DIVIDING_LINE, CONTAINER_CUSTOMIZE, DIVIDING_LINE,
+                                          CONTAINER_PERSONAL_DATA, DIVIDING_LINE, CONTAINER_SOCIAL};
     const auto with = [&](std::size_t at, TemplateId id) {
         auto list = claimed;
         list.insert(list.begin() + long(at), id);
@@ -310,9 +311,8 @@ TEST(ProfileContainers, DependOnTheAccount) {
     };
     EXPECT_EQ(ProfileContainers({.verified = true}), claimed);
     EXPECT_EQ(ProfileContainers({}), with(3, CONTAINER_VERIFY));
-    EXPECT_EQ(ProfileContainers({.isAnonymous = true, .isMobile = true}).back(), CONTAINER_SOCIAL);
     auto anonymous = claimed;
-    anonymous.back() = CONTAINER_CLAIM_ANONYMOUS;
+    anonymous[4] = CONTAINER_CLAIM_ANONYMOUS;
     EXPECT_EQ(ProfileContainers({.isAnonymous = true}), anonymous);
     auto inClan = with(0, CONTAINER_BASIC_CLANS);
     inClan[1] = CONTAINER_DETAILS;
