@@ -281,6 +281,7 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     EXPECT_EQ(driver->Shared<LoginData>().mailStatus, 2);
     EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    EXPECT_FALSE(driver->FindShown("Button_Logout")); // the page has its own
     driver->Dispatch(AppEvent::RESTART);
     driver->Run(3);
     ExpectLobby();
