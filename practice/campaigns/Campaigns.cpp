@@ -17,7 +17,7 @@ Campaigns::Campaigns(House& aHouse) : house(aHouse) {
                           "CREATE TABLE campaign_gifts (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, chips INTEGER NOT NULL,"
                           " isTold INTEGER NOT NULL DEFAULT 0)"});
     house.desk.OnWelcome(this, &Campaigns::Welcome);
-    house.desk.OnLogin(this, &Campaigns::LogIn);
+    house.desk.OnRoomLeft(this, &Campaigns::OnRoomLeft);
     house.desk.OnAction("content_card/data", this, &Campaigns::Cards);
     house.desk.OnAction("content_card/store_consumed_data", this, &Campaigns::Consume);
     house.desk.OnAction("user/reward_link_collect", this, &Campaigns::Collect);
@@ -55,10 +55,12 @@ void Campaigns::Welcome(const Account& account, nlohmann::json& answer) {
         house.database.Run(told, account.uid);
 }
 
-// Whoever comes to the game server has read his welcome.
-void Campaigns::LogIn(Player& player, TypedObject&) {
-    for (const char* read : {"DELETE FROM campaign_letters WHERE uid = ? AND isTold", "DELETE FROM campaign_gifts WHERE uid = ? AND isTold"})
-        house.database.Run(read, player.account->uid);
+// Whoever has been in the lobby has seen what he was told.
+void Campaigns::OnRoomLeft(Player& player, const SocketRoom& room) {
+    if (room.id == 0 && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.account->uid] {
+        for (const char* read : {"DELETE FROM campaign_letters WHERE uid = ? AND isTold", "DELETE FROM campaign_gifts WHERE uid = ? AND isTold"})
+            database->Run(read, uid);
+    });
 }
 
 void Campaigns::Cards(const GatewayRequest& request, nlohmann::json& answer) {

@@ -23,7 +23,7 @@ private:
     void Consume(const GatewayRequest& request, nlohmann::json& answer);
     void Collect(const GatewayRequest& request, nlohmann::json& answer);
     void Welcome(const Account& account, nlohmann::json& answer);
-    void LogIn(Player& player, TypedObject& answer);
+    void OnRoomLeft(Player& player, const SocketRoom& room);
 
     House& house;
 };

@@ -64,6 +64,10 @@ TEST_F(ControlTest, APostboxWaitsForTheNextLogin) {
     }
     PracticeClient client(world);
     client.LogIn(session);
+    client.Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
+    world.Run(0.1);
+    client.game.KillConnection();
+    world.Run(0.1);
     EXPECT_TRUE(welcome()["postbox"].empty());
     EXPECT_EQ(welcome()["gifts"], 0);
 }

@@ -29,6 +29,7 @@ void MapArrival(BaseContext& context) {
         .To<FirstLoginSuccessCommand>()
         .To<ClanInvitationsNewCommand>()
         .To<StartDeeplinkServiceCommand>()
+        .To<CatchUpCommand>()
         .InSequence(OnFailure::GO_ON);
     context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
         .To<CheckPostboxCommand>()
