@@ -37,7 +37,8 @@ void OutsideStandIns::Hear(const std::string& what) {
 }
 
 void OutsideStandIns::Answer(double seconds, std::function<void()> answer) {
-    if (mood != Mood::SILENT) world->Routines().Start(AnswerLater(this, seconds, std::move(answer)));
+    if (mood == Mood::SILENT) return;
+    world->Routines().Start(AnswerLater(this, seconds + (mood == Mood::LATE ? delay : 0), std::move(answer)));
 }
 
 Routine OutsideStandIns::AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer) {

@@ -29,6 +29,7 @@ public:
         WORKING,
         ASKING, // ... and the player must be asked for his consent
         EMPTY,  // ... and he has agreed, but nobody advertises, and nothing can be shared
+        LATE,   // each answer comes when nobody waits for it any more
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -96,6 +97,7 @@ public:
 
 private:
     void Hear(const std::string& what);
+    static constexpr double delay = 15; // of a late service
     // After so many seconds, from another thread, twice; never in a silent mood.
     void Answer(double seconds, std::function<void()> answer);
     static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);

@@ -11,7 +11,8 @@ namespace pino::devtools {
 void SeatPlayers(GameModel& table, const std::vector<std::shared_ptr<PlayerInfo>>& players);
 // One for each name, with everything that others may know of somebody.
 std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(std::span<const char* const> names);
-inline constexpr std::array testNames{"aMan", "bMan", "cMan", "dMan"}, longNames{"Mia", "Wilhelmina", "Jo", "Karl-Heinz"};
+inline constexpr std::array testNames{"aMan", "bMan", "cMan", "dMan"};
+inline constexpr std::array longNames{"Sanfte Nachtigall", "Wilhelmina Morgenstern", "Jo", "Vergnügtes Murmeltier"};
 // As the game server writes him.
 Value WritePlayer(const PlayerInfo& player);
 
