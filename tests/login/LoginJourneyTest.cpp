@@ -278,6 +278,7 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     driver->Dispatch(ServerEvent::VERSION_CHECKED); // as at the start
     ExpectLobby();
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    EXPECT_FALSE(driver->FindShown("Button_Logout")); // the page has its own
     driver->Dispatch(AppEvent::RESTART);
     driver->Run(3);
     ExpectLobby();

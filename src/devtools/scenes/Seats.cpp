@@ -25,7 +25,7 @@ void SeatPlayers(GameModel& table, const std::vector<std::shared_ptr<PlayerInfo>
 }
 
 std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(int count) {
-    static constexpr const char* names[] = {"Mia", "Wilhelmina", "Jo", "Karl-Heinz"};
+    static constexpr const char* names[] = {"Sanfte Nachtigall", "Wilhelmina Morgenstern", "Jo", "Vergnügtes Murmeltier"};
     std::vector<std::shared_ptr<PlayerInfo>> players;
     for (int i = 0; i < count; ++i) {
         auto player = std::make_shared<PlayerInfo>(PlayerInfo{
