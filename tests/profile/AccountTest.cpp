@@ -244,6 +244,10 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     Run(1);
     choose("cb_2"), choose("tbl_1");
     Dispatch(InventoryEvent::SELECT_DECK, std::string("deck2"));
+    Dispatch(SettingsEvent::CHANGE_CHAT, ChatSetting::QUICKCHAT);
+    Dispatch(SettingsEvent::CHANGE_SORT, true);
+    Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_MAX_BET, 500);
+    Dispatch(SettingsEvent::UPDATE);
     Run(1);
     Click("My_Picture");
     Click("POPUP_PROFILE_DESKTOP/Avatar");
@@ -271,7 +275,11 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     const auto& look = friendly.Shared<Leveling>();
     EXPECT_EQ(friendly.Shared<KavrinUser>().Name(), "Countess");
     EXPECT_EQ(look.selectedCardBackId + look.selectedTableId + look.selectedFrame, "cb_2tbl_1avtf_0_1");
-    EXPECT_EQ(int(friendly.Shared<Settings>().Deck()), 2);
+    const auto& settings = friendly.Shared<Settings>();
+    EXPECT_EQ(int(settings.Deck()), 2);
+    EXPECT_EQ(settings.Chat(), ChatSetting::QUICKCHAT);
+    EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+    EXPECT_EQ(settings.QuickPlayMaxBet(), 500);
 }
 
 // What the game server tells of somebody's play, as far as it can be read.
