@@ -12,6 +12,7 @@
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ProfileEvent.h"
 #include "practice/Features.h"
 #include "practice/PersonalData.h"
@@ -218,6 +219,13 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
         return nullptr;
     };
     ASSERT_TRUE(seen());
+    std::vector<std::string> profiles;
+    friendly.client.Context().dispatcher.AddListener(LobbyEvent::BUDDIES_RECEIVED, this, [&](const Event& event) {
+        for (const auto& player : event.Data<std::vector<std::shared_ptr<PlayerInfo>>>()) profiles.push_back(player->name);
+    });
+    friendly.client.Context().dispatcher.Dispatch(LobbyEvent::BUDDIES_REQUESTED);
+    other.Run(1);
+    EXPECT_EQ(profiles, std::vector{Shared<KavrinUser>().Name()});
 
     // Nobody asks again: he hears of it. The face stays.
     const auto picture = [&] { return Service().OnHttp({"http://practice/pictures/" + uid + ".png"})->body; };
