@@ -12,6 +12,7 @@
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ProfileEvent.h"
 #include "practice/Features.h"
 #include "practice/PersonalData.h"
@@ -218,6 +219,13 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
         return nullptr;
     };
     ASSERT_TRUE(seen());
+    std::vector<std::string> profiles;
+    friendly.client.Context().dispatcher.AddListener(LobbyEvent::BUDDIES_RECEIVED, this, [&](const Event& event) {
+        for (const auto& player : event.Data<std::vector<std::shared_ptr<PlayerInfo>>>()) profiles.push_back(player->name);
+    });
+    friendly.client.Context().dispatcher.Dispatch(LobbyEvent::BUDDIES_REQUESTED);
+    other.Run(1);
+    EXPECT_EQ(profiles, std::vector{Shared<KavrinUser>().Name()});
 
     // Nobody asks again: he hears of it. The face stays.
     const auto picture = [&] { return Service().OnHttp({"http://practice/pictures/" + uid + ".png"})->body; };
@@ -244,10 +252,19 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     Run(1);
     choose("cb_2"), choose("tbl_1");
     Dispatch(InventoryEvent::SELECT_DECK, std::string("deck2"));
+    Dispatch(SettingsEvent::CHANGE_CHAT, ChatSetting::QUICKCHAT);
+    Dispatch(SettingsEvent::CHANGE_SORT, true);
+    Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_MAX_BET, 500);
+    Dispatch(SettingsEvent::UPDATE);
     Run(1);
     Click("My_Picture");
     Click("POPUP_PROFILE_DESKTOP/Avatar");
     Run(1);
+    choose("avtf_0_1");
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Cards");
+    Run(0.5);
+    EXPECT_EQ(Shared<Leveling>().selectedFrame, "avtf_0_0"); // it was not saved
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Avatar");
     choose("avtf_0_1");
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
     Run(3);
@@ -266,7 +283,37 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     const auto& look = friendly.Shared<Leveling>();
     EXPECT_EQ(friendly.Shared<KavrinUser>().Name(), "Countess");
     EXPECT_EQ(look.selectedCardBackId + look.selectedTableId + look.selectedFrame, "cb_2tbl_1avtf_0_1");
-    EXPECT_EQ(int(friendly.Shared<Settings>().Deck()), 2);
+    const auto& settings = friendly.Shared<Settings>();
+    EXPECT_EQ(int(settings.Deck()), 2);
+    EXPECT_EQ(settings.Chat(), ChatSetting::QUICKCHAT);
+    EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+    EXPECT_EQ(settings.QuickPlayMaxBet(), 500);
+}
+
+// What the game server tells of somebody's play, as far as it can be read.
+TEST_F(AccountJourney, ADamagedProfileIsReported) {
+    const auto& user = Shared<KavrinUser>();
+    const std::string name = EncodeBase64(user.Name());
+    const struct {
+        TypedArray answer;
+        double skill;
+        std::string complaint;
+    } cases[]{{TypedArray{name, 0, 12.5f, 0.5f, 7, 1200}, 12.5, ""},
+              {TypedArray{EncodeBase64("Somebody else"), 0, 30.f, 0.5f, 7, 1200}, 12.5, ""},
+              
+              {TypedArray{name, 0, nullptr, 0.5f, 7, 1300}, 0, "SCORE"},
+              {TypedArray{name, 0, 30.f, 0.5f, 7}, 0, "ELO/NAME"}};
+    for (const auto& [answer, skill, complaint] : cases) {
+        const auto known = Service().Features().reports.Log().size();
+        Dispatch(ProfileEvent::UPDATE_REQUEST);
+        Service().FindPlayer(user.Name())->Send(ServerCommandTypes::GET_PLAYER_PROFILE, answer);
+        Run(1); // the service answers, too
+        EXPECT_EQ(user.skill, skill) << complaint;
+        const auto& log = Service().Features().reports.Log();
+        ASSERT_EQ(log.size() - known, complaint.empty() ? 0 : 1);
+        if (!complaint.empty()) EXPECT_NE(log.back().trace.find(complaint), std::string::npos) << log.back().trace;
+    }
+    EXPECT_EQ(user.elo, 1300);
 }
 
 TEST(ProfileContainers, DependOnTheAccount) {

@@ -1,6 +1,8 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
 #include "base/Encoding.h"
+#include "base/Log.h"
+#include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/IServer.h"
@@ -25,6 +27,7 @@
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
@@ -131,6 +134,14 @@ void ChooseServer(const Console& console) {
     console.Tell(AppEvent::RESTART);
 }
 
+// Enough to recognise it. Whoever has all of it may speak for this installation.
+void TellToken(BaseContext& context, const std::string& token) {
+    const std::string text = "Token of this installation: ..." + token.substr(token.size() - std::min<std::size_t>(4, token.size() / 4));
+    log::Info("{}", text);
+    context.GetInstance<IBackend>()->Log("Player " + context.GetInstance<KavrinUser>()->Uid() + ". " + text, BackendLogType::INFO);
+    Show(context.GetWorld(), text);
+}
+
 struct ConsoleAction {
     ConsoleCommandType type;
     const char* usage; // what follows the name
@@ -173,7 +184,9 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          auto& screen = c.World().System<Screen>();
          if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
-         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
+         const std::string all = fmt::format("{}", fmt::join(screen.resolutions, "\n"));
+         log::Info("{}", all);
+         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", all);
          screen.onResolutionWanted.Dispatch({c.Number<float>(0), c.Number<float>(1)});
      }},
     {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
@@ -206,16 +219,20 @@ constexpr ConsoleAction actions[] = {
     {GAME, "", [](const Console& c) { c.Tell(GameEvent::START, ServerCommandTypes::JOIN_TRAINING); }},
     {TUTORIAL, "", [](const Console& c) { c.Tell(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE); }},
     {SALE, "", [](const Console& c) { c.Tell(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK); }},
-    {REPORT, "", [](const Console& c) { c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP); }},
+    {REPORT, "",
+     [](const Console& c) {
+         c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP);
+         c.Tell(AppEvent::USER_REPORT, ReportData{"Test-Category", "Test-Summary", "Test-Description"});
+     }},
     {AVATARS, "", [](const Console& c) { c.Open(TemplateId::POPUP_AVATAR_ATLAS); }},
     {CHEATS_DB, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_DB); }},
     {CHEATS_GAME, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_GAME); }},
     {CHEATS_INFOS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_INFO); }},
     {CHEATS_POPUPS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_POPUPS); }},
 
-    // Rating: where the store has no review of its own, its page opens
+    // Rating
     {RATEFLOW, "", [](const Console& c) { c.Tell(LobbyEvent::RATE_POPUP); }},
-    {RATEUS, "", [](const Console& c) { c.Tell(LobbyButtonEvent::RATE_REACTION, RateLink(c.World())); }},
+    {RATEUS, "", [](const Console& c) { c.Tell(AppEvent::IOS_REVIEW, RateLink(c.World())); }},
     {GPREVIEW, "",
      [](const Console& c) {
          if (dynamic_cast<NoStoreReview*>(&c.Get<IStoreReview>())) throw std::runtime_error("this build has no such store");
@@ -249,7 +266,14 @@ constexpr ConsoleAction actions[] = {
          std::string text;
          for (const auto& [name, value] : c.Get<AnalyticsService>().RemoteValues())
              if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
+         if (c.Text() == "log") log::Info("{}", text);
          c.Say(text.empty() ? "Nothing is set from afar." : text);
+     }},
+    {AUTHTOKEN, "",
+     [](const Console& c) {
+         if (dynamic_cast<NoAnalyticsSdk*>(&c.Get<IAnalyticsSdk>())) throw std::runtime_error("this build counts nothing");
+         const auto tell = [&context = c.context](const std::string& token) { TellToken(context, token); };
+         c.Get<IAnalyticsSdk>().RequestInstallationToken(OnceOnMainThread<const std::string&>(c.World().Queue(), c.Get<AnalyticsService>(), tell));
      }},
     {ABTESTMODE, "", [](const Console& c) { c.Get<AnalyticsService>().isTryingAll = true; }},
     {REMINDERS, "",
@@ -287,7 +311,9 @@ constexpr ConsoleAction actions[] = {
                                                             .requiredSkill = 1,
                                                             .requiredTrust = 1,
                                                             .requiredCustomRules = {1, 3},
-                                                            .privacy = 11}));
+                                                            .privacy = 11,
+                                                            .discardPileCards = "discardPileCards example",
+                                                            .specialPileCards = "specialPileCards example"}));
      }},
     {SLOTMACHINE_SET_RESULT, "LETTERS",
      [](const Console& c) {

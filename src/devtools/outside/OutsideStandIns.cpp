@@ -85,6 +85,11 @@ void OutsideStandIns::RequestMessagingToken(std::function<void(const std::string
     Answer(0.2, [=] { onToken("practice"); });
 }
 
+void OutsideStandIns::RequestInstallationToken(std::function<void(const std::string&)> onToken) {
+    Hear("installation token");
+    Answer(0.2, [=] { onToken("practice-installation"); });
+}
+
 void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
     Hear("ask for tracking");
     AskPlayer("This is the system's question: may this app recognise you elsewhere?", [=, this](bool isAllowed) {
@@ -203,6 +208,15 @@ void OutsideStandIns::UpdateConsent(std::function<void(AdError)> onDone) {
 
 void OutsideStandIns::ShowConsentForm(std::function<void(AdError)> onDone) {
     Hear("consent form");
+    consent == ConsentState::NOT_REQUIRED ? Answer(0, [=] { onDone({}); }) : AskConsent(std::move(onDone));
+}
+
+void OutsideStandIns::ShowPrivacyOptions(std::function<void(AdError)> onDone) {
+    Hear("privacy options");
+    AskConsent(std::move(onDone));
+}
+
+void OutsideStandIns::AskConsent(std::function<void(AdError)> onDone) {
     AskPlayer("This is the form of the consent framework: may advertisements know who you are?", [=, this](bool isGiven) {
         consent = ConsentState::OBTAINED;
         isAgreed = isGiven;

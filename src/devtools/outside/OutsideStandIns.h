@@ -50,6 +50,7 @@ public:
     std::optional<FetchFailure> LastFetchFailure() const override;
     void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
+    void RequestInstallationToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return mustAsk; }
     void Ask(std::function<void(bool)> onAnswer) override;
 
@@ -89,7 +90,7 @@ public:
     bool CanRequestAds() const override { return consent == ConsentState::NOT_REQUIRED || isAgreed; }
     void UpdateConsent(std::function<void(AdError)> onDone) override;
     void ShowConsentForm(std::function<void(AdError)> onDone) override;
-    void ShowPrivacyOptions(std::function<void(AdError)> onDone) override { ShowConsentForm(std::move(onDone)); }
+    void ShowPrivacyOptions(std::function<void(AdError)> onDone) override;
     void ForgetConsent() override;
     std::string StoredConsent(const std::string& key) const override;
     void SetNetworkConsent(const std::string& vendor, bool isGiven) override;
@@ -102,6 +103,7 @@ private:
     static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);
     static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
     void PlaceBanner();
+    void AskConsent(std::function<void(AdError)> onDone);
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
