@@ -92,8 +92,8 @@ void DeckItemView::SetData(DataItemPtr newItem) {
 }
 
 void DecksView::Show(const std::vector<InventoryItem>& decks) {
-    while (Object().ChildCount() < decks.size()) Library::Instantiate(TemplateId::DECK_ITEM, Object());
-    for (std::size_t i = 0; i < decks.size(); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
+    while (Object().ChildCount() < decks.size() && Library::Instantiate(TemplateId::DECK_ITEM, Object())) {}
+    for (std::size_t i = 0; i < std::min(decks.size(), Object().ChildCount()); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
 }
 
 void DecksMediator::UpdateListeners(bool toAdd) {
