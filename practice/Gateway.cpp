@@ -20,8 +20,6 @@ Gateway::Gateway(House& aHouse) : house(aHouse) {
 }
 
 Desk::Http Gateway::Answer(const HttpRequest& request) {
-    if (std::exchange(house.switches.hasHtmlAnswer, false))
-        return HttpResponse{200, "<html><body>Bad gateway</body></html>"};
     Json answer{{"error", "0"}};
     PracticeSwitches::Fault fault;
     if (const auto found = late.find(request.Form("json")); found != late.end()) {
@@ -29,7 +27,6 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         return late.extract(found).mapped().second;
     }
     try {
-        if (const int error = std::exchange(house.switches.nextBackendError, 0)) throw BackendErrorType(error);
         const std::string text = request.Form("json");
         if (text.size() > mostFromStrangers && !NamesSession(text)) throw BackendErrorType::ERROR_LOGIN_REQUIRED;
         const Json json = ParseJson(text);

@@ -47,7 +47,13 @@ void PracticeService::Step() {
 }
 
 std::optional<HttpResponse> PracticeService::OnHttp(const HttpRequest& request) {
-    if (switches.isBackendSilent && request.Path() != "/entry_points/version.php") return {};
+    const std::string path = request.Path();
+    const bool isVersion = path == "/entry_points/version.php";
+    if (switches.isBackendSilent && !isVersion) return {};
+    if (!isVersion && (path == "/gateway_js.php" || path.starts_with("/entry_points/"))) {
+        if (std::exchange(switches.hasHtmlAnswer, false)) return HttpResponse{200, "<html><body>Bad gateway</body></html>"};
+        if (const int error = std::exchange(switches.nextBackendError, 0)) return practice::ToResponse({{"error", std::to_string(error)}});
+    }
     std::optional<HttpResponse> answer;
     if (!Guarded("web request", [&] { answer = house->desk.Answer(request); })) answer = HttpResponse{500};
     return answer;

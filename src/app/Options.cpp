@@ -25,14 +25,15 @@ const char* const Options::help =
     "                              these, ?NAME what may be there, %NAME only rests the mouse there, @EVENT or @EVENT=3 tells\n"
     "                              it, @mail confirms the player's mail address, @slots=III is what the next spin shows,\n"
     "                              ^SPACE presses a key, +NAME plays until it is there, +9 for 9 seconds, !COMMAND tells the\n"
-    "                              console if --developer is there. With --scene no login is needed\n"
+    "                              console if --developer is there, /set?backendError=10019 the practice service's operator. With\n"
+    "                              --scene no login is needed\n"
     "  --folder FOLDER             keeps the player's data there, also those of --walk\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --premium DAYS              ... and for how long they have premium time: 0 shows advertisements\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
     "  --outside MOOD              practises with advertisements, statistics and messages: working, asking for consent,\n"
-    "                              empty, silent or broken\n"
+    "                              empty, late, silent or broken\n"
     "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
 

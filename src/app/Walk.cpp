@@ -14,6 +14,7 @@
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "events/SharedEvents.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
@@ -136,6 +137,8 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+        } else if (step.starts_with('/')) {
+            if (auto* service = client.Practice()) std::printf("%s", AnswerOperator(*service, {"http://practice" + step}).body.c_str());
         } else if (step.starts_with('^')) {
             static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
                                                          {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},

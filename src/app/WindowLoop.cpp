@@ -46,14 +46,20 @@ void WindowLoop::StepTime() {
     client.GetClock().Step(std::min(seconds, 0.1), seconds, std::chrono::system_clock::now());
 }
 
+void WindowLoop::CountReturn() {
+    client.Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
+}
+
 bool WindowLoop::Step() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isClosed = true;
-        if (event.type == SDL_APP_DIDENTERFOREGROUND)
-            client.Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
+        if (event.type == SDL_APP_DIDENTERFOREGROUND) CountReturn();
         events->Handle(event);
     }
+    // Desktops tell nothing but this.
+    const bool isMinimized = SDL_GetWindowFlags(window->Handle()) & SDL_WINDOW_MINIMIZED;
+    if (std::exchange(wasMinimized, isMinimized) && !isMinimized) CountReturn();
     window->TellScreen();
     StepTime();
     client.RunFrame();

@@ -24,11 +24,12 @@ public:
 
 private:
     void StepTime();
+    void CountReturn(); // the player comes back to the game
 
     Client& client;
     std::unique_ptr<Window> window;
     SdlInput* events = nullptr;
-    bool isClosed = false;
+    bool isClosed = false, wasMinimized = false;
     std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
 };
 

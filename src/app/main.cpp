@@ -70,7 +70,7 @@ void UseService(ClientSetup& setup, const Options& options) {
 void OfferOutsideServices(ClientSetup& setup, const Options& options) {
     if (options.outside.empty()) return;
     const auto mood = EnumValue::Read<OutsideStandIns::Mood>(options.outside);
-    if (!mood) throw std::invalid_argument("--outside is working, asking, empty, silent or broken");
+    if (!mood) throw std::invalid_argument("--outside is working, asking, empty, late, silent or broken");
     setup.bindOutside = [standIns = std::make_shared<OutsideStandIns>(*mood)](BaseContext& context) { standIns->Bind(context); };
 }
 

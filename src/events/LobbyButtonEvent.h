@@ -13,7 +13,7 @@ enum class LobbyButtonEvent {
     QUICKJOIN,
     CLAN_CREATE,
     TABLE_OPEN,
-    SORT,
+    SORT, // bool: colours take turns
     MOBILE_GAMELIST_BACK,
     MOBILE_MENU_GAMELIST,
     SLOTMACHINE,

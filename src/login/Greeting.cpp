@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
@@ -14,14 +15,15 @@ namespace pino {
 
 namespace {
 
-// Popups come first: it waits until nothing lies over the lobby.
-Routine Show(Ref<SceneObject> greeting, PopupModel& popups) {
+// Popups come first: it waits until nothing lies over the lobby. Who goes to a table meanwhile has other things to read.
+Routine Show(Ref<SceneObject> greeting, PopupModel& popups, const ScreenModel& screens) {
     constexpr float fading = 0.4f, shown = 2.6f; // seconds
     Group& group = greeting->AddComponent<Group>();
     group.SetAlpha(0);
     for (float left = shown; left > 0;) {
         co_await NextFrame();
         if (!greeting) co_return;
+        if (IsGameScreen(screens.Screen())) break;
         const auto passed = static_cast<float>(greeting->GetWorld().GetClock().FrameDelta());
         const bool isFree = !popups.Top();
         group.SetAlpha(std::clamp(group.Alpha() + (isFree ? passed : -passed) / fading, 0.0f, 1.0f));
@@ -42,7 +44,7 @@ void WelcomeByNameCommand::Execute() {
     const bool isNew = user->RoundsPlayed() == 0;
     SetLabelTerm(*greeting, "Text",
                  isNew ? "lang/login/greeting/welcome" : "lang/login/greeting/welcome_back", {user->Name()});
-    world->Routines().Start(Show(greeting, *popups));
+    world->Routines().Start(Show(greeting, *popups, *screens));
 }
 
 } // namespace pino

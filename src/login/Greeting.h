@@ -5,6 +5,7 @@ namespace pino {
 
 class KavrinUser;
 class PopupModel;
+class ScreenModel;
 class World;
 struct RoomModel;
 
@@ -17,6 +18,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<RoomModel> rooms{this};
     Inject<PopupModel> popups{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 

@@ -101,23 +101,39 @@ Routine RequestPlayerProfileCommand::Wait() {
 }
 
 void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
-    Guarded("the own profile", [&] {
-        if (DecodeBase64Text(profile.Get<Utf>(0)) != user->Name()) return; // somebody else's
-        isAnswered = true;
-        const float skill = profile.Get<float>(2), trust = profile.Get<float>(3);
-        const float score = float(profile.Get<Int>(4));
-        const int elo = profile.Get<Int>(5);
-        const float oldSkill = float(user->skill);
-        if (session->name != user->Name()) *session = {user->Name(), score, oldSkill};
+    if (std::exchange(isAnswered, true)) return;
+    // What cannot be read is reported, and does not hold back the rest.
+    const auto guarded = [&](const std::string& complaint, auto use) {
+        try {
+            use();
+            return true;
+        } catch (const std::exception&) {
+            backend->Log("RequestPlayerProfileCommand:message " + complaint, BackendLogType::CRITICAL);
+            return false;
+        }
+    };
+    float skill = 0, trust = 0;
+    int score = 0, elo = 0;
+    std::string name;
+    guarded("SCORE catch", [&] { skill = profile.Get<float>(2); });
+    guarded("TRUST catch," + std::to_string(profile.Size()), [&] { trust = profile.Get<float>(3); });
+    const bool isNamed = guarded("ELO/NAME catch ", [&] {
+        score = profile.Get<Int>(4), elo = profile.Get<Int>(5);
+        name = DecodeBase64Text(profile.Get<Utf>(0));
+    });
+    if (!isNamed || name != user->Name()) return; // somebody else's
+    guarded("SETNEWDATA in kavrinuser FAILED ", [&] {
+        const float leagueScore = float(score);
+        if (session->name != name) *session = {name, leagueScore, float(user->skill)};
         const LeagueEloScoreData change{.oldElo = float(user->elo),
                                         .newElo = float(elo),
                                         .oldScore = session->startScore,
-                                        .newScore = score,
+                                        .newScore = leagueScore,
                                         .oldExp = session->startSkill,
                                         .newExp = skill};
         user->SetNewData(skill, trust, elo);
         dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_UPDATED, change);
-        user->leagueScore = score;
+        user->leagueScore = leagueScore;
     });
 }
 

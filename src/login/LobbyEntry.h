@@ -93,6 +93,7 @@ private:
     Routine Wait();
     void OnProfile(const TypedArray& profile);
 
+    Inject<IBackend> backend{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<LeagueSession> session{this};

@@ -102,7 +102,6 @@ void MapAccount(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.BindCrossContextSingleton<LeagueSession>();
     commands.Bind(PopupAction::LOGOUT).To<StayLoggedOutCommand>();
-    commands.Bind(CompetitionEvent::ELO_SCORE_REQUESTED).To<RequestPlayerProfileCommand>();
 
     // An account for those who play without one.
     commands.Bind(ScreenEvent::SCREEN_READY).To<WelcomeByNameCommand>();

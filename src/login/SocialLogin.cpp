@@ -10,6 +10,7 @@
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
+#include "events/FacebookEvent.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "login/LoginRequests.h"
@@ -37,8 +38,17 @@ Routine FacebookLoginCommand::WaitForNetwork() {
 
 void FacebookLoginCommand::OnResult(IFacebookService::LoginResult result) {
     if (result == IFacebookService::LoginResult::LOGGED_IN) return AskService();
-    if (result == IFacebookService::LoginResult::CANCELLED) return Cancel();
-    FailBefore("lang/login/login_popup/error");
+    if (result == IFacebookService::LoginResult::CANCELLED) {
+        dispatcher->Dispatch(FacebookEvent::LOGIN_CANCELLED, Data<LoginEventData>().claimAnon);
+        return Cancel();
+    }
+    dispatcher->Dispatch(FacebookEvent::LOGIN_FAILED);
+    if (server->IsConnected()) return Cancel(); // he goes on as he was
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    backend->Log("Login Failure, Facebook Login Failed ", BackendLogType::CRITICAL);
+    CloseConnecting();
+    ShowError(*world, "lang/message/misc/server_login_error").SetAction(PopupAction::LOGOUT); // to the login
+    Fail();
 }
 
 // --- The service
@@ -49,6 +59,7 @@ void FacebookLoginCommand::AskService() {
         Send(FacebookLoginClaimParameters{.access_token = token, .origin = origin, .client = client, .lang = localisation->Language()});
     else
         Send(FacebookLoginParameters{.access_token = token, .origin = origin, .client = client, .lang = localisation->Language()});
+    dispatcher->Dispatch(FacebookEvent::LOGIN_SUCCESS);
 }
 
 void FacebookLoginCommand::OnComplete(const Json& answer) {
@@ -80,10 +91,12 @@ void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::FACEB
 
 void FacebookLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Facebook Login Error " + std::to_string(errorCode), BackendLogType::CRITICAL);
+    ShowError(*world, "lang/login/login_popup/error");
     Cancel();
 }
 
 void FacebookLoginCommand::FailBefore(const char* messageTerm) {
+    dispatcher->Dispatch(FacebookEvent::LOGIN_FAILED);
     ShowError(*world, messageTerm);
     Cancel();
 }
@@ -113,6 +126,7 @@ void FacebookCanvasLoginCommand::Execute() {
     loginData->session = launch.sessionId;
     loginData->firstGameLogin = launch.isFirstGameLogin;
     loginData->mail = launch.email;
+    loginData->mailStatus = launch.emailStatus;
     loginData->loginType = LoginType::FACEBOOK;
     dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
 }

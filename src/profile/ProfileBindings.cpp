@@ -155,6 +155,7 @@ void MapOwnProfile(BaseContext& context) {
     mediators.Bind<ProfileContainerClansView>().To<ProfileContainerClansMediator>();
     mediators.Bind<ProfileContainerDetailsView>().To<ProfileContainerDetailsMediator>();
     mediators.Bind<ProfileContainerCustomizeView>().To<ProfileContainerCustomizeMediator>();
+    mediators.Bind<ProfileContainerLogoutView>().To<ProfileContainerLogoutMediator>();
     mediators.Bind<ProfileContainerPersonalView>().To<ProfileContainerPersonalMediator>();
     mediators.Bind<ProfileContainerVerifyView>().To<ProfileContainerVerifyMediator>();
 
@@ -205,6 +206,7 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<ProfileContainerClansView>("ProfileContainerClansView");
     types.Register<ProfileContainerDetailsView>("ProfileContainerDetailsView");
     types.Register<ProfileContainerCustomizeView>("ProfileContainerCustomizeView");
+    types.Register<ProfileContainerLogoutView>("ProfileContainerLogoutView");
     types.Register<ProfileContainerPersonalView>("ProfileContainerPersonalView");
     types.Register<ProfileContainerVerifyView>("ProfileContainerVerifyView");
     types.Register<ProfilePopupView>("ProfilePopupView");

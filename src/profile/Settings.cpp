@@ -47,7 +47,10 @@ void Settings::Read(const Json& all) {
     const auto readOr = [&](const char* name, int missing) {
         return Member(all, name).is_null() ? missing : ReadInt(all, name);
     };
-    // "suitOrder" is the same for everybody: how the hand is sorted is known to this device alone.
+    if (const std::string order = ReadText(all, "suitOrder"); !order.empty()) {
+        sortMode = ToCardSortMode(order);
+        cookies->SetInt(CookieType::SETTINGS_SORT_MODE, static_cast<int>(sortMode));
+    }
     termsConfirmed = isOne("termsConfirmed");
     usesHostSkin = readOr("showHostSkin", 1) == 1;
     miniSlotsBet = ReadInt(all, "minislotsBet");

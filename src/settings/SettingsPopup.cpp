@@ -6,6 +6,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/SettingsEvent.h"
@@ -23,6 +24,7 @@ namespace pino {
 namespace {
 
 constexpr int anyPlayers = -1;
+constexpr SoundSetting allSounds[]{SoundSetting::SOUND_ONLY, SoundSetting::VIBRATION, SoundSetting::BOTH, SoundSetting::MUTE};
 
 // As the player calls it himself.
 std::string NameOfLanguage(const std::string& code) {
@@ -31,6 +33,8 @@ std::string NameOfLanguage(const std::string& code) {
     const auto found = std::ranges::find(names, code, &std::pair<std::string_view, const char*>::first);
     return found == std::end(names) ? code : found->second;
 }
+
+std::string SoundButton(SoundSetting setting) { return "Button_Sound_" + std::to_string(int(setting)); }
 
 } // namespace
 
@@ -49,9 +53,8 @@ void SettingsPopupView::OnInstantiate() {
     const auto onClick = [this](const std::string& name, std::function<void()> tell) {
         Find(name).onClick.AddListener(this, std::move(tell));
     };
-    for (const char* toggle : {"Toggle_Sound", "Toggle_Vibration"})
-        onClick(toggle, [this] { onSound.Dispatch(ToSoundSetting(Find("Toggle_Sound").IsOn(), Find("Toggle_Vibration").IsOn())); });
-    onClick("Toggle_Custom_Rules", [this] { onCustomRules.Dispatch(Find("Toggle_Custom_Rules").IsOn()); });
+    for (const SoundSetting sound : allSounds) onClick(SoundButton(sound), [this, sound] { onSound.Dispatch(sound); });
+    onClick("Button_Checkbox", [this] { onCustomRules.Dispatch(Find("Button_Checkbox").IsOn()); });
     for (const char* code : {"de", "en"})
         onClick(std::string("Button_Language_") + code, [this, code] { onLanguage.Dispatch(code); });
     for (int i = 0; i < 2; ++i) {
@@ -63,10 +66,7 @@ void SettingsPopupView::OnInstantiate() {
 }
 
 void SettingsPopupView::Init(const Settings& settings, bool isInLobby) {
-    const bool canVibrate = GetWorld().System<SoundPlayer>().CanVibrate();
-    Find("Toggle_Vibration").Object().SetActive(canVibrate);
-    Find("Toggle_Vibration").SetOnSilently(canVibrate && IsVibrationActive(settings.Sound()));
-    Find("Toggle_Sound").SetOnSilently(canVibrate ? IsSoundActive(settings.Sound()) : settings.Sound() == SoundSetting::SOUND_ONLY);
+    ShowSound(settings.Sound());
     Find(settings.Quality() == QualitySetting::LOW ? "Button_Quality_0" : "Button_Quality_1").SetOnSilently(true);
     Find("Button_Chat_" + std::to_string(int(settings.Chat()))).SetOnSilently(true);
     Find(settings.SortMode() == CardSortMode::ALTERNATE_COLORS ? "Button_Sort_2" : "Button_Sort_1").SetOnSilently(true);
@@ -74,9 +74,9 @@ void SettingsPopupView::Init(const Settings& settings, bool isInLobby) {
 
     RequireChild(Object(), "Container_Quickplay").SetActive(isInLobby);
     RequireChild(Object(), "Container_Cards").SetActive(isInLobby);
-    Find("Toggle_Custom_Rules").SetOnSilently(settings.QuickPlayAllowsCustomRules());
+    Find("Button_Checkbox").SetOnSilently(settings.QuickPlayAllowsCustomRules());
     auto& players = Number("Container_Players");
-    players.valueToString = [](int count) { return count == anyPlayers ? "3–4" : std::to_string(count); };
+    players.valueToString = [](int count) { return count == anyPlayers ? "-" : std::to_string(count); };
     players.SetIcon(TextIcon::PLAYERS);
     players.SetValues({anyPlayers, 3, 4});
     players.SetValue(settings.QuickPlayPlayers());
@@ -86,6 +86,19 @@ void SettingsPopupView::Init(const Settings& settings, bool isInLobby) {
     stake.SetValues({1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000});
     stake.SetValue(settings.QuickPlayMaxBet());
     stake.onValueChanged.AddListener(this, [this](int chips) { onMaxBet.Dispatch(chips); });
+}
+
+// Without vibration there is only sound or none.
+void SettingsPopupView::ShowSound(SoundSetting sound) {
+    using enum SoundSetting;
+    const bool canVibrate = GetWorld().System<SoundPlayer>().CanVibrate();
+    SetLabelTerm(Object(), "Text_Sound", canVibrate ? "lang/lobby/settings/sound/label_mobile" : "lang/lobby/settings/sound/label");
+    for (const SoundSetting button : {VIBRATION, BOTH}) Find(SoundButton(button)).Object().SetActive(canVibrate);
+    if (!canVibrate) {
+        SetLabelTerm(Find(SoundButton(SOUND_ONLY)).Object(), "lang/lobby/settings/on");
+        SetLabelTerm(Find(SoundButton(MUTE)).Object(), "lang/lobby/settings/off");
+    }
+    Find(SoundButton(canVibrate || sound == SOUND_ONLY ? sound : MUTE)).SetOnSilently(true);
 }
 
 void SettingsPopupView::ShowLanguage() {
@@ -102,7 +115,7 @@ void SettingsPopupMediator::OnRegister() { view->Init(*settings, rooms->currentR
 void SettingsPopupMediator::UpdateListeners(bool toAdd) {
     using M = SettingsPopupMediator;
     view->onSound.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_SOUND, SoundSetting>);
-    view->onMixedColors.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_SORT, bool>);
+    view->onMixedColors.UpdateListener(toAdd, this, &M::OnSort);
     view->onCustomRules.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, bool>);
     view->onChat.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_CHAT, ChatSetting>);
     view->onQuality.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_QUALITY, QualitySetting>);
@@ -110,9 +123,15 @@ void SettingsPopupMediator::UpdateListeners(bool toAdd) {
     view->onMaxBet.UpdateListener(toAdd, this, &M::Tell<SettingsEvent::CHANGE_QUICK_PLAY_MAX_BET, int>);
     view->onLanguage.UpdateListener(toAdd, this, &M::Tell<AppEvent::LANGUAGE_SELECTED, std::string>);
     view->onInfo.UpdateListener(toAdd, this, &M::OnInfo);
-    for (const EnumValue end : {EnumValue(ScreenEvent::SCREEN_CHANGED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+    for (const EnumValue end : {EnumValue(ScreenEvent::SCREEN_CHANGED), EnumValue(ShopEvent::JUMP_TO_CATEGORY),
+                                EnumValue(LobbyButtonEvent::SETTINGS)})
         dispatcher->UpdateListener(toAdd, end, this, &M::Leave);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &M::OnLogout);
+}
+
+void SettingsPopupMediator::OnSort(bool mixed) {
+    dispatcher->Dispatch(LobbyButtonEvent::SORT, mixed);
+    dispatcher->Dispatch(SettingsEvent::CHANGE_SORT, mixed);
 }
 
 void SettingsPopupMediator::OnInfo() { dispatcher->Dispatch(SettingsEvent::QUICK_PLAY_INFO); }

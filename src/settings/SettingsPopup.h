@@ -25,9 +25,10 @@ public:
     void OnInstantiate() override;
     // Cards and tables are chosen in the lobby.
     void Init(const Settings& settings, bool isInLobby);
-    void ShowLanguage();
 
 private:
+    void ShowSound(SoundSetting sound);
+    void ShowLanguage();
     Toggle& Find(std::string_view name);
     ConfigurableValueView& Number(std::string_view name);
 };
@@ -44,6 +45,7 @@ private:
     void Tell(T value) {
         dispatcher->Dispatch(event, value);
     }
+    void OnSort(bool mixed);
     void OnInfo();
     void Leave() { Object().Destroy(); }
     void OnLogout() { skipSettingsUpdate = true; }

@@ -14,6 +14,7 @@
 #include "marketing/ads/AdService.h"
 #include "practice/Features.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
@@ -199,11 +200,13 @@ TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
     driver->Dispatch(AppEvent::RESTART);
     driver->WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
     driver->Run(3);
-    driver->Click("Container_Open_Rewarded/Button_Chest");
+    auto& button = driver->WaitFor("POPUP_DAILY_REWARD_VIDEO/Button_Video");
+    driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_Video");
     driver->Run(1);
     StandIn::Tell(library.shown.onRewarded);
     StandIn::Tell(library.shown.onClosed);
     driver->Run(4);
+    EXPECT_FALSE(button.Require<Button>().IsInteractable()) << "once a day";
     driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
     driver->Run(8);
     EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), 1060); // twice 20 and 10 for premium time

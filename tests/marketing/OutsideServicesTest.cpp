@@ -39,7 +39,7 @@ void Login(ClientDriver& driver) {
 }
 
 TEST(OutsideServices, HoldNobodyUp) {
-    for (const auto mood : {Mood::SILENT, Mood::BROKEN})
+    for (const auto mood : {Mood::LATE, Mood::SILENT, Mood::BROKEN})
         for (const bool isAllowed : {false, true}) {
             SCOPED_TRACE(EnumValue(mood).Member() + (isAllowed ? ", allowed" : ""));
             OutsideStandIns outside(mood);

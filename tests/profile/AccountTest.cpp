@@ -249,6 +249,11 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     Click("POPUP_PROFILE_DESKTOP/Avatar");
     Run(1);
     choose("avtf_0_1");
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Cards");
+    Run(0.5);
+    EXPECT_EQ(Shared<Leveling>().selectedFrame, "avtf_0_0"); // it was not saved
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Avatar");
+    choose("avtf_0_1");
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
     Run(3);
     EnterLobby();
@@ -269,9 +274,36 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     EXPECT_EQ(int(friendly.Shared<Settings>().Deck()), 2);
 }
 
+// What the game server tells of somebody's play, as far as it can be read.
+TEST_F(AccountJourney, ADamagedProfileIsReported) {
+    const auto& user = Shared<KavrinUser>();
+    const std::string name = EncodeBase64(user.Name());
+    const struct {
+        TypedArray answer;
+        double skill;
+        std::string complaint;
+    } cases[]{{TypedArray{name, 0, 12.5f, 0.5f, 7, 1200}, 12.5, ""},
+              {TypedArray{EncodeBase64("Somebody else"), 0, 30.f, 0.5f, 7, 1200}, 12.5, ""},
+              
+              {TypedArray{name, 0, nullptr, 0.5f, 7, 1300}, 0, "SCORE"},
+              {TypedArray{name, 0, 30.f, 0.5f, 7}, 0, "ELO/NAME"}};
+    for (const auto& [answer, skill, complaint] : cases) {
+        const auto known = Service().Features().reports.Log().size();
+        Dispatch(ProfileEvent::UPDATE_REQUEST);
+        Service().FindPlayer(user.Name())->Send(ServerCommandTypes::GET_PLAYER_PROFILE, answer);
+        Run(1); // the service answers, too
+        EXPECT_EQ(user.skill, skill) << complaint;
+        const auto& log = Service().Features().reports.Log();
+        ASSERT_EQ(log.size() - known, complaint.empty() ? 0 : 1);
+        if (!complaint.empty()) EXPECT_NE(log.back().trace.find(complaint), std::string::npos) << log.back().trace;
+    }
+    EXPECT_EQ(user.elo, 1300);
+}
+
 TEST(ProfileContainers, DependOnTheAccount) {
     using enum TemplateId;
-    const std::vector<TemplateId> claimed{CONTAINER_BASIC_DETAILS, DIVIDING_LINE, CONTAINER_CUSTOMIZE, DIVIDING_LINE, CONTAINER_PERSONAL_DATA};
+    const std::vector<TemplateId> claimed{CONTAINER_BASIC_DETAILS, DIVIDING_LINE, CONTAINER_CUSTOMIZE, DIVIDING_LINE,
+                                          CONTAINER_PERSONAL_DATA, DIVIDING_LINE, CONTAINER_SOCIAL};
     const auto with = [&](std::size_t at, TemplateId id) {
         auto list = claimed;
         list.insert(list.begin() + long(at), id);
@@ -279,9 +311,8 @@ TEST(ProfileContainers, DependOnTheAccount) {
     };
     EXPECT_EQ(ProfileContainers({.verified = true}), claimed);
     EXPECT_EQ(ProfileContainers({}), with(3, CONTAINER_VERIFY));
-    EXPECT_EQ(ProfileContainers({.isAnonymous = true, .isMobile = true}).back(), CONTAINER_SOCIAL);
     auto anonymous = claimed;
-    anonymous.back() = CONTAINER_CLAIM_ANONYMOUS;
+    anonymous[4] = CONTAINER_CLAIM_ANONYMOUS;
     EXPECT_EQ(ProfileContainers({.isAnonymous = true}), anonymous);
     auto inClan = with(0, CONTAINER_BASIC_CLANS);
     inClan[1] = CONTAINER_DETAILS;

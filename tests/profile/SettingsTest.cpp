@@ -80,14 +80,15 @@ TEST_F(SettingsTest, ReadsNumbersTextsAndBooleans) {
 }
 
 // What another device has chosen wins, and is not sent back.
-TEST_F(SettingsTest, ALoginKeepsTheDeckOfTheAccountAndTheSortingOfTheDevice) {
+TEST_F(SettingsTest, ALoginBringsDeckAndSortingOfTheAccount) {
     cookies->SetInt(CookieType::SETTINGS_DECK, 10);
-    cookies->SetInt(CookieType::SETTINGS_SORT_MODE, static_cast<int>(CardSortMode::ALTERNATE_COLORS));
+    cookies->SetInt(CookieType::SETTINGS_SORT_MODE, static_cast<int>(CardSortMode::NORMAL));
     LoadSettings();
     EXPECT_EQ(static_cast<int>(settings->Deck()), 10);
 
     settings->Read(Json{{"card_deck", "12"}, {"suitOrder", "3120"}, {"desktopSoundSetting", 2}});
     EXPECT_EQ(static_cast<int>(settings->Deck()), 12);
+    settings->Read(Json{{"card_deck", "12"}, {"desktopSoundSetting", 2}}); // never stored: the device knows
     EXPECT_EQ(settings->SortMode(), CardSortMode::ALTERNATE_COLORS);
     EXPECT_FALSE(settings->IsModified());
     EXPECT_TRUE(context.uploads.empty());

@@ -21,7 +21,7 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
     driver.Click("Button_Settings", 10);
-    driver.Click("Toggle_Sound");
+    driver.Click("Button_Sound_3");
     driver.Click("Button_Sort_2");
     driver.Click("Button_Language_de");
     driver.Run(0.5);
@@ -47,12 +47,10 @@ TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     driver.Click("Button_Settings", 10);
     const auto& settings = driver.Shared<Settings>();
-    driver.Click("Toggle_Vibration");
-    EXPECT_EQ(settings.Sound(), SoundSetting::BOTH);
-    driver.Click("Toggle_Sound");
-    EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
-    driver.Click("Toggle_Vibration");
-    EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
+    for (const SoundSetting setting : {SoundSetting::VIBRATION, SoundSetting::BOTH, SoundSetting::MUTE, SoundSetting::SOUND_ONLY}) {
+        driver.Click("Button_Sound_" + std::to_string(int(setting)));
+        EXPECT_EQ(settings.Sound(), setting);
+    }
 }
 
 } // namespace

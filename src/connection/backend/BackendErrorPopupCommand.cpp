@@ -20,7 +20,8 @@ int BackendErrorPopupCommand::Code() const {
 void BackendErrorPopupCommand::Execute() {
     const auto code = BackendErrorType(Code());
     if (code == BackendErrorType::ERROR_APP_REVOKED) return;
-    auto& popup = ShowError(*world, ToTerm(code));
+    const std::string term = ToTerm(code); // none for a code of a newer service
+    auto& popup = ShowError(*world, term.empty() ? ToTerm(BackendErrorType::DEFAULT) : term);
     popup.Object().SetName("POPUP_MESSAGE_BACKEND_ERROR");
     if (code == BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED) {
         popup.SetAction(PopupAction::LOGOUT);

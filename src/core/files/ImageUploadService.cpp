@@ -1,19 +1,31 @@
 #include "core/files/ImageUploadService.h"
 
+#include "base/Log.h"
 #include "core/assets/Library.h"
 #include "core/config/ClientSetup.h"
 #include "core/files/ImageFileDialog.h"
 #include "core/popups/ErrorPopup.h"
 #include "runtime/draw/Picture.h"
+#include "runtime/draw/Sprites.h"
 
 namespace pino {
 
 void ImageUploadService::CreateDialog(Callback<const Pixels&> onSuccess, std::optional<Callback<>> onError, int targetPixels) {
-    const auto take = [=, self = Ref<ImageUploadService>(this)](const std::string& file) {
+    constexpr std::int64_t largestPhoto = 64 << 20; // pixels
+    const auto finish = [=, self = Ref<ImageUploadService>(this)](const Pixels& picture) {
         if (!self) return;
-        if (const auto picture = DecodePicture(file); picture && !picture->IsEmpty()) return onSuccess(ScaledTo(*picture, targetPixels));
+        if (!picture.IsEmpty()) return onSuccess(picture);
         ShowError(*self->world, "lang/errors/codes/ERROR_IMAGE_INVALID");
         if (onError) (*onError)();
+    };
+    const auto take = [=, self = Ref<ImageUploadService>(this)](const std::string& file) {
+        if (!self) return;
+        // A photo takes a second to unpack. What belongs to others stays on this thread: it is moved on, not copied.
+        self->world->System<Sprites>().DoBeside([=, finish = finish]() mutable -> SideThread::Result {
+            std::optional<Pixels> photo;
+            Guarded("a photo", [&] { photo = DecodePicture(file, largestPhoto); }); // it may need more memory than there is
+            return [finish = std::move(finish), picture = photo ? ScaledTo(*photo, targetPixels) : Pixels()] { finish(picture); };
+        });
     };
     if (setup->chooseFile) return setup->chooseFile(take);
     Library::Make<ImageFileDialogView>(TemplateId::OPEN_FILE_DIALOG_STANDALONE, *world).onChosen = take;

@@ -12,10 +12,6 @@ constexpr bool IsSoundActive(SoundSetting setting) {
 constexpr bool IsVibrationActive(SoundSetting setting) {
     return setting == SoundSetting::VIBRATION || setting == SoundSetting::BOTH;
 }
-constexpr SoundSetting ToSoundSetting(bool sounds, bool vibrates) {
-    if (sounds) return vibrates ? SoundSetting::BOTH : SoundSetting::SOUND_ONLY;
-    return vibrates ? SoundSetting::VIBRATION : SoundSetting::MUTE;
-}
 
 // Plays the sounds of the game, each at its own volume, as the player's setting allows.
 // Inject<SoundService>, or world.System<SoundService>() in components.

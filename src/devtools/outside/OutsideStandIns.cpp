@@ -37,7 +37,8 @@ void OutsideStandIns::Hear(const std::string& what) {
 }
 
 void OutsideStandIns::Answer(double seconds, std::function<void()> answer) {
-    if (mood != Mood::SILENT) world->Routines().Start(AnswerLater(this, seconds, std::move(answer)));
+    if (mood == Mood::SILENT) return;
+    world->Routines().Start(AnswerLater(this, seconds + (mood == Mood::LATE ? delay : 0), std::move(answer)));
 }
 
 Routine OutsideStandIns::AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer) {
@@ -82,6 +83,11 @@ void OutsideStandIns::RequestPrivacyPage(std::function<void(const std::string&)>
 void OutsideStandIns::RequestMessagingToken(std::function<void(const std::string&)> onToken) {
     Hear("token");
     Answer(0.2, [=] { onToken("practice"); });
+}
+
+void OutsideStandIns::RequestInstallationToken(std::function<void(const std::string&)> onToken) {
+    Hear("installation token");
+    Answer(0.2, [=] { onToken("practice-installation"); });
 }
 
 void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
@@ -202,6 +208,15 @@ void OutsideStandIns::UpdateConsent(std::function<void(AdError)> onDone) {
 
 void OutsideStandIns::ShowConsentForm(std::function<void(AdError)> onDone) {
     Hear("consent form");
+    consent == ConsentState::NOT_REQUIRED ? Answer(0, [=] { onDone({}); }) : AskConsent(std::move(onDone));
+}
+
+void OutsideStandIns::ShowPrivacyOptions(std::function<void(AdError)> onDone) {
+    Hear("privacy options");
+    AskConsent(std::move(onDone));
+}
+
+void OutsideStandIns::AskConsent(std::function<void(AdError)> onDone) {
     AskPlayer("This is the form of the consent framework: may advertisements know who you are?", [=, this](bool isGiven) {
         consent = ConsentState::OBTAINED;
         isAgreed = isGiven;

@@ -29,6 +29,7 @@ public:
         WORKING,
         ASKING, // ... and the player must be asked for his consent
         EMPTY,  // ... and he has agreed, but nobody advertises, and nothing can be shared
+        LATE,   // each answer comes when nobody waits for it any more
         SILENT, // nothing is ever answered
         BROKEN  // every call fails
     };
@@ -49,6 +50,7 @@ public:
     std::optional<FetchFailure> LastFetchFailure() const override;
     void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
+    void RequestInstallationToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return mustAsk; }
     void Ask(std::function<void(bool)> onAnswer) override;
 
@@ -88,18 +90,20 @@ public:
     bool CanRequestAds() const override { return consent == ConsentState::NOT_REQUIRED || isAgreed; }
     void UpdateConsent(std::function<void(AdError)> onDone) override;
     void ShowConsentForm(std::function<void(AdError)> onDone) override;
-    void ShowPrivacyOptions(std::function<void(AdError)> onDone) override { ShowConsentForm(std::move(onDone)); }
+    void ShowPrivacyOptions(std::function<void(AdError)> onDone) override;
     void ForgetConsent() override;
     std::string StoredConsent(const std::string& key) const override;
     void SetNetworkConsent(const std::string& vendor, bool isGiven) override;
 
 private:
     void Hear(const std::string& what);
+    static constexpr double delay = 15; // of a late service
     // After so many seconds, from another thread, twice; never in a silent mood.
     void Answer(double seconds, std::function<void()> answer);
     static Routine AnswerLater(Ref<OutsideStandIns> self, double seconds, std::function<void()> answer);
     static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
     void PlaceBanner();
+    void AskConsent(std::function<void(AdError)> onDone);
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;

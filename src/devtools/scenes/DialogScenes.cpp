@@ -19,7 +19,7 @@ namespace {
 // Opens one dialog over a table where the cards are dealt.
 template <int players, auto show>
 Routine Over(Stage& stage) {
-    Sit(stage, players);
+    Sit(stage, players, longNames);
     co_await Deal(stage);
     show(stage);
 }
@@ -67,8 +67,9 @@ void ShowInfo(Stage& stage) {
     stage.Tell(GameEvent::INFO);
 }
 
-void ShowScore(Stage& stage) {
-    auto& table = stage.Get<GameModel>();
+Routine ShowScore(Stage& stage) {
+    auto& table = Sit(stage, 4);
+    co_await Seconds(1);
     for (const auto& player : table.serverPlayers) player->points = 340 - 250 * player->seat;
     table.remainingRounds = 2;
     stage.Tell(ShowEvent::SCORE);
@@ -133,6 +134,8 @@ void ShowResult(Stage& stage) {
         RoundEndPlayerData each;
         for (const auto& player : table.serverPlayers)
             if (player->team == team) each.players.push_back(player);
+        each.skill.assign(each.players.size(), team == 1 ? 0.25 : -0.25);
+        each.chips.assign(each.players.size(), team == 1 ? 1250 : -1250);
         each.gameType = PinoGameType::HEARTS;
         each.playerNum = table.playerNum;
         each.trickCards = cards({{2, ACE}, {1, TEN}, {3, KING}, {1, QUEEN}, {1, JACK}});
@@ -186,7 +189,7 @@ std::span<const Scene> DialogScenes() {
                            MeldingType::SAME_FOUR_KING, MeldingType::SAME_FOUR_QUEEN, MeldingType::PINOCHLE>>},
         {"dialog_your_turn", "the reminder", Over<4, TakeTurn>},
         {"dialog_last_trick", "the last trick once more", Over<4, ShowLastTrick>},
-        {"dialog_score", "the score between two rounds", Over<4, ShowScore>},
+        {"dialog_score", "the score between two rounds", ShowScore},
         {"dialog_round", "a round that the declarer has won", Over<3, ShowResult<true>>},
         {"dialog_round_missed", "one that he has lost", Over<4, ShowResult<false>>},
         {"dialog_game_end", "a game that was won", Over<4, WinGame>},

@@ -40,6 +40,7 @@ void LeaveGameCommand::Execute() {
     question.priority = 2;
     question.isGamePopup = true;
     question.SetMode(MessagePopupMode::YES_NO);
+    question.SetRisky();
     question.SetIcon(IconType::NEGATIVE);
     question.SetHeadlineTerm("lang/generic/attention");
     question.SetMessageTerm("lang/game/quit_table/punish");

@@ -1,5 +1,8 @@
 #include "game/commands/RoundEndCommands.h"
 
+#include <sstream>
+
+#include "connection/backend/IBackend.h"
 #include "core/scenes/RoomModel.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -20,10 +23,10 @@ void RoundEndCommand::Execute() {
     const bool isPlayed = std::any_of(table->won.begin(), table->won.end(), [](auto& pile) { return !pile.IsEmpty(); });
     if (table->IsLateGiveUpCondition() && !isPlayed && !anouncing->IsGiveUp())
         anouncing->SetGameType(rules::GivenUp(anouncing->GameType()));
-    // The game's result waits for this; without a result of the round it must not wait for ever.
-    table->roundEnd = false;
     const auto result = Read();
-    table->roundEnd = true;
+    // The game's result waits for this; without a result of the round it must not wait for ever.
+    table->roundEnd = result != nullptr;
+    if (!result) return;
 
     for (const CardPlayerPtr& player : table->serverPlayers)
         player->points += result->playerDataList[player->team].score;
@@ -31,9 +34,29 @@ void RoundEndCommand::Execute() {
     RetainFor(ShowResult(result));
 }
 
+template <class F>
+void RoundEndCommand::Try(const char* failure, Dump dump, F step) const {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        std::ostringstream text;
+        text << "RoundEndCommand::" << failure;
+        const auto* message = FindData<TypedArray>();
+        // Cards and points: nothing in this message is secret.
+        if (dump == Dump::MESSAGE && message) PrintTo(*message, &text);
+        else if (dump == Dump::MESSAGE) text << "RoundEndCommand::wireData is null";
+        text << " -> " << error.what();
+        backend->Log(text.str(), BackendLogType::CRITICAL);
+    }
+}
+
 std::shared_ptr<RoundEndData> RoundEndCommand::Read() const {
-    return std::make_shared<RoundEndData>(
-        RoundEndData::Read(Message(), *table, Declarer()->team, anouncing->GameType()));
+    std::shared_ptr<RoundEndData> result;
+    Try("RoundEndData.FromWireArray failed", Dump::MESSAGE, [&] {
+        result = std::make_shared<RoundEndData>(
+            RoundEndData::Read(Message(), *table, Declarer()->team, anouncing->GameType()));
+    });
+    return result;
 }
 
 // On real time, like the server, which begins the next round some time later.
@@ -45,14 +68,17 @@ Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
     if (!table->IsRuleActive(PinoRule::NO_DABB)) {
         co_await RealSeconds(2);
         if (IsOver()) co_return;
-        RevealLaidAway(result->discardedDabb);
+        Try("MoveCards failed ", Dump::NONE, [&] { RevealLaidAway(result->discardedDabb); });
         co_await RealSeconds(1);
         if (IsOver()) co_return;
         dispatcher->Dispatch(CardEvent::FLIPPED, CardAction{&table->dabb, table->dabb.GetCards()});
-        teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->IsAmericanActive()));
+        Try("AddDabbScore failed ", Dump::MESSAGE, [&] {
+            teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->IsAmericanActive()));
+        });
         co_await RealSeconds(4);
         if (IsOver()) co_return;
     }
+    Try("roundEndData.Init failed ", Dump::MESSAGE, [&] { result->Init(table->IsAmericanActive()); });
     if (rooms->currentRoom == RoomType::GAME)
         dispatcher->Dispatch(ShowEvent::ROUND_RESULT);
     else
@@ -63,6 +89,7 @@ Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
 void RoundEndCommand::RevealLaidAway(const std::vector<CardFace>& faces) {
     CardStack& won = *Declarer()->won;
     Cards cards = FirstCards(won, static_cast<int>(faces.size()));
+    if (cards.size() < faces.size()) throw ProtocolError("more cards were laid away than the declarer has");
     for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetFace(faces[i]);
     const auto order = OrderFor(anouncing->GameType());
     std::stable_sort(cards.begin(), cards.end(),

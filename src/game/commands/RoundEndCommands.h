@@ -4,12 +4,15 @@
 namespace pino {
 
 class Anouncing;
+class IBackend;
 class TeamScore;
 struct RoomModel;
 
-// The round is over: the scores count, everybody sees what the declarer laid away, then the result.
+// The round is over: the scores count, everybody sees what the declarer laid away, then the result. A step that fails is
+// told to the operators, and the next ones follow all the same.
 class RoundEndCommand : public TableCommand {
     Inject<Anouncing> anouncing{this};
+    Inject<IBackend> backend{this};
     Inject<RoomModel> rooms{this};
     Inject<TeamScore> teamScore{this};
 
@@ -17,6 +20,10 @@ public:
     void Execute() override;
 
 private:
+    enum class Dump { NONE, MESSAGE };
+    template <class F>
+    void Try(const char* failure, Dump dump, F step) const;
+    // None when the message is broken.
     std::shared_ptr<RoundEndData> Read() const;
     Routine ShowResult(std::shared_ptr<RoundEndData> result);
     void RevealLaidAway(const std::vector<CardFace>& faces);

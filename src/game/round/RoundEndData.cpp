@@ -67,7 +67,6 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
         }
         team.gameType = game;
         team.playerNum = table.playerNum;
-        team.american = table.IsAmericanActive();
         data.playerDataList.push_back(std::move(team));
     }
     if (table.IsRuleActive(PinoRule::TRADING)) {
@@ -76,6 +75,10 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
         data.tradeDiscarded = ReadCards(trading.Get<ByteArray>(1));
     }
     return data;
+}
+
+void RoundEndData::Init(bool american) {
+    for (RoundEndPlayerData& team : playerDataList) team.american = american;
 }
 
 } // namespace pino

@@ -41,6 +41,8 @@ struct RoundEndData {
 
     static RoundEndData Read(const TypedArray& message, const GameModel& table, int declarerTeam,
                              PinoGameType game);
+    // Before anybody counts.
+    void Init(bool american);
 };
 
 } // namespace pino

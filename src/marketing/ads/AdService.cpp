@@ -144,7 +144,7 @@ void AdService::ApplySound() {
 
 void AdService::Init(const Json& config) {
     Read(config, !isPrepared);
-    UpdateConsent();
+    if (!isPrepared || library.Consent() == ConsentState::UNKNOWN) UpdateConsent();
 }
 
 void AdService::UpdateConsent() {
@@ -197,7 +197,9 @@ ConsentState AdService::GetConsentState() const {
     return state == ConsentState::UNKNOWN && !isUpdating ? ConsentState::NOT_REQUIRED : state;
 }
 
+// The library has no form before it knows whether one is needed.
 void AdService::ShowConsentForm(Callback<> onClosed) {
+    if (!isPrepared) return onClosed();
     library.ShowConsentForm(Once<AdError>([this, onClosed](AdError error) {
         if (!error.code && library.Consent() != ConsentState::REQUIRED) StartLibrary();
         AskForTracking(onClosed);
@@ -205,6 +207,7 @@ void AdService::ShowConsentForm(Callback<> onClosed) {
 }
 
 void AdService::ShowPrivacyOptions(Callback<> onClosed) {
+    if (!isPrepared) return onClosed();
     library.ShowPrivacyOptions(Once<AdError>([this, onClosed](AdError) {
         StartLibrary();
         AskForTracking(onClosed);

@@ -37,7 +37,7 @@ public:
     void ShowConsentForm(Callback<> onClosed) override;
     void ShowPrivacyOptions(Callback<> onClosed) override;
     GdprConsentState GetPersonalizedAdsState() const;
-    void UpdateConsent(); // whether the player must be asked may change between two logins
+    void UpdateConsent(); // whether the player must be asked
 
     void Init(const Json& config) override; // after each login
     void UpdateConfig(const Json& config) override;

@@ -49,6 +49,7 @@ void CustomizeAvatarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LevelEvent::RAW_AVATAR_RECEIVED, this, &CustomizeAvatarMediator::ShowRawAvatar);
     view->onSelectImage.UpdateListener(toAdd, this, &CustomizeAvatarMediator::SelectImage);
     view->onSave.UpdateListener(toAdd, this, &CustomizeAvatarMediator::Save);
+    view->onRevert.UpdateListener(toAdd, this, &CustomizeAvatarMediator::Revert);
 }
 
 void CustomizeAvatarMediator::ShowFrame() { view->SetFrame(*leveling, leveling->selectedFrame); }
@@ -91,7 +92,8 @@ void DeckItemView::SetData(DataItemPtr newItem) {
     RequireChild(Object(), "Image_BG_Active").SetActive(deck.selected);
 }
 
-void DecksView::Show(const std::vector<InventoryItem>& decks) {
+void DecksView::Show(std::vector<InventoryItem> decks) {
+    if (!marksChoice) for (InventoryItem& deck : decks) deck.selected = false;
     while (Object().ChildCount() < decks.size() && Library::Instantiate(TemplateId::DECK_ITEM, Object())) {}
     for (std::size_t i = 0; i < std::min(decks.size(), Object().ChildCount()); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
 }
@@ -106,6 +108,7 @@ void DecksMediator::Refresh() { view->Show(inventory->GetDecks()); }
 void DecksPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
+    Object().GetInChildren<DecksView>()->marksChoice = false; // he has not chosen yet
 }
 
 void DecksPopupMediator::UpdateListeners(bool toAdd) {

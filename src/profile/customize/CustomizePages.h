@@ -15,6 +15,7 @@ class Leveling;
 class CustomizeAvatarView : public BaseView {
 public:
     Signal<> onSelectImage, onSave;
+    Signal<> onRevert; // the player has gone on to another page
 
     void OnInstantiate() override;
     void SetFrame(const Leveling& leveling, const std::string& frameId);
@@ -61,7 +62,8 @@ private:
 // All decks at a glance, inside something else.
 class DecksView : public BaseView {
 public:
-    void Show(const std::vector<InventoryItem>& decks);
+    bool marksChoice = true;
+    void Show(std::vector<InventoryItem> decks);
 };
 
 class DecksMediator : public BaseMediator<DecksView> {

@@ -7,6 +7,7 @@
 #include "events/LevelEvent.h"
 #include "events/ShopEvent.h"
 #include "profile/Settings.h"
+#include "profile/customize/CustomizePages.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
@@ -30,6 +31,10 @@ void CustomizePopupView::Init(Choices choices, CustomizeSection section) {
     TabPopupView::Init({TemplateId::CUSTOMIZE_PROFILE_IMAGE, TemplateId::CUSTOMIZE_CARDS, TemplateId::CUSTOMIZE_TABLES,
                         TemplateId::CUSTOMIZE_DECKS});
     SetScreen(int(section), true);
+    onSetPage.AddListener(this, [this](TabPageData pages) {
+        auto* avatar = Object().GetInChildren<CustomizeAvatarView>();
+        if (avatar && pages.previous == int(CustomizeSection::AVATAR) && pages.current != pages.previous) avatar->onRevert.Dispatch();
+    });
 }
 
 void CustomizePopupView::OnPageMade(int index, SceneObject& page) {

@@ -99,10 +99,7 @@ void OpenAvatarImageDialogCommand::Execute() {
     files->CreateDialog({this, &OpenAvatarImageDialogCommand::OnImage}, {}, 200);
 }
 
-void OpenAvatarImageDialogCommand::OnImage(const Pixels& chosen) {
-    const Pixels picture = WithoutAlpha(CroppedToSquare(chosen));
-    Upload(&picture);
-}
+void OpenAvatarImageDialogCommand::OnImage(const Pixels& chosen) { Upload(&chosen); }
 
 void OpenAvatarImageDialogCommand::OnUploaded() { dispatcher->Dispatch(ProfileEvent::AVATAR_CHANGED_SUCCESS); }
 

@@ -1,6 +1,7 @@
 #include "profile/items/LevelItems.h"
 
 #include "events/LevelEvent.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
@@ -9,27 +10,34 @@ namespace pino {
 
 // --- A tile
 
-void LevelItemView::OnInstantiate() { Object().Require<Button>().onClick.AddListener(this, &LevelItemView::Choose); }
+void LevelItemView::OnInstantiate() {
+    auto& button = Object().Require<Button>();
+    button.onClick.AddListener(this, &LevelItemView::Choose);
+    button.disabledTint = {}; // where nothing can be chosen, only locked ones are dim
+}
 
 void LevelItemView::SetData(DataItemPtr newItem) {
     item = std::dynamic_pointer_cast<const LevelTile>(newItem);
     const auto& [id, type, level, isSecret, isUnlocked, isNew, isSelected] = item->item;
     const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
-    RequireChild(Object(), "Image_Item").Require<Image>().SetSprite(item->picture);
-    Object().Require<Button>().SetInteractable(isUnlocked); // locked ones are dim
+    auto& picture = RequireChild(Object(), "Image_Item").Require<Image>();
+    picture.SetSprite(item->picture);
+    const bool isTable = type == LevelItemType::TABLE;
+    picture.SetMask(isTable ? RequireChild(Object(), "Image_Mask").Require<Image>().GetSprite() : nullptr);
+    show("Image_Frame", isTable);
+    Object().Require<Button>().SetInteractable(isUnlocked && item->isChoice);
+    Object().Require<Group>().SetAlpha(isUnlocked ? 1 : 0.4f);
     SetLabelTerm(Object(), "Text_Item_Name", item->item.NameTerm());
     show("Text_Item_Name", !isSecret || isUnlocked);
     show("Image_Lock", !isUnlocked);
     show("Image_Secret", isSecret && !isUnlocked);
-    show("Image_Unlock", isUnlocked && !item->isChoice);
-    show("Image_BG_Active", item->isChoice && isSelected);
+    show("Image_Unlock", isUnlocked);
+    for (const char* mark : {"Image_BG_Active", "Image_Shine"}) show(mark, item->isChoice && isSelected);
     SetLabelText(Object(), "Text_Level", std::to_string(level));
 }
 
 // It is the same in every scene; a mediator would do nothing but this.
-void LevelItemView::Choose() {
-    if (item->isChoice) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item->item);
-}
+void LevelItemView::Choose() { dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item->item); }
 
 // --- The grid
 

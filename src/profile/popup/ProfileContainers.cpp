@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
+#include "core/config/ClientSetup.h"
 #include "core/text/PlayerNames.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -239,5 +240,20 @@ void ProfileContainerVerifyMediator::UpdateListeners(bool toAdd) {
 }
 
 void ProfileContainerVerifyMediator::OnVerify() { dispatcher->Dispatch(ProfileEvent::VERIFY, false); }
+
+void ProfileContainerLogoutView::OnInstantiate() {
+    SceneObject* button = Object().FindDeepChild("Button_Logout");
+    (button ? *button : Object()).Require<Button>().onClick.AddListener(this, [this] { onLogout.Dispatch(); });
+}
+
+void ProfileContainerLogoutMediator::OnRegister() {
+    if (!setup->launch.sessionId.empty()) Object().Destroy();
+}
+
+void ProfileContainerLogoutMediator::UpdateListeners(bool toAdd) {
+    view->onLogout.UpdateListener(toAdd, this, &ProfileContainerLogoutMediator::OnLogout);
+}
+
+void ProfileContainerLogoutMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT_BUTTON_CLICKED); }
 
 } // namespace pino

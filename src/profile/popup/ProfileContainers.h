@@ -7,6 +7,7 @@
 namespace pino {
 
 class KavrinUser;
+struct ClientSetup;
 class Leveling;
 struct ClanMembership;
 class Settings;
@@ -161,6 +162,23 @@ public:
 
 private:
     void OnVerify();
+};
+
+// The way out: a button of that name, or the container itself. The page of a social network has its own.
+class ProfileContainerLogoutView : public BaseView {
+public:
+    Signal<> onLogout;
+    void OnInstantiate() override;
+};
+
+class ProfileContainerLogoutMediator : public BaseMediator<ProfileContainerLogoutView> {
+public:
+    void OnRegister() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void OnLogout();
+    Inject<ClientSetup> setup{this};
 };
 
 } // namespace pino

@@ -29,7 +29,7 @@ std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
     containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_CUSTOMIZE});
     if (!kind.verified && !kind.isAnonymous) containers.push_back(CONTAINER_VERIFY);
     containers.insert(containers.end(), {DIVIDING_LINE, kind.isAnonymous ? CONTAINER_CLAIM_ANONYMOUS : CONTAINER_PERSONAL_DATA});
-    if (kind.isMobile) containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_SOCIAL});
+    containers.insert(containers.end(), {DIVIDING_LINE, CONTAINER_SOCIAL});
     return containers;
 }
 
@@ -62,6 +62,7 @@ void ProfilePopupView::OnInstantiate() {
 void ProfilePopupView::Init(const ProfileKind& kind) {
     SceneObject& page = RequireChild(RequireChild(Object(), "scroller"), "Content");
     for (const TemplateId container : ProfileContainers(kind)) Library::Instantiate(container, page);
+    if (!kind.isMobile) RequireChild(page, "Button_Share").Parent()->Destroy();
     if (!kind.isMobile || !kind.isInNetwork) return;
     // His friends are in the network: he invites them there.
     SceneObject& invite = RequireChild(page, "Button_Invite_Friends");
@@ -92,7 +93,8 @@ void ProfilePopupMediator::OnRegister() {
 void ProfilePopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue end :
          {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(CompetitionEvent::LEAGUE), EnumValue(CompetitionEvent::CLANS),
-          EnumValue(LoginEvent::FACEBOOK_LOGIN), EnumValue(LoginEvent::REGISTER_SUCCESS), EnumValue(ClanEvent::CLANS_CHANGED),
+          EnumValue(LoginEvent::FACEBOOK_CANVAS_LOGIN), EnumValue(LoginEvent::FACEBOOK_LOGIN),
+          EnumValue(LoginEvent::REGISTER_SUCCESS), EnumValue(ClanEvent::CLANS_CHANGED),
           EnumValue(LevelEvent::SAVED_AVATAR_SETTINGS), EnumValue(ProfileEvent::VERIFY_UPDATE)})
         dispatcher->UpdateListener(toAdd, end, view, &ProfilePopupView::OnClickClose);
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})

@@ -33,6 +33,22 @@ std::optional<Pixels> FromSurface(SDL_Surface* loaded) {
     return result;
 }
 
+// Pictures made for printing come as inks: cyan, magenta, yellow and black, where 255 is none of it.
+std::optional<Pixels> FromInks(SDL_Surface* loaded) {
+    const Surface inks(loaded, SDL_FreeSurface);
+    if (!inks || inks->format->BytesPerPixel != 4) return std::nullopt;
+    Pixels result(inks->w, inks->h);
+    for (int y = 0; y < result.height; ++y) {
+        const auto* from = static_cast<const std::uint8_t*>(inks->pixels) + std::size_t(y) * inks->pitch;
+        std::uint8_t* to = result.At(0, y);
+        for (const auto* end = from + std::size_t(result.width) * 4; from != end; from += 4, to += 4) {
+            for (int i = 0; i < 3; ++i) to[i] = std::uint8_t(from[i] * from[3] / 255);
+            to[3] = 255;
+        }
+    }
+    return result;
+}
+
 int Number(std::string_view file, std::size_t at, int bytes) { // the most significant byte first
     int value = 0;
     for (int i = 0; i < bytes; ++i) value = value << 8 | static_cast<std::uint8_t>(file[at + i]);
@@ -77,6 +93,7 @@ struct Header {
     bool isPng;
     int width, height;
     int orientation = 1;
+    bool isOfInks = false;
 };
 
 // Read before anything is unpacked: a small file can claim to be a huge picture.
@@ -94,7 +111,7 @@ std::optional<Header> ReadHeader(std::string_view file) {
             continue;
         }
         const bool isFrame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-        if (isFrame) return Header{false, Number(file, at + 7, 2), Number(file, at + 5, 2), orientation};
+        if (isFrame) return Header{false, Number(file, at + 7, 2), Number(file, at + 5, 2), orientation, file[at + 9] == 4};
         if (kind == 0xe1 && orientation == 1) orientation = ReadOrientation(file.substr(at + 4, std::max(Number(file, at + 2, 2) - 2, 0)));
         at += 2 + Number(file, at + 2, 2);
     }
@@ -140,7 +157,7 @@ std::optional<Pixels> DecodePicture(std::string_view file, std::int64_t most) {
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     SDL_Surface* loaded = header->isPng ? IMG_LoadPNG_RW(stream) : IMG_LoadJPG_RW(stream);
     SDL_RWclose(stream);
-    auto picture = FromSurface(loaded);
+    auto picture = header->isOfInks ? FromInks(loaded) : FromSurface(loaded);
     if (picture) picture = Upright(std::move(*picture), header->orientation);
     return picture;
 }

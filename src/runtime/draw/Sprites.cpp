@@ -112,6 +112,7 @@ SpritePtr Sprites::AddWithSmaller(const std::string& name, Pixels picture, int s
         SpritePtr& known = entry.byStep[step];
         if (known && known->width == picture.width && known->height == picture.height) {
             Overwrite(*known, picture);
+            known = std::make_shared<Sprite>(*known); // whoever shows it sees that it is another one
         } else {
             Sprite sprite = *atlas.Add(picture, name, entry.size);
             sprite.scale = ScaleOf(step);

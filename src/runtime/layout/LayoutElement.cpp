@@ -1,6 +1,8 @@
 #include "runtime/layout/LayoutElement.h"
 
 #include "runtime/SceneObject.h"
+#include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -48,6 +50,18 @@ void LayoutElement::Set(float& field, float value) {
     if (field == value) return;
     field = value;
     Object().MarkLayout();
+}
+
+LayoutWish LayoutElement::Height() const {
+    constexpr float thumb = 44; // pixels
+    const auto* canvas = isTouch && GetWorld().System<Screen>().IsMobile() ? Object().GetInParents<CanvasScaler>() : nullptr;
+    if (!canvas) return height;
+    const float least = thumb / canvas->Factor();
+    return {std::max(height.min, least), std::max(height.preferred, least), height.flexible};
+}
+
+void LayoutElement::SetTouch(bool isTouched) {
+    if (std::exchange(isTouch, isTouched) != isTouched) Object().MarkLayout();
 }
 
 void LayoutElement::SetMin(Vec2 size) {

@@ -33,7 +33,7 @@ public:
     float FlexibleWidth() const { return width.flexible; }
     float FlexibleHeight() const { return height.flexible; }
     const LayoutWish& Width() const { return width; }
-    const LayoutWish& Height() const { return height; }
+    LayoutWish Height() const;
 
     void SetMinWidth(float value) { Set(width.min, value); }
     void SetMinHeight(float value) { Set(height.min, value); }
@@ -50,10 +50,13 @@ public:
     bool IgnoresLayout() const { return ignoresLayout; }
     void SetIgnoresLayout(bool ignores);
 
+    // On phones and tablets at least as high as a thumb needs it, however small the screen draws it.
+    void SetTouch(bool isTouched);
+
 private:
     void Set(float& field, float value);
     LayoutWish width, height;
-    bool ignoresLayout = false;
+    bool ignoresLayout = false, isTouch = false;
 };
 
 // Whether the group around it leaves it where it is.

@@ -64,7 +64,8 @@ void RegisterLayoutTypes(ComponentTypes& types) {
         .Attribute("preferredHeight", &LayoutElement::SetPreferredHeight)
         .Attribute("flexibleWidth", &LayoutElement::SetFlexibleWidth)
         .Attribute("flexibleHeight", &LayoutElement::SetFlexibleHeight)
-        .Attribute("ignoresLayout", &LayoutElement::SetIgnoresLayout);
+        .Attribute("ignoresLayout", &LayoutElement::SetIgnoresLayout)
+        .Attribute("touch", &LayoutElement::SetTouch);
     RegisterGroup<Row>(types, "Row");
     RegisterGroup<Column>(types, "Column");
     RegisterGroup<DynamicLayoutGroup>(types, "DynamicLayoutGroup")

@@ -21,7 +21,7 @@ const std::set<std::string, std::less<>> objectAttributes = {"name",     "rect",
 const std::map<std::string, std::string, std::less<>> layoutAttributes = {
     {"width", "preferredWidth"},    {"height", "preferredHeight"},  {"minWidth", "minWidth"},
     {"minHeight", "minHeight"},     {"flexWidth", "flexibleWidth"}, {"flexHeight", "flexibleHeight"},
-    {"ignoresLayout", "ignoresLayout"}};
+    {"ignoresLayout", "ignoresLayout"}, {"touch", "touch"}};
 
 // Moves them into the component, which a nested template may have already.
 void MakeLayoutElement(TemplateNode& node) {

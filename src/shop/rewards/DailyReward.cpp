@@ -156,7 +156,7 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
         onFreespinsReceived.Dispatch(spins);
     }
 
-    RequireChild(Object(), "Container_Open_Rewarded").SetActive(ads);
+    for (const char* part : {"Container_Open_Rewarded", "Button_Video"}) RequireChild(Object(), part).SetActive(ads);
     SetLabelTerm(Object(), "Text_Popup_Subheadline2",
                  ads ? "lang/lobby/daily_reward/description_video" : "lang/lobby/daily_reward/description");
     HoldBalance(true);
@@ -180,6 +180,7 @@ Routine DailyRewardPopupView::OpenSoon() {
 void DailyRewardPopupView::OnUserRewarded() {
     videoSeen = true;
     videoChest->OpenGiftBox();
+    RequireChild(Object(), "Button_Video").Require<RewardedVideoButtonView>().SetSeen();
 }
 
 bool DailyRewardPopupView::OnKey(const KeyEvent& event) {

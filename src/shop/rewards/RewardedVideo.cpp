@@ -1,6 +1,7 @@
 #include "shop/rewards/RewardedVideo.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/Log.h"
 #include "core/text/Times.h"
@@ -63,8 +64,13 @@ void RewardedVideoButtonView::SetSlotmachineRunning(bool isRunning) {
     Refresh();
 }
 
+void RewardedVideoButtonView::SetSeen() {
+    isSeen = true;
+    Refresh();
+}
+
 Routine RewardedVideoButtonView::CountDown() {
-    for (;; co_await Seconds(1)) {
+    for (; !isSeen; co_await Seconds(1)) {
         isAsked = false;
         Refresh();
     }
@@ -72,12 +78,13 @@ Routine RewardedVideoButtonView::CountDown() {
 
 void RewardedVideoButtonView::Refresh() {
     const double left = availableAt - GetWorld().GetClock().RealTime();
-    const bool isWaiting = left > 0;
-    button->SetInteractable(!isWaiting && !isAsked && !isSlotmachineRunning);
-    for (const auto& [name, isShown] : {std::pair{"Video_Active", !isWaiting}, {"Text_For_Free", !isWaiting},
-                                        {"Video_Inactive", isWaiting}, {"cooldown", isWaiting}})
+    const bool isWaiting = left > 0 && !isSeen;
+    button->SetInteractable(!isWaiting && !isAsked && !isSlotmachineRunning && !isSeen);
+    if (isWaiting && std::isinf(left)) return;
+    for (const auto& [name, isShown] : {std::pair{"Video_Active", !isWaiting && !isSeen}, {"Text_For_Free", !isWaiting},
+                                        {"Video_Inactive", isWaiting || isSeen}, {"cooldown", isWaiting}})
         RequireChild(Object(), name).SetActive(isShown);
-    if (isWaiting && left < 1e6) SetLabelText(Object(), "cooldown", WriteSpan(left, SpanFormat::HOURS));
+    if (isWaiting) SetLabelText(Object(), "cooldown", WriteSpan(left, SpanFormat::HOURS));
 }
 
 void RewardedVideoButtonMediator::UpdateListeners(bool toAdd) {

@@ -32,15 +32,16 @@ public:
     Signal<> onClicked;
     void OnInstantiate() override;
     void OnShown() override;
-    void SetCooldown(double seconds);
+    void SetCooldown(double seconds); // infinite: there is no such video
     void SetSlotmachineRunning(bool isRunning);
+    void SetSeen(); // its reward was for once
 
 private:
     Routine CountDown();
     void Refresh();
     Button* button = nullptr;
     double availableAt = 0; // real time
-    bool isSlotmachineRunning = false, isAsked = false;
+    bool isSlotmachineRunning = false, isAsked = false, isSeen = false;
 };
 
 class RewardedVideoButtonMediator : public BaseMediator<RewardedVideoButtonView> {

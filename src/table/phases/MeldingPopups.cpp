@@ -106,10 +106,12 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     for (const MeldingType type : melds.melds) Library::Make<MeldingView>(TemplateId::MELDING_VIEW, list).Init(type);
     list.SetActive(!melds.melds.empty());
     SceneObject& cards = RequireChild(Object(), "Card_Content");
+    // Up to twelve lie in one row on phones.
+    const float width = std::clamp(255 / float(std::max<std::size_t>(melds.cards.size(), 1)) - 3, 18.0f, 25.0f);
     for (const CardPtr& card : melds.cards) {
         auto& picture = Library::Make<CardViewSmall>(TemplateId::CARD_SMALL, cards);
         picture.Init(card);
-        picture.Object().AddComponent<LayoutElement>().SetPreferred({25, 40});
+        picture.Object().AddComponent<LayoutElement>().SetPreferred({width, width * 1.6f});
     }
     if (melds.melds.empty()) Library::Instantiate(TemplateId::NO_MELDS, cards);
     SetLabelText(Object(), "Value_Text", std::to_string(melds.points));

@@ -66,7 +66,7 @@ void TableDialogFitter::FitSelf() {
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     // The own seat with its clock stays in sight: beside the dialog, or below it.
     float aside = 0;
-    if (const auto corner = SeatCorner(); corner && placedAbove > 0) {
+    if (const auto corner = SeatCorner(); corner && (placedAbove > 0 || !isUpright)) {
         const float left = corner->x + margin;
         // Nor does it lie over the player on the right or the chat, as long as it has room enough between the two.
         for (const char* name : {"Player_View_3", "InputField_Chat"}) {
@@ -76,17 +76,19 @@ void TableDialogFitter::FitSelf() {
         }
         const bool isHint = isTight && isUpright; // the chat is beside the seat, and what the player says above it
         if (!isHint && left + fitting + margin <= parent->Size().x / 2 - safe.right) aside = std::max(0.0f, left + fitting / 2);
-        else lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
+        else if (placedAbove > 0) lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
     }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     // What does not fit below the names of the others scrolls, if it can.
-    const float belowNames = placedAbove > 0 ? LowestName(isUpright) - margin - lowest : highest - lowest;
+    const float belowNames = LowestName(isUpright) - margin - lowest;
     const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
+    // Without cards in the hand it stands in the middle of that room.
+    const float middle = lowest + std::max(placedAbove > 0 ? height : belowNames, height) / 2;
 
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};
     rect.sizeDelta = {fitting, height};
-    rect.anchoredPosition = {aside, placedAbove > 0 ? lowest + height / 2 : (lowest + highest) / 2};
+    rect.anchoredPosition = {aside, middle};
     Object().SetRectangle(rect);
 }
 

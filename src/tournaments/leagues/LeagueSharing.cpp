@@ -32,6 +32,13 @@ std::pair<const char*, const char*> SharingTermsOf(LeagueMode mode) {
     }
 }
 
+// Some programs that texts are shared with swallow a bare line break. Translators may write one as a backslash and an n.
+std::string BreakLines(std::string text) {
+    for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
+    for (std::size_t at = 0; (at = text.find('\n', at)) != text.npos; at += 2) text.insert(at, " ");
+    return text;
+}
+
 } // namespace
 
 void SharingLeagueResultView::Init(const LeagueSharingData& place) {
@@ -61,7 +68,7 @@ void SharingLeagueResultCommand::Execute() {
 
 void SharingLeagueResultCommand::OnPicture(const Pixels& picture) {
     const std::string homepage = texts->Translate("game/links/homepage");
-    share->Share(picture, Message() + " - " + homepage, homepage);
+    share->Share(picture, BreakLines(Message()) + " - " + homepage, homepage);
     Release();
 }
 

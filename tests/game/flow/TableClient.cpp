@@ -1,6 +1,7 @@
 #include "game/flow/TableClient.h"
 
 #include "app/ViewTypes.h"
+#include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
@@ -20,6 +21,19 @@ struct NoTournaments : ITournamentNews {
     std::optional<Match> CurrentMatch() const override { return {}; }
 };
 
+// What operators are told fails the test, unless it listens itself.
+struct NoBackend : IBackend {
+    void Send(const BackendRequest&, std::optional<BackendAnswer>, std::optional<BackendFailure>, BackendErrors) override {}
+    void SendChangeName(const std::string&, BackendAnswer, BackendFailure) override {}
+    void SendChangeAvatar(const std::string&, std::string, BackendAnswer, BackendFailure) override {}
+    void SendChangeClanAvatar(std::string, BackendAnswer, BackendFailure) override {}
+    void SendAvatarAndSettings(const std::string&, const std::string&, const std::string&, BackendAnswer, BackendFailure) override {}
+    void Log(const std::string& message, BackendLogType) override { log::Error("{}", message); }
+    void Log(const std::string& name, const Json&, BackendLogType) override { log::Error("{}", name); }
+    const std::string& Gateway() const override { return gateway; }
+    std::string gateway;
+};
+
 struct TableClient::Context : BaseContext {
     explicit Context(TableClient& aClient) : BaseContext(ContextType::GAME), client(aClient) {}
     void mapBindings() override {
@@ -29,6 +43,7 @@ struct TableClient::Context : BaseContext {
         Bind<RecentPlayersModel>().ToSingleton();
         Bind<ITableSurroundings>().ToValue(client.surroundings);
         Bind<IServer>().ToValue(static_cast<IServer&>(client));
+        Bind<IBackend>().To<NoBackend>().ToSingleton();
         Bind<IAnalyticsService>().To<NoAnalytics>().ToSingleton();
         Bind<IPreferenceStore>().To<MemoryStore<IPreferenceStore>>().ToSingleton();
         Bind<ISecretStore>().To<MemoryStore<ISecretStore>>().ToSingleton();

@@ -113,7 +113,7 @@ TEST_F(QuietTable, TheResultComesAfterTheLaidAwayCards) {
         Start(3, rules);
         StartRound();
         BidForMe();
-        EndRound(rules.Has(NO_DABB) ? ByteArray() : ByteArray{0, 0, 0, 9, 1, 0, 1, 9});
+        EndRound();
         EXPECT_EQ(client->model->PlayerAt(2)->points, 20);
         Run(seconds - 0.2);
         EXPECT_FALSE(WasShown(ShowEvent::ROUND_RESULT));
@@ -133,12 +133,28 @@ TEST_F(QuietTable, TheResultComesAfterTheLaidAwayCards) {
     }
 }
 
+TEST_F(QuietTable, ABrokenStepDoesNotKeepTheResult) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    std::string reported;
+    log::SetListener([&](LogLevel, std::string_view text) { reported = text; });
+    EndRound({0, 0, 0, 9, 1, 0, 1, 9}); // the declarer has laid nothing away
+    Run(11.2);
+    EXPECT_TRUE(reported.starts_with("RoundEndCommand::MoveCards failed  -> ")) << reported;
+    EXPECT_TRUE(WasShown(ShowEvent::ROUND_RESULT));
+    log::SetListener({});
+}
+
 TEST_F(QuietTable, TheGamesResultNeedsNoRoundResult) {
     Start(3);
     StartRound();
     BidForMe();
-    log::SetListener({}); // the next message is not what it should be
+    std::string reported;
+    log::SetListener([&](LogLevel, std::string_view text) { reported = text; });
     client->Receive(END_ROUND, {Short(1)});
+    EXPECT_TRUE(reported.starts_with("RoundEndCommand::RoundEndData.FromWireArray failed[Short(1)] -> ")) << reported;
+    log::SetListener({});
     const auto end = [this] {
         client->Receive(GAME_RESULT, {false, "Mia", Int(50), "", Int(-25), "", Int(-25),
                                       TypedArray{Int(10), Int(5), Short(100), Int(15), Short(3), Int(95), Int(100), TypedArray()}});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Encoding.h"
 #include "base/Log.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/draw/Sprites.h"
@@ -46,6 +47,25 @@ TEST(PictureTest, PhotosStandUpright) {
         const bool isRight = std::string(corners[held - 1]).ends_with("right"), isBelow = std::string(corners[held - 1]).starts_with("bottom");
         EXPECT_GT(upright->At(isRight ? upright->width - 3 : 2, isBelow ? upright->height - 3 : 2)[0], 200) << held;
     }
+}
+
+TEST(PictureTest, ReadsWhatWasMadeForPrinting) {
+    // One pixel of four inks: 255, 100, 0, 50.
+    const auto picture = DecodePicture(DecodeBase64(
+        "/9j/7gAOQWRvYmUAZAAAAAAA/9sAQwABAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEB/8AA"
+        "FAgAAQABBEMRAE0RAFkRAEsRAP/EABYAAQEBAAAAAAAAAAAAAAAAAAoIC//EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAOBEMATQBZAEsAAD8Az/1sH8E0P//Z"));
+    ASSERT_TRUE(picture);
+    const int expected[]{0, 125, 205, 255};
+    for (int i = 0; i < 4; ++i) EXPECT_NEAR(picture->data[std::size_t(i)], expected[i], 3) << i;
+}
+
+// Whoever shows the first one must notice the second.
+TEST(PictureTest, ASecondPictureOfTheSameNameIsAnotherOne) {
+    Clock clock;
+    World world(clock);
+    auto& sprites = world.System<Sprites>();
+    const SpritePtr first = sprites.AddWithSmaller("chosen", Sample(32, 32), 16);
+    EXPECT_NE(sprites.AddWithSmaller("chosen", Sample(32, 32), 16), first);
 }
 
 TEST(PictureTest, RefusesWhatIsNoPicture) {
