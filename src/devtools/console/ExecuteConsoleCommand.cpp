@@ -184,7 +184,9 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          auto& screen = c.World().System<Screen>();
          if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
-         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
+         const std::string all = fmt::format("{}", fmt::join(screen.resolutions, "\n"));
+         log::Info("{}", all);
+         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", all);
          screen.onResolutionWanted.Dispatch({c.Number<float>(0), c.Number<float>(1)});
      }},
     {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
@@ -228,9 +230,9 @@ constexpr ConsoleAction actions[] = {
     {CHEATS_INFOS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_INFO); }},
     {CHEATS_POPUPS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_POPUPS); }},
 
-    // Rating: where the store has no review of its own, its page opens
+    // Rating
     {RATEFLOW, "", [](const Console& c) { c.Tell(LobbyEvent::RATE_POPUP); }},
-    {RATEUS, "", [](const Console& c) { c.Tell(LobbyButtonEvent::RATE_REACTION, RateLink(c.World())); }},
+    {RATEUS, "", [](const Console& c) { c.Tell(AppEvent::IOS_REVIEW, RateLink(c.World())); }},
     {GPREVIEW, "",
      [](const Console& c) {
          if (dynamic_cast<NoStoreReview*>(&c.Get<IStoreReview>())) throw std::runtime_error("this build has no such store");
@@ -264,6 +266,7 @@ constexpr ConsoleAction actions[] = {
          std::string text;
          for (const auto& [name, value] : c.Get<AnalyticsService>().RemoteValues())
              if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
+         if (c.Text() == "log") log::Info("{}", text);
          c.Say(text.empty() ? "Nothing is set from afar." : text);
      }},
     {AUTHTOKEN, "",
