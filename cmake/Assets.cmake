@@ -4,16 +4,16 @@ find_file(INTER_SEMIBOLD Inter-SemiBold.otf PATHS /usr/share/fonts/opentype/inte
 find_file(FONT_AWESOME FontAwesome.otf PATHS /usr/share/fonts/opentype/font-awesome REQUIRED)
 find_file(NOTO_SYMBOLS NotoSansSymbols2-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
 # For names and messages of players from elsewhere. Chinese, Japanese and Korean come with the package
-# fonts-droid-fallback (the browser edition always has them), many smileys with fonts-dejavu-core, the other emoji with
+# fonts-wqy-microhei (the browser edition always has them), many smileys with fonts-dejavu-core, the other emoji with
 # fonts-symbola.
 foreach(script Arabic Armenian Bengali Devanagari Georgian Hebrew Tamil Thai)
     find_file(NOTO_${script} NotoSans${script}-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
     list(APPEND OTHER_FONTS ${NOTO_${script}})
 endforeach()
-find_file(DROID_FALLBACK DroidSansFallbackFull.ttf PATHS /usr/share/fonts/truetype/droid)
+find_file(MICRO_HEI wqy-microhei.ttc PATHS /usr/share/fonts/truetype/wqy)
 find_file(DEJAVU DejaVuSans.ttf PATHS /usr/share/fonts/truetype/dejavu)
 find_file(SYMBOLA Symbola_hint.ttf PATHS /usr/share/fonts/truetype/ancient-scripts)
-foreach(font ${DROID_FALLBACK} ${DEJAVU} ${SYMBOLA})
+foreach(font ${MICRO_HEI} ${DEJAVU} ${SYMBOLA})
     if(EXISTS ${font})
         list(APPEND OTHER_FONTS ${font})
     endif()
@@ -29,7 +29,7 @@ add_custom_command(
     DEPENDS sound-maker VERBATIM)
 
 add_custom_target(assets ALL
-    COMMAND ${CMAKE_COMMAND} -E rm -rf ${CMAKE_BINARY_DIR}/assets/templates # or those that are gone would stay
+    COMMAND ${CMAKE_COMMAND} -E rm -rf assets/templates assets/fonts/others # or those that are gone would stay
     COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/assets/fonts/others
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets ${CMAKE_BINARY_DIR}/assets
     COMMAND ${CMAKE_COMMAND} -E copy_if_different ${INTER_REGULAR} ${INTER_SEMIBOLD} ${FONT_AWESOME} ${NOTO_SYMBOLS}

@@ -77,6 +77,17 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         service.Features().campaigns.OfferReward(request.Query("token"), request.Query("item"));
         return {200};
     }
+    if (path == "/postbox" || path == "/gift") {
+        const auto account = service.House().people.AccountOf(request.Query("uid"));
+        if (!account) return {404};
+        const std::string text = request.Query("json");
+        const auto settings = text.empty() ? nlohmann::json::object() : nlohmann::json::parse(text, nullptr, false);
+        if (!settings.is_object()) return {400};
+        auto& campaigns = service.Features().campaigns;
+        if (path == "/gift") campaigns.Give(*account, ToNumber(request.Query("chips")));
+        else campaigns.WriteTo(*account, request.Query("type"), ToNumber(request.Query("action")), settings);
+        return {200};
+    }
     Player* player = service.FindPlayer(request.Query("user"));
     if (!player) return {404};
     if (path == "/message") {

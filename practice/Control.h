@@ -11,6 +11,8 @@ namespace pino {
 //     /set?loseAnswer=payment/buy_with_chips    of the next request for this action; also loseRequest, delayAnswer
 //     /set?loginError=0,3600,2    refuses the next login to the game server
 //     /message?user=NAME&type=MAINTENANCE&action=4&json={"icon":"6"}    shows a message
+//     /postbox?uid=17&type=MAINTENANCE&action=4&json={"icon":"6"}    the same at his next login
+//     /gift?uid=17&chips=500      tells him then that he got them; may be asked for several times
 //     /news?user=NAME&id=7&text=TEXT&button=TEXT&link=ADDRESS&image=ADDRESS&action=4    the message of the day
 //     /admin?user=NAME&text=TEXT    what an administrator says: words, or a code such as PROMOTION_SUCCESS
 //     /card?user=NAME&image=ADDRESS&action=17&seconds=3600    greets the player with a picture

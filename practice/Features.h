@@ -41,9 +41,9 @@ struct Features {
     House& house;
 
     Gateway gateway{house};
-    Campaigns campaigns{house};
     Admin admin{house};
     Start start{house};
+    Campaigns campaigns{house};
     AccountCare accountCare{house};
     Login login{house, accountCare};
     Slots slots{house};

@@ -14,28 +14,52 @@ done
 cp "$libraries"/icudt*.dat "$files/assets/cultures.dat"
 # Of 2,600 symbols the client draws the suits; players write arrows, hearts and stars. The others wait with the scripts.
 symbols=NotoSansSymbols2-Regular.ttf
-mv "$files/assets/fonts/$symbols" "$files/assets/fonts/others"
-hb-subset --unicodes=2190-21FF,2300-27BF,2B00-2BFF --output-file="$files/assets/fonts/$symbols" "$files/assets/fonts/others/$symbols"
+others="$files/others"
+mv "$files/assets/fonts/others" "$others"
+mv "$files/assets/fonts/$symbols" "$others"
+hb-subset --unicodes=2190-21FF,2300-27BF,2B00-2BFF --output-file="$files/assets/fonts/$symbols" "$others/$symbols"
 
-mkdir -p "$page"
+mkdir -p "$page" "$build/packed"
 # zopfli finds what gzip misses, but takes its time: only for what has changed.
 compress() {
     cat > "$files/$1"
     cmp -s "$files/$1" "$build/packed/$1" && [ -e "$page/$1.gz" ] && return
-    mkdir -p "$build/packed"
     zopfli -c --i5 "$files/$1" > "$page/$1.gz"
     mv "$files/$1" "$build/packed/$1"
 }
 # Without times and names, so that the same files make the same archive, which browsers then need not load again.
-pack() { tar -C "$files" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c "$@"; }
-pack --exclude=assets/fonts/others assets | compress assets.tar &
-# Fonts that few players need: the page loads them for the first text that does.
-pack --exclude='Droid*' assets/fonts/others | compress scripts.tar &
-(cd "$files" && shopt -s nullglob && pack --no-recursion assets/fonts/others/{,Droid*}) | compress asian.tar &
+pack() { tar -C "$1" --sort=name --mtime=@0 --owner=0 --group=0 --format=ustar -c assets; }
+pack "$files" | compress assets.tar &
+
+# Fonts for other scripts lie in font-N.tar.gz, each for the 256 characters from N00 on: a text loads only what it needs.
+blocks_of() {
+    local range block
+    for range in $(fc-query --index 0 --format '%{charset}' "$1"); do
+        for ((block = 16#${range%-*} >> 8; block <= 16#${range#*-} >> 8; ++block)); do printf '%x\n' $block; done
+    done | sort -u
+}
+cut_font() { # FONT BLOCK FOLDER
+    local name=${1##*/} folder=$3/$2/assets/fonts/others
+    mkdir -p "$folder"
+    hb-subset --no-hinting --unicodes="${2}00-${2}ff" --output-file="$folder/${name%.*}-$2.ttf" "$1"
+}
+split_fonts() {
+    local sum font block
+    sum=$(cat "${BASH_SOURCE[0]}" "$others"/* | sha256sum)
+    [ "$sum" != "$(cat "$build/packed/fonts" 2>/dev/null)" ] || [ ! -e "$page/font-4e.tar.gz" ] || return 0
+    rm -f "$page"/font-*
+    for font in "$others"/*; do
+        for block in $(blocks_of "$font"); do printf '%s\0' "$font" "$block" "$files/blocks"; done
+    done | xargs -0 -n 3 -P "$(nproc)" bash -c 'cut_font "$@"' cut
+    for block in "$files"/blocks/*; do pack "$block" | gzip -9n > "$page/font-${block##*/}.tar.gz"; done
+    echo "$sum" > "$build/packed/fonts"
+}
+export -f cut_font
+split_fonts &
 compress pinochle.wasm < "$build/pinochle.wasm" &
 compress pinochle.js < "$build/pinochle.js"
 for job in $(jobs -p); do wait "$job"; done
 cp "$sources"/src/platform/browser/page/* "$page"
 # Each version has addresses of its own, so that browsers may keep the files and never mix two versions.
 version=$(cat "$page"/{page,keyboard}.js "$page"/*.gz | sha256sum | cut -c1-12)
-sed -i -E "s/(page|keyboard)\.js|((assets|scripts|asian)\.tar|pinochle\.(wasm|js))\.gz/&?$version/g" "$page"/{index.html,page.js}
+sed -i -E "s/(page|keyboard)\.js|(\.tar|pinochle\.(wasm|js))\.gz/&?$version/g" "$page"/{index.html,page.js}

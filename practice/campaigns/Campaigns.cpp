@@ -11,7 +11,13 @@ Campaigns::Campaigns(House& aHouse) : house(aHouse) {
     house.database.Build("campaigns",
                          {"CREATE TABLE campaign_cards (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, image TEXT NOT NULL,"
                           " action INTEGER NOT NULL, until INTEGER NOT NULL)",
-                          "CREATE TABLE campaign_rewards (token TEXT PRIMARY KEY, item TEXT NOT NULL)"});
+                          "CREATE TABLE campaign_rewards (token TEXT PRIMARY KEY, item TEXT NOT NULL)",
+                          "CREATE TABLE campaign_letters (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, message TEXT NOT NULL,"
+                          " action INTEGER NOT NULL, settings TEXT NOT NULL, isTold INTEGER NOT NULL DEFAULT 0)",
+                          "CREATE TABLE campaign_gifts (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, chips INTEGER NOT NULL,"
+                          " isTold INTEGER NOT NULL DEFAULT 0)"});
+    house.desk.OnWelcome(this, &Campaigns::Welcome);
+    house.desk.OnRoomLeft(this, &Campaigns::OnRoomLeft);
     house.desk.OnAction("content_card/data", this, &Campaigns::Cards);
     house.desk.OnAction("content_card/store_consumed_data", this, &Campaigns::Consume);
     house.desk.OnAction("user/reward_link_collect", this, &Campaigns::Collect);
@@ -24,6 +30,37 @@ void Campaigns::ShowCard(const Account& account, const std::string& imageUrl, in
 
 void Campaigns::OfferReward(const std::string& token, const std::string& itemId) {
     house.database.Run("INSERT OR REPLACE INTO campaign_rewards VALUES (?, ?)", token, itemId);
+}
+
+void Campaigns::WriteTo(const Account& account, const std::string& message, int action, const nlohmann::json& settings) {
+    house.database.Run("INSERT INTO campaign_letters (uid, message, action, settings) VALUES (?, ?, ?, ?)", account.uid, message,
+                       action, settings.dump());
+}
+
+void Campaigns::Give(const Account& account, int chips) {
+    house.database.Transact([&] {
+        house.ledger.Settle(Ledger::NewKey("gift"), {{account.Uid(), goods::CHIPS, chips}});
+        house.database.Run("INSERT INTO campaign_gifts (uid, chips) VALUES (?, ?)", account.uid, chips);
+    });
+}
+
+void Campaigns::Welcome(const Account& account, nlohmann::json& answer) {
+    for (auto row = house.database.Query("SELECT message, action, settings FROM campaign_letters WHERE uid = ? ORDER BY id", account.uid); row.Next();)
+        answer["postbox"].push_back({{"message", row.Text(0)}, {"type", row.Number(1)}, {"params", nlohmann::json::parse(row.Text(2))}});
+    auto gifts = house.database.Query("SELECT COUNT(*), TOTAL(chips) FROM campaign_gifts WHERE uid = ?", account.uid);
+    gifts.Next();
+    answer["gifts"] = gifts.Number(0);
+    answer["gifts_total_value"] = gifts.Number(1);
+    for (const char* told : {"UPDATE campaign_letters SET isTold = 1 WHERE uid = ?", "UPDATE campaign_gifts SET isTold = 1 WHERE uid = ?"})
+        house.database.Run(told, account.uid);
+}
+
+// Whoever has been in the lobby has seen what he was told.
+void Campaigns::OnRoomLeft(Player& player, const SocketRoom& room) {
+    if (room.id == 0 && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.account->uid] {
+        for (const char* read : {"DELETE FROM campaign_letters WHERE uid = ? AND isTold", "DELETE FROM campaign_gifts WHERE uid = ? AND isTold"})
+            database->Run(read, uid);
+    });
 }
 
 void Campaigns::Cards(const GatewayRequest& request, nlohmann::json& answer) {

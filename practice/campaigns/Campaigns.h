@@ -5,7 +5,8 @@ namespace pino::practice {
 
 struct House;
 
-// What operators send to players: pictures that greet them in the lobby, and links that bring a reward.
+// What operators send to players: pictures that greet them in the lobby, links that bring a reward, messages and gifts that
+// wait for their next login.
 class Campaigns {
 public:
     explicit Campaigns(House& house);
@@ -13,11 +14,16 @@ public:
     // For operators and tests. What pressing the picture does is a PopupAction.
     void ShowCard(const Account& account, const std::string& imageUrl, int action, int seconds);
     void OfferReward(const std::string& token, const std::string& itemId);
+    // The message is a MessageCode's name, the settings are those of MessagePopupConfig.
+    void WriteTo(const Account& account, const std::string& message, int action, const nlohmann::json& settings);
+    void Give(const Account& account, int chips);
 
 private:
     void Cards(const GatewayRequest& request, nlohmann::json& answer);
     void Consume(const GatewayRequest& request, nlohmann::json& answer);
     void Collect(const GatewayRequest& request, nlohmann::json& answer);
+    void Welcome(const Account& account, nlohmann::json& answer);
+    void OnRoomLeft(Player& player, const SocketRoom& room);
 
     House& house;
 };

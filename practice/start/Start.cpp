@@ -38,8 +38,6 @@ void Start::Welcome(const Account&, Json& answer) {
     for (const char* list :
          {"inventory", "postbox"})
         answer[list] = Json::array();
-    answer["gifts"] = 0;
-    answer["gifts_total_value"] = 0;
     answer["skip_trading_phase"] = 0;
 }
 

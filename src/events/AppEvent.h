@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace pino {
 
@@ -38,7 +39,7 @@ enum class AppEvent {
     FULL_SCREEN, // was switched on or off
     FOCUS,
     LOST_FOCUS,
-    USER_REPORT,
+    USER_REPORT, // ReportData
     DEEP_LINK, // std::string
     PERFORMANCE_SAMPLE,
     TRACK_LOADING_TIME,
@@ -49,6 +50,10 @@ enum class AppEvent {
     IOS_REVIEW,
     APP_BACKGROUND,
     APP_FOREGROUND
+};
+
+struct ReportData {
+    std::string category, summary, description;
 };
 
 } // namespace pino

@@ -22,7 +22,7 @@ enum class ScreenEvent {
     SCREEN_REQUEST,    // AppScreen: the way to go to another screen
     SCREEN_SET,        // the lobby shows it
     SCREEN_TRANSITION, // the lobby is on its way to it
-    SCREEN_READY,      // once after each login: the first screen is there
+    SCREEN_READY,      // after each login: the first screen is there. Again when the player comes to the lobby later
     SCREEN_LEFT_RIGHT // Direction: to the lobby's next page
 };
 

@@ -126,6 +126,7 @@ void FacebookCanvasLoginCommand::Execute() {
     loginData->session = launch.sessionId;
     loginData->firstGameLogin = launch.isFirstGameLogin;
     loginData->mail = launch.email;
+    loginData->mailStatus = launch.emailStatus;
     loginData->loginType = LoginType::FACEBOOK;
     dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
 }

@@ -78,7 +78,7 @@ struct LoginJourney : testing::Test {
     }
     bool IsInLobby() { return driver->Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
     void ExpectLobby() {
-        EXPECT_TRUE(driver->RunUntil([&] { return IsInLobby(); }, 20));
+        EXPECT_TRUE(driver->RunUntil([&] { return IsInLobby() && driver->Shared<IServer>().IsConnected(); }, 20));
         EXPECT_FALSE(driver->Shared<KavrinUser>().Name().empty());
         EXPECT_GT(driver->Shared<KavrinUser>().Chips(), 0);
     }
@@ -273,10 +273,13 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     const std::string name = driver->Shared<KavrinUser>().Name();
     auto& launch = driver->Shared<ClientSetup>().launch;
     launch.sessionId = driver->Shared<LoginData>().session;
+    launch.emailStatus = 2;
     driver->Dispatch(ProfileEvent::LOGOUT);
     GoBackToLogin();
     driver->Dispatch(ServerEvent::VERSION_CHECKED); // as at the start
     ExpectLobby();
+    EXPECT_EQ(driver->Shared<LoginData>().mailStatus, 2);
+    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
     EXPECT_FALSE(driver->FindShown("Button_Logout")); // the page has its own
     driver->Dispatch(AppEvent::RESTART);

@@ -49,5 +49,28 @@ TEST_F(ControlTest, Clients) {
     EXPECT_EQ(Operate("cut?" + user).status, 404);
 }
 
+// Until the player has come, and once.
+TEST_F(ControlTest, APostboxWaitsForTheNextLogin) {
+    const std::string session = world.NewSession();
+    const auto welcome = [&] { return world.Ask("welcome", {{"session", session}}); };
+    const std::string uid = "uid=" + welcome()["player"]["uid"].get<std::string>();
+    EXPECT_EQ(Operate("postbox?type=OFFERS_AVAILABLE&action=5&json=%7B%22icon%22%3A6%7D&" + uid).status, 200);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Operate("gift?chips=500&" + uid).status, 200);
+    for (int i = 0; i < 2; ++i) {
+        const auto answer = welcome();
+        EXPECT_EQ(answer["postbox"].dump(), R"([{"message":"OFFERS_AVAILABLE","params":{"icon":6},"type":5}])");
+        EXPECT_EQ(answer["gifts"], 2);
+        EXPECT_EQ(answer["gifts_total_value"], 1000);
+    }
+    PracticeClient client(world);
+    client.LogIn(session);
+    client.Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
+    world.Run(0.1);
+    client.game.KillConnection();
+    world.Run(0.1);
+    EXPECT_TRUE(welcome()["postbox"].empty());
+    EXPECT_EQ(welcome()["gifts"], 0);
+}
+
 } // namespace
 } // namespace pino

@@ -3,8 +3,7 @@
 #include "base/Crypto.h"
 #include "core/scenes/RoomModel.h"
 #include "game/table/GameModel.h"
-#include "practice/House.h"
-#include "practice/lobby/Lobby.h"
+#include "practice/Features.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -29,12 +28,17 @@ TEST(ComebackAfterRestart, LeadsBackToTheOwnCards) {
         ASSERT_TRUE(driver.RunUntil([&] { return IsAtTable(driver); }, 60));
         driver.Run(5);
         const auto hand = HandOf(driver);
+        driver.Service().Features().campaigns.WriteTo(*player.account, "CLAN_KICKED", 0, nlohmann::json::object());
         std::filesystem::copy(folder / "now", later, std::filesystem::copy_options::recursive);
         std::filesystem::remove(later / "practice.db-shm");
 
         ClientDriver next({.userFolder = later}, {.accounts = later / "practice.db"});
         ASSERT_TRUE(next.RunUntil([&] { return IsAtTable(next); }, 60));
         EXPECT_EQ(HandOf(next), hand);
+        // His post waits in the lobby.
+        next.Service().PutIntoRoom(*next.Service().House().people.Online().front(), "lobby");
+        next.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 30);
+        next.WaitFor("POPUP_MESSAGE");
     }
     std::filesystem::remove_all(folder);
 }

@@ -18,7 +18,8 @@
 
 namespace pino {
 
-// What the player finds in the lobby, one after the other, whoever has brought it.
+// What the player finds in the lobby, one after the other, whoever has brought it. A step that fails, such as a picture that
+// cannot be asked for, leaves it and the rest to his next visit.
 void MapArrival(BaseContext& context) {
     context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
         .To<LevelUpCommand>()
@@ -29,7 +30,8 @@ void MapArrival(BaseContext& context) {
         .To<FirstLoginSuccessCommand>()
         .To<ClanInvitationsNewCommand>()
         .To<StartDeeplinkServiceCommand>()
-        .InSequence(OnFailure::GO_ON);
+        .InSequence();
+    context.commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<CatchUpCommand>();
     context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
         .To<CheckPostboxCommand>()
         .To<CheckGiftsCommand>()

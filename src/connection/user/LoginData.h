@@ -19,6 +19,7 @@ struct LoginData {
     bool triedAutoLogin = false;
     bool firstGameLogin = false, firstAccountLogin = false;
     bool verified = false; // the mail address
+    int mailStatus = 0;    // of the mail address, as the page around the client tells it
     LoginType loginType = LoginType::MAIL;
 };
 

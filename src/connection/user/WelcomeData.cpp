@@ -12,14 +12,9 @@ std::vector<MessagePopupConfig> ReadPostbox(const Json& list) {
     for (const Json& element : list) {
         Guarded("a message of the postbox", [&] {
             const Json& settings = Member(element, "params");
-            const std::string type = ReadText(element, "message");
-            auto message =
-                MessagePopupConfig::FromJson(settings.is_string() ? settings.get<std::string>() : settings.dump());
-            message.messageCode = FindMessageCode(type);
-            message.action = static_cast<PopupAction>(ReadInt(element, "type"));
-            if (message.messageCode != MessageCode::NONE) message.messageTerm = MessageTerm(message.messageCode);
-            else if (message.imageUrl.empty()) return log::Warning("the postbox has an unknown message: {}", type);
-            messages.push_back(std::move(message));
+            auto message = MessagePopupConfig::FromService(ReadText(element, "message"), static_cast<PopupAction>(ReadInt(element, "type")),
+                                                           settings.is_string() ? settings.get<std::string>() : settings.dump());
+            if (message) messages.push_back(std::move(*message));
         });
     }
     return messages;

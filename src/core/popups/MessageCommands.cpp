@@ -1,6 +1,5 @@
 #include "core/popups/MessageCommands.h"
 
-#include "base/Log.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
@@ -17,17 +16,11 @@ void ShowMessage(World& world, MessagePopupConfig config) {
 
 void MessagePopupCommand::Execute() {
     const auto& message = Data<TypedArray>(); // type, action, settings
-    const auto type = message.Get<Utf>(0);
-    MessagePopupConfig config = MessagePopupConfig::FromJson(message.GetOr<Utf>(2, ""));
-    config.action = static_cast<PopupAction>(message.Get<Short>(1));
-    config.messageCode = FindMessageCode(type);
-    if (config.messageCode != MessageCode::NONE) config.messageTerm = MessageTerm(config.messageCode);
-    if (config.messageTerm.empty() && !config.messageParams.empty()) config.messageTerm = config.messageParams[0];
-    if (config.messageCode == MessageCode::BUY_FROM_ANOTHER_USER)
-        return dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(config));
-    if (config.messageCode == MessageCode::NONE && config.imageUrl.empty())
-        return log::Warning("the service sent an unknown message: {}", type);
-    ShowMessage(*world, std::move(config));
+    auto config = MessagePopupConfig::FromService(message.Get<Utf>(0), static_cast<PopupAction>(message.Get<Short>(1)),
+                                                  message.GetOr<Utf>(2, ""));
+    if (!config) return;
+    if (config->messageCode == MessageCode::BUY_FROM_ANOTHER_USER) return dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(*config));
+    ShowMessage(*world, std::move(*config));
 }
 
 void ErrorPopupCommand::Execute() {

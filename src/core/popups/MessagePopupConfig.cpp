@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Json.h"
+#include "base/Log.h"
 #include "people/PlayerInfo.h"
 
 namespace pino {
@@ -42,6 +43,19 @@ MessagePopupConfig MessagePopupConfig::FromJson(const std::string& text) {
     if (const Json player = value("player"); player.is_object()) config.player = PlayerInfo::Read(player, true);
     for (const Json& parameter : value("messageParams")) config.messageParams.push_back(TextOf(parameter));
     return config;
+}
+
+std::optional<MessagePopupConfig> MessagePopupConfig::FromService(const std::string& code, PopupAction action,
+                                                                  const std::string& settings) {
+    MessagePopupConfig config = FromJson(settings);
+    config.action = action;
+    config.messageCode = FindMessageCode(code);
+    const bool isKnown = config.messageCode != MessageCode::NONE;
+    if (isKnown) config.messageTerm = MessageTerm(config.messageCode);
+    if (config.messageTerm.empty() && !config.messageParams.empty()) config.messageTerm = config.messageParams[0];
+    if (!config.imageUrl.empty() || (isKnown && !config.messageTerm.empty())) return config;
+    log::Warning("the service sent an unknown message: {}", code);
+    return {};
 }
 
 } // namespace pino

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,9 @@ struct MessagePopupConfig {
 
     // As the service writes it. Throws when it is no JSON.
     static MessagePopupConfig FromJson(const std::string& text);
+    // What the service tells by the name of a MessageCode. None when there is nothing to show: a newer service knows
+    // others.
+    static std::optional<MessagePopupConfig> FromService(const std::string& code, PopupAction action, const std::string& settings);
 };
 
 } // namespace pino

@@ -1,7 +1,7 @@
 #include "devtools/console/ConsoleBindings.h"
 
 #include "devtools/console/Cheats.h"
-#include "devtools/console/ConsoleViews.h"
+#include "devtools/console/ConsoleMediators.h"
 #include "devtools/console/ExecuteConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "runtime/templates/Templates.h"
@@ -12,7 +12,14 @@ namespace pino {
 void MapConsole(BaseContext& context) {
     auto& commands = context.commandBinder;
     RegisterConsoleTypes(context.GetWorld().System<Templates>().Types());
-    context.Root()->AddComponent<ConsoleKeys>();
+    context.Root()->AddComponent<AdminConsoleView>();
+    auto& mediators = context.mediationBinder;
+    mediators.Bind<AdminConsolePopupView>().To<AdminConsolePopupMediator>();
+    mediators.Bind<AdminConsolePopupContainerView>().To<AdminConsolePopupContainerMediator>();
+    mediators.Bind<AdminButton>().To<AdminConsoleButtonMediator>();
+    mediators.Bind<AdminInput>().To<AdminConsoleInputMediator>();
+    mediators.Bind<AdminRadioGroup>().To<AdminConsoleRadioGroupMediator>();
+    mediators.Bind<AdminDropdown>().To<AdminConsoleDropdownMediator>();
     commands.Bind(AppEvent::CONSOLE_COMMAND).To<ExecuteConsoleCommand>();
     commands.Bind(CheatEvent::DATABASE).To<CheatDatabaseCommand>();
     commands.Bind(CheatEvent::START_POPUP).To<CheatStartPopupCommand>();
@@ -21,7 +28,13 @@ void MapConsole(BaseContext& context) {
 }
 
 void RegisterConsoleTypes(ComponentTypes& types) {
-    types.Register<ConsoleCell>("ConsoleCell").Attribute("command", &ConsoleCell::command);
+    types.Register<AdminButton>("AdminButton");
+    types.Register<AdminConsolePopupContainerView>("AdminConsolePopupContainerView");
+    types.Register<AdminConsolePopupView>("AdminConsolePopupView");
+    types.Register<AdminDropdown>("AdminDropdown");
+    types.Register<AdminInput>("AdminInput");
+    types.Register<AdminRadioGroup>("AdminRadioGroup");
+    types.Register<Foldout>("Foldout");
     types.Register<AvatarAtlasView>("AvatarAtlasView");
     types.Register<FrameRate>("FrameRate");
     types.Register<CheatDatabasePopupView>("CheatDatabasePopupView");

@@ -35,6 +35,7 @@ enum class ConsoleCommandType {
     GPREVIEW = 31,
     ABTEST = 32,
     ABTESTMODE = 33,
+    AUTHTOKEN = 34,
     RATEUS = 35,
     ADJUSTTEST = 36,
     SALE = 37,

@@ -1,52 +1,219 @@
 #include "devtools/console/ConsoleViews.h"
 
 #include "core/assets/Library.h"
-#include "devtools/console/ConsoleCommand.h"
-#include "events/AppEvent.h"
+#include "core/views/PopupContainer.h"
+#include "events/ScreenEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
 #include "ui/KavrinButton.h"
+#include "ui/Labels.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
 
 namespace pino {
 
-void ConsoleCell::OnInstantiate() {
-    Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, &ConsoleCell::Send);
-    if (auto* input = Object().GetInChildren<KavrinInputField>()) input->onSubmit.AddListener(this, &ConsoleCell::Send);
+using enum ConsoleCommandType;
+
+// --- Cells
+
+void AdminConsoleCellBaseView::SetLabel(const std::string& text) { SetLabelText(Object(), text); }
+
+void AdminButton::OnInstantiate() {
+    Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, [this] { onCommand.Dispatch(command); });
 }
 
-// The line for any command waits for it.
-void ConsoleCell::OnFirstShown() {
-    if (command == "$") Object().GetInChildren<KavrinInputField>()->Select();
+void AdminInput::OnInstantiate() {
+    inputField = Object().GetInChildren<KavrinInputField>();
+    inputField->onSubmit.AddListener(this, &AdminInput::Send);
+    Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, &AdminInput::Send);
 }
 
-// What is on sale is known by now.
-void ConsoleCell::OnInjected() {
-    SceneObject* list = Object().FindDeepChild("Products");
-    if (!list) return;
-    std::vector<std::string> items;
-    for (const KavrinProduct& product : shop->GetProducts())
+void AdminInput::OnFirstShown() { inputField->Select(); }
+
+void AdminInput::Send() { onCommand.Dispatch(func(inputField->GetText())); }
+
+void AdminDropdown::OnInstantiate() {
+    dropDown = Object().GetInChildren<KavrinDropDown>();
+    Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, [this] {
+        if (!dropDown->Options().empty()) onCommand.Dispatch(func(dropDown->Options()[std::size_t(dropDown->Value())]));
+    });
+}
+
+void AdminDropdown::SetOptions(std::vector<std::string> options, int selected) {
+    dropDown->SetOptions(std::move(options));
+    dropDown->ShowValue(selected);
+}
+
+void AdminRadioGroup::OnInstantiate() {
+    toggleGroup = Object().GetInChildren<ToggleGroup>();
+    Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, &AdminRadioGroup::Send);
+}
+
+void AdminRadioGroup::SetData(const std::string& label, ConsoleFunction newFunc, const std::string& selected, const std::vector<std::string>& options) {
+    SetLabel(label);
+    func = std::move(newFunc);
+    for (const std::string& text : options) {
+        auto& option = Library::Make<Toggle>(TemplateId::ADMIN_RADIO_GROUP_OPTION, toggleGroup->Object());
+        SetLabelText(option.Object(), text);
+        toggleGroup->Add(option);
+        option.SetOn(text == selected);
+    }
+}
+
+void AdminRadioGroup::Send() {
+    if (const Toggle* active = toggleGroup->Active())
+        onCommand.Dispatch(func(RequireChild(active->Object(), "Text").Require<Text>().GetText()));
+}
+
+// --- Foldout
+
+void Foldout::OnInstantiate() {
+    content = &RequireChild(Object(), "Cells");
+    toggle = Object().GetInChildren<Toggle>();
+}
+
+void Foldout::WriteLabel(const std::string& text) { SetLabelText(toggle->Object(), text); }
+
+void Foldout::Add(AdminConsoleCellBaseView& cell) { cell.Object().SetParent(content); }
+
+void Foldout::OnToggle(bool on) { toggle->SetOn(on); }
+
+// --- The console
+
+void AdminConsolePopupContainerView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::APP);
+    parent = &RequireChild(Object(), "Content");
+}
+
+AdminInput& AdminConsolePopupContainerView::AddInput(const std::string& label, ConsoleFunction func) {
+    auto& cell = Library::Make<AdminInput>(TemplateId::INPUT_FIELD_BUTTON_ADMIN, *parent);
+    cell.SetLabel(label);
+    cell.func = std::move(func);
+    return cell;
+}
+
+AdminButton& AdminConsolePopupContainerView::AddButton(const std::string& label, ConsoleCommand command) {
+    auto& cell = Library::Make<AdminButton>(TemplateId::BUTTON_ADMIN, *parent);
+    cell.SetLabel(label);
+    cell.command = std::move(command);
+    return cell;
+}
+
+AdminDropdown& AdminConsolePopupContainerView::AddDropdown(const std::string& label, ConsoleFunction func, int selected, std::vector<std::string> options) {
+    auto& cell = Library::Make<AdminDropdown>(TemplateId::DROPDOWN_ADMIN, *parent);
+    cell.SetLabel(label);
+    cell.func = std::move(func);
+    cell.SetOptions(std::move(options), selected);
+    return cell;
+}
+
+AdminRadioGroup& AdminConsolePopupContainerView::AddRadioGropup(const std::string& label, ConsoleFunction func, const std::string& selected,
+                                                                const std::vector<std::string>& options) {
+    auto& cell = Library::Make<AdminRadioGroup>(TemplateId::RADIO_GROUP_ADMIN, *parent);
+    cell.SetData(label, std::move(func), selected, options);
+    return cell;
+}
+
+Foldout& AdminConsolePopupContainerView::AddFoldout(const std::string& label) {
+    auto& foldout = Library::Make<Foldout>(TemplateId::FOLDOUT_ADMIN_CONSOLE, *parent);
+    foldout.WriteLabel(label);
+    return foldout;
+}
+
+void AdminConsolePopupContainerView::AddInfoText(const std::string& text, SceneObject* under) {
+    SetLabelText(*Library::Instantiate(TemplateId::TEXT_INFO_ADMIN, under ? *under : *parent), "Text_Label", text);
+}
+
+void AdminConsolePopupContainerView::AddDividingLine(SceneObject* under) {
+    Library::Instantiate(TemplateId::DIVIDING_LINE, under ? *under : *parent);
+}
+
+void AdminConsolePopupContainerView::OnInjected() {
+    const auto asParameter = [](ConsoleCommandType type) {
+        return [type](const std::string& text) { return ConsoleCommand{type, {text}}; };
+    };
+    AddInput("Admin Console", &ConsoleCommand::FromString);
+    AddGameDebugs();
+    AddLinks();
+
+    Foldout& cheats = AddFoldout("Cheat Popups");
+    cheats.Add(AddButton("Cheats DB", {CHEATS_DB}));
+    cheats.Add(AddButton("Cheats Game", {CHEATS_GAME}));
+    cheats.Add(AddButton("Cheats Infos", {CHEATS_INFOS}));
+    cheats.Add(AddButton("Cheats Popups", {CHEATS_POPUPS}));
+
+    Foldout& slots = AddFoldout("Slot machine");
+    AddInfoText("Cherry: A   Seven: I   Bonus: X   Bananas: C   Dollar: G   Bar: F   Watermelon: B   Diamond: H   Lemon: E", slots.content);
+    slots.Add(AddInput("Slotmachine result", asParameter(SLOTMACHINE_SET_RESULT)));
+
+    Foldout& rating = AddFoldout("Rating Flow");
+    rating.Add(AddButton("Trigger Rating Flow start", {RATEFLOW}));
+    rating.Add(AddButton("IOS native Rating", {RATEUS}));
+
+    AddFoldout("Connection Settings").Add(AddInput("Ping delay In Seconds", asParameter(DELAY_PING)));
+
+    AddDividingLine();
+    AddClientDebugs();
+}
+
+void AdminConsolePopupContainerView::AddGameDebugs() {
+    AddFoldout("Custom Games").Add(AddDropdown("Start Game", [](const std::string& text) {
+        return ConsoleCommand{text == "Tutorial" ? TUTORIAL : GAME, {""}};
+    }, 0, {"Test Game", "Tutorial"}));
+}
+
+void AdminConsolePopupContainerView::AddLinks() {
+    Foldout& links = AddFoldout("Deeplinking");
+    std::vector<std::string> screens;
+    for (int screen = 0; screen <= int(AppScreen::TOURNAMENT); ++screen) screens.push_back(EnumValue(AppScreen(screen)).Member());
+    screens.push_back("NONE");
+    links.Add(AddDropdown("Goto Scene", [](const std::string& text) {
+        return ConsoleCommand{DEEPLINK, {"dl://?action=goto&scene=" + text}};
+    }, int(AppScreen::TOURNAMENT), screens));
+
+    std::vector<std::string> items; // some are on sale in several places
+    for (const KavrinProduct& product : shopService->GetProducts())
         if (std::ranges::find(items, product.itemId) == items.end()) items.push_back(product.itemId);
-    list->Require<KavrinDropDown>().SetOptions(std::move(items));
+    links.Add(AddDropdown("Deeplink Buy", [](const std::string& text) { return ConsoleCommand{DEEPLINKBUY, {text}}; }, 0, items));
 }
 
-void ConsoleCell::Send() {
-    std::string value;
-    if (const auto* input = Object().GetInChildren<KavrinInputField>()) value = input->GetText();
-    if (const auto* list = Object().GetInChildren<KavrinDropDown>(); list && !list->Options().empty())
-        value = list->Options()[std::size_t(list->Value())];
-    std::string text = command;
-    if (const std::size_t place = text.find('$'); place != text.npos) text.replace(place, 1, value);
-    // Whatever it does is to be seen. The event runs in this frame, while the cell still lives.
-    for (SceneObject* parent = &Object(); parent; parent = parent->Parent())
-        if (parent->Name().starts_with("POPUP_ADMIN_CONSOLE")) parent->Destroy();
-    dispatcher->Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text));
+void AdminConsolePopupContainerView::AddClientDebugs() {
+    Foldout& client = AddFoldout("This client");
+    client.Add(AddRadioGropup("Game server", [](const std::string& text) { return ConsoleCommand{SERVER, {text}}; }, "live", {"live", "local", "fail"}));
+    client.Add(AddButton("Cut the connection", {KILL}));
+    client.Add(AddButton("Lose it for good", {ERROR}));
+    client.Add(AddButton("Pictures a second", {FPS}));
+    client.Add(AddButton("Pictures of players", {AVATARS}));
+    client.Add(AddButton("Reminders, by the second", {REMINDERS}));
 }
 
-void ConsoleKeys::OnFrame() {
+// --- A single line
+
+void AdminConsolePopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetPopupParent(Object(), PopupContainer::APP);
+    inputfield = RequireChild(Object(), "InputField_Chat").GetInChildren<KavrinInputField>();
+    inputfield->onSubmit.AddListener(this, &AdminConsolePopupView::OnReturn);
+    RequireChild(Object(), "Button_Send").Require<KavrinButton>().onClick.AddListener(this, &AdminConsolePopupView::OnReturn);
+}
+
+void AdminConsolePopupView::OnFirstShown() { inputfield->Select(); }
+
+// Also when the field has been left.
+void AdminConsolePopupView::OnFrame() {
+    if (GetWorld().System<Input>().WentDown(Key::RETURN)) OnReturn();
+}
+
+void AdminConsolePopupView::OnReturn() {
+    onSubmit.Dispatch(inputfield->GetText());
+    Object().Destroy();
+}
+
+void AdminConsoleView::OnFrame() {
     for (const auto& [key, console] : {std::pair(Key::F12, TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER), std::pair(Key::F11, TemplateId::POPUP_ADMIN_CONSOLE)})
         if (GetWorld().System<Input>().WentDown(key) && !GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER") && !GetWorld().Find("POPUP_ADMIN_CONSOLE"))
             Library::Instantiate(console, GetWorld());

@@ -1,6 +1,8 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
 #include "base/Encoding.h"
+#include "base/Log.h"
+#include "connection/backend/IBackend.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/IServer.h"
@@ -25,6 +27,7 @@
 #include "events/StatisticEvent.h"
 #include "events/TableEvents.h"
 #include "integrations/ads/IAdService.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "integrations/notifications/INotificationService.h"
@@ -139,6 +142,14 @@ void ChooseServer(const Console& console) {
     console.Tell(AppEvent::RESTART);
 }
 
+// Enough to recognise it. Whoever has all of it may speak for this installation.
+void TellToken(BaseContext& context, const std::string& token) {
+    const std::string text = "Token of this installation: ..." + token.substr(token.size() - std::min<std::size_t>(4, token.size() / 4));
+    log::Info("{}", text);
+    context.GetInstance<IBackend>()->Log("Player " + context.GetInstance<KavrinUser>()->Uid() + ". " + text, BackendLogType::INFO);
+    Show(context.GetWorld(), text);
+}
+
 struct ConsoleAction {
     ConsoleCommandType type;
     const char* usage; // what follows the name
@@ -214,7 +225,11 @@ constexpr ConsoleAction actions[] = {
     {GAME, "", [](const Console& c) { c.Tell(GameEvent::START, ServerCommandTypes::JOIN_TRAINING); }},
     {TUTORIAL, "", [](const Console& c) { c.Tell(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE); }},
     {SALE, "", [](const Console& c) { c.Tell(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK); }},
-    {REPORT, "", [](const Console& c) { c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP); }},
+    {REPORT, "",
+     [](const Console& c) {
+         c.Tell(LobbyButtonEvent::USER_REPORTING_POPUP);
+         c.Tell(AppEvent::USER_REPORT, ReportData{"Test-Category", "Test-Summary", "Test-Description"});
+     }},
     {AVATARS, "", [](const Console& c) { c.Open(TemplateId::POPUP_AVATAR_ATLAS); }},
     {CHEATS_DB, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_DB); }},
     {CHEATS_GAME, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_GAME); }},
@@ -259,6 +274,12 @@ constexpr ConsoleAction actions[] = {
              if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
          c.Say(text.empty() ? "Nothing is set from afar." : text);
      }},
+    {AUTHTOKEN, "",
+     [](const Console& c) {
+         if (dynamic_cast<NoAnalyticsSdk*>(&c.Get<IAnalyticsSdk>())) throw std::runtime_error("this build counts nothing");
+         const auto tell = [&context = c.context](const std::string& token) { TellToken(context, token); };
+         c.Get<IAnalyticsSdk>().RequestInstallationToken(OnceOnMainThread<const std::string&>(c.World().Queue(), c.Get<AnalyticsService>(), tell));
+     }},
     {ABTESTMODE, "", [](const Console& c) { c.Get<AnalyticsService>().isTryingAll = true; }},
     {REMINDERS, "",
      [](const Console& c) {
@@ -295,7 +316,9 @@ constexpr ConsoleAction actions[] = {
                                                             .requiredSkill = 1,
                                                             .requiredTrust = 1,
                                                             .requiredCustomRules = {1, 3},
-                                                            .privacy = 11}));
+                                                            .privacy = 11,
+                                                            .discardPileCards = "discardPileCards example",
+                                                            .specialPileCards = "specialPileCards example"}));
      }},
     {SLOTMACHINE_SET_RESULT, "LETTERS",
      [](const Console& c) {

@@ -85,6 +85,11 @@ void OutsideStandIns::RequestMessagingToken(std::function<void(const std::string
     Answer(0.2, [=] { onToken("practice"); });
 }
 
+void OutsideStandIns::RequestInstallationToken(std::function<void(const std::string&)> onToken) {
+    Hear("installation token");
+    Answer(0.2, [=] { onToken("practice-installation"); });
+}
+
 void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
     Hear("ask for tracking");
     AskPlayer("This is the system's question: may this app recognise you elsewhere?", [=, this](bool isAllowed) {

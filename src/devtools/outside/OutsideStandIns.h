@@ -50,6 +50,7 @@ public:
     std::optional<FetchFailure> LastFetchFailure() const override;
     void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
+    void RequestInstallationToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return mustAsk; }
     void Ask(std::function<void(bool)> onAnswer) override;
 

@@ -19,7 +19,7 @@ namespace {
 // Opens one dialog over a table where the cards are dealt.
 template <int players, auto show>
 Routine Over(Stage& stage) {
-    Sit(stage, players);
+    Sit(stage, players, longNames);
     co_await Deal(stage);
     show(stage);
 }

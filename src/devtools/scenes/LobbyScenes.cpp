@@ -3,6 +3,7 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRecords.h"
+#include "clans/bank/ClanDonations.h"
 #include "clans/inbox/ClanInbox.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
@@ -89,7 +90,7 @@ Routine ListTables(Stage& stage) {
             if (!(*table)->closed) return *table;
         return nullptr;
     };
-    int newest = 100, oldest = 4;
+    static int newest = 100, oldest = 4; // the next visit goes on with them
     for (;;) {
         co_await stage.AnyKey();
         ++newest;
@@ -129,19 +130,26 @@ Routine ShowRows(Stage& stage) {
 
 // A hundred players would like to join the user's private table.
 Routine AskForSeats(Stage& stage) {
-    for (int id = 0; id < 100; ++id) {
+    static int next = 0; // the next visit goes on with others
+    for (int i = 0; i < 100; ++i) {
         co_await Seconds(0.5);
+        const int id = next++;
         stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*SomePlayer(id))});
     }
 }
 
+// They stand in the order in which they come.
 Routine ShowChampions(Stage& stage) {
     co_await Seconds(1);
-    const auto champion = [](int number) { return TypedArray{WritePlayer(*SomePlayer(number)), TypedArray{Int(1234), Int(56)}}; };
-    const TypedArray clan{Value(TypedArray{Int(1), EncodeBase64("clan name"), "CLAN", ""}), TypedArray{Int(4321), Int(65)}};
+    const PlayerInfo player{.uid = "uid", .name = "player name", .client = "sa", .status = PlayerStatusType::PREMIUM,
+                            .skill = 100, .roundsPlayed = 1, .trust = 1, .level = 1};
+    const TypedArray champion{WritePlayer(player), TypedArray{Int(0), Int(0)}};
+    const TypedArray clan{Value(TypedArray{Int(1), EncodeBase64("clan name"), "clan tag", ""}), TypedArray{Int(0), Int(0)}};
     auto& slots = stage.Get<CyclerSlots>();
-    slots.CreateChampions(TypedArray{nullptr, champion(1), nullptr, clan});
-    slots.CreateLiveAwards(TypedArray{Value(TypedObject{{"*", TypedArray{"BLOG", "Details", "", ""}}}), TypedArray{WritePlayer(*SomePlayer(2))}});
+    slots.CreateLiveAwards(TypedArray{Value(TypedObject{{"*", TypedArray{"BLOG", "Details", "", "blog url"}}})});
+    slots.CreateChampions(TypedArray{nullptr, nullptr, nullptr, clan});
+    slots.CreateLiveAwards(TypedArray{nullptr, champion});
+    slots.CreateChampions(TypedArray{nullptr, champion});
 }
 
 // --- People and clans
@@ -171,7 +179,8 @@ Routine ShowFriends(Stage& stage) {
 }
 
 ClanMembershipPtr JoinClan(Stage& stage) {
-    const auto clan = ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 4, .name = "Trumpfkönige", .tag = "TKB"}));
+    stage.Get<KavrinUser>().Rename("Testname");
+    const auto clan = ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 4, .name = "Basterds", .tag = "BST"}));
     clan->clanData.memberSlots = 3;
     clan->clanData.chips = 500;
     stage.Get<KavrinUser>().AddClan(clan);
@@ -183,7 +192,10 @@ ClanMembershipPtr JoinClan(Stage& stage) {
 
 Routine Donate(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
-    for (const auto& [button, event] : {std::pair("Give", ClanEvent::DONATION), std::pair("Ask for chips", ClanEvent::DONATION_PLEA),
+    stage.AddButton("Ask for chips", [&stage] {
+        Library::Make<ClanDonationPleaPopupView>(TemplateId::POPUP_CLAN_DONATION_PLEA, stage.GetWorld()).Init("");
+    });
+    for (const auto& [button, event] : {std::pair("Give", ClanEvent::DONATION), std::pair("Ask once more", ClanEvent::DONATION_PLEA),
                                         std::pair("Buy a place", ClanEvent::MEMBER_SLOT_BUY),
                                         std::pair("Sell a place", ClanEvent::MEMBER_SLOT_SELL)})
         stage.AddButton(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
@@ -233,6 +245,7 @@ Routine ShowProfiles(Stage& stage) {
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
         player->uid = "849116"; // no computer player, with whom one cannot do much
+        player->name = "Testname";
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
         stage.Tell(PlayerEvent::PLAYER_CLICKED, player);
@@ -289,51 +302,69 @@ Routine OpenConsole(Stage& stage) {
 
 // --- Messages and sounds
 
-MessagePopupView& Message(Stage& stage, IconType icon, const char* headline) {
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, stage.GetWorld());
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetIcon(icon);
-    popup.SetHeadlineTerm(headline);
-    return popup;
-}
+enum class TestMessagePopupType {
+    POSTBOX,
+    MESSAGE_OF_THE_DAY,
+    LEAVE_GAME,
+    ALREADY_BOUGHT, // nothing is to be told
+    IMAGE,
+    FORGET_PASSWORD_SUCESS,
+    FB_LIKE,
+    GIFT,
+    BUY_FROM_ANOTHER_USER
+};
 
-void ShowPurchase(Stage& stage) {
-    MessagePopupConfig config = MessagePopupConfig::FromJson(
-        R"({"player": {"uid": "bot3", "displayName": "QW5uYQ==", "roundsPlayed": "110", "trust": "0.05", "clans": []}, "messageParams": ["h24", "Anna"]})");
+// As the service writes it, and whom it comes from.
+MessagePopupConfig MessageOfPurchase() {
+    MessagePopupConfig config = MessagePopupConfig::FromJson(R"({"player": {
+        "uid": "849116", "mean": "25", "stddev": "8.4333333333333", "trueskill": "-0.2999999999999", "trust": "0.048656566182556",
+        "roundsPlayed": "110", "displayName": "QW5uYQ==", "premium": "2018-10-29 14:26:42", "chips": "1337", "origin": "sa", "clans": []
+    }, "messageParams": ["h24"]})");
     config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
     config.messageTerm = MessageTerm(config.messageCode);
-    Message(stage, IconType::POSITIVE, "lang/generic/info").Init(std::move(config));
+    config.messageParams.push_back("Anna");
+    return config;
 }
 
-Routine ShowMessages(Stage& stage) {
-    const auto on = [&stage](const char* button, IconType icon, const char* headline, auto fill) {
-        stage.AddButton(button, [&stage, icon, headline, fill] { fill(Message(stage, icon, headline)); });
-    };
-    using enum IconType;
-    constexpr const char *info = "lang/generic/info", *attention = "lang/generic/attention";
-    const auto* texts = &stage.GetWorld().System<Localisation>();
-    on("Post box", POSITIVE, info, [](auto& popup) { popup.SetMessageTerm(MessageTerm(MessageCode::PROMOTION_SUCCESS)); });
-    on("Of the day", POSITIVE, info, [](auto& popup) {
+void ShowMessage(Stage& stage, TestMessagePopupType type) {
+    using enum TestMessagePopupType;
+    if (type == ALREADY_BOUGHT) return;
+    const auto& texts = stage.GetWorld().System<Localisation>();
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, stage.GetWorld());
+    popup.SetMode(MessagePopupMode::OKAY);
+    popup.SetHeadlineTerm("lang/generic/info");
+    popup.SetIcon(type == FB_LIKE || type == GIFT ? IconType::FBLIKE : IconType::POSITIVE);
+    if (type == POSTBOX) {
+        popup.SetMessageTerm(MessageTerm(MessageCode::PROMOTION_SUCCESS));
+    } else if (type == MESSAGE_OF_THE_DAY) {
         popup.SetMessage("TEST_MESSAGE");
         popup.SetLink("https://pinochle.example/");
         popup.SetButtonText("TEST_BUTTON");
-    });
-    on("Leave the table", NEGATIVE, attention, [](auto& popup) {
+    } else if (type == LEAVE_GAME) {
+        popup.SetHeadlineTerm("lang/generic/attention");
+        popup.SetIcon(IconType::NEGATIVE);
         popup.SetMessageTerm("lang/game/quit_table/quit_game");
         popup.SetCloseButtonActive(true);
-    });
-    on("Picture", POSITIVE, info, [](auto& popup) {
+    } else if (type == IMAGE) {
         popup.SetMessage("TEST_MESSAGE");
         popup.SetImage("http://stage/decks/french/clubs_01.svg");
-    });
-    on("Password", POSITIVE, attention, [texts](auto& popup) {
-        popup.SetMessageTerm("lang/login/forgot_password/success", {texts->Translate("game/links/email")});
-    });
-    on("Invited", FBLIKE, "lang/lobby/invitable_friends/invite", [](auto& popup) { popup.SetMessageTerm("lang/lobby/invitable_friends/success"); });
-    on("Gift", FBLIKE, info, [texts](auto& popup) {
-        popup.SetMessageTerm("lang/message/misc/gift_collected", {"2 " + texts->Translate("lang/generic/chips")});
-    });
-    stage.AddButton("From a friend", [&stage] { ShowPurchase(stage); });
+        popup.SetButtonText("TEST_BUTTON");
+    } else if (type == FORGET_PASSWORD_SUCESS) {
+        popup.SetHeadlineTerm("lang/generic/attention");
+        popup.SetMessageTerm("lang/login/forgot_password/success", {texts.Translate("game/links/email")});
+    } else if (type == FB_LIKE) {
+        popup.SetHeadlineTerm("lang/lobby/invitable_friends/invite");
+        popup.SetMessageTerm("lang/lobby/invitable_friends/success");
+    } else if (type == GIFT) {
+        popup.SetMessageTerm("lang/message/misc/gift_collected", {"2 " + texts.Translate("lang/generic/chips"), ""});
+    } else {
+        popup.Init(MessageOfPurchase());
+    }
+}
+
+Routine ShowMessages(Stage& stage) {
+    for (int type = 0; type <= int(TestMessagePopupType::BUY_FROM_ANOTHER_USER); ++type)
+        stage.AddButton(EnumValue(TestMessagePopupType(type)).Member().c_str(), [&stage, type] { ShowMessage(stage, TestMessagePopupType(type)); });
     co_return;
 }
 
@@ -416,7 +447,7 @@ Routine ShowStatistics(Stage& stage) {
     auto* random = &stage.GetWorld().GetRandom();
     stage.backend["stats/get_user_page"] = [random] { return PlayedRounds(*random, 100); };
     stage.backend["stats/get_table"] = [random] { return PlayedRounds(*random, 12); };
-    stage.Tell(StatisticEvent::STATISTICS, SomePlayer(1));
+    stage.Tell(StatisticEvent::STATISTICS, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testman"}));
     co_return;
 }
 

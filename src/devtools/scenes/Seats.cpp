@@ -24,12 +24,11 @@ void SeatPlayers(GameModel& table, const std::vector<std::shared_ptr<PlayerInfo>
     table.myPlayer = table.localPlayers[0];
 }
 
-std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(int count) {
-    static constexpr const char* names[] = {"Sanfte Nachtigall", "Wilhelmina Morgenstern", "Jo", "Vergnügtes Murmeltier"};
+std::vector<std::shared_ptr<PlayerInfo>> SomePlayers(std::span<const char* const> names) {
     std::vector<std::shared_ptr<PlayerInfo>> players;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < int(names.size()); ++i) {
         auto player = std::make_shared<PlayerInfo>(PlayerInfo{
-            .uid = i == 0 ? "7" : "bot" + std::to_string(i), .name = names[i], .client = "sa", .roundsPlayed = 200, .level = 7 + i});
+            .uid = i == 0 ? "7" : "bot" + std::to_string(i), .name = names[std::size_t(i)], .client = "sa", .roundsPlayed = 200, .level = 7 + i});
         if (i % 2 == 1) player->clan = std::make_shared<ClanInfo>(ClanInfo{.cid = 1, .tag = "TRMPF"});
         if (i > 1) player->status = PlayerStatusType::PREMIUM;
         players.push_back(std::move(player));
@@ -42,12 +41,13 @@ Value WritePlayer(const PlayerInfo& player) {
             player.trust, player.client, Short(player.status)};
 }
 
-GameModel& Sit(Stage& stage, int players) {
+GameModel& Sit(Stage& stage, int players, const std::array<const char*, 4>& names) {
     auto& table = stage.Get<GameModel>();
     table.rules.clear();
-    SeatPlayers(table, SomePlayers(players));
+    SeatPlayers(table, SomePlayers(std::span(names).first(std::size_t(players))));
     table.remainingRounds = 3;
     table.longTime = table.shortTime = 60'000;
+    if (SceneObject* former = stage.GetWorld().Find("GAME_UI")) former->Destroy();
     stage.Tell(ShowEvent::TABLE_INTERFACE);
     return table;
 }

@@ -20,6 +20,7 @@
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
 #include "core/popups/PopupLayers.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
@@ -59,19 +60,23 @@ namespace pino::devtools {
 
 // --- The game server
 
-void StageServer::Send(ServerCommandTypes command, TypedArray arguments) {
+void FakeServer::Send(ServerCommandTypes command, TypedArray arguments) {
     Later([this, command, arguments = std::move(arguments)] {
         if (const auto found = answers.find(command); found != answers.end()) found->second(arguments);
     });
 }
 
-void StageServer::Send(const GameRequest& request) {
-    if (const auto* message = std::get_if<PublicMessageRequest>(&request); message && onPublicMessage)
-        Later([this, text = message->message] { onPublicMessage(text); });
+void FakeServer::Send(const GameRequest& request) {
+    const auto* message = std::get_if<PublicMessageRequest>(&request);
+    if (!message) return;
+    Later([this, text = message->message] {
+        if (onPublicMessage) return onPublicMessage(text);
+        dispatcher->Dispatch(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {.name = testUser}, .message = " test message"});
+    });
 }
 
-void StageServer::Later(std::function<void()> answer) {
-    world->Queue().Post([self = Ref<StageServer>(this), answer = std::move(answer)] {
+void FakeServer::Later(std::function<void()> answer) {
+    world->Queue().Post([self = Ref<FakeServer>(this), answer = std::move(answer)] {
         if (self) answer();
     });
 }
@@ -80,9 +85,9 @@ void StageServer::Later(std::function<void()> answer) {
 
 namespace {
 
-class StageContext : public BaseContext {
+class TestBaseContext : public BaseContext {
 public:
-    StageContext(Stage::Place aPlace, IHttpClient& aWeb) : BaseContext(ContextType::TEST), place(aPlace), web(aWeb) {}
+    TestBaseContext(Stage::Place aPlace, IHttpClient& aWeb) : BaseContext(ContextType::TEST), place(aPlace), web(aWeb) {}
     void mapBindings() override;
 
 private:
@@ -96,7 +101,7 @@ private:
     MemoryStore<ISecretStore> secrets;
 };
 
-void StageContext::MapOutside() {
+void TestBaseContext::MapOutside() {
     Bind<ClientSetup>().ToValue(setup).CrossContext();
     Bind<IHttpClient>().ToValue(web).CrossContext();
     Bind<IPreferenceStore>().ToValue(preferences).CrossContext();
@@ -106,14 +111,14 @@ void StageContext::MapOutside() {
     RegisterCrossContextEvents<ServerCommandTypes>();
     RegisterCrossContextEvents<SocketEvent>();
     RegisterCrossContextEvents<BackendResponseEvent>();
-    Bind<IServer, StageServer>().To<StageServer>().ToSingleton().CrossContext();
+    Bind<IServer, FakeServer>().To<FakeServer>().ToSingleton().CrossContext();
     BindCrossContextSingleton<IBackend, HttpBackend>();
     BindCrossContextSingleton<Questions>();
     BindCrossContextSingleton<Pinger>();
     commandBinder.Bind(BackendResponseEvent::ERROR).To<BackendErrorPopupCommand>();
 }
 
-void StageContext::mapBindings() {
+void TestBaseContext::mapBindings() {
     for (const TypeKey events : SharedEvents()) ShareEvents(events);
     MapOutside();
     BindCoreServices(*this);
@@ -133,10 +138,10 @@ void StageContext::mapBindings() {
     LogIn();
 }
 
-void StageContext::LogIn() {
+void TestBaseContext::LogIn() {
     const auto info = std::make_shared<PlayerInfo>(
-        PlayerInfo{.uid = "7", .name = "Mia", .client = "sa", .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12});
-    GetInstance<KavrinUser>()->Init("Mia", info,
+        PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12});
+    GetInstance<KavrinUser>()->Init(FakeServer::testUser, info,
                                     TypedObject{{"dbid", "7"}, {"roundsPlayed", Int(1234)}, {"chips", Int(10000)}, {"premium", Long(86400)}});
     GetInstance<LoginData>()->verified = true;
     GetInstance<Leveling>()->SetLevel(12, 100);
@@ -155,7 +160,7 @@ void Stage::OnInstantiate() {
     } else {
         AddLobbyLayers(Object());
     }
-    StartContext<StageContext>(*this, place, web);
+    StartContext<TestBaseContext>(*this, place, web);
     if (place == Place::LOBBY)
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
 }
@@ -190,7 +195,8 @@ SceneObject& Stage::Show(const std::string& name) {
 SceneObject& Stage::AddButton(const char* text, std::function<void()> action) {
     if (!buttons) buttons = &Show(place == Place::TABLE ? "buttons_table" : "buttons_lobby").GetInChildren<Flow>()->Object();
     SceneObject& button = *GetWorld().System<Templates>().Instantiate("test/button", buttons.Get(), text);
-    button.Require<LayoutElement>().SetPreferredWidth(place == Place::TABLE ? 64 : 112); // three or two in a row on phones
+    const float width = std::string_view(text).size() > 16 ? 230 : 112; // two in a row on phones, or one
+    button.Require<LayoutElement>().SetPreferredWidth(place == Place::TABLE ? 64 : width); // here three
     SetLabelText(button, "Text", text);
     if (action) button.Require<Button>().onClick.AddListener(this, std::move(action));
     return button;
@@ -200,7 +206,8 @@ void Stage::OnFrame() {
     web.Step();
     auto& screen = GetWorld().System<Screen>();
     if (place == Place::LOBBY || !buttons) return;
-    // The table makes room for them as for a banner.
+    // The table makes room for them as for a banner. What fills the screen covers them.
+    if (Get<PopupModel>().HasActiveFullScreen()) return screen.SetBanner(0);
     const SceneObject& last = *buttons->Children().back();
     screen.SetBanner(screen.Size().y - last.ToWorld().Point(last.LocalRect().Min()).XY().y);
 }

@@ -13,9 +13,11 @@
 
 namespace pino::devtools {
 
-// The game server of a scene: what is sent ends here, unless the scene answers it. Answers come in the next frame.
-class StageServer : public IServer, public Injectable, public Tracked {
+// The game server of a scene: what is sent ends here, unless the scene answers it. Answers come in the next frame. Whoever
+// says something to all hears an answer.
+class FakeServer : public IServer, public Injectable, public Tracked {
 public:
+    static constexpr const char* testUser = "verylongNametestUser";
     std::map<ServerCommandTypes, std::function<void(const TypedArray&)>> answers;
     std::function<void(const std::string&)> onPublicMessage;
 
@@ -32,13 +34,14 @@ public:
     bool IsRetained() const override { return isRetained; }
     void BufferReset() override {}
     void ResetMessageCounter() override {}
-    std::string MyName() const override { return "Mia"; }
+    std::string MyName() const override { return testUser; }
     std::string RoomName() const override { return {}; }
     int UserCount() const override { return 1234; }
     int TableCount() const override { return 56; }
 
 private:
     void Later(std::function<void()> answer);
+    Inject<EventDispatcher> dispatcher{this};
     Inject<World> world{this};
     bool isRetained = false;
 };
@@ -59,7 +62,7 @@ public:
     void Tell(EnumValue event, Payload... payload) {
         Context()->dispatcher.Dispatch(event, std::move(payload)...);
     }
-    StageServer& Server() { return Get<StageServer>(); }
+    FakeServer& Server() { return Get<FakeServer>(); }
     // What the backend answers to an action; all others get an empty answer.
     std::map<std::string, std::function<Json()>> backend;
 

@@ -78,7 +78,6 @@ Routine PlayDabb(Stage& stage) {
         for (const CardPtr& card : table.dabb.GetCards()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
         stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()});
     };
-    const int size = int(table.dabb.Size());
     CardStack& hand = table.hands[3];
     for (int step = 0;; step = (step + 1) % 3) {
         do co_await stage.AnyKey();
@@ -88,7 +87,7 @@ Routine PlayDabb(Stage& stage) {
         } else if (step == 1) {
             stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), true));
         } else {
-            const Cards laidBack = FirstCards(hand, size);
+            const Cards laidBack = FirstCards(hand, 4);
             for (const CardPtr& card : laidBack) card->SetFace({}); // until they are turned again
             stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, laidBack, true));
             co_await Seconds(1);
@@ -159,7 +158,7 @@ Routine DealTwoHands(Stage& stage) {
 
 TypedArray RunningTable(GamePhase phase) {
     TypedArray message{Short(4)};
-    auto players = SomePlayers(4);
+    auto players = SomePlayers(testNames);
     std::swap(players[0], players[1]); // the user's seat is the second
     for (const auto& player : players) message.Add(WritePlayer(*player));
     message.Add(Short(1)).Add("").Add(Int(10));
@@ -195,7 +194,7 @@ Routine ComeBack(Stage& stage) {
 
 // --- Melds and calls
 
-// What the user melds comes back as the server tells it to all.
+// Whatever the user chooses, the best melds are shown as those of somebody else.
 Routine Meld(Stage& stage) {
     GameModel& table = Sit(stage, 3);
     table.rules = {int(PinoRule::AMERICAN)};
@@ -209,7 +208,12 @@ Routine Meld(Stage& stage) {
                                  {S::HEARTS, V::QUEEN}, {S::HEARTS, V::JACK},  {S::HEARTS, V::SEVEN}, {S::HEARTS, V::SEVEN}, {S::CLUBS, V::ACE},
                                  {S::SPADES, V::ACE},   {S::SPADES, V::KING}, {S::DIAMONDS, V::ACE}};
     table.hands[0].Create(MakeCards(hand), false);
-    stage.Server().answers[PINO_MELD] = [&stage](const TypedArray& melds) { stage.Tell(PINO_MELD, melds); };
+    stage.Server().answers[PINO_MELD] = [&stage, &table](const TypedArray&) {
+        auto& melding = stage.Get<Melding>();
+        melding.SelectBest();
+        table.SetActivePlayer(std::make_shared<CardPlayer>(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testName"}), 1));
+        stage.Tell(PINO_MELD, TypedArray{WriteMeldings(melding.Selected())});
+    };
     stage.Get<Melding>().FindMatches();
     stage.Tell(ShowEvent::CHOOSE_MELDS);
     stage.Get<Melding>().SelectBest();
@@ -245,7 +249,7 @@ Routine Announce(Stage& stage) {
 constexpr const char* longName = "User1<sprite=1><br><br>=%/§U?=%(§`)!%§`?)§⌂kå$®:▬¯¼∟===========================================";
 
 struct TeamResult {
-    float skill;
+    FloatArray skill; // of each player
     Short chips;
     int score;
 };
@@ -256,6 +260,9 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
     table.remainingRounds = 1;
     table.serverPlayers[0]->info->name = "aMan<sprite=1>";
+    std::swap(table.serverPlayers[0]->info->uid, table.serverPlayers[1]->info->uid); // the second one is the user
+    table.myPlayer = table.serverPlayers[1];
+    for (const CardPlayerPtr& player : table.serverPlayers) player->isMe = player == table.myPlayer;
     const auto suit = [](S one) { return std::vector<CardFace>{{one, V::ACE}, {one, V::KING}, {one, V::JACK}, {one, V::QUEEN}}; };
     auto data = std::make_shared<RoundEndData>();
     data->originalDabb = suit(S::DIAMONDS);
@@ -266,9 +273,9 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
             if (!hasTeams) player->team = player->seat;
             if (player->team != int(team)) continue;
             each.players.push_back(player);
-            each.skill.push_back(results[team].skill);
             each.chips.push_back(results[team].chips);
         }
+        each.skill = results[team].skill;
         each.score = results[team].score;
         each.melds = {DIX_DOUBLE, MARRIAGE_CLUBS, SAME_EIGHT_QUEEN, SAME_EIGHT_JACK, SAME_EIGHT_KING, MARRIAGE_DOUBLE_DIAMONDS,
                       RUN_DOUBLE_CLUBS, RUN_HEARTS};
@@ -305,12 +312,12 @@ Routine EndRound(Stage& stage) {
     GameModel& game = Sit(stage, 4);
     stage.Tell(ShowEvent::TABLE);
     game.Init();
-    const std::vector<TeamResult> three{{0.1f, 20, -1000}, {-0.9636471f, 10, 2000}, {-0.9636471f, 20, -3000}};
+    const std::vector<TeamResult> three{{{0.1f}, 20, -1000}, {{-0.9636471f}, 10, 2000}, {{-0.9636471f}, 20, -3000}};
     stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
     stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });
-    stage.AddButton("2 teams", [&stage] { ShowRound(stage, 4, true, false, {{0.1f, 20, 100}, {-0.9636471f, 10, 250}}); });
+    stage.AddButton("2 teams", [&stage] { ShowRound(stage, 4, true, false, {{{0.1f, 0.2f}, 20, 100}, {{-0.9636471f, -0.9636471f}, 10, 250}}); });
     stage.AddButton("4 players", [&stage] {
-        ShowRound(stage, 4, false, false, {{0.11f, 21, 1000}, {0.12f, 22, 1000}, {0.13f, 23, 1000}, {-0.9636471f, 10, 2000}});
+        ShowRound(stage, 4, false, false, {{{0.11f}, 21, 1000}, {{0.12f}, 22, 1000}, {{0.13f}, 23, 1000}, {{-0.9636471f}, 10, 2000}});
     });
     stage.AddButton("Deal", [&stage] { stage.StartRoutine(DealFaceDown(stage)); });
     stage.AddButton("Play a card", [&stage, next = std::size_t(0)]() mutable {
@@ -357,14 +364,14 @@ Routine VoteOnRestart(Stage& stage) {
                                                                      .numberOfRequiredVotes = required,
                                                                      .voteResultIndex = int(result)}));
     };
-    const auto votes = std::make_shared<int>(0);
-    stage.Server().answers[COMMON_C_VOTE_YES] = [=](const TypedArray&) { tell(++*votes, 4, VoteResultType::NONE); };
-    stage.Server().answers[COMMON_C_VOTE_NO] = [=](const TypedArray&) { tell(*votes, 4, VoteResultType::REJECT); };
+    static int votes = 0; // all that were ever given
+    stage.Server().answers[COMMON_C_VOTE_YES] = [=](const TypedArray&) { tell(++votes, 4, VoteResultType::NONE); };
+    stage.Server().answers[COMMON_C_VOTE_NO] = [=](const TypedArray&) { tell(++votes, 4, VoteResultType::REJECT); };
     stage.Tell(ShowEvent::REPLAY_VOTE);
-    tell(0, 4, VoteResultType::NONE);
+    tell(0, 0, VoteResultType::NONE);
     for (int i = 0; i < 2; ++i) {
         co_await Seconds(1 + stage.GetWorld().GetRandom().Below(300) / 100.0);
-        tell(++*votes, 4, VoteResultType::NONE);
+        tell(++votes, 4, VoteResultType::NONE);
     }
 }
 

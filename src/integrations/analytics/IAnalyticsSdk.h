@@ -28,6 +28,8 @@ public:
     virtual void RequestPrivacyPage(std::function<void(const std::string& address)> onAddress) { (void)onAddress; }
     // Under which this device gets messages while the game does not run. May be called again with a new one.
     virtual void RequestMessagingToken(std::function<void(const std::string& token)> onToken) = 0;
+    // A new one, by which the outside service knows this installation. A secret.
+    virtual void RequestInstallationToken(std::function<void(const std::string& token)> onToken) { (void)onToken; }
 };
 
 // For builds that count nothing.

@@ -3,7 +3,9 @@
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
@@ -34,7 +36,7 @@ class CreateLobbyScreensCommand : public Command {
 
 class CheckPostboxCommand : public Command {
     void Execute() override {
-        for (const MessagePopupConfig& message : welcome->postbox) {
+        for (const MessagePopupConfig& message : std::exchange(welcome->postbox, {})) {
             if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) {
                 dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, message);
                 continue;
@@ -42,9 +44,7 @@ class CheckPostboxCommand : public Command {
             // Whoever is new here has other things to look at.
             const bool isSale = message.action == PopupAction::SALE;
             if (login->firstAccountLogin || (isSale && login->firstGameLogin)) continue;
-            auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-            popup.SetMode(MessagePopupMode::OKAY);
-            popup.Init(message);
+            ShowMessage(*world, message);
         }
     }
     Inject<WelcomeData> welcome{this};
@@ -54,7 +54,7 @@ class CheckPostboxCommand : public Command {
 
 class CheckGiftsCommand : public Command {
     void Execute() override {
-        const auto& [gifts, value] = welcome->gifts;
+        const auto [gifts, value] = std::exchange(welcome->gifts, {});
         if (gifts == 0) return;
         const auto& texts = world->System<Localisation>();
         const std::string chips = std::to_string(value) + " " + texts.Translate("lang/generic/chips");
@@ -67,6 +67,16 @@ class CheckGiftsCommand : public Command {
     }
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
+};
+
+// Who was led from the login to a table finds the same once he comes from there.
+class CatchUpCommand : public Command {
+    void Execute() override {
+        const bool isWaiting = !welcome->postbox.empty() || welcome->gifts.gifts > 0 || welcome->dailyReward.loginRewardLevel > 0;
+        if (isWaiting && IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
+    }
+    Inject<RoomModel> rooms{this};
+    Inject<WelcomeData> welcome{this};
 };
 
 } // namespace pino

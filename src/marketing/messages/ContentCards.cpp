@@ -37,9 +37,6 @@ void CreateContentCardPopupCommand::OnComplete(const Json& answer) {
     Release();
 }
 
-// An advertisement that is missing keeps nobody from what else waits for him in the lobby.
-void CreateContentCardPopupCommand::OnError(int) { Release(); }
-
 void CreateContentCardPopupCommand::ShowNext() {
     while (!model->cards.empty()) {
         const ContentCard card = std::move(model->cards.front());

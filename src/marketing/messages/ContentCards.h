@@ -41,7 +41,6 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
-    void OnError(int errorCode) override;
     void ShowNext();
     void Show(const ContentCard& card);
     void OnTapped() { Consume(ConsumedCard::TAPPED); }

@@ -1,3 +1,4 @@
+#include "base/Machine.h"
 #include "platform/browser/Bridge.h"
 #include "runtime/input/SdlInput.h"
 
@@ -12,6 +13,11 @@ public:
     PageInput(Input& anInput, SDL_Window* aWindow) : SdlInput(anInput, aWindow), input(anInput) { current = this; }
     ~PageInput() override { current = nullptr; }
 
+    // Edge, and browsers that the client does not know, keep their arrow.
+    void ShowCursor(Cursor cursor) override {
+        const std::string& browser = ThisMachine().browser;
+        if (browser != "EDGE" && browser != "UNKNOWN") SdlInput::ShowCursor(cursor);
+    }
     std::string Clipboard() override { return TakeText(page_pasted()); }
     void SetClipboard(const std::string& text) override { page_copy(text.c_str()); }
     void StartTextInput(Rect area) override {

@@ -49,6 +49,8 @@ void Start() {
     setup.webAddress = PageSetting("service");
     setup.deviceLanguage = PageSetting("deviceLanguage");
     setup.isPage = true;
+    setup.shareDialog = PageSetting("shareDialog");
+    setup.replaySalt = PageSetting("replaySalt");
     setup.launch = launch;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
         onFileChosen = std::move(onChosen);
@@ -91,7 +93,7 @@ CALLED_BY_PAGE bool page_frame() {
 
 CALLED_BY_PAGE void page_on_fonts() {
     Fonts::Default()->FindOthers();
-    if (page) page->client.GetWorld().System<Glyphs>().SetFonts(Fonts::Default());
+    if (page) Guarded("fonts", [] { page->client.GetWorld().System<Glyphs>().SetFonts(Fonts::Default()); });
 }
 
 // The player is back from another page or program.

@@ -73,6 +73,7 @@ struct Fonts::Library {
     std::vector<std::unique_ptr<Face>> faces; // none: damaged or missing
     std::filesystem::path folder;
     bool areOthersOpen = false; // once somebody needs them
+    std::set<std::filesystem::path> others; // that were opened, or could not be
     std::set<char32_t> missing;
     hb_buffer_t* buffer = hb_buffer_create();
 
@@ -89,10 +90,13 @@ struct Fonts::Library {
     void OpenOthers() {
         areOthersOpen = true;
         std::error_code error; // none there: a page loads them later
-        std::set<std::filesystem::path, std::greater<>> files; // NotoSans... before those that have a little of everything
-        for (const auto& file : std::filesystem::directory_iterator(folder / "others", error)) files.insert(file.path());
-        for (const auto& file : files)
+        std::set<std::pair<bool, std::filesystem::path>> files; // NotoSans... before those that have a little of everything
+        for (const auto& file : std::filesystem::directory_iterator(folder / "others", error))
+            files.emplace(!file.path().filename().string().starts_with("Noto"), file.path());
+        for (const auto& [isGeneral, file] : files) {
+            if (!others.insert(file).second) continue;
             if (auto face = Open(file)) faces.push_back(std::move(face));
+        }
     }
 };
 
@@ -131,10 +135,7 @@ FontId Fonts::FontFor(char32_t& c, FontId wanted) const {
 
 std::set<char32_t> Fonts::TakeMissing() const { return std::exchange(library->missing, {}); }
 
-void Fonts::FindOthers() {
-    library->faces.resize(std::size_t(FontId::OTHERS));
-    library->areOthersOpen = false;
-}
+void Fonts::FindOthers() { library->areOthersOpen = false; }
 
 void Fonts::ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,
                      std::vector<Shape>& result) const {

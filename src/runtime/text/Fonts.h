@@ -14,7 +14,7 @@
 namespace pino {
 
 // From OTHERS on: the fonts for other scripts, which players use in names and messages.
-enum class FontId : std::uint8_t { REGULAR, SEMIBOLD, SYMBOLS, ICONS, OTHERS };
+enum class FontId : std::uint16_t { REGULAR, SEMIBOLD, SYMBOLS, ICONS, OTHERS };
 
 // The font files: which glyphs a text consists of, where they stand, and what they look like at a size. All
 // measures are in em, the size of the font; they are the same at every scale of the screen.
@@ -45,7 +45,7 @@ public:
     FontId FontFor(char32_t& character, FontId wanted) const;
     // What became a box since the last call: a page then loads more fonts and calls FindOthers.
     std::set<char32_t> TakeMissing() const;
-    // Fonts for other scripts have come; Glyphs::SetFonts shows them.
+    // More fonts for other scripts have come, and those that are open stay; Glyphs::SetFonts shows them.
     void FindOthers();
     // `hasEvenDigits`: all digits equally wide, for counters and columns.
     void ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,

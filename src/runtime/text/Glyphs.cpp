@@ -19,10 +19,11 @@ void Glyphs::Forget() {
 }
 
 void Glyphs::SetFonts(std::shared_ptr<const Fonts> newFonts) {
+    const bool areOthers = newFonts != fonts;
     fonts = std::move(newFonts);
     for (const auto& root : world.Roots())
         for (Text* text : root->GetAllInChildren<Text>()) text->SetAnew();
-    Forget();
+    if (areOthers) Forget();
 }
 
 SpriteAtlas& Glyphs::Atlas() const {
@@ -33,7 +34,7 @@ const Glyphs::Glyph& Glyphs::Get(FontId font, std::uint32_t glyph, float pixelSi
                                  bool isSlanted) {
     const int steps = StepsPerPixel(pixelSize);
     const int step = int((penX - std::floor(penX)) * steps) % steps;
-    const std::uint64_t key = std::uint64_t(glyph) << 32 | std::uint64_t(pixelSize * 8) << 8 |
+    const std::uint64_t key = std::uint64_t(glyph) << 48 | std::uint64_t(pixelSize * 8) << 24 |
                               std::uint64_t(font) << 4 | std::uint64_t(step) << 1 | std::uint64_t(isSlanted);
     if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
     Fonts::Raster raster = fonts->Draw(font, glyph, pixelSize, float(step) / float(steps), isSlanted);

@@ -25,7 +25,7 @@ public:
     void OnPhase(Phase phase) override;
 
     const Fonts& GetFonts() const { return *fonts; }
-    // Also when these fonts have changed: all texts are set anew.
+    // Also when these fonts have become more: all texts are set anew.
     void SetFonts(std::shared_ptr<const Fonts> newFonts);
 
     // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.

@@ -163,6 +163,9 @@ TEST_F(TextTest, FontsMayComeLater) {
     EXPECT_NE(text.PreferredSize().x, boxed);
     EXPECT_TRUE(fonts->TakeMissing().empty());
     const auto drawn = glyphs.drawnGlyphs;
+    icon.GetMesh();
+    EXPECT_EQ(glyphs.drawnGlyphs, drawn);
+    glyphs.SetFonts(std::make_shared<Fonts>(folder));
     icon.GetMesh(); // its place on the page may be another's now
     EXPECT_EQ(glyphs.drawnGlyphs, drawn + 1);
     fs::remove_all(folder);

@@ -7,6 +7,8 @@ const progress = document.querySelector('progress')
 
 // --- What the client is told
 
+const named = (name) => document.querySelector(`meta[name=${name}]`).content
+
 // A page that embeds the game hands it the player's session and language. They must not stay in the address.
 function takeLaunchParameters() {
   const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
@@ -14,7 +16,7 @@ function takeLaunchParameters() {
   if (text) history.replaceState(null, '', location.pathname)
   // Only from a page around it that is known: or a link, even one that players post there, could make a visitor play, and
   // pay, in somebody else's account. A known page may itself stand in a strange one; not all browsers tell.
-  const hosts = [location.origin, ...(document.querySelector('meta[name=hosts]').content.match(/\S+/g) ?? [])]
+  const hosts = [location.origin, ...(named('hosts').match(/\S+/g) ?? [])]
   const around = [document.referrer && new URL(document.referrer).origin, ...(location.ancestorOrigins ?? [])]
   const isHosted = window !== parent && around.every((origin) => hosts.includes(origin))
   if (!isHosted) delete parameters.sessionId
@@ -27,7 +29,9 @@ const [, browser = 'unknown', browserVersion = 'unknown'] =
 const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'CHROME', Version: 'SAFARI' }
 
 const settings = {
-  service: document.querySelector('meta[name=service]').content || new URL('.', location.href).href.split(/[?#]/)[0],
+  service: named('service') || new URL('.', location.href).href.split(/[?#]/)[0],
+  replaySalt: named('replay-salt'),
+  shareDialog: named('share-dialog'),
   launch: takeLaunchParameters(),
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
@@ -103,19 +107,20 @@ const fullScreen = {
 // To the client's window that is one more change of size.
 addEventListener('fullscreenchange', (event) => event.stopPropagation(), true)
 
-// Other people's scripts, for names and messages: loaded when a text first shows one.
+// Other people's scripts, for names and messages: loaded when a text first shows one, 256 characters at once.
 const fontsAsked = new Set()
 async function loadFont(client, character) {
-  const isAsian = (character >= 0x2e80 && character < 0xfb00) || (character >= 0xff00 && character < 0xfff0)
-  const name = isAsian ? 'asian.tar.gz' : 'scripts.tar.gz'
-  if (fontsAsked.has(name)) return
-  fontsAsked.add(name)
-  try {
-    extract(client.FS, await load(name))
-    client._page_on_fonts()
-  } catch (error) {
-    console.warn(error)
-    setTimeout(() => fontsAsked.delete(name), 10000) // for the next text
+  const block = (character >> 8).toString(16)
+  if (fontsAsked.has(block)) return
+  fontsAsked.add(block)
+  for (let pause = 5; ; pause *= 2) {
+    try {
+      extract(client.FS, await load(`font-${block}.tar.gz`))
+      return client._page_on_fonts()
+    } catch (error) {
+      console.warn(error)
+      await new Promise((done) => setTimeout(done, pause * 1000))
+    }
   }
 }
 
