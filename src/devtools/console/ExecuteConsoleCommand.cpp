@@ -1,5 +1,6 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
+#include "base/AssetFiles.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
@@ -128,7 +129,7 @@ void ToggleFrameRate(World& world) {
 std::string HostOf(const std::string& preset) {
     if (preset == "local") return "127.0.0.1";
     if (preset == "fail") return "fail.invalid";
-    const std::string host = ReadText(ParseJson(Library::ReadText(TextAssets::GAME_SERVERS).value_or("{}")), preset.c_str());
+    const std::string host = ReadText(ParseJson(ReadFile(AssetPath("data/Application_Configs/game_servers.json")).value_or("{}")), preset);
     if (host.empty()) throw std::invalid_argument("game_servers.json does not name its host");
     return host;
 }
