@@ -172,7 +172,7 @@ constexpr ConsoleAction actions[] = {
      }},
     {PADDING, "LEFT RIGHT TOP BOTTOM",
      [](const Console& c) {
-         c.World().System<Screen>().SetSafeInsets({.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
+         SetPaddings(c.World(), {.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
      }},
     {SCROLLSPEED, "PERCENT", [](const Console& c) { c.World().System<Input>().wheelSpeed = c.Number<float>() / 100; }},
     {LAYOUT, "",
@@ -328,6 +328,14 @@ std::string Describe(const ConsoleAction& action) {
 }
 
 } // namespace
+
+void SetPaddings(World& world, const Border& units) {
+    for (const auto& root : world.Roots())
+        if (const auto* canvas = root->GetInChildren<CanvasScaler>()) {
+            const float pixels = canvas->Factor();
+            return world.System<Screen>().SetSafeInsets({units.left * pixels, units.bottom * pixels, units.right * pixels, units.top * pixels});
+        }
+}
 
 void ExecuteConsoleCommand::Execute() {
     const auto& command = Data<ConsoleCommand>();
