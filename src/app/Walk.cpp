@@ -126,8 +126,11 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     take(toLogIn ? "lobby" : "start");
     for (const std::string& step : steps) {
         if (step == "@mail") {
-            if (auto* service = client.Practice())
-                service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account->isVerified = true;
+            if (auto* service = client.Practice()) {
+                const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
+                account->isVerified = true;
+                service->House().accounts.Save(*account);
+            }
         } else if (step.starts_with("@slots=")) {
             if (auto* service = client.Practice()) service->Features().slots.switches.nextLine = step.substr(7);
         } else if (step.starts_with('@')) {
@@ -138,7 +141,10 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             if (number == step.size()) dispatcher.Dispatch(*event);
             else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
         } else if (step.starts_with('/')) {
-            if (auto* service = client.Practice()) std::printf("%s", AnswerOperator(*service, {"http://practice" + step}).body.c_str());
+            std::string address = "http://practice" + step;
+            if (const auto me = address.find("user=ME"); me != address.npos)
+                address.replace(me + 5, 2, EscapeUrl(client.Context().GetInstance<KavrinUser>()->Name()));
+            if (auto* service = client.Practice()) std::printf("%s\n", AnswerOperator(*service, {address}).body.c_str());
         } else if (step.starts_with('^')) {
             static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
                                                          {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},

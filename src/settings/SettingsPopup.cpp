@@ -26,12 +26,15 @@ namespace {
 constexpr int anyPlayers = -1;
 constexpr SoundSetting allSounds[]{SoundSetting::SOUND_ONLY, SoundSetting::VIBRATION, SoundSetting::BOTH, SoundSetting::MUTE};
 
-// As the player calls it himself.
-std::string NameOfLanguage(const std::string& code) {
-    static constexpr std::pair<std::string_view, const char*> names[]{
-        {"de", "Deutsch"}, {"en", "English"}, {"fr", "Français"}, {"pl", "Polski"}, {"ru", "Русский"}};
-    const auto found = std::ranges::find(names, code, &std::pair<std::string_view, const char*>::first);
-    return found == std::end(names) ? code : found->second;
+// One without a name is shown by its code.
+std::string LanguageTerm(const std::string& code) {
+    static constexpr std::pair<std::string_view, const char*> terms[]{{"de", "lang/languages/german"},
+                                                                      {"en", "lang/languages/english"},
+                                                                      {"fr", "lang/languages/french"},
+                                                                      {"pl", "lang/languages/polish"},
+                                                                      {"ru", "lang/languages/russian"}};
+    const auto found = std::ranges::find(terms, code, &std::pair<std::string_view, const char*>::first);
+    return found == std::end(terms) ? code : found->second;
 }
 
 std::string SoundButton(SoundSetting setting) { return "Button_Sound_" + std::to_string(int(setting)); }
@@ -173,7 +176,7 @@ void LanguagePopupView::OnInstantiate() {
     const auto& localisation = GetWorld().System<Localisation>();
     for (const std::string& code : localisation.Languages()) {
         SceneObject* item = Library::Instantiate(TemplateId::LANGUAGE_SELECTION_ITEM, list);
-        SetLabelText(*item, NameOfLanguage(code));
+        SetLabelTerm(*item, LanguageTerm(code));
         auto& choice = item->Require<Toggle>();
         choice.SetOnSilently(code == localisation.Language());
         choice.onClick.AddListener(this, [this, code] { onLanguage.Dispatch(code); });

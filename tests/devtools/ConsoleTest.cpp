@@ -5,10 +5,13 @@
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleCommand.h"
+#include "devtools/console/ConsoleViews.h"
 #include "events/AppEvent.h"
 #include "people/PlayerNews.h"
 #include "practice/Features.h"
+#include "runtime/input/Toggle.h"
 #include "support/ClientDriver.h"
+#include "ui/KavrinButton.h"
 
 namespace pino {
 namespace {
@@ -30,6 +33,7 @@ TEST(Console, ReadsWhatIsTyped) {
 TEST(Console, KnowsWhatMayBeChanged) {
     using enum CheatDatabaseType;
     const std::tuple<CheatDatabaseType, const char*, bool> cases[]{
+        {XP, "-5", true},             {XP, "many", false},
         {LEVEL, "100", true},         {LEVEL, "101", false},        {CHIPS, "-1", false},         {CHIPS, "", false},
         {PREMIUM_TIME, "59m", true},  {PREMIUM_TIME, "22h", true},  {PREMIUM_TIME, "29d", true},  {PREMIUM_TIME, "0", true},
         {PREMIUM_TIME, "60m", false}, {PREMIUM_TIME, "23h", false}, {PREMIUM_TIME, "30d", false}, {PREMIUM_TIME, "5", false},
@@ -79,6 +83,36 @@ TEST(Console, OpensForDevelopersAlone) {
     developer.Run(0.5);
     EXPECT_FALSE(developer.FindShown("POPUP_ADMIN_CONSOLE"));
     developer.Click("POPUP_AVATAR_ATLAS/Button_Close");
+}
+
+TEST(Console, WhatACellSendsClosesIt) {
+    ConsoleDriver driver(true, false);
+    std::vector<ConsoleCommand> commands;
+    driver.client.Context().dispatcher.AddListener(AppEvent::CONSOLE_COMMAND, &driver, [&](const Event& event) { commands.push_back(event.Data<ConsoleCommand>()); });
+    const auto open = [&]() -> SceneObject& {
+        driver.Press(Key::F12);
+        driver.Run(0.5);
+        SceneObject& console = *driver.client.GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER");
+        for (Foldout* foldout : console.GetAllInChildren<Foldout>()) foldout->Open();
+        driver.Run(0.5);
+        return console;
+    };
+    const auto press = [&](const BaseView& cell) {
+        cell.Object().GetInChildren<KavrinButton>()->onClick.Dispatch();
+        driver.Run(0.5);
+        EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER"));
+    };
+    press(*open().GetAllInChildren<AdminDropdown>()[1]);
+    press(*open().GetAllInChildren<AdminButton>()[1]); // cheats_game
+    driver.Click("POPUP_CHEATS_GAME/Button_Close");
+    SceneObject& choice = open().GetInChildren<AdminRadioGroup>()->Object();
+    choice.GetAllInChildren<Toggle>()[1]->SetOn(true);
+    press(choice.Require<AdminRadioGroup>());
+    ASSERT_EQ(commands.size(), 3u);
+    EXPECT_EQ(commands[0].type, ConsoleCommandType::DEEPLINK);
+    EXPECT_EQ(commands[0].parameters, std::vector<std::string>{"dl://?action=goto&scene=TOURNAMENT"});
+    EXPECT_EQ(commands[1].type, ConsoleCommandType::CHEATS_GAME);
+    EXPECT_EQ(commands[2].parameters, std::vector<std::string>{"local"});
 }
 
 // The service decides, whatever the client offers.

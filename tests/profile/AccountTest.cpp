@@ -12,6 +12,7 @@
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ProfileEvent.h"
 #include "practice/Features.h"
 #include "practice/PersonalData.h"
@@ -218,6 +219,13 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
         return nullptr;
     };
     ASSERT_TRUE(seen());
+    std::vector<std::string> profiles;
+    friendly.client.Context().dispatcher.AddListener(LobbyEvent::BUDDIES_RECEIVED, this, [&](const Event& event) {
+        for (const auto& player : event.Data<std::vector<std::shared_ptr<PlayerInfo>>>()) profiles.push_back(player->name);
+    });
+    friendly.client.Context().dispatcher.Dispatch(LobbyEvent::BUDDIES_REQUESTED);
+    other.Run(1);
+    EXPECT_EQ(profiles, std::vector{Shared<KavrinUser>().Name()});
 
     // Nobody asks again: he hears of it. The face stays.
     const auto picture = [&] { return Service().OnHttp({"http://practice/pictures/" + uid + ".png"})->body; };
@@ -244,6 +252,10 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     Run(1);
     choose("cb_2"), choose("tbl_1");
     Dispatch(InventoryEvent::SELECT_DECK, std::string("deck2"));
+    Dispatch(SettingsEvent::CHANGE_CHAT, ChatSetting::QUICKCHAT);
+    Dispatch(SettingsEvent::CHANGE_SORT, true);
+    Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_MAX_BET, 500);
+    Dispatch(SettingsEvent::UPDATE);
     Run(1);
     Click("My_Picture");
     Click("POPUP_PROFILE_DESKTOP/Avatar");
@@ -271,7 +283,11 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     const auto& look = friendly.Shared<Leveling>();
     EXPECT_EQ(friendly.Shared<KavrinUser>().Name(), "Countess");
     EXPECT_EQ(look.selectedCardBackId + look.selectedTableId + look.selectedFrame, "cb_2tbl_1avtf_0_1");
-    EXPECT_EQ(int(friendly.Shared<Settings>().Deck()), 2);
+    const auto& settings = friendly.Shared<Settings>();
+    EXPECT_EQ(int(settings.Deck()), 2);
+    EXPECT_EQ(settings.Chat(), ChatSetting::QUICKCHAT);
+    EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+    EXPECT_EQ(settings.QuickPlayMaxBet(), 500);
 }
 
 // What the game server tells of somebody's play, as far as it can be read.

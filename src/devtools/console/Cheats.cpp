@@ -30,7 +30,7 @@ bool CheatDatabaseData::IsValid() const {
     int number = 0;
     const char* end = value.data() + value.size();
     const auto read = std::from_chars(value.data(), end, number);
-    if (read.ec != std::errc() || number < 0) return false;
+    if (read.ec != std::errc() || (number < 0 && type != CheatDatabaseType::XP)) return false;
     if (type == CheatDatabaseType::PREMIUM_TIME) {
         const std::string_view unit(read.ptr, std::size_t(end - read.ptr));
         if (number == 0) return unit.empty() || unit == "s" || unit == "m" || unit == "h" || unit == "d";

@@ -181,7 +181,7 @@ constexpr ConsoleAction actions[] = {
      }},
     {PADDING, "LEFT RIGHT TOP BOTTOM",
      [](const Console& c) {
-         c.World().System<Screen>().SetSafeInsets({.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
+         SetPaddings(c.World(), {.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
      }},
     {SCROLLSPEED, "PERCENT", [](const Console& c) { c.World().System<Input>().wheelSpeed = c.Number<float>() / 100; }},
     {LAYOUT, "",
@@ -193,7 +193,9 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          auto& screen = c.World().System<Screen>();
          if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
-         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
+         const std::string all = fmt::format("{}", fmt::join(screen.resolutions, "\n"));
+         log::Info("{}", all);
+         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", all);
          screen.onResolutionWanted.Dispatch({c.Number<float>(0), c.Number<float>(1)});
      }},
     {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
@@ -237,9 +239,9 @@ constexpr ConsoleAction actions[] = {
     {CHEATS_INFOS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_INFO); }},
     {CHEATS_POPUPS, "", [](const Console& c) { c.Open(TemplateId::POPUP_CHEATS_POPUPS); }},
 
-    // Rating: where the store has no review of its own, its page opens
+    // Rating
     {RATEFLOW, "", [](const Console& c) { c.Tell(LobbyEvent::RATE_POPUP); }},
-    {RATEUS, "", [](const Console& c) { c.Tell(LobbyButtonEvent::RATE_REACTION, RateLink(c.World())); }},
+    {RATEUS, "", [](const Console& c) { c.Tell(AppEvent::IOS_REVIEW, RateLink(c.World())); }},
     {GPREVIEW, "",
      [](const Console& c) {
          if (dynamic_cast<NoStoreReview*>(&c.Get<IStoreReview>())) throw std::runtime_error("this build has no such store");
@@ -273,6 +275,7 @@ constexpr ConsoleAction actions[] = {
          std::string text;
          for (const auto& [name, value] : c.Get<AnalyticsService>().RemoteValues())
              if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
+         if (c.Text() == "log") log::Info("{}", text);
          c.Say(text.empty() ? "Nothing is set from afar." : text);
      }},
     {AUTHTOKEN, "",
@@ -334,6 +337,14 @@ std::string Describe(const ConsoleAction& action) {
 }
 
 } // namespace
+
+void SetPaddings(World& world, const Border& units) {
+    for (const auto& root : world.Roots())
+        if (const auto* canvas = root->GetInChildren<CanvasScaler>()) {
+            const float pixels = canvas->Factor();
+            return world.System<Screen>().SetSafeInsets({units.left * pixels, units.bottom * pixels, units.right * pixels, units.top * pixels});
+        }
+}
 
 void ExecuteConsoleCommand::Execute() {
     const auto& command = Data<ConsoleCommand>();

@@ -3,6 +3,7 @@
 #include "base/AssetFiles.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
+#include "devtools/console/ExecuteConsoleCommand.h"
 #include "devtools/scenes/Seats.h"
 #include "devtools/scenes/Scene.h"
 #include "events/ChatEvent.h"
@@ -239,8 +240,9 @@ Routine Call(Stage& stage) {
 }
 
 Routine Announce(Stage& stage) {
-    Sit(stage, 3).rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)};
+    GameModel& table = Sit(stage, 3);
     co_await Deal(stage);
+    table.rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)}; // before the deal they would be explained
     stage.Tell(ShowEvent::ANNOUNCE);
 }
 
@@ -312,6 +314,7 @@ Routine EndRound(Stage& stage) {
     GameModel& game = Sit(stage, 4);
     stage.Tell(ShowEvent::TABLE);
     game.Init();
+    SetPaddings(stage.GetWorld(), {.bottom = 20, .top = 25}); // results keep clear of notches
     const std::vector<TeamResult> three{{{0.1f}, 20, -1000}, {{-0.9636471f}, 10, 2000}, {{-0.9636471f}, 20, -3000}};
     stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
     stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });
