@@ -11,16 +11,39 @@ const named = (name) => document.querySelector(`meta[name=${name}]`).content
 
 // A page that embeds the game hands it the player's session and language. They must not stay in the address.
 function takeLaunchParameters() {
+  const kept = history.state?.launch // from startAnew: only this page can have written it
+  if (kept) {
+    history.replaceState(null, '')
+    return kept
+  }
   const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
   const parameters = Object.fromEntries(new URLSearchParams(text))
   if (text) history.replaceState(null, '', location.pathname)
   // Only from a page around it that is known: or a link, even one that players post there, could make a visitor play, and
   // pay, in somebody else's account. A known page may itself stand in a strange one; not all browsers tell.
   const hosts = [location.origin, ...(named('hosts').match(/\S+/g) ?? [])]
-  const around = [document.referrer && new URL(document.referrer).origin, ...(location.ancestorOrigins ?? [])]
-  const isHosted = window !== parent && around.every((origin) => hosts.includes(origin))
+  const referrer = document.referrer && new URL(document.referrer).origin
+  const around = [referrer, ...(location.ancestorOrigins ?? [])]
+  // A page that was loaded again names itself, whoever stands around it.
+  const namesOther = referrer !== location.origin || isFromHere(parent)
+  const isHosted = window !== parent && namesOther && around.every((origin) => hosts.includes(origin))
   if (!isHosted) delete parameters.sessionId
   return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
+}
+
+function isFromHere(page) {
+  try {
+    return page.location.origin === location.origin
+  } catch (error) { // other sites' pages cannot be asked
+    return false
+  }
+}
+
+// With what the page around has handed over, or its player would be gone; but a reward comes only once.
+function startAnew() {
+  const { rewardLinkId, ...launch } = JSON.parse(settings.launch || '{}')
+  history.replaceState(settings.launch && { launch: JSON.stringify(launch) }, '')
+  location.reload()
 }
 
 const agent = navigator.userAgent
@@ -162,13 +185,7 @@ function run(client) {
   })
   // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
   canvas.addEventListener('webglcontextlost', () => {
-    const reload = () => {
-      if (document.hidden || !isRunning) return
-      // As the page around has opened it, or its player would be gone; but a reward comes only once.
-      const { rewardLinkId, ...launch } = JSON.parse(settings.launch || '{}')
-      history.replaceState(null, '', '#' + new URLSearchParams(launch))
-      location.reload()
-    }
+    const reload = () => !document.hidden && isRunning && startAnew()
     document.addEventListener('visibilitychange', reload)
     reload()
   })
