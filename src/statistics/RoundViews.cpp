@@ -53,7 +53,7 @@ void ShowRound(SceneObject& row, const RoundItem& round) {
 
 void ShowCards(SceneObject& hand, const std::vector<CardFace>& cards) {
     World& world = hand.GetWorld();
-    while (hand.ChildCount() < cards.size()) world.System<Templates>().Instantiate("elements/Small_Card", &hand);
+    while (hand.ChildCount() < cards.size() && world.System<Templates>().Instantiate("elements/Small_Card", &hand)) {}
     auto card = cards.begin();
     hand.VisitChildren([&](SceneObject& child) {
         child.SetActive(card != cards.end());

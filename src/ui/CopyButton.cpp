@@ -2,6 +2,7 @@
 
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/text/Icon.h"
 #include "runtime/text/Text.h"
 #include "ui/KavrinButton.h"
@@ -13,7 +14,9 @@ void CopyButton::OnInstantiate() { Object().Require<KavrinButton>().onLinkClick.
 
 void CopyButton::Copy() {
     GetWorld().System<Input>().Device().SetClipboard(RequireChild(*Object().Parent(), from).Require<Text>().GetText());
-    RequireChild(Object(), "Icon").Require<Icon>().SetIcon("check");
+    SceneObject& icon = RequireChild(Object(), "Icon");
+    icon.Require<Icon>().SetIcon("check");
+    Tweens(icon).Scale(1.4f, 0.1).PingPong(1);
 }
 
 } // namespace pino

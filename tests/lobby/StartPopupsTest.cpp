@@ -4,6 +4,8 @@
 
 #include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
@@ -64,6 +66,27 @@ struct LobbyNews : testing::Test {
                          .bindOutside = [this](BaseContext& context) { context.Bind<IStoreReview>().ToValue(review).CrossContext(); }},
                         {.offersTutorial = true}};
 };
+
+// Whoever is new here has other things to look at.
+TEST_F(LobbyNews, ThePostboxSparesNewcomers) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    const struct {
+        bool isNewAccount, isNewHere;
+        PopupAction action;
+        bool isShown;
+    } cases[] = {{true, true, PopupAction::NONE, false}, {false, true, PopupAction::SALE, false}, {false, true, PopupAction::NONE, true}, {false, false, PopupAction::SALE, true}};
+    for (const auto& [isNewAccount, isNewHere, action, isShown] : cases) {
+        driver.Shared<LoginData>().firstAccountLogin = isNewAccount;
+        driver.Shared<LoginData>().firstGameLogin = isNewHere;
+        driver.Shared<WelcomeData>().postbox = {*MessagePopupConfig::FromService("OFFERS_AVAILABLE", action, "")};
+        driver.Dispatch(ScreenEvent::SCREEN_READY);
+        driver.Run(0.5);
+        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") != nullptr, isShown);
+        if (!isShown) continue;
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.WaitUntilGone("POPUP_MESSAGE");
+    }
+}
 
 TEST_F(LobbyNews, LeadsToTheTutorial) {
     driver.Click("POPUP_WELCOME/Button_Tutorial");

@@ -78,9 +78,12 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     Enter("de", false);
     EXPECT_FALSE(Cards().IsLoaded());
     EXPECT_TRUE(Cards().GetCard({CardSuit::HEARTS, CardValue::ACE}));
+    driver->Click("POPUP_MESSAGE/Button_OK"); // tries again; in vain, but one can play
+    driver->Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20); // at the second login without an account
+    driver->Click("Button_Create_Table");
     driver->Service().switches.hasAssets = true;
-    driver->Click("POPUP_MESSAGE/Button_OK"); // tries again
-    EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }));
+    driver->Dispatch(AppEvent::RESTART);
+    EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
 }
 
 } // namespace

@@ -4,7 +4,11 @@
 namespace pino {
 
 class World;
+struct Border;
 struct ConsoleCommand;
+
+// As if the device had a notch or rounded corners. In layout units.
+void SetPaddings(World& world, const Border& units);
 
 // Does what a developer asks for, or says why not. The commands stand in a table in the .cpp.
 class ExecuteConsoleCommand : public Command {

@@ -3,6 +3,7 @@
 #include "base/AssetFiles.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
+#include "devtools/console/ExecuteConsoleCommand.h"
 #include "devtools/scenes/Seats.h"
 #include "devtools/scenes/Scene.h"
 #include "events/ChatEvent.h"
@@ -18,6 +19,7 @@
 #include "game/table/GameModel.h"
 #include "game/table/RestartTableModel.h"
 #include "people/chat/ChatModel.h"
+#include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -197,6 +199,7 @@ Routine ComeBack(Stage& stage) {
 // Whatever the user chooses, the best melds are shown as those of somebody else.
 Routine Meld(Stage& stage) {
     GameModel& table = Sit(stage, 3);
+    stage.Get<Settings>().SetDeck(CardDeck::QV_PINOCHLE);
     table.rules = {int(PinoRule::AMERICAN)};
     stage.Tell(ShowEvent::TABLE);
     table.Init();
@@ -239,8 +242,9 @@ Routine Call(Stage& stage) {
 }
 
 Routine Announce(Stage& stage) {
-    Sit(stage, 3).rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)};
+    GameModel& table = Sit(stage, 3);
     co_await Deal(stage);
+    table.rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)}; // before the deal they would be explained
     stage.Tell(ShowEvent::ANNOUNCE);
 }
 
@@ -312,6 +316,7 @@ Routine EndRound(Stage& stage) {
     GameModel& game = Sit(stage, 4);
     stage.Tell(ShowEvent::TABLE);
     game.Init();
+    SetPaddings(stage.GetWorld(), {.bottom = 20, .top = 25}); // results keep clear of notches
     const std::vector<TeamResult> three{{{0.1f}, 20, -1000}, {{-0.9636471f}, 10, 2000}, {{-0.9636471f}, 20, -3000}};
     stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
     stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });

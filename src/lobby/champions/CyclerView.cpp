@@ -8,6 +8,7 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/PlayerEvent.h"
 #include "lobby/champions/CyclerSlots.h"
 #include "people/PlayerInfo.h"
 #include "runtime/draw/Canvas.h"
@@ -61,7 +62,11 @@ void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     const Culture& culture = world.System<Localisation>().GetCulture();
     const std::string score = culture.Number(slot->score), rounds = culture.Number(slot->rounds);
     const auto [quarter, year] = LastQuarter(world.GetClock());
-    if (slot->player) ShowPlayer(*content, slot->player);
+    if (slot->player) {
+        ShowPlayer(*content, slot->player);
+        content->Require<Button>().onClick.AddListener(
+            this, [this, player = slot->player] { dispatcher->Dispatch(PlayerEvent::PLAYER_CLICKED, player); });
+    }
     SetWreath(WreathType::NONE);
     switch (slot->type) {
     case CyclerSlotType::DAILY:

@@ -28,7 +28,7 @@ void GamelistPopupView::SetBannerHeight(float pixels) {
 
 void GamelistPopupView::MakeRoom() {
     const Vec2 screen = GetWorld().System<Screen>().Size();
-    const float height = screen.x <= screen.y ? bannerHeight * Object().Size().y / screen.y : 0; // the page fills the screen
+    const float height = bannerHeight * Object().Size().y / screen.y; // the page fills the screen
     if (SceneObject* room = Object().FindDeepChild("Banner_Room")) room->Require<LayoutElement>().SetPreferredHeight(height);
 }
 
@@ -40,6 +40,7 @@ void GamelistPopupMediator::OnInstantiate() {
 
 void GamelistPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GamelistPopupMediator::OnPopupsChanged);
+    view->GetWorld().System<Screen>().onOrientationChanged.UpdateListener(toAdd, this, &GamelistPopupMediator::OnPopupsChanged);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_SLOTS, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &GamelistPopupMediator::Close);
@@ -50,8 +51,9 @@ void GamelistPopupMediator::UpdateListeners(bool toAdd) {
 
 void GamelistPopupMediator::OnPopupsChanged() {
     if (popups->OpenPopups().size() > 1) return ads->HideBanner();
-    const bool isOffered = ads->IsDue(AdId::SELECT_TABLE);
+    const bool isOffered = ads->IsDue(AdId::SELECT_TABLE) && view->GetWorld().System<Screen>().IsPortrait();
     if (isOffered) ads->ShowBanner({});
+    else ads->HideBanner();
     view->SetBannerHeight(isOffered ? ads->BannerHeight() : 0);
 }
 

@@ -15,7 +15,7 @@ class GamelistPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
     void OnRectChanged() override { MakeRoom(); }
-    // Room for an advertisement below the tables; phones that lie have none to spare.
+    // Room for an advertisement below the tables; phones that lie have none to spare, and show none.
     void SetBannerHeight(float pixels);
     void TakeBannerRoom() { SetBannerHeight(0); }
 

@@ -94,8 +94,8 @@ void DeckItemView::SetData(DataItemPtr newItem) {
 
 void DecksView::Show(std::vector<InventoryItem> decks) {
     if (!marksChoice) for (InventoryItem& deck : decks) deck.selected = false;
-    while (Object().ChildCount() < decks.size()) Library::Instantiate(TemplateId::DECK_ITEM, Object());
-    for (std::size_t i = 0; i < decks.size(); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
+    while (Object().ChildCount() < decks.size() && Library::Instantiate(TemplateId::DECK_ITEM, Object())) {}
+    for (std::size_t i = 0; i < std::min(decks.size(), Object().ChildCount()); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
 }
 
 void DecksMediator::UpdateListeners(bool toAdd) {

@@ -58,9 +58,9 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
     if (!pictures.empty()) return cards.SetDeck(settings->Deck(), pictures);
     inUse->atlas = Atlases::NONE;
     cards.UseBuiltInDeck(settings->Deck());
-    // Once is enough: OK tries the default deck, and after that one can play with the cards that are there.
-    const bool isSecondTry = TriggeringEvent().Key() == AppEvent::DECK_SELECTED && !HasData();
-    if (!isSecondTry) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
+    // Once is enough: OK tries the default deck and logs in again, and after that one can play with the cards that are there.
+    const bool isTold = std::exchange(inUse->isFailureTold, true), isChosen = FindData<CardDeck>();
+    if (isChosen || !isTold) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
 }
 
 void ShowFirstDeckCommand::Execute() {

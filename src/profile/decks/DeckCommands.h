@@ -16,6 +16,7 @@ class World;
 // The set of pictures that was asked for last: one for all contexts. NONE: the program's own deck is shown.
 struct DeckInUse {
     Atlases atlas = Atlases::NONE;
+    bool isFailureTold = false;
 };
 
 // Puts a deck into force: after each login the one of the settings, for AppEvent::DECK_SELECTED the one it

@@ -34,7 +34,7 @@ void ItemGridView::OnResized() {
 void ItemGridView::FillCell(SceneObject& cell, int index) { FillLine(cell, tileTemplate, columns, items, index * columns); }
 
 void FillLine(SceneObject& line, TemplateId tileTemplate, int columns, const std::vector<DataItemPtr>& items, int first) {
-    while (int(line.ChildCount()) < columns) Library::Instantiate(tileTemplate, line);
+    while (int(line.ChildCount()) < columns && Library::Instantiate(tileTemplate, line)) {}
     for (std::size_t i = 0; i < line.Children().size(); ++i) {
         SceneObject& tile = *line.Children()[i];
         const std::size_t item = std::size_t(first) + i;

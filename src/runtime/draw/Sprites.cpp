@@ -245,7 +245,7 @@ void Sprites::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || !thread) return;
     workInFrame = 0;
     using Time = std::chrono::steady_clock;
-    const auto end = Time::now() + std::chrono::microseconds(700);
+    const auto end = Time::now() + std::chrono::microseconds(500);
     while (const SideThread::Result take = thread->Take()) {
         take();
         if (Time::now() >= end) return;

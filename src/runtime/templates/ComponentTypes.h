@@ -1,11 +1,11 @@
 #pragma once
 #include <charconv>
 #include <functional>
-#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 
 #include "runtime/SceneObject.h"
 #include "runtime/draw/SpritePtr.h"
@@ -52,12 +52,19 @@ void ParseAttribute(const std::string& text, World&, E& value) {
     throw std::invalid_argument("unknown value \"" + text + "\"");
 }
 
+// A table by names, which is asked for each attribute of each component that is made.
+struct NameHash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, NameHash, std::equal_to<>>;
+
 // The component types that templates may name, with the attributes each understands.
 class ComponentTypes {
 public:
     struct Type {
         std::function<Component&(SceneObject&)> add;
-        std::map<std::string, std::function<void(Component&, const std::string&)>, std::less<>> attributes;
+        ByName<std::function<void(Component&, const std::string&)>> attributes;
         std::function<void(Component&, const TemplateNode&)> content;
     };
 
@@ -108,7 +115,7 @@ public:
     }
 
 private:
-    std::map<std::string, Type, std::less<>> types;
+    ByName<Type> types;
 };
 
 // Each package of the runtime enters its own.

@@ -123,7 +123,7 @@ void Templates::LoadAhead() {
 void Templates::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || ahead.empty()) return;
     using Time = std::chrono::steady_clock;
-    const auto end = Time::now() + std::chrono::microseconds(700);
+    const auto end = Time::now() + std::chrono::microseconds(500);
     while (!ahead.empty() && Time::now() < end) {
         const std::string path = std::move(ahead.back());
         ahead.pop_back();

@@ -134,7 +134,7 @@ void ProductCategoryView::Init(const std::vector<KavrinProductViewData>& newOffe
         if (i % std::size_t(columns) == 0) row = Library::Instantiate(TemplateId::SHOP_ROW, Object());
         Library::Make<ProductView>(newOffers[i].tile, *row).Init(newOffers[i]);
     }
-    while (row && int(row->ChildCount()) < columns) Library::Instantiate(TemplateId::SHOP_PLACEHOLDER_ITEM, *row);
+    while (row && int(row->ChildCount()) < columns && Library::Instantiate(TemplateId::SHOP_PLACEHOLDER_ITEM, *row)) {}
 }
 
 } // namespace pino

@@ -107,7 +107,7 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     list.SetActive(!melds.melds.empty());
     SceneObject& cards = RequireChild(Object(), "Card_Content");
     // Up to twelve lie in one row on phones.
-    const float width = std::clamp(255 / float(std::max<std::size_t>(melds.cards.size(), 1)) - 3, 18.0f, 25.0f);
+    const float width = std::clamp(243 / float(std::max<std::size_t>(melds.cards.size(), 1)) - 3, 17.0f, 25.0f);
     for (const CardPtr& card : melds.cards) {
         auto& picture = Library::Make<CardViewSmall>(TemplateId::CARD_SMALL, cards);
         picture.Init(card);

@@ -15,20 +15,24 @@ void ShowSharedPlayer(SceneObject& slot, const CardPlayer& player) {
     ShowName(RequireChild(slot, "Text_Name").Require<Text>(), *player.info, false);
 }
 
+// What a team has not leaves its place free: the same stands in one line for all.
+void ShowIfAny(SceneObject& slot, const std::string& name, const char* term, int points) {
+    SetLabelTerm(slot, "Text_" + name, term, {points});
+    RequireChild(slot, "Text_" + name).SetActive(points != 0);
+    RequireChild(slot, "Spacer_" + name).SetActive(points == 0);
+}
+
 void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     for (std::size_t i = 0; i < 2; ++i) {
         SceneObject& place = RequireChild(slot, "Player_" + std::to_string(i + 1));
         place.SetActive(i < team.players.size());
         if (i < team.players.size()) ShowSharedPlayer(place, *team.players[i]);
     }
-    const int lastTrick = team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0;
     SetLabelTerm(slot, "Text_Tricks", "lang/share/tricks", {team.GetTrickCount()});
     SetLabelTerm(slot, "Text_Trick_Points", "lang/share/trick_points", {team.GetTrickScore()});
-    SetLabelTerm(slot, "Text_Dabb", "lang/share/dabb", {team.GetDabbScore()});
-    SetLabelTerm(slot, "Text_Last_Trick", "lang/share/last_trick", {lastTrick});
+    ShowIfAny(slot, "Dabb", "lang/share/dabb", team.GetDabbScore());
+    ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
     SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
-    RequireChild(slot, "Text_Dabb").SetActive(team.GetDabbScore() != 0);
-    RequireChild(slot, "Text_Last_Trick").SetActive(lastTrick != 0);
     SetLabelText(slot, "Text_Total", std::to_string(team.score));
 }
 
