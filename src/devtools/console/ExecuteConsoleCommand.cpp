@@ -1,5 +1,6 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
+#include "base/AssetFiles.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
@@ -123,14 +124,22 @@ void ToggleFrameRate(World& world) {
     world.System<Templates>().Instantiate("test/frame_rate", &corner);
 }
 
-// "fail" is nowhere: to see what players see then.
+// "fail" is nowhere: to see what players see then. Where "mirror" and "dev" are knows whoever runs the service, and writes it
+// into assets/data/Application_Configs/game_servers.json: {"mirror": "HOST", "dev": "HOST"}.
+std::string HostOf(const std::string& preset) {
+    if (preset == "local") return "127.0.0.1";
+    if (preset == "fail") return "fail.invalid";
+    const std::string host = ReadText(ParseJson(ReadFile(AssetPath("data/Application_Configs/game_servers.json")).value_or("{}")), preset);
+    if (host.empty()) throw std::invalid_argument("game_servers.json does not name its host");
+    return host;
+}
+
 void ChooseServer(const Console& console) {
     const std::string name = console.Text();
     auto& chosen = console.World().System<AppConfig>().gameServer;
     if (name == "live") chosen.reset();
-    else if (name == "local") chosen = {"127.0.0.1", 9933};
-    else if (name == "fail") chosen = {"fail.invalid", 9933};
-    else chosen = {name, console.Number(1)};
+    else if (console.command.parameters.size() > 1) chosen = {name, console.Number(1)};
+    else chosen = {HostOf(name), 9933};
     console.Tell(AppEvent::RESTART);
 }
 
@@ -201,7 +210,7 @@ constexpr ConsoleAction actions[] = {
      }},
     {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
     {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
-    {SERVER, "live|local|fail|HOST PORT", &ChooseServer},
+    {SERVER, "live|mirror|dev|local|fail|HOST PORT", &ChooseServer},
     {THREADSAVE, "true",
      [](const Console& c) {
          if (!c.Flag()) throw std::invalid_argument("messages always wait for the game's own thread: elsewhere they would damage it");

@@ -30,8 +30,12 @@ void OutsideStandIns::Bind(BaseContext& context) {
 
 bool OutsideStandIns::Has(const std::string& what) const { return std::ranges::find(heard, what) != heard.end(); }
 
-void OutsideStandIns::Hear(const std::string& what) {
+void OutsideStandIns::Work() const {
     if (mood == Mood::BROKEN) throw std::runtime_error("the outside service is broken");
+}
+
+void OutsideStandIns::Hear(const std::string& what) {
+    Work();
     log::Info("outside services hear: {}", what);
     heard.push_back(what);
 }
@@ -71,6 +75,7 @@ void OutsideStandIns::Log(const std::string& event, const std::vector<std::pair<
 }
 
 std::optional<IAnalyticsSdk::FetchFailure> OutsideStandIns::LastFetchFailure() const {
+    Work();
     if (mood != Mood::EMPTY) return {};
     return FetchFailure{FetchFailure::THROTTLED, std::chrono::sys_days(std::chrono::year(2026) / 1 / 31)};
 }
@@ -119,6 +124,7 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
 
 void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
                                            const std::string& message) {
+    Work();
     reminders[id] = seconds / 3600;
     world->Routines().Start(Remind(this, seconds, id, title + ": " + message));
 }
@@ -178,6 +184,7 @@ void OutsideStandIns::Show(AdKind kind, const std::string& unit, Listener listen
 }
 
 void OutsideStandIns::ShowBannerAt(const BannerPlace& place) {
+    Work();
     bannerPlace = place;
     if (banner) PlaceBanner();
 }
@@ -196,7 +203,7 @@ void OutsideStandIns::HideBanner(const std::string& unit) {
     if (banner) banner->Destroy();
 }
 
-float OutsideStandIns::BannerHeight() const { return 50 * std::max(1.0f, world->System<Screen>().Size().y / 844); }
+float OutsideStandIns::BannerHeight() const { return Work(), 50 * std::max(1.0f, world->System<Screen>().Size().y / 844); }
 
 void OutsideStandIns::UpdateConsent(std::function<void(AdError)> onDone) {
     Hear("consent");
@@ -231,6 +238,7 @@ void OutsideStandIns::ForgetConsent() {
 }
 
 std::string OutsideStandIns::StoredConsent(const std::string& key) const {
+    Work();
     if (!isAgreed) return {};
     return key == "IABTCF_AddtlConsent" ? "2~1301.3234" : std::string(1000, '1');
 }

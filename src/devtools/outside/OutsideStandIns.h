@@ -44,18 +44,18 @@ public:
     // --- Statistics
     void Start(std::function<void(bool)> onStarted) override;
     void SetCollecting(bool isCollecting) override;
-    void SetUserProperty(const std::string&, const std::string&) override {}
+    void SetUserProperty(const std::string&, const std::string&) override { Work(); }
     void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
-    std::vector<std::pair<std::string, bool>> RemoteValues() const override { return {{"new_cards", true}}; }
+    std::vector<std::pair<std::string, bool>> RemoteValues() const override { return Work(), std::vector{std::pair(std::string("new_cards"), true)}; }
     std::optional<FetchFailure> LastFetchFailure() const override;
     void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
     void RequestInstallationToken(std::function<void(const std::string&)> onToken) override;
-    bool MustAsk() const override { return mustAsk; }
+    bool MustAsk() const override { return Work(), mustAsk; }
     void Ask(std::function<void(bool)> onAnswer) override;
 
     // --- Attribution
-    bool IsEnabled() const override { return true; }
+    bool IsEnabled() const override { return Work(), true; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override;
     void ForgetDevice() override { Hear("forget the device"); }
     void Start(const std::string&) override { Hear("attribution"); }
@@ -72,22 +72,22 @@ public:
     void AddChannel(const NotificationChannel&) override { Hear("channel"); }
     void ScheduleNotification(double seconds, int id, const std::string& channel, const std::string& title,
                               const std::string& message) override;
-    void RemoveScheduledNotification(int id) override { reminders.erase(id); }
+    void RemoveScheduledNotification(int id) override { Work(), reminders.erase(id); }
 
     // --- The social network
     void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) override;
-    void SetMuted(bool) override {}
+    void SetMuted(bool) override { Work(); }
     void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
     void Show(AdKind kind, const std::string& unit, Listener listener) override;
     void ShowBannerAt(const BannerPlace& place) override;
     void HideBanner(const std::string& unit) override;
     float BannerHeight() const override;
-    ConsentState Consent() const override { return consent; }
-    bool CanRequestAds() const override { return consent == ConsentState::NOT_REQUIRED || isAgreed; }
+    ConsentState Consent() const override { return Work(), consent; }
+    bool CanRequestAds() const override { return Work(), consent == ConsentState::NOT_REQUIRED || isAgreed; }
     void UpdateConsent(std::function<void(AdError)> onDone) override;
     void ShowConsentForm(std::function<void(AdError)> onDone) override;
     void ShowPrivacyOptions(std::function<void(AdError)> onDone) override;
@@ -96,6 +96,7 @@ public:
     void SetNetworkConsent(const std::string& vendor, bool isGiven) override;
 
 private:
+    void Work() const; // or not, if it is broken
     void Hear(const std::string& what);
     static constexpr double delay = 15; // of a late service
     // After so many seconds, from another thread, twice; never in a silent mood.
