@@ -400,13 +400,16 @@ Routine SpinSlots(Stage& stage) {
     stage.Get<KavrinUser>().SetChips(100);
     stage.Get<WelcomeData>().dailyReward.minislots = true;
     auto* random = &stage.GetWorld().GetRandom();
-    stage.Server().answers[MINISLOTS_INIT] = [&stage, random](const TypedArray&) {
+    stage.Server().answers[MINISLOTS_INIT] = [&stage](const TypedArray&) {
         TypedArray lines;
         for (const auto& [count, factor, picture] : std::initializer_list<std::tuple<int, double, const char*>>{
                  {1, 1, "A"}, {2, 5, "A"}, {3, 15, "A"}, {2, 10, "B"}, {3, 20, "B"}, {2, 10, "C"}, {3, 20, "C"}, {2, 10, "E"}, {3, 20, "E"},
                  {2, 10, "F"}, {3, 20, "F"}, {2, 10, "G"}, {3, 20, "G"}, {2, 15, "H"}, {3, 30, "H"}, {2, 50, "I"}, {3, 100, "I"}, {3, 0, "X"}})
             lines.Add(TypedArray{Int(count), picture, factor});
-        TypedArray machine{Value(WriteReels(*random, "FHA"))};
+        TypedArray reels;
+        for (const UtfArray& strip : {UtfArray{"F", "A", "F"}, UtfArray{"H", "E", "I"}, UtfArray{"A", "E", "G"}})
+            reels.Add(TypedArray{Int(0), Int(0), Int(0), strip});
+        TypedArray machine{Value(reels)};
         while (machine.Size() < 8) machine.Add(nullptr);
         machine.Add(lines);
         stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},

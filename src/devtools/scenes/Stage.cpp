@@ -35,6 +35,7 @@
 #include "marketing/MarketingBindings.h"
 #include "net/Http.h"
 #include "profile/ProfileBindings.h"
+#include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Picture.h"
@@ -144,6 +145,8 @@ void TestBaseContext::LogIn() {
     GetInstance<KavrinUser>()->Init(FakeServer::testUser, info,
                                     TypedObject{{"dbid", "7"}, {"roundsPlayed", Int(1234)}, {"chips", Int(10000)}, {"premium", Long(86400)}});
     GetInstance<LoginData>()->verified = true;
+    GetInstance<Settings>()->SetDeck(CardDeck::QV_FRENCH); // in every language
+    GetInstance<Settings>()->SetQuality(QualitySetting::HIGH);
     GetInstance<Leveling>()->SetLevel(12, 100);
     GetInstance<Leveling>()->SetCurrentXp(40);
     GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;

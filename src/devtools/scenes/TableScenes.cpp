@@ -19,6 +19,7 @@
 #include "game/table/GameModel.h"
 #include "game/table/RestartTableModel.h"
 #include "people/chat/ChatModel.h"
+#include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
@@ -198,6 +199,7 @@ Routine ComeBack(Stage& stage) {
 // Whatever the user chooses, the best melds are shown as those of somebody else.
 Routine Meld(Stage& stage) {
     GameModel& table = Sit(stage, 3);
+    stage.Get<Settings>().SetDeck(CardDeck::QV_PINOCHLE);
     table.rules = {int(PinoRule::AMERICAN)};
     stage.Tell(ShowEvent::TABLE);
     table.Init();
