@@ -79,8 +79,8 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     EXPECT_FALSE(Cards().IsLoaded());
     EXPECT_TRUE(Cards().GetCard({CardSuit::HEARTS, CardValue::ACE}));
     driver->Click("POPUP_MESSAGE/Button_OK"); // tries again; in vain, but one can play
-    driver->Run(3);
-    driver->Click("Button_Create_Table", 20);
+    driver->Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20); // at the second login without an account
+    driver->Click("Button_Create_Table");
     driver->Service().switches.hasAssets = true;
     driver->Dispatch(AppEvent::RESTART);
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
