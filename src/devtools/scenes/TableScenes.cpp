@@ -305,10 +305,11 @@ struct TeamResult {
 
 void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const std::vector<TeamResult>& results) {
     using enum MeldingType;
+    stage.Get<GameModel>().RoundEnd();
     GameModel& table = Sit(stage, MarkedPlayers(players), 1);
+    table.playerNum = 3; // the result alone says how many have played
     if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
     if (SceneObject* former = stage.GetWorld().Find("POPUP_INTERMEDIATE_SCORE")) former->Destroy(); // it waits for the next round
-    table.RoundEnd();
     table.SetPhase(GamePhase::END);
     table.remainingRounds = 1;
     const auto suit = [](S one) { return std::vector<CardFace>{{one, V::ACE}, {one, V::KING}, {one, V::JACK}, {one, V::QUEEN}}; };
