@@ -39,10 +39,14 @@ void DeckButtonView::SetState(bool isUsable, bool isTried) {
 
 void DecksView::OnInstantiate() {
     BaseView::OnInstantiate();
-    if (GetWorld().System<Screen>().IsMobile()) return; // as many side by side as fit
-    auto& grid = Object().Require<Grid>();
-    grid.SetConstraint(GridConstraint::COLUMNS);
-    grid.SetCount(6);
+    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &DecksView::SetColumns);
+    SetColumns();
+}
+
+void DecksView::SetColumns() {
+    const Screen& screen = GetWorld().System<Screen>();
+    const bool isNarrow = screen.IsMobile() && screen.IsPortrait(); // as many as fit
+    Object().Require<Grid>().SetConstraint(isNarrow ? GridConstraint::FLEXIBLE : GridConstraint::COLUMNS);
 }
 
 void DecksView::Show(const Inventory& inventory, CardDeck selected) {

@@ -29,6 +29,7 @@ public:
     void Show(const Inventory& inventory, CardDeck selected);
 
 private:
+    void SetColumns();
     void Choose(const DeckButtonView& button);
 };
 
