@@ -66,7 +66,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->chips = players ? 1 : 10;
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
-    for (int seat = 0; seat < players; ++seat) table->players.push_back(SomePlayer(id * 10 + seat));
+    for (int seat = 0; seat < players; ++seat) {
+        table->players.push_back(SomePlayer(id * 10 + seat));
+        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+    }
     return table;
 }
 
@@ -186,7 +189,7 @@ ClanMembershipPtr JoinClan(Stage& stage) {
     stage.Get<KavrinUser>().AddClan(clan);
     auto& prices = stage.Get<WelcomeData>().clans;
     prices.memberSlotsCostBase = 10;
-    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}, {3, 4}};
+    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}};
     return clan;
 }
 
