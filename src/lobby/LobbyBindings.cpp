@@ -132,6 +132,7 @@ void MapLobby(BaseContext& context) {
 }
 
 void RegisterLobbyTypes(ComponentTypes& types) {
+    types.Register<GamelistScrollView>("GamelistScrollView");
     types.Register<GamelistView>("GamelistView");
     types.Register<GamelistEntryView>("GamelistEntryView")
         .Attribute("explainsItself", &GamelistEntryView::explainsItself);

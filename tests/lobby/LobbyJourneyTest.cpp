@@ -344,6 +344,22 @@ TEST_F(LobbyJourney, EndsAtTheLogin) {
 }
 
 // Five hundred tables cost no more than those in sight.
+TEST_F(LobbyJourney, TheWheelGoesFromTableToTable) {
+    Start(false);
+    auto& list = *driver->WaitFor("Container_Elements").GetInParents<RecyclingList>();
+    driver->MoveTo(*driver->FindPlace(list.Object()));
+    const auto turn = [&](float notches) {
+        driver->client.GetWorld().System<Input>().TurnWheel({0, notches});
+        driver->Run(0.1);
+        return list.CellAt(list.Position() + 1);
+    };
+    list.SetPosition(20);
+    EXPECT_EQ(turn(-0.5f), 0); // half a notch is none yet
+    EXPECT_EQ(turn(-0.5f), 1);
+    EXPECT_EQ(turn(-2), 3);
+    EXPECT_EQ(turn(1), 2);
+}
+
 TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
     Start(false, 0);
     World& world = driver->client.GetWorld();

@@ -58,8 +58,12 @@ struct StandIn : IAdsLibrary {
     float BannerHeight() const override { return bannerHeight; }
     ConsentState Consent() const override { return consent; }
     bool CanRequestAds() const override { return mayRequest; }
-    void UpdateConsent(std::function<void(AdError)> onDone) override { Tell([&] { onDone({}); }); }
-    void ShowConsentForm(std::function<void(AdError)> onDone) override { onDone({}); }
+    int updates = 0, forms = 0, updateError = 0;
+    void UpdateConsent(std::function<void(AdError)> onDone) override {
+        ++updates;
+        Tell([&] { onDone({updateError}); });
+    }
+    void ShowConsentForm(std::function<void(AdError)> onDone) override { ++forms, onDone({}); }
     void ShowPrivacyOptions(std::function<void(AdError)> onDone) override { onDone({}); }
     std::string StoredConsent(const std::string&) const override { return {}; }
     void SetNetworkConsent(const std::string&, bool isGiven) override { EXPECT_FALSE(isGiven); }
@@ -245,6 +249,26 @@ TEST_F(AdsTest, NothingIsAskedForWithoutConsent) {
     EXPECT_FALSE(library.isStarted);
     EXPECT_TRUE(library.loaded.empty());
     EXPECT_FALSE(driver->FindShown("Button_Video"));
+}
+
+TEST_F(AdsTest, ConsentIsLookedUpUntilItIsKnown) {
+    library.updateError = 1;
+    Start();
+    auto& ads = driver->Shared<IAdService>();
+    int answers = 0;
+    const auto showForm = [&] { ads.ShowConsentForm({driver.get(), [&] { ++answers; }}), driver->Run(0.1); };
+    showForm();
+    EXPECT_EQ(std::pair(library.forms, answers), std::pair(0, 1)) << "nobody waits for a form that does not come";
+    library.updateError = 0;
+    for (int login = 0; login < 2; ++login) {
+        driver->Dispatch(AppEvent::RESTART);
+        driver->Run(2);
+        driver->WaitFor("Text_Chips", 30);
+        driver->Run(1);
+    }
+    EXPECT_EQ(library.updates, 2) << "the first one failed";
+    showForm();
+    EXPECT_EQ(std::pair(library.forms, answers), std::pair(1, 2));
 }
 
 TEST(AdsConsentTest, NeedsEachAnswer) {

@@ -181,6 +181,18 @@ TEST(OutsideServices, AskAgainOnceTheConsentIsForgotten) {
     driver.WaitFor("POPUP_CMP_MOTIVATION", 30);
 }
 
+TEST(OutsideServices, LetThePlayerInWhoseAnswerIsLost) {
+    OutsideStandIns outside(Mood::ASKING);
+    ClientDriver driver(With(outside));
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    driver.Click("POPUP_CMP_MOTIVATION/Button_Continue", 30);
+    driver.WaitFor("POPUP_MESSAGE");
+    outside.mood = Mood::SILENT;
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitFor("Text_Chips", 70);
+}
+
 TEST(OutsideServices, OperatorsHearOfBadConnections) {
     ClientDriver driver({.language = "en"});
     Login(driver);

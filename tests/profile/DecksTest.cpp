@@ -4,11 +4,19 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "core/assets/ImageService.h"
+#include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
+#include "events/LevelEvent.h"
+#include "events/SettingsEvent.h"
 #include "game/cards/CardAtlas.h"
+#include "game/table/GameModel.h"
 #include "profile/Settings.h"
 #include "profile/decks/DeckCommands.h"
+#include "profile/items/ItemPictures.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
 
@@ -79,11 +87,30 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     EXPECT_FALSE(Cards().IsLoaded());
     EXPECT_TRUE(Cards().GetCard({CardSuit::HEARTS, CardValue::ACE}));
     driver->Click("POPUP_MESSAGE/Button_OK"); // tries again; in vain, but one can play
-    driver->Run(3);
-    driver->Click("Button_Create_Table", 20);
+    driver->Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20); // at the second login without an account
+    driver->Click("Button_Create_Table");
     driver->Service().switches.hasAssets = true;
     driver->Dispatch(AppEvent::RESTART);
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
+}
+
+TEST_F(DecksTest, AtATableTheHostsCardBackIsShownToWhoLikesIt) {
+    Enter("en");
+    auto& chosen = driver->Shared<Leveling>().selectedCardBackId;
+    driver->Shared<GameModel>().hostCardBackId = "cb_3";
+    const auto isLoaded = [&](const char* id) {
+        const std::string address = CardBackAddress(driver->Shared<ClientSetup>().AssetAddress(), id, driver->Shared<Settings>().Deck());
+        return driver->RunUntil([&] { return driver->Shared<ImageService>().GetSprite(address) != nullptr; });
+    };
+    driver->Dispatch(LevelEvent::LOAD_CARD_BACK);
+    EXPECT_TRUE(isLoaded("cb_3"));
+    chosen = "cb_4";
+    driver->Dispatch(LevelEvent::LOAD_CARD_BACK, AppScreen::TUTORIAL); // there he sits alone
+    EXPECT_TRUE(isLoaded("cb_4"));
+    chosen = "cb_5";
+    driver->Dispatch(SettingsEvent::CHANGE_USE_HOST_SKIN, false);
+    driver->Dispatch(LevelEvent::LOAD_CARD_BACK);
+    EXPECT_TRUE(isLoaded("cb_5"));
 }
 
 } // namespace

@@ -50,6 +50,7 @@ void BasePopupView::OnPaddingChanged() {
     padding = content->Padding();
     padding.left = basePadding.left + safe.left;
     padding.right = basePadding.right + safe.right;
+    padding.bottom = basePadding.bottom + safe.bottom;
     content->SetPadding(padding);
 }
 

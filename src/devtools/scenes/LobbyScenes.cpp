@@ -284,10 +284,12 @@ public:
 Routine ReuseCommands(Stage& stage) {
     stage.Context()->commandBinder.Bind(PoolEvent::RUN).To<CountedCommand>().Pooled();
     auto* counter = &stage.AddButton("Run", {});
-    counter->Require<Button>().onClick.AddListener(&stage, [&stage, counter] {
+    const auto run = [&stage, counter] {
         stage.Tell(PoolEvent::RUN);
         SetLabelText(*counter, "Text", fmt::format("{} runs, {} made", CountedCommand::runs, CountedCommand::made));
-    });
+    };
+    counter->Require<Button>().onClick.AddListener(&stage, run);
+    run();
     co_return;
 }
 
@@ -418,7 +420,8 @@ Routine SpinSlots(Stage& stage) {
         stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},
                                               TypedArray{Int(2), Int(10)}});
     };
-    stage.Server().answers[MINISLOTS_PLAY] = [&stage, random, next = std::size_t(0)](const TypedArray& stake) mutable {
+    stage.Server().answers[MINISLOTS_PLAY] = [&stage, random](const TypedArray& stake) {
+        static std::size_t next = 0; // the next visit goes on
         const char* pictures = results[next++ % std::size(results)];
         const TypedArray spin{WriteReels(*random, pictures), pictures, Int(0), 20.0, Int(0), Int(random->Below(stake.Get<Int>(0) * 500)), false, false};
         stage.Tell(MINISLOTS_PLAY, TypedArray{spin, Int(500), Short(5), Int(5)});
@@ -450,9 +453,9 @@ Json PlayedRounds(Random& random, int count) {
 }
 
 Routine ShowStatistics(Stage& stage) {
-    auto* random = &stage.GetWorld().GetRandom();
-    stage.backend["stats/get_user_page"] = [random] { return PlayedRounds(*random, 100); };
-    stage.backend["stats/get_table"] = [random] { return PlayedRounds(*random, 12); };
+    auto& random = stage.GetWorld().GetRandom();
+    stage.backend["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
+    stage.backend["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
     stage.Tell(StatisticEvent::STATISTICS, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testman"}));
     co_return;
 }

@@ -61,6 +61,12 @@
 
 namespace pino::devtools {
 
+void LogInAs(KavrinUser& user, const std::shared_ptr<PlayerInfo>& player) {
+    const bool hasPremium = player->status == PlayerStatusType::PREMIUM;
+    user.Init(player->name, player, TypedObject{{"dbid", player->uid}, {"roundsPlayed", Int(player->roundsPlayed)},
+                                                {"chips", Int(10000)}, {"premium", Long(hasPremium ? 86400 : 0)}});
+}
+
 // --- The game server
 
 void FakeServer::Send(ServerCommandTypes command, TypedArray arguments) {
@@ -143,13 +149,13 @@ void TestBaseContext::mapBindings() {
 }
 
 void TestBaseContext::LogIn() {
-    const auto info = std::make_shared<PlayerInfo>(
-        PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12});
-    GetInstance<KavrinUser>()->Init(FakeServer::testUser, info,
-                                    TypedObject{{"dbid", "7"}, {"roundsPlayed", Int(1234)}, {"chips", Int(10000)}, {"premium", Long(86400)}});
+    LogInAs(*GetInstance<KavrinUser>(),
+            std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .status = PlayerStatusType::PREMIUM,
+                                                    .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12}));
     GetInstance<LoginData>()->verified = true;
     GetInstance<Settings>()->SetDeck(CardDeck::QV_FRENCH); // in every language
     GetInstance<Settings>()->SetQuality(QualitySetting::HIGH);
+    GetInstance<Settings>()->SetTermsConfirmed(true); // he may chat at once
     GetInstance<Leveling>()->SetLevel(12, 100);
     GetInstance<Leveling>()->SetCurrentXp(40);
     GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;

@@ -93,6 +93,19 @@ void GamelistView::TellVisible() {
     if (rows != std::exchange(told, rows)) onVisibilityChanged.Dispatch(rows);
 }
 
+void GamelistScrollView::OnPointerWheel(const PointerEvent& event) {
+    turned -= event.wheel.y * GetWorld().System<Input>().wheelSpeed;
+    const int rows = static_cast<int>(turned);
+    turned -= static_cast<float>(rows);
+    if (rows != 0) Step(rows);
+}
+
+void GamelistScrollView::Step(int rows) {
+    auto& list = Object().Require<RecyclingList>();
+    const int nearest = list.CellAt(list.Position() + Object().GetInParents<GamelistView>()->CellSize(0) / 2);
+    if (nearest >= 0) list.JumpTo(nearest + rows);
+}
+
 void GamelistMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &GamelistMediator::Subscribe);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &GamelistMediator::Unsubscribe);

@@ -44,6 +44,16 @@ private:
     static inline int instanceCount = 0;
 };
 
+// Beside its list: the wheel goes from table to table, and leaves none half in sight at the top.
+class GamelistScrollView : public Component, public IPointerWheel {
+public:
+    void OnPointerWheel(const PointerEvent& event) override;
+
+private:
+    void Step(int rows);
+    float turned = 0; // of the next step: fine wheels and touchpads tell parts of it
+};
+
 class GamelistMediator : public BaseMediator<GamelistView> {
 public:
     void UpdateListeners(bool toAdd) override;

@@ -14,9 +14,9 @@ public:
     ~PageInput() override { current = nullptr; }
 
     // Edge, and browsers that the client does not know, keep their arrow.
-    void ShowCursor(Cursor cursor) override {
+    void ShowCursor(Cursor newCursor) override {
         const std::string& browser = ThisMachine().browser;
-        if (browser != "EDGE" && browser != "UNKNOWN") SdlInput::ShowCursor(cursor);
+        if (browser != "EDGE" && browser != "UNKNOWN") SdlInput::ShowCursor(newCursor);
     }
     std::string Clipboard() override { return TakeText(page_pasted()); }
     void SetClipboard(const std::string& text) override { page_copy(text.c_str()); }

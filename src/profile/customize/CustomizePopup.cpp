@@ -31,9 +31,9 @@ void CustomizePopupView::Init(Choices choices, CustomizeSection section) {
     TabPopupView::Init({TemplateId::CUSTOMIZE_PROFILE_IMAGE, TemplateId::CUSTOMIZE_CARDS, TemplateId::CUSTOMIZE_TABLES,
                         TemplateId::CUSTOMIZE_DECKS});
     SetScreen(int(section), true);
-    onSetPage.AddListener(this, [this](TabPageData pages) {
+    onSetPage.AddListener(this, [this](TabPageData change) {
         auto* avatar = Object().GetInChildren<CustomizeAvatarView>();
-        if (avatar && pages.previous == int(CustomizeSection::AVATAR) && pages.current != pages.previous) avatar->onRevert.Dispatch();
+        if (avatar && change.previous == int(CustomizeSection::AVATAR) && change.current != change.previous) avatar->onRevert.Dispatch();
     });
 }
 

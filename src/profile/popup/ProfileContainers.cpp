@@ -70,7 +70,9 @@ void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
     pino::ShowName(RequireChild(Object(), "Text_Profil_Name").Require<Text>(), *user.Info());
     SetLabelText(Object(), "Text_Trust", std::to_string(user.TrustInPercent()) + "%");
     SetLabelText(Object(), "Text_ID", "ID " + ShownId(user, GetWorld()));
-    Object().GetInChildren<SkillRatingView>()->SetStars(PlayerInfo{.skill = float(user.skill)}.Stars());
+    const int stars = PlayerInfo{.skill = float(user.skill)}.Stars();
+    Object().GetInChildren<SkillRatingView>()->SetStars(stars);
+    SetLabelText(Object(), "Text_Skill", std::to_string(stars));
 }
 
 void ProfileContainerBasicView::ShowName(const std::string& name) { SetLabelText(Object(), "Text_Profil_Name", name); }

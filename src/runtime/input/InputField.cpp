@@ -2,6 +2,7 @@
 
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Input.h"
+#include "runtime/text/Glyphs.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
@@ -51,6 +52,7 @@ void InputField::OnInstantiate() {
     marks = &above.AddComponent<TextMarks>();
     label->SetOverflow(TextOverflow::VISIBLE);
     SetMultiLine(editor.isMultiLine);
+    GetWorld().System<Glyphs>().onFontsChanged.AddListener(this, &InputField::ShowCaret);
     ShowText();
 }
 

@@ -24,6 +24,7 @@ void Glyphs::SetFonts(std::shared_ptr<const Fonts> newFonts) {
     for (const auto& root : world.Roots())
         for (Text* text : root->GetAllInChildren<Text>()) text->SetAnew();
     if (areOthers) Forget();
+    onFontsChanged.Dispatch();
 }
 
 SpriteAtlas& Glyphs::Atlas() const {

@@ -4,6 +4,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "base/Signal.h"
 #include "runtime/World.h"
 #include "runtime/draw/SpritePtr.h"
 #include "runtime/text/Fonts.h"
@@ -27,6 +28,7 @@ public:
     const Fonts& GetFonts() const { return *fonts; }
     // Also when these fonts have become more: all texts are set anew.
     void SetFonts(std::shared_ptr<const Fonts> newFonts);
+    Signal<> onFontsChanged; // the letters of a text may stand elsewhere now
 
     // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.
     static float PixelSize(float wanted) { return std::max(1.0f, std::round(wanted * 8) / 8); }
