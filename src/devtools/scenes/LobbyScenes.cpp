@@ -32,7 +32,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
-#include "shop/slots/SlotMachineData.h"
+#include "shop/slots/SlotMachineModel.h"
 #include "ui/ButtonViews.h"
 #include "ui/ImageView.h"
 #include "ui/Labels.h"
@@ -417,6 +417,7 @@ Routine SpinSlots(Stage& stage) {
         TypedArray machine{Value(reels)};
         while (machine.Size() < 8) machine.Add(nullptr);
         machine.Add(lines);
+        stage.Get<SlotMachineModel>().resultData.totalPayout = 1;
         stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},
                                               TypedArray{Int(2), Int(10)}});
     };
