@@ -32,7 +32,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
-#include "shop/slots/SlotMachineData.h"
+#include "shop/slots/SlotMachineModel.h"
 #include "ui/ButtonViews.h"
 #include "ui/ImageView.h"
 #include "ui/Labels.h"
@@ -66,7 +66,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->chips = players ? 1 : 10;
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
-    for (int seat = 0; seat < players; ++seat) table->players.push_back(SomePlayer(id * 10 + seat));
+    for (int seat = 0; seat < players; ++seat) {
+        table->players.push_back(SomePlayer(id * 10 + seat));
+        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+    }
     return table;
 }
 
@@ -186,7 +189,7 @@ ClanMembershipPtr JoinClan(Stage& stage) {
     stage.Get<KavrinUser>().AddClan(clan);
     auto& prices = stage.Get<WelcomeData>().clans;
     prices.memberSlotsCostBase = 10;
-    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}, {3, 4}};
+    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}};
     return clan;
 }
 
@@ -414,6 +417,7 @@ Routine SpinSlots(Stage& stage) {
         TypedArray machine{Value(reels)};
         while (machine.Size() < 8) machine.Add(nullptr);
         machine.Add(lines);
+        stage.Get<SlotMachineModel>().resultData.totalPayout = 1;
         stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},
                                               TypedArray{Int(2), Int(10)}});
     };

@@ -2,6 +2,8 @@
 
 #include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
+#include "events/AppEvent.h"
+#include "events/LoginEvent.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 
@@ -61,13 +63,16 @@ GameModel& Sit(Stage& stage, const Players& players, std::size_t user) {
     table.longTime = table.shortTime = 60'000;
     if (SceneObject* former = stage.GetWorld().Find("GAME_UI")) former->Destroy();
     stage.Tell(ShowEvent::TABLE_INTERFACE);
+    stage.Tell(GameEvent::SETUP);
     return table;
 }
 
 Routine Deal(Stage& stage) {
     auto& table = stage.Get<GameModel>();
+    stage.Tell(AppEvent::ENTERED_GAME);
     const auto hand = rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0];
     stage.Tell(ServerCommandTypes::ROUND_START, TypedArray{WriteCards(hand), Byte(2)});
+    stage.Tell(LoginEvent::LOGIN_SUCCESS); // as for somebody who comes back
     co_await Until([&] { return !table.hands[0].IsEmpty(); });
     for (CardStack& pile : table.won) pile.CreateFaceDown(5, true);
     co_await Seconds(4);

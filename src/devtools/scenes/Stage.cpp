@@ -19,12 +19,14 @@
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
+#include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "game/GameBindings.h"
 #include "help/HelpBindings.h"
@@ -142,6 +144,7 @@ void TestBaseContext::mapBindings() {
     else
         MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
                     MapFriends, MapLobbyClans, MapCompetition);
+    commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
 }
 
