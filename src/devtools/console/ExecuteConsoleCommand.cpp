@@ -297,6 +297,7 @@ constexpr ConsoleAction actions[] = {
     {ADJUSTTEST, "",
      [](const Console& c) {
          if (dynamic_cast<NoAttribution*>(&c.Get<IAttributionService>())) throw std::runtime_error("this build has no attribution");
+         if (!c.Get<AnalyticsService>().IsActive()) throw std::runtime_error("the privacy settings do not allow it");
          c.Get<TrackingService>().TrackRegistration("mail");
      }},
     {DEEPLINK, "LINK",

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "clans/ClanRecords.h"
 #include "clans/bank/ClanDonations.h"
@@ -137,7 +138,9 @@ Routine AskForSeats(Stage& stage) {
     for (int i = 0; i < 100; ++i) {
         co_await Seconds(0.5);
         const int id = next++;
-        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*SomePlayer(id))});
+        const auto player = SomePlayer(id);
+        player->name = SecureRandom::Letters(8);
+        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*player)});
     }
 }
 

@@ -29,6 +29,7 @@
 #include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "game/GameBindings.h"
+#include "game/cards/CardAtlas.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
 #include "legal/LegalBindings.h"
@@ -175,6 +176,13 @@ void Stage::OnInstantiate() {
     StartContext<TestBaseContext>(*this, place, web);
     if (place == Place::LOBBY)
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
+}
+
+// Without cards there is nothing to see.
+Routine Stage::Begin() {
+    const auto& cards = GetWorld().System<CardAtlas>();
+    while (!cards.GetBack()) co_await NextFrame();
+    co_await script(*this);
 }
 
 // Actions of the backend, two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
