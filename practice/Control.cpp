@@ -43,6 +43,7 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
     with("loseAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_LOST}; });
     with("emptyAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_EMPTY}; });
     with("delayAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_LATE}; });
+    with("confirmsFirst", [&](const std::string& value) { switches.confirmsFirst = value == "on"; });
     with("html", [&](const std::string& value) { switches.hasHtmlAnswer = value == "on"; });
     with("backendError", [&](const std::string& value) { switches.nextBackendError = ToNumber(value); });
     with("loginError", [&](const std::string& value) { switches.nextLoginError = value; });

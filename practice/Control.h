@@ -8,6 +8,7 @@ namespace pino {
 //     /set?version=maintenance    also outdated, broken, failing, silent, current
 //     /set?assets=off             also ads, game, pings, logins, backend; on again by "on"
 //     /set?backendError=10019     answers the next backend request; html=on answers it with a web page
+//     /set?confirmsFirst=on       new accounts have to confirm their address before they log in
 //     /set?loseAnswer=payment/buy_with_chips    of the next request for this action; also loseRequest, delayAnswer,
 //                                               emptyAnswer
 //     /set?videoPause=93600       seconds between two videos

@@ -282,10 +282,12 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
     EXPECT_FALSE(driver->FindShown("Button_Logout")); // the page has its own
-    driver->Dispatch(AppEvent::RESTART);
-    driver->Run(3);
-    ExpectLobby();
-    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    for (const AppEvent again : {AppEvent::RESTART, AppEvent::SWITCH_GAME}) {
+        driver->Dispatch(again);
+        driver->Run(3);
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    }
 
     launch.sessionId = "unknown";
     driver->Dispatch(ProfileEvent::LOGOUT);

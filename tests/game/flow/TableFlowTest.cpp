@@ -182,6 +182,25 @@ TEST_F(QuietTable, AfterAGivenUpGameWithTradingTheOpponentsMeld) {
     EXPECT_EQ(client->model->activePlayer, client->model->PlayerAt(3));
 }
 
+TEST_F(QuietTable, ASeatIsLeftAndTakenAgain) {
+    Start(3);
+    const auto leave = [&](const char* name, const char* room) {
+        client->Dispatcher().Dispatch(SocketEvent::USER_EXIT_ROOM, SocketEventData{.user = {0, name}, .room = {1, room, {}}});
+        return client->model->MissingPlayerCount();
+    };
+    client->Receive(PLAYER_JOINED_LATELY, {Short(1), TableTest::Player("9", "Eva"), Int(35)});
+    const CardPlayerPtr seat = client->model->PlayerAt(1);
+    EXPECT_EQ(seat->info->name, "Eva");
+    EXPECT_TRUE(seat->info->isReportable);
+    EXPECT_EQ(seat->points, 35);
+    EXPECT_EQ(leave("Mia", "table"), 0); // the user
+    EXPECT_EQ(leave("Nobody", "table"), 0);
+    EXPECT_EQ(leave("Eva", "lobby"), 0);
+    EXPECT_EQ(leave("Eva", "table"), 1);
+    client->Receive(PLAYER_JOINED_LATELY, {Short(1), TableTest::Player("10", "Ben"), Int(35)});
+    EXPECT_EQ(client->model->MissingPlayerCount(), 0);
+}
+
 TEST_F(QuietTable, TapsOutOfTurnDoNothing) {
     Start(3);
     StartRound();
