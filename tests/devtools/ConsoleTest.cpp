@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/Options.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "devtools/console/Cheats.h"
@@ -40,6 +41,13 @@ TEST(Console, KnowsWhatMayBeChanged) {
     };
     for (const auto& [type, value, isValid] : cases)
         EXPECT_EQ((CheatDatabaseData{type, value}.IsValid()), isValid) << value;
+}
+
+TEST(Console, IsDrawnForDevelopersAlone) {
+    for (const char* name : {"POPUP_CHEATS_DB", "Application_Popups/Popup_Admin_Console", "BUTTON_ADMIN", "test/console"})
+        EXPECT_THROW(Options::Parse({"--picture", name, "file.png"}), std::invalid_argument) << name;
+    EXPECT_NO_THROW(Options::Parse({"--developer", "--picture", "POPUP_CHEATS_DB", "file.png"}));
+    EXPECT_NO_THROW(Options::Parse({"--picture", "POPUP_BID", "file.png"}));
 }
 
 struct ConsoleDriver : ClientDriver {

@@ -444,7 +444,12 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
             dispatcher.RemoveListener(event, this, begin);
             GoOn();
             driver->Service().switches = {};
-            if (IsAtLogin()) driver->Click("POPUP_LOGIN/Button_Login");
+            // Notices may still come, and lead to the login.
+            const auto isBack = [&] {
+                if (IsAtLogin()) driver->Click("POPUP_LOGIN/Button_Login");
+                return IsInLobby() && driver->Shared<IServer>().IsConnected();
+            };
+            EXPECT_TRUE(driver->RunUntil(isBack, 60));
             ExpectLobby();
         }
     }

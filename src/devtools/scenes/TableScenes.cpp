@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
+#include "base/Crypto.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
@@ -443,7 +444,9 @@ Routine VoteOnRestart(Stage& stage) {
 
 // Draws the pictures that players send to others, and shows them instead.
 Routine SharePictures(Stage& stage) {
-    GameModel& table = Sit(stage, TestPlayers(3));
+    const Players players = TestPlayers(3);
+    for (const auto& player : players) player->name = SecureRandom::Letters(8);
+    GameModel& table = Sit(stage, players);
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
     for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
     auto& world = stage.GetWorld();

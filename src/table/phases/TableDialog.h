@@ -1,9 +1,21 @@
 #pragma once
+#include <vector>
+
 #include "runtime/Component.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/layout/Groups.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
+
+// The name below a player's picture. Out of sight while a dialog lies over a part of it.
+class NamePlate : public Group {
+public:
+    void Cover(bool isCovered);
+
+private:
+    int dialogs = 0;
+};
 
 // The place of a dialog at the table: right above the own cards, which the player looks at while he decides. As high as
 // its content, and at most as wide as it likes. The own seat stays in sight, beside or below it.
@@ -16,7 +28,9 @@ public:
     bool isTight = false;       // no wider than its content
 
     void OnInstantiate() override;
+    void OnShown() override { Object().MarkLayout(); }
     void OnFrame() override;
+    void OnHidden() override { Uncover(); }
     void FitSelf() override;
 
 private:
@@ -24,7 +38,11 @@ private:
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float LowestName(bool isUpright) const;
+    // What it is to be to lie over whole players or none, given its place.
+    Rect CoverPlates(Rect place, float highest);
+    void Uncover();
     float placedAbove = 0;
+    std::vector<Ref<NamePlate>> covered;
 };
 
 // Around a scroll area: asks for as much height as its content needs. The bar lies in the margin of the dialog.
