@@ -9,6 +9,7 @@
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/LocalizedText.h"
 #include "ui/Labels.h"
@@ -85,7 +86,13 @@ void LanguageSelectorMediator::OnLanguage(const std::string& code) { dispatcher-
 
 void LanguagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::APP);
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+}
+
+void LanguagePopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
 }
 
 void LanguagePopupMediator::UpdateListeners(bool toAdd) {

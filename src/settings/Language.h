@@ -47,7 +47,7 @@ private:
     void OnLanguage(const std::string& code);
 };
 
-// For AppEvent::LANGUAGE_SELECTION: TemplateId::POPUP_LANGUAGE_SELECTION.
+// For AppEvent::LANGUAGE_SELECTION: TemplateId::POPUP_LANGUAGE_SELECTION, and another one on desktops.
 class LanguagePopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
@@ -55,6 +55,7 @@ public:
 
 class LanguagePopupMediator : public PopupMediator<LanguagePopupView> {
 public:
+    void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
 
 private:

@@ -36,7 +36,8 @@ void MapSettings(BaseContext& context) {
     context.mediationBinder.Bind<LanguageSelectorView>().To<LanguageSelectorMediator>();
     commands.Bind(LobbyButtonEvent::SETTINGS)
         .To<OpenPopupCommand<TemplateId::POPUP_SETTINGS, TemplateId::POPUP_SETTINGS_DESKTOP>>();
-    context.popupBinder.Bind(AppEvent::LANGUAGE_SELECTION).To(TemplateId::POPUP_LANGUAGE_SELECTION);
+    commands.Bind(AppEvent::LANGUAGE_SELECTION)
+        .To<OpenPopupCommand<TemplateId::POPUP_LANGUAGE_SELECTION, TemplateId::POPUP_LANGUAGE_SELECTION_DESKTOP>>();
     commands.Bind(SettingsEvent::QUICK_PLAY_INFO).To<CreateQuickPlayInfoPopupCommand>();
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }

@@ -38,7 +38,7 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     CampaignDriver driver;
     auto& campaigns = driver.Service().Features().campaigns;
     const std::string picture = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1";
-    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), picture, 0, seconds); // the second is over before its turn
+    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = picture, .seconds = seconds}); // the second is over before its turn
     driver.Dispatch(AppEvent::RESTART);
     driver.Run(3);
     for (int visit = 0; visit < 2; ++visit) {

@@ -247,7 +247,10 @@ Routine ShowInventory(Stage& stage) {
 
 Routine ShowProfiles(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
-    stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
+    stage.AddButton("Own profile", [&stage] {
+        stage.Get<KavrinUser>().Rename("Testname"); // whatever it was changed to
+        stage.Tell(LobbyButtonEvent::PROFILE);
+    });
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
         player->uid = "849116"; // no computer player, with whom one cannot do much
