@@ -169,6 +169,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         } else if (step.starts_with('?')) {
             if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
         } else if (step.starts_with('%')) {
+            ScrollTo(world, driver, step.substr(1));
             if (const auto place = driver.FindPlace(driver.WaitFor(step.substr(1)))) driver.MoveTo(*place);
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));

@@ -98,6 +98,7 @@ struct LoginJourney : testing::Test {
         const auto hasArrived = [&] {
             return IsAtLogin() || (IsInLobby() && driver->Shared<IServer>().IsConnected() && !switches.isGameSilent);
         };
+        driver->Run(1); // until what broke is noticed
         ASSERT_TRUE(driver->RunUntil(hasArrived, 150));
         driver->Run(1);
     }
