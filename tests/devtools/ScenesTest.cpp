@@ -41,6 +41,14 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
+TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {
+    SceneDriver driver("messages");
+    driver.Click("POSTBOX");
+    driver.WaitFor("POPUP_MESSAGE");
+    driver.Press(Key::ESCAPE);
+    driver.WaitUntilGone("POPUP_MESSAGE");
+}
+
 const GameModel& TableOf(SceneDriver& driver) {
     return driver.client.GetWorld().Find("GameRoot")->Require<devtools::Stage>().Get<GameModel>();
 }

@@ -4,19 +4,23 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
 #include "core/assets/ImageService.h"
 #include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/SettingsEvent.h"
 #include "game/cards/CardAtlas.h"
 #include "game/table/GameModel.h"
 #include "profile/Settings.h"
 #include "profile/decks/DeckCommands.h"
+#include "profile/decks/DecksView.h"
 #include "profile/items/ItemPictures.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
 
@@ -65,6 +69,38 @@ TEST_F(DecksTest, TheLastChoiceCounts) {
     EXPECT_EQ(driver->Shared<DeckInUse>().atlas, Atlases::DECK_AMERICAN_POKER);
     EXPECT_EQ(StoredDeck(), int(CardDeck::AMERICAN_POKER));
     EXPECT_EQ(Translate("lang/card/values/queen"), "Dame");
+}
+
+TEST_F(DecksTest, WhatIsPressedIsUsedOrOffered) {
+    Enter("de");
+    std::vector<std::pair<CardDeck, DeckButtonType>> heard;
+    for (const LobbyButtonEvent event : {LobbyButtonEvent::DECK, LobbyButtonEvent::DECK_PURCHASE})
+        driver->client.Context().dispatcher.AddListener(event, this, [&](const Event& told) {
+            const auto& data = told.Data<DeckButtonData>();
+            EXPECT_EQ(told.Key() == LobbyButtonEvent::DECK_PURCHASE, data.deckButtonType == DeckButtonType::LOCKED);
+            heard.emplace_back(data.cardDeck, data.deckButtonType);
+        });
+    const auto press = [&](std::size_t number) {
+        auto& toggle = driver->WaitFor("POPUP_SETTINGS_DESKTOP").GetAllInChildren<DeckButtonView>()[number]->Object().Require<Toggle>();
+        toggle.SetOn(true);
+        EXPECT_TRUE(toggle.IsOn()) << "also a locked one";
+    };
+    driver->Click("Button_Settings");
+    driver->Run(1);
+    EXPECT_TRUE(heard.empty());
+    press(2), press(8);
+    driver->Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver->Run(1);
+    driver->Shared<KavrinUser>().SetRoundsPlayed(Inventory::DEMO_MODE_CONDITION);
+    driver->Click("Button_Settings");
+    driver->Run(1);
+    press(7);
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS_DESKTOP")) << "the shop has opened";
+    EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::ASS_GERMAN);
+    using enum DeckButtonType;
+    EXPECT_EQ(heard, (std::vector<std::pair<CardDeck, DeckButtonType>>{
+                         {CardDeck::QV_FRENCH, UNLOCKED}, {CardDeck::ASS_GERMAN, DEMO}, {CardDeck::ASS_TOURNAMENT, LOCKED}}));
 }
 
 TEST_F(DecksTest, AnotherDeviceAsksNobodyWhoHasChosen) {

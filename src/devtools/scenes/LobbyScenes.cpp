@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "clans/ClanRecords.h"
 #include "clans/bank/ClanDonations.h"
@@ -32,7 +33,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
-#include "shop/slots/SlotMachineData.h"
+#include "shop/slots/SlotMachineModel.h"
 #include "ui/ButtonViews.h"
 #include "ui/ImageView.h"
 #include "ui/Labels.h"
@@ -66,7 +67,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->chips = players ? 1 : 10;
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
-    for (int seat = 0; seat < players; ++seat) table->players.push_back(SomePlayer(id * 10 + seat));
+    for (int seat = 0; seat < players; ++seat) {
+        table->players.push_back(SomePlayer(id * 10 + seat));
+        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+    }
     return table;
 }
 
@@ -134,7 +138,9 @@ Routine AskForSeats(Stage& stage) {
     for (int i = 0; i < 100; ++i) {
         co_await Seconds(0.5);
         const int id = next++;
-        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*SomePlayer(id))});
+        const auto player = SomePlayer(id);
+        player->name = SecureRandom::Letters(8);
+        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*player)});
     }
 }
 
@@ -186,7 +192,7 @@ ClanMembershipPtr JoinClan(Stage& stage) {
     stage.Get<KavrinUser>().AddClan(clan);
     auto& prices = stage.Get<WelcomeData>().clans;
     prices.memberSlotsCostBase = 10;
-    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}, {3, 4}};
+    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}};
     return clan;
 }
 
@@ -241,7 +247,10 @@ Routine ShowInventory(Stage& stage) {
 
 Routine ShowProfiles(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
-    stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
+    stage.AddButton("Own profile", [&stage] {
+        stage.Get<KavrinUser>().Rename("Testname"); // whatever it was changed to
+        stage.Tell(LobbyButtonEvent::PROFILE);
+    });
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
         player->uid = "849116"; // no computer player, with whom one cannot do much
@@ -414,6 +423,7 @@ Routine SpinSlots(Stage& stage) {
         TypedArray machine{Value(reels)};
         while (machine.Size() < 8) machine.Add(nullptr);
         machine.Add(lines);
+        stage.Get<SlotMachineModel>().resultData.totalPayout = 1;
         stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},
                                               TypedArray{Int(2), Int(10)}});
     };

@@ -19,14 +19,17 @@
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
+#include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "game/GameBindings.h"
+#include "game/cards/CardAtlas.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
 #include "legal/LegalBindings.h"
@@ -142,6 +145,7 @@ void TestBaseContext::mapBindings() {
     else
         MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
                     MapFriends, MapLobbyClans, MapCompetition);
+    commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
 }
 
@@ -172,6 +176,13 @@ void Stage::OnInstantiate() {
     StartContext<TestBaseContext>(*this, place, web);
     if (place == Place::LOBBY)
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
+}
+
+// Without cards there is nothing to see.
+Routine Stage::Begin() {
+    const auto& cards = GetWorld().System<CardAtlas>();
+    while (!cards.GetBack()) co_await NextFrame();
+    co_await script(*this);
 }
 
 // Actions of the backend, two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"

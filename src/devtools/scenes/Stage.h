@@ -83,10 +83,11 @@ public:
     Key PressedKey();
 
     void OnInstantiate() override;
-    void OnFirstShown() override { StartRoutine(script(*this)); }
+    void OnFirstShown() override { StartRoutine(Begin()); }
     void OnFrame() override;
 
 private:
+    Routine Begin();
     HttpResponse Answer(const HttpRequest& request) const;
 
     const Place place;

@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
+#include "base/Crypto.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
@@ -24,6 +25,7 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/text/Localisation.h"
 #include "social/invitations/ShareGame.h"
 #include "social/tablechat/PublicChat.h"
 #include "table/Alignment.h"
@@ -35,6 +37,11 @@ namespace {
 using enum ServerCommandTypes;
 using S = CardSuit;
 using V = CardValue;
+
+// Who plays with whom, by seats.
+void SetTeams(GameModel& table, const std::array<int, 4>& teams) {
+    for (const CardPlayerPtr& player : table.serverPlayers) player->team = teams[std::size_t(player->seat)];
+}
 
 // --- Cards on the table
 
@@ -109,6 +116,7 @@ Routine PlayDabb(Stage& stage) {
 GameModel& SitWithoutSecond(Stage& stage) {
     stage.Get<Settings>().SetQuality(QualitySetting::LOW);
     GameModel& table = Sit(stage, TestPlayers(3));
+    SetTeams(table, {1, 1, 1, 1});
     table.ChipsGame(TypedArray{Int(1), Int(15)});
     table.serverPlayers[1]->info = PlayerInfo::FreeSeat();
     table.PlayerChanged(table.serverPlayers[1]);
@@ -124,6 +132,7 @@ Routine DealAndPlayDabb(Stage& stage) {
 // The space key plays the next card, too. Who completes a trick gets it, and the next one leads.
 Routine PlayTricks(Stage& stage) {
     GameModel& table = Sit(stage, TestPlayers(3));
+    SetTeams(table, {0, 1, 0, 1});
     co_await Deal(stage);
     stage.StartRoutine(PlayDabb(stage));
     for (std::size_t turn = 0;; ++turn) {
@@ -307,6 +316,7 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     using enum MeldingType;
     stage.Get<GameModel>().RoundEnd();
     GameModel& table = Sit(stage, MarkedPlayers(players), 1);
+    SetTeams(table, hasTeams ? std::array{0, 1, 0, 1} : std::array{0, 1, 2, 3});
     table.playerNum = 3; // the result alone says how many have played
     if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
     if (SceneObject* former = stage.GetWorld().Find("POPUP_INTERMEDIATE_SCORE")) former->Destroy(); // it waits for the next round
@@ -319,7 +329,6 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     for (std::size_t team = 0; team < results.size(); ++team) {
         RoundEndPlayerData each;
         for (const CardPlayerPtr& player : table.serverPlayers) {
-            if (!hasTeams) player->team = player->seat;
             if (player->team != int(team)) continue;
             each.players.push_back(player);
             each.chips.push_back(results[team].chips);
@@ -413,7 +422,9 @@ Routine EndGame(Stage& stage) {
 
 // Two others want another game; the user's vote is answered, too.
 Routine VoteOnRestart(Stage& stage) {
-    Sit(stage, MarkedPlayers(4)).gameEnd = true;
+    GameModel& table = Sit(stage, MarkedPlayers(4));
+    SetTeams(table, {0, 1, 2, 3});
+    table.gameEnd = true;
     const auto vote = [&stage](VoteResultType result) {
         static int votes = 0; // all that were ever given
         stage.Tell(COMMON_S_VOTE_RESTART, WriteRecord(VoteRestartDTO{.roundsLimit = -1,
@@ -433,7 +444,9 @@ Routine VoteOnRestart(Stage& stage) {
 
 // Draws the pictures that players send to others, and shows them instead.
 Routine SharePictures(Stage& stage) {
-    GameModel& table = Sit(stage, TestPlayers(3));
+    const Players players = TestPlayers(3);
+    for (const auto& player : players) player->name = SecureRandom::Letters(8);
+    GameModel& table = Sit(stage, players);
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
     for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
     auto& world = stage.GetWorld();

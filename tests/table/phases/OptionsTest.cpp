@@ -50,7 +50,13 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
 
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Settings");
-    player.WaitFor("POPUP_SETTINGS_DESKTOP");
+    const auto place = [&](CardSuit suit) {
+        const Cards& hand = player.Table().hands[0].GetCards();
+        return std::ranges::find(hand, suit, [](const CardPtr& card) { return card->Face().suit; }) - hand.begin();
+    };
+    EXPECT_LT(place(CardSuit::SPADES), place(CardSuit::HEARTS));
+    player.Click("POPUP_SETTINGS_DESKTOP/Button_Sort_2");
+    EXPECT_GT(place(CardSuit::SPADES), place(CardSuit::HEARTS)) << "at once";
     player.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Continue");
