@@ -32,6 +32,8 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
         if (isKnown) switches.version = PracticeSwitches::Version(found - versions);
     });
     with("assets", [&](const std::string& value) { switches.hasAssets = value == "on"; });
+    with("ads", [&](const std::string& value) { switches.hasAds = value == "on"; });
+    with("videoPause", [&](const std::string& value) { switches.videoPause = ToNumber(value); });
     with("game", [&](const std::string& value) { switches.isGameSilent = value != "on"; });
     with("pings", [&](const std::string& value) { switches.answersPings = value == "on"; });
     with("logins", [&](const std::string& value) { switches.answersLogins = value == "on"; });
@@ -39,7 +41,9 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
     using Fault = PracticeSwitches::Fault;
     with("loseRequest", [&](const std::string& value) { switches.nextFault = {value, Fault::REQUEST_LOST}; });
     with("loseAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_LOST}; });
+    with("emptyAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_EMPTY}; });
     with("delayAnswer", [&](const std::string& value) { switches.nextFault = {value, Fault::ANSWER_LATE}; });
+    with("confirmsFirst", [&](const std::string& value) { switches.confirmsFirst = value == "on"; });
     with("html", [&](const std::string& value) { switches.hasHtmlAnswer = value == "on"; });
     with("backendError", [&](const std::string& value) { switches.nextBackendError = ToNumber(value); });
     with("loginError", [&](const std::string& value) { switches.nextLoginError = value; });
@@ -108,8 +112,13 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
     } else if (path == "/admin") {
         player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = request.Query("text")});
     } else if (path == "/card") {
-        service.Features().campaigns.ShowCard(*player->account, request.Query("image"), ToNumber(request.Query("action")),
-                                              ToNumber(request.Query("seconds")));
+        service.Features().campaigns.ShowCard(*player->account, {.imageUrl = request.Query("image"),
+                                                                 .action = ToNumber(request.Query("action")),
+                                                                 .seconds = ToNumber(request.Query("seconds")),
+                                                                 .priority = ToNumber(request.Query("priority")),
+                                                                 .hasTimer = request.Query("timer") != "off"});
+    } else if (path == "/cards") {
+        return practice::ToResponse(service.Features().campaigns.FatesOfCards(*player->account));
     } else if (path == "/room") {
         service.PutIntoRoom(*player, request.Query("name"));
     } else if (path == "/table") {

@@ -49,6 +49,7 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         answer = {{"error", std::to_string(int(BackendErrorType::ERROR_DATABASE))}};
     }
     if (fault.action.empty()) return ToResponse(answer);
+    if (fault.kind == fault.ANSWER_EMPTY) return ToResponse({{"error", "0"}});
     if (fault.kind == fault.ANSWER_LATE) late[request.Form("json")] = {house.clock.RealTime() + fault.seconds, ToResponse(answer)};
     return fault.kind == fault.ANSWER_LATE ? Desk::Http(HttpResponse{HttpResponse::ASK_AGAIN}) : std::nullopt;
 }

@@ -55,9 +55,11 @@ struct PracticeSwitches {
     // What happens to the next backend request for this action.
     struct Fault {
         std::string action;
-        enum Kind { REQUEST_LOST, ANSWER_LOST, ANSWER_LATE } kind = ANSWER_LOST;
+        enum Kind { REQUEST_LOST, ANSWER_LOST, ANSWER_LATE, ANSWER_EMPTY } kind = ANSWER_LOST;
         double seconds = 10; // how late
     } nextFault = {};
+    bool hasAds = true;           // from the next login on
+    int videoPause = 30 * 60;     // seconds between two videos that are paid
     bool hasAssets = true;        // decks and pictures can be loaded
     bool confirmsFirst = false;   // who registers must follow the letter before he may play
     bool isGameSilent = false; // the game server: connections stay, nothing is answered

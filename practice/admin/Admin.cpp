@@ -1,5 +1,7 @@
 #include "practice/admin/Admin.h"
 
+#include <nlohmann/json.hpp>
+
 #include "base/Log.h"
 #include "practice/House.h"
 
@@ -35,6 +37,13 @@ void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
             refuseUnless(isWithin(50));
             account.skill = *number;
             break;
+        case CONTENT_POLICY: {
+            refuseUnless(isWithin(1));
+            auto settings = nlohmann::json::parse(account.settings);
+            settings["termsConfirmed"] = *number;
+            account.settings = settings.dump();
+            break;
+        }
         case CHIPS:
             refuseUnless(isWithin(100000));
             house.ledger.Settle(Ledger::NewKey("cheat"), {{account.Uid(), goods::CHIPS, *number - account.chips}});

@@ -15,7 +15,10 @@ Campaigns::Campaigns(House& aHouse) : house(aHouse) {
                           "CREATE TABLE campaign_letters (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, message TEXT NOT NULL,"
                           " action INTEGER NOT NULL, settings TEXT NOT NULL, isTold INTEGER NOT NULL DEFAULT 0)",
                           "CREATE TABLE campaign_gifts (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, chips INTEGER NOT NULL,"
-                          " isTold INTEGER NOT NULL DEFAULT 0)"});
+                          " isTold INTEGER NOT NULL DEFAULT 0)",
+                          "ALTER TABLE campaign_cards ADD priority INTEGER NOT NULL DEFAULT 0",
+                          "ALTER TABLE campaign_cards ADD hasTimer INTEGER NOT NULL DEFAULT 1",
+                          "ALTER TABLE campaign_cards ADD fate INTEGER NOT NULL DEFAULT 0"});
     house.desk.OnWelcome(this, &Campaigns::Welcome);
     house.desk.OnRoomLeft(this, &Campaigns::OnRoomLeft);
     house.desk.OnAction("content_card/data", this, &Campaigns::Cards);
@@ -23,9 +26,18 @@ Campaigns::Campaigns(House& aHouse) : house(aHouse) {
     house.desk.OnAction("user/reward_link_collect", this, &Campaigns::Collect);
 }
 
-void Campaigns::ShowCard(const Account& account, const std::string& imageUrl, int action, int seconds) {
-    house.database.Run("INSERT INTO campaign_cards (uid, image, action, until) VALUES (?, ?, ?, ?)", account.uid, imageUrl,
-                       action, std::chrono::system_clock::to_time_t(house.clock.Now()) + seconds);
+void Campaigns::ShowCard(const Account& account, const Card& card) {
+    house.database.Run("INSERT INTO campaign_cards (uid, image, action, until, priority, hasTimer) VALUES (?, ?, ?, ?, ?, ?)",
+                       account.uid, card.imageUrl, card.action,
+                       std::chrono::system_clock::to_time_t(house.clock.Now()) + card.seconds, card.priority, card.hasTimer);
+}
+
+nlohmann::json Campaigns::FatesOfCards(const Account& account) const {
+    constexpr const char* fates[] = {"waiting", "tapped", "closed"};
+    auto cards = nlohmann::json::array();
+    for (auto row = house.database.Query("SELECT id, image, fate FROM campaign_cards WHERE uid = ? ORDER BY id", account.uid); row.Next();)
+        cards.push_back({{"id", row.Number(0)}, {"image", row.Text(1)}, {"fate", fates[row.Number(2)]}});
+    return cards;
 }
 
 void Campaigns::OfferReward(const std::string& token, const std::string& itemId) {
@@ -63,23 +75,25 @@ void Campaigns::OnRoomLeft(Player& player, const SocketRoom&) {
     });
 }
 
+// Also those that are over: the client tells that nobody has seen them.
 void Campaigns::Cards(const GatewayRequest& request, nlohmann::json& answer) {
     answer["dataList"] = nlohmann::json::array();
     const std::int64_t now = std::chrono::system_clock::to_time_t(house.clock.Now());
-    for (auto row = house.database.Query("SELECT id, image, action, until FROM campaign_cards WHERE uid = ? AND until > ?",
-                                         request.account->uid, now);
-         row.Next();)
-        answer["dataList"].push_back({{"id", std::to_string(row.Number(0))},
-                                      {"imageUrl", row.Text(1)},
-                                      {"hasTimer", true},
-                                      {"extras",
-                                       {{"action", row.Number(2)},
-                                        {"priority", row.Number(0)},
-                                        {"expiresInMilliSeconds", (row.Number(3) - now) * 1000}}}});
+    for (auto row = house.database.Query("SELECT id, image, action, until, priority, hasTimer FROM campaign_cards"
+                                         " WHERE uid = ? AND fate = 0 ORDER BY id",
+                                         request.account->uid);
+         row.Next();) {
+        nlohmann::json extras{{"action", row.Number(2)}, {"expiresInMilliSeconds", std::max<std::int64_t>(0, row.Number(3) - now) * 1000}};
+        if (row.Number(4)) extras["priority"] = row.Number(4);
+        answer["dataList"].push_back(
+            {{"id", std::to_string(row.Number(0))}, {"imageUrl", row.Text(1)}, {"hasTimer", row.Number(5) != 0}, {"extras", extras}});
+    }
 }
 
 void Campaigns::Consume(const GatewayRequest& request, nlohmann::json&) {
-    house.database.Run("DELETE FROM campaign_cards WHERE id = ? AND uid = ?", request.Number("cardId").value_or(0),
+    const auto fate = request.Number("cardEvent").value_or(0);
+    if (fate != 1 && fate != 2) throw BackendErrorType::ERROR_UNKNOWN;
+    house.database.Run("UPDATE campaign_cards SET fate = ? WHERE id = ? AND uid = ?", fate, request.Number("cardId").value_or(0),
                        request.account->uid);
 }
 

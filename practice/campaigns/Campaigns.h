@@ -11,8 +11,16 @@ class Campaigns {
 public:
     explicit Campaigns(House& house);
 
-    // For operators and tests. What pressing the picture does is a PopupAction.
-    void ShowCard(const Account& account, const std::string& imageUrl, int action, int seconds);
+    // For operators and tests.
+    struct Card {
+        std::string imageUrl;
+        int action = 0; // a PopupAction: what pressing the picture does
+        int seconds = 3600;
+        int priority = 0; // the lowest comes first, those without one last
+        bool hasTimer = true;
+    };
+    void ShowCard(const Account& account, const Card& card);
+    nlohmann::json FatesOfCards(const Account& account) const;
     void OfferReward(const std::string& token, const std::string& itemId);
     // The message is a MessageCode's name, the settings are those of MessagePopupConfig.
     void WriteTo(const Account& account, const std::string& message, int action, const nlohmann::json& settings);

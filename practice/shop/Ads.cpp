@@ -8,7 +8,7 @@
 namespace pino::practice {
 
 std::chrono::seconds VideoPause(House& house, const std::string& uid, const std::string& location) {
-    constexpr std::chrono::seconds pause = std::chrono::minutes(30), none{0};
+    const std::chrono::seconds pause(house.switches.videoPause), none{0};
     const auto isVideo = [&](const KavrinProduct& offer) {
         return offer.location == location && offer.paymentType == PaymentType::REWARDED_VIDEO;
     };
@@ -34,7 +34,7 @@ nlohmann::json Ads::PlacesFor(const Account& account) const {
     const bool isAdFree = account.HasPremium(house.clock) || freeUntil > house.clock.Now();
     nlohmann::json places = nlohmann::json::array();
     // Who has paid for peace sees only what he asks for.
-    for (int type = isAdFree ? SHOP_VIDEO : INTERSTITIAL; type <= DAILY_VIDEO; ++type) {
+    for (int type = !house.switches.hasAds ? DAILY_VIDEO + 1 : isAdFree ? SHOP_VIDEO : INTERSTITIAL; type <= DAILY_VIDEO; ++type) {
         const char* location = type == SHOP_VIDEO ? ShopLocation::SHOP : type == SLOTS_VIDEO ? ShopLocation::SLOT_MACHINE : "";
         places.push_back({{"type", type},
                           {"id", ""},

@@ -1,5 +1,8 @@
 #include "app/Options.h"
 
+#include <algorithm>
+#include <array>
+#include <cctype>
 #include <cstdio>
 #include <stdexcept>
 
@@ -36,6 +39,16 @@ const char* const Options::help =
     "                              empty, late, silent or broken\n"
     "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
+
+namespace {
+
+// The console, what it consists of and what it opens, by template, file or scene.
+bool IsForDevelopers(std::string name) {
+    for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return std::ranges::any_of(std::array{"admin", "avatar_atlas", "cheats", "console"}, [&](const char* word) { return name.find(word) != name.npos; });
+}
+
+} // namespace
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
     Options options;
@@ -113,8 +126,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             throw std::invalid_argument("unknown option " + option);
         }
     }
-    const bool showsConsole = options.scene == "console" || (options.picture && options.picture->templateId == "test/console");
-    if (showsConsole && !options.isDeveloper) throw std::invalid_argument("the console is for --developer");
+    if (!options.isDeveloper && (IsForDevelopers(options.scene) || (options.picture && IsForDevelopers(options.picture->templateId)))) throw std::invalid_argument("the console is for --developer");
     return options;
 }
 

@@ -8,12 +8,15 @@
 #include "app/Client.h"
 #include "app/PictureTool.h"
 #include "base/Encoding.h"
+#include "base/Log.h"
 #include "connection/user/KavrinUser.h"
+#include "core/links/WebService.h"
 #include "devtools/Beginner.h"
 #include "devtools/Driver.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "events/SharedEvents.h"
+#include "net/Http.h"
 #include "practice/Control.h"
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
@@ -120,6 +123,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         if (!WriteScreen(world, folder / fmt::format("{:02}_{}.png", ++pictures, FirstUtf16(name, 60))))
             throw std::runtime_error("the pictures cannot be written");
     };
+    world.System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
     client.Start();
     if (toLogIn) LogIn(driver, take);
     driver.Run(1);
@@ -139,7 +143,9 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             if (!event) throw std::runtime_error("there is no event " + step.substr(1));
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
-            else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+            else if (const std::string data = step.substr(number + 1); data.find_first_not_of("-0123456789") == data.npos)
+                dispatcher.Dispatch(*event, std::stoi(data));
+            else dispatcher.Dispatch(*event, data);
         } else if (step.starts_with('/')) {
             std::string address = "http://practice" + step;
             if (const auto me = address.find("user=ME"); me != address.npos)
@@ -163,6 +169,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         } else if (step.starts_with('?')) {
             if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
         } else if (step.starts_with('%')) {
+            ScrollTo(world, driver, step.substr(1));
             if (const auto place = driver.FindPlace(driver.WaitFor(step.substr(1)))) driver.MoveTo(*place);
         } else if (step.starts_with('=')) {
             driver.Type(step.substr(1));

@@ -14,10 +14,12 @@ enum class LobbyButtonEvent {
     CLAN_CREATE,
     TABLE_OPEN,
     SORT, // bool: colours take turns
+    DECK,          // DeckButtonData
     MOBILE_GAMELIST_BACK,
     MOBILE_MENU_GAMELIST,
     SLOTMACHINE,
     SHARE,
+    DECK_PURCHASE, // DeckButtonData
     SHOW_SLOTMACHINE_PAYTABLE,
     PAGE_FRIENDS, // FriendPageData
     RATE_ANSWER,

@@ -7,7 +7,7 @@ enum class SettingsEvent {
     CHANGE_CHAT,                    // ChatSetting
     CHANGE_SOUND,                   // SoundSetting
     CHANGE_QUALITY,                 // QualitySetting
-    CHANGE_SORT,                    // CardSortMode
+    CHANGE_SORT,                    // bool: colours take turns
     CHANGE_VIEW_MODE,               // int
     CHANGE_ACCEPT_TERMS,            // bool
     CHANGE_USE_HOST_SKIN,           // bool

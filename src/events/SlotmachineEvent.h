@@ -19,7 +19,8 @@ enum class SlotmachineEvent {
     VIDEO_CLICKED,
     FREESPINS_UPDATE,
     ERROR, // a spin has ended without a result
-    REELS_STOPPED
+    REELS_STOPPED,
+    FREESPINS_RELOADED // TypedObject: the account as the service has it now
 };
 
 } // namespace pino

@@ -4,6 +4,7 @@
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
+#include "events/SettingsEvent.h"
 #include "game/commands/AnounceCommands.h"
 #include "game/commands/BiddingCommands.h"
 #include "game/commands/CallingCommands.h"
@@ -112,6 +113,7 @@ void MapTableCommands(BaseContext& context) {
 
     commands.Bind(PINO_ANNOUNCEMENT).To<ReceiveAnounceCommand>();
     commands.Bind(PinoEvent::ANOUNCE_SELECTED).To<SelectAnounceCommand>();
+    commands.Bind(SettingsEvent::CHANGE_SORT).To<SortHandCommand>();
     commands.Bind(PinoEvent::ANOUNCE_SEND).To<SendAnounceCommand>();
 
     commands.Bind(PINO_TRADING).To<ReceiveTradingCommand>();

@@ -17,8 +17,9 @@ namespace pino {
 
 void LoginCheckCommand::Execute() {
     config->tutorialSeenInSession = false;
-    const bool isStart = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED;
-    if (isStart && !setup->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);
+    const bool* wanted = FindData<bool>();
+    const bool toLogIn = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED || (wanted && *wanted);
+    if (toLogIn && !setup->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);
     // On every device: without an account and without this question nobody could get in.
     const bool isNewcomer = cookies->GetBool(CookieType::FIRST_LOGIN) &&
                             cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
@@ -26,8 +27,7 @@ void LoginCheckCommand::Execute() {
         Library::Instantiate(TemplateId::POPUP_ASK_FOR_PROFILE, *world);
         return;
     }
-    const bool* toLogIn = FindData<bool>();
-    StartRoutine(OpenLogin(isStart || (toLogIn && *toLogIn)));
+    StartRoutine(OpenLogin(toLogIn));
 }
 
 Routine LoginCheckCommand::OpenLogin(bool toLogIn) {

@@ -91,7 +91,8 @@ void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::FACEB
 
 void FacebookLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Facebook Login Error " + std::to_string(errorCode), BackendLogType::CRITICAL);
-    ShowError(*world, "lang/login/login_popup/error");
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL)); // next time he chooses, also after a claim
+    ShowError(*world, "lang/message/misc/server_login_error");
     Cancel();
 }
 

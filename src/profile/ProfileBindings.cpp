@@ -9,7 +9,9 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
+#include "events/ShopEvent.h"
 #include "events/UserEvent.h"
 #include "game/cards/CardAtlas.h"
 #include "profile/LogoutPopup.h"
@@ -23,6 +25,7 @@
 #include "profile/customize/CustomizePages.h"
 #include "profile/customize/CustomizePopup.h"
 #include "profile/decks/DeckCommands.h"
+#include "profile/decks/DecksView.h"
 #include "profile/inventory/InventoryCommands.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "profile/items/ItemCommands.h"
@@ -137,6 +140,8 @@ void MapItems(BaseContext& context) {
     commands.Bind(ProfileEvent::CUSTOMIZE).To<CustomizePopupCommand>();
     commands.Bind(ProfileEvent::LEVEL_PROGRESS)
         .To<OpenPopupCommand<TemplateId::POPUP_LEVELPROGRESS_MOBILE, TemplateId::POPUP_LEVELPROGRESS_DESKTOP>>();
+    commands.Bind(LobbyButtonEvent::DECK).To<SelectDeckCommand>();
+    commands.Bind(LobbyButtonEvent::DECK_PURCHASE).To<TellCommand<ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK>>();
     mediators.Bind<CustomizeAvatarView>().To<CustomizeAvatarMediator>();
     mediators.Bind<CustomizeDeckView>().To<CustomizeDeckMediator>();
     mediators.Bind<CustomizePopupView>().To<CustomizePopupMediator>();
@@ -181,6 +186,7 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<CustomizeAvatarView>("CustomizeAvatarView");
     types.Register<CustomizeDeckView>("CustomizeDeckView").Attribute("tileWidth", &CustomizeDeckView::tileWidth);
     types.Register<CustomizePopupView>("CustomizePopupView");
+    types.Register<DeckButtonView>("DeckButtonView");
     types.Register<DeckItemView>("DeckItemView");
     types.Register<DecksPopupView>("DecksPopupView");
     types.Register<DecksView>("DecksView");

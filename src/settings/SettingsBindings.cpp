@@ -5,6 +5,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
 #include "runtime/templates/ComponentTypes.h"
+#include "settings/Language.h"
 #include "settings/SettingsCommands.h"
 #include "settings/SettingsPopup.h"
 #include "settings/SettingsUpload.h"
@@ -32,15 +33,19 @@ void MapSettings(BaseContext& context) {
     commands.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
     context.mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
     context.mediationBinder.Bind<LanguagePopupView>().To<LanguagePopupMediator>();
+    context.mediationBinder.Bind<LanguageSelectorView>().To<LanguageSelectorMediator>();
     commands.Bind(LobbyButtonEvent::SETTINGS)
         .To<OpenPopupCommand<TemplateId::POPUP_SETTINGS, TemplateId::POPUP_SETTINGS_DESKTOP>>();
-    context.popupBinder.Bind(AppEvent::LANGUAGE_SELECTION).To(TemplateId::POPUP_LANGUAGE_SELECTION);
+    commands.Bind(AppEvent::LANGUAGE_SELECTION)
+        .To<OpenPopupCommand<TemplateId::POPUP_LANGUAGE_SELECTION, TemplateId::POPUP_LANGUAGE_SELECTION_DESKTOP>>();
     commands.Bind(SettingsEvent::QUICK_PLAY_INFO).To<CreateQuickPlayInfoPopupCommand>();
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 
-void RegisterSettingsTypes(ComponentTypes& types) { 
+void RegisterSettingsTypes(ComponentTypes& types) {
+    types.Register<FlagIconView>("FlagIconView");
     types.Register<LanguagePopupView>("LanguagePopupView");
+    types.Register<LanguageSelectorView>("LanguageSelectorView").Attribute("upperCase", &LanguageSelectorView::isUpperCase);
     types.Register<SettingsPopupView>("SettingsPopupView");
 }
 

@@ -1,13 +1,11 @@
 #pragma once
-#include "connection/backend/BackendRequestCommand.h"
 #include "core/popups/PopupMediator.h"
 #include "profile/Settings.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
 class ConfigurableValueView;
-class ICustomerMessaging;
-class Localisation;
 class Toggle;
 struct RoomModel;
 
@@ -19,7 +17,6 @@ public:
     Signal<ChatSetting> onChat;
     Signal<QualitySetting> onQuality;
     Signal<int> onPlayers, onMaxBet;
-    Signal<std::string> onLanguage; // its code
     Signal<> onInfo;
 
     void OnInstantiate() override;
@@ -28,7 +25,6 @@ public:
 
 private:
     void ShowSound(SoundSetting sound);
-    void ShowLanguage();
     Toggle& Find(std::string_view name);
     ConfigurableValueView& Number(std::string_view name);
 };
@@ -63,35 +59,6 @@ public:
 private:
     void OpenHelp();
     Inject<World> world{this};
-};
-
-// For AppEvent::LANGUAGE_SELECTED, with the language's code: the account remembers it, too. AppEvent::LANGUAGE_CHANGED
-// tells that the service knows.
-class ChangeLanguageCommand : public BackendRequestCommand {
-public:
-    void Execute() override;
-
-private:
-    Routine Change();
-    void OnComplete(const Json& answer) override;
-    Inject<Localisation> localisation{this};
-    Inject<ICustomerMessaging> messaging{this};
-};
-
-// For AppEvent::LANGUAGE_SELECTION: all languages that there are texts for. TemplateId::POPUP_LANGUAGE_SELECTION.
-class LanguagePopupView : public BasePopupView {
-public:
-    Signal<std::string> onLanguage;
-    void OnInstantiate() override;
-};
-
-class LanguagePopupMediator : public PopupMediator<LanguagePopupView> {
-public:
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnLanguage(const std::string& code);
-    void Leave() { Object().Destroy(); }
 };
 
 // The requests of the views become settings: one setter for each.

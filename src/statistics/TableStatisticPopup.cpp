@@ -37,6 +37,7 @@ void TableStatisticPopupView::Init(int tableId) {
 
 void TableStatisticPopupView::SetData(std::vector<TableStatisticItem> rows) {
     items = std::move(rows);
+    RequireChild(Object(), "Text_No_Data").SetActive(items.empty());
     scroller->SetSource(*this);
     scroller->Reload();
 }

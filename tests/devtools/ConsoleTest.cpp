@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/Options.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleCommand.h"
@@ -40,6 +42,13 @@ TEST(Console, KnowsWhatMayBeChanged) {
     };
     for (const auto& [type, value, isValid] : cases)
         EXPECT_EQ((CheatDatabaseData{type, value}.IsValid()), isValid) << value;
+}
+
+TEST(Console, IsDrawnForDevelopersAlone) {
+    for (const char* name : {"POPUP_CHEATS_DB", "Application_Popups/Popup_Admin_Console", "BUTTON_ADMIN", "test/console"})
+        EXPECT_THROW(Options::Parse({"--picture", name, "file.png"}), std::invalid_argument) << name;
+    EXPECT_NO_THROW(Options::Parse({"--developer", "--picture", "POPUP_CHEATS_DB", "file.png"}));
+    EXPECT_NO_THROW(Options::Parse({"--picture", "POPUP_BID", "file.png"}));
 }
 
 struct ConsoleDriver : ClientDriver {
@@ -82,6 +91,7 @@ TEST(Console, OpensForDevelopersAlone) {
     developer.Press(Key::RETURN);
     developer.Run(0.5);
     EXPECT_FALSE(developer.FindShown("POPUP_ADMIN_CONSOLE"));
+    EXPECT_EQ(developer.Shared<PopupModel>().Top(), nullptr) << "it lies over everything, and takes no part in what else is open";
     developer.Click("POPUP_AVATAR_ATLAS/Button_Close");
 }
 

@@ -41,9 +41,57 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
+TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {
+    SceneDriver driver("messages");
+    driver.Click("POSTBOX");
+    driver.WaitFor("POPUP_MESSAGE");
+    driver.Press(Key::ESCAPE);
+    driver.WaitUntilGone("POPUP_MESSAGE");
+}
+
+const GameModel& TableOf(SceneDriver& driver) {
+    return driver.client.GetWorld().Find("GameRoot")->Require<devtools::Stage>().Get<GameModel>();
+}
+
+TEST(DeveloperScenes, TheSpaceKeyMovesTheDabb) {
+    SceneDriver driver("game");
+    const GameModel& table = TableOf(driver);
+    driver.Run(6);
+    const auto press = [&](double seconds) {
+        driver.Press(Key::SPACE);
+        driver.Run(seconds);
+        return table.dabb.Size();
+    };
+    for (int i = 0; i < 3 && press(2) > 0; ++i) {} // it goes on where the last visit ended
+    EXPECT_EQ(table.hands[3].Size(), 16u);
+    EXPECT_EQ(press(0.2), 4u); // laid back
+    EXPECT_EQ(press(2), 4u);   // too early: nobody listens
+    EXPECT_EQ(press(2), 4u);   // turned
+    EXPECT_EQ(press(2), 0u);
+}
+
+TEST(DeveloperScenes, FourHandsGetTenCardsAtEachDeal) {
+    SceneDriver driver("round_end");
+    driver.Run(1);
+    for (const std::size_t count : {10u, 20u}) {
+        driver.Click("Deal");
+        driver.Run(3);
+        for (const CardStack& hand : TableOf(driver).hands) EXPECT_EQ(hand.Size(), count);
+    }
+}
+
+TEST(DeveloperScenes, TwoHandsFaceEachOther) {
+    SceneDriver driver("full_deal");
+    driver.Run(3);
+    const GameModel& table = TableOf(driver);
+    EXPECT_EQ(table.hands[0].Size(), 11u);
+    EXPECT_EQ(table.hands[2].Size(), 11u);
+    EXPECT_EQ(table.dealer.Size(), 26u);
+}
+
 TEST(DeveloperScenes, TheSpaceKeyPlaysTricks) {
     SceneDriver driver("trick");
-    const auto& table = driver.client.GetWorld().Find("GameRoot")->Require<devtools::Stage>().Get<GameModel>();
+    const GameModel& table = TableOf(driver);
     driver.Run(6);
     driver.Press(Key::A);
     driver.Run(0.1);

@@ -98,6 +98,7 @@ struct LoginJourney : testing::Test {
         const auto hasArrived = [&] {
             return IsAtLogin() || (IsInLobby() && driver->Shared<IServer>().IsConnected() && !switches.isGameSilent);
         };
+        driver->Run(1); // until what broke is noticed
         ASSERT_TRUE(driver->RunUntil(hasArrived, 150));
         driver->Run(1);
     }
@@ -282,10 +283,12 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
     EXPECT_FALSE(driver->FindShown("Button_Logout")); // the page has its own
-    driver->Dispatch(AppEvent::RESTART);
-    driver->Run(3);
-    ExpectLobby();
-    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    for (const AppEvent again : {AppEvent::RESTART, AppEvent::SWITCH_GAME}) {
+        driver->Dispatch(again);
+        driver->Run(3);
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+    }
 
     launch.sessionId = "unknown";
     driver->Dispatch(ProfileEvent::LOGOUT);
@@ -441,7 +444,12 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
             dispatcher.RemoveListener(event, this, begin);
             GoOn();
             driver->Service().switches = {};
-            if (IsAtLogin()) driver->Click("POPUP_LOGIN/Button_Login");
+            // Notices may still come, and lead to the login.
+            const auto isBack = [&] {
+                if (IsAtLogin()) driver->Click("POPUP_LOGIN/Button_Login");
+                return IsInLobby() && driver->Shared<IServer>().IsConnected();
+            };
+            EXPECT_TRUE(driver->RunUntil(isBack, 60));
             ExpectLobby();
         }
     }

@@ -5,6 +5,7 @@
 #include "core/config/ClientSetup.h"
 #include "events/AppEvent.h"
 #include "practice/Features.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -25,6 +26,8 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
     const int before = driver.Mine().chips;
     for (int time = 0; time < 2; ++time) {
         driver.Dispatch(AppEvent::DEEP_LINK, std::string("gift"));
+        const std::string told = driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText();
+        EXPECT_NE(told.find("100 "), told.npos) << told;
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.Run(1);
         EXPECT_EQ(driver.Mine().chips, before + 100);
@@ -38,7 +41,7 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     CampaignDriver driver;
     auto& campaigns = driver.Service().Features().campaigns;
     const std::string picture = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1";
-    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), picture, 0, seconds); // the second is over before its turn
+    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = picture, .seconds = seconds}); // the second is over before its turn
     driver.Dispatch(AppEvent::RESTART);
     driver.Run(3);
     for (int visit = 0; visit < 2; ++visit) {

@@ -266,6 +266,17 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     EXPECT_EQ(Shared<Leveling>().selectedFrame, "avtf_0_0"); // it was not saved
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Avatar");
     choose("avtf_0_1");
+    Shared<LoginData>().verified = false; // as after each start; the question about it fails
+    Service().switches.nextBackendError = 10023;
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
+    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    Run(1);
+    EXPECT_FALSE(FindShown("POPUP_VERIFY_FEATURE")) << "nobody knows whether he must";
+    EXPECT_EQ(Shared<Leveling>().selectedFrame, "avtf_0_0");
+    Click("My_Picture");
+    Click("POPUP_PROFILE_DESKTOP/Avatar");
+    Run(1);
+    choose("avtf_0_1");
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
     Run(3);
     EnterLobby();

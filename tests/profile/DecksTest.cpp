@@ -4,11 +4,23 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
+#include "core/assets/ImageService.h"
+#include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
+#include "events/LevelEvent.h"
+#include "events/LobbyButtonEvent.h"
+#include "events/SettingsEvent.h"
 #include "game/cards/CardAtlas.h"
+#include "game/table/GameModel.h"
 #include "profile/Settings.h"
 #include "profile/decks/DeckCommands.h"
+#include "profile/decks/DecksView.h"
+#include "profile/items/ItemPictures.h"
+#include "profile/levels/Leveling.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
 
@@ -59,6 +71,38 @@ TEST_F(DecksTest, TheLastChoiceCounts) {
     EXPECT_EQ(Translate("lang/card/values/queen"), "Dame");
 }
 
+TEST_F(DecksTest, WhatIsPressedIsUsedOrOffered) {
+    Enter("de");
+    std::vector<std::pair<CardDeck, DeckButtonType>> heard;
+    for (const LobbyButtonEvent event : {LobbyButtonEvent::DECK, LobbyButtonEvent::DECK_PURCHASE})
+        driver->client.Context().dispatcher.AddListener(event, this, [&](const Event& told) {
+            const auto& data = told.Data<DeckButtonData>();
+            EXPECT_EQ(told.Key() == LobbyButtonEvent::DECK_PURCHASE, data.deckButtonType == DeckButtonType::LOCKED);
+            heard.emplace_back(data.cardDeck, data.deckButtonType);
+        });
+    const auto press = [&](std::size_t number) {
+        auto& toggle = driver->WaitFor("POPUP_SETTINGS_DESKTOP").GetAllInChildren<DeckButtonView>()[number]->Object().Require<Toggle>();
+        toggle.SetOn(true);
+        EXPECT_TRUE(toggle.IsOn()) << "also a locked one";
+    };
+    driver->Click("Button_Settings");
+    driver->Run(1);
+    EXPECT_TRUE(heard.empty());
+    press(2), press(8);
+    driver->Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver->Run(1);
+    driver->Shared<KavrinUser>().SetRoundsPlayed(Inventory::DEMO_MODE_CONDITION);
+    driver->Click("Button_Settings");
+    driver->Run(1);
+    press(7);
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS_DESKTOP")) << "the shop has opened";
+    EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::ASS_GERMAN);
+    using enum DeckButtonType;
+    EXPECT_EQ(heard, (std::vector<std::pair<CardDeck, DeckButtonType>>{
+                         {CardDeck::QV_FRENCH, UNLOCKED}, {CardDeck::ASS_GERMAN, DEMO}, {CardDeck::ASS_TOURNAMENT, LOCKED}}));
+}
+
 TEST_F(DecksTest, AnotherDeviceAsksNobodyWhoHasChosen) {
     Enter("en");
     const auto account = driver->Service().FindPlayer(driver->Shared<IServer>().MyName())->account;
@@ -84,6 +128,25 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     driver->Service().switches.hasAssets = true;
     driver->Dispatch(AppEvent::RESTART);
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
+}
+
+TEST_F(DecksTest, AtATableTheHostsCardBackIsShownToWhoLikesIt) {
+    Enter("en");
+    auto& chosen = driver->Shared<Leveling>().selectedCardBackId;
+    driver->Shared<GameModel>().hostCardBackId = "cb_3";
+    const auto isLoaded = [&](const char* id) {
+        const std::string address = CardBackAddress(driver->Shared<ClientSetup>().AssetAddress(), id, driver->Shared<Settings>().Deck());
+        return driver->RunUntil([&] { return driver->Shared<ImageService>().GetSprite(address) != nullptr; });
+    };
+    driver->Dispatch(LevelEvent::LOAD_CARD_BACK);
+    EXPECT_TRUE(isLoaded("cb_3"));
+    chosen = "cb_4";
+    driver->Dispatch(LevelEvent::LOAD_CARD_BACK, AppScreen::TUTORIAL); // there he sits alone
+    EXPECT_TRUE(isLoaded("cb_4"));
+    chosen = "cb_5";
+    driver->Dispatch(SettingsEvent::CHANGE_USE_HOST_SKIN, false);
+    driver->Dispatch(LevelEvent::LOAD_CARD_BACK);
+    EXPECT_TRUE(isLoaded("cb_5"));
 }
 
 } // namespace

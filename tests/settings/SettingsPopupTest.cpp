@@ -23,7 +23,7 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     driver.Click("Button_Settings", 10);
     driver.Click("Button_Sound_3");
     driver.Click("Button_Sort_2");
-    driver.Click("Button_Language_de");
+    driver.Click("LANGUAGE_SELECTION_ITEM");
     driver.Run(0.5);
     const auto& settings = driver.Shared<Settings>();
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);

@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "events/UserEvent.h"
 #include "practice/Features.h"
+#include "protocol/GameMessages.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
@@ -30,7 +32,7 @@ struct SlotMachineJourney : testing::Test {
     void Leave() {
         driver.Click("Button_Menu_Main");
         driver.Run(1);
-        if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_ITEM"); // a newcomer's choice
+        if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_GENERIC"); // a newcomer's choice
     }
     int Chips() { return driver.Shared<KavrinUser>().Chips(); }
 };
@@ -63,6 +65,21 @@ TEST_F(SlotMachineJourney, TheReelsRestOnTheLineThatWasDrawn) {
         EXPECT_TRUE(std::equal(icons.end() - 3, icons.end(), before[i].icons.begin()));
     }
     EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
+}
+
+// As the service tells it after a purchase.
+TEST_F(SlotMachineJourney, TheAccountBringsItsFreeSpinsBeforeItsChips) {
+    int spinsThen = -1;
+    driver.client.Context().dispatcher.AddListener(UserEvent::CHIPS_CHANGED, &Model(), [&] { spinsThen = Model().freespinData.freespins; });
+    const auto tell = [&](int chips, TypedObject account) {
+        account.Set(params::ARGUMENTS, TypedArray{Long(0), Int(20), Int(chips), nullptr, nullptr}); // without a subscription
+        driver.Dispatch(ServerCommandTypes::RELOAD_MY_USER, std::move(account));
+        EXPECT_EQ(Chips(), chips);
+        return spinsThen;
+    };
+    EXPECT_EQ(tell(700, {{"freespinNumber", Int(3)}, {"freespinBet", Int(5)}}), 3);
+    EXPECT_EQ(tell(800, {{"freespinNumber", Int(9)}}), 3);
+    EXPECT_EQ(Model().freespinData.freespinValue, 5);
 }
 
 TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {

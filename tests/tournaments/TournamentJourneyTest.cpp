@@ -118,7 +118,7 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     driver.Click("Button_Close");
     driver.WaitFor("Button_Quickjoin", 20);
     driver.Run(1);
-    if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_ITEM"); // a newcomer's choice
+    if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_GENERIC"); // a newcomer's choice
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Finished");
     driver.Run(1);

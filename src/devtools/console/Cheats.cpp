@@ -98,9 +98,13 @@ void CheatInfoPopupView::UpdateListeners(bool toAdd) {
     if (toAdd) SetLabelText(Object(), "Device_Token_Value", DeviceToken(*cookies));
 }
 
-void AvatarAtlasView::OnInstantiate() {
+void AvatarAtlasPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::APP);
+    Configure(true);
+    SceneObject& pictures = RequireChild(Object(), "Pictures");
     for (const SpritePtr& picture : GetWorld().System<AvatarService>().Loaded()) {
-        SceneObject& cell = Object().AddChild("Picture");
+        SceneObject& cell = pictures.AddChild("Picture");
         cell.AddComponent<LayoutElement>().SetPreferred({40, 40});
         cell.AddComponent<Image>().SetSprite(picture);
     }
@@ -144,7 +148,8 @@ void CheatErrorsCommand::Execute() {
     std::string text = Data<std::string>(), term;
     if (text.starts_with('e') && text.find_first_not_of("0123456789", 1) == text.npos) text.erase(0, 1);
     int code = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), code).ptr == text.data() + text.size() && !text.empty())
+    const char* end = text.data() + text.size();
+    if (const auto read = std::from_chars(text.data(), end, code); read.ptr == end && read.ec == std::errc())
         term = ToTerm(BackendErrorType(code));
     else { // the terms are called like the errors
         for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));

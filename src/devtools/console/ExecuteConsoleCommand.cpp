@@ -166,7 +166,7 @@ constexpr ConsoleAction actions[] = {
     {CLEARCOOKIE, "", [](const Console& c) { c.Get<CookieService>().ClearLocal(); }},
     {COOKIE, "test NUMBER",
      [](const Console& c) {
-         if (c.Text() != "test") throw std::invalid_argument("only \"test\" may be set");
+         if (c.Text() != "test" || c.command.parameters.size() != 2) throw std::invalid_argument("only \"test\" may be set, to one number");
          c.Get<IPreferenceStore>().Set("test", std::to_string(c.Number(1)));
      }},
     {INTERFACE, "true|false", [](const Console& c) { c.Tell(GameEvent::INTERFACE, c.Flag()); }},
@@ -193,9 +193,12 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          auto& screen = c.World().System<Screen>();
          if (screen.resolutions.empty()) throw std::runtime_error("there is no display");
-         const std::string all = fmt::format("{}", fmt::join(screen.resolutions, "\n"));
-         log::Info("{}", all);
-         if (c.command.parameters.empty()) return ShowLongText(c.World(), "Resolutions", all);
+         for (const std::string& each : screen.resolutions) log::Info("{}", each);
+         if (c.command.parameters.empty())
+             return ShowLongText(c.World(), "Resolutions", fmt::format("{}", fmt::join(screen.resolutions, "\n")));
+         const std::string size = fmt::format("{}x{} ", c.Number(0), c.Number(1));
+         if (std::ranges::none_of(screen.resolutions, [&](const std::string& each) { return each.starts_with(size); }))
+             throw std::runtime_error("the display does not offer it");
          screen.onResolutionWanted.Dispatch({c.Number<float>(0), c.Number<float>(1)});
      }},
     {FPS, "", [](const Console& c) { ToggleFrameRate(c.World()); }},
@@ -294,6 +297,7 @@ constexpr ConsoleAction actions[] = {
     {ADJUSTTEST, "",
      [](const Console& c) {
          if (dynamic_cast<NoAttribution*>(&c.Get<IAttributionService>())) throw std::runtime_error("this build has no attribution");
+         if (!c.Get<AnalyticsService>().IsActive()) throw std::runtime_error("the privacy settings do not allow it");
          c.Get<TrackingService>().TrackRegistration("mail");
      }},
     {DEEPLINK, "LINK",

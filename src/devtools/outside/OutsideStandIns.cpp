@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "base/Log.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "core/popups/MessagePopupView.h"
 #include "marketing/ads/AdService.h"
 #include "runtime/World.h"
@@ -15,6 +16,12 @@
 
 namespace pino {
 
+namespace {
+
+const std::string consentKey = "practice.consent", trackingKey = "practice.tracking";
+
+} // namespace
+
 void OutsideStandIns::Bind(BaseContext& context) {
     world = &context.GetWorld();
     context.Bind<IAdsLibrary>().ToValue(static_cast<IAdsLibrary&>(*this)).CrossContext();
@@ -25,7 +32,12 @@ void OutsideStandIns::Bind(BaseContext& context) {
     context.Bind<IShareDialog>().ToValue(static_cast<IShareDialog&>(*this)).CrossContext();
     context.Bind<ITrackingPermission>().ToValue(static_cast<ITrackingPermission&>(*this)).CrossContext();
     context.BindCrossContextSingleton<IAdService, AdService>();
-    mustAsk = mood == Mood::ASKING;
+    preferences = context.GetInstance<IPreferenceStore>().get();
+    mustAsk = mood == Mood::ASKING && !preferences->Get(trackingKey);
+    const std::string answer = preferences->Get(consentKey).value_or("");
+    if (mood != Mood::ASKING || answer.empty()) return;
+    consent = ConsentState::OBTAINED;
+    isAgreed = answer == "yes";
 }
 
 bool OutsideStandIns::Has(const std::string& what) const { return std::ranges::find(heard, what) != heard.end(); }
@@ -99,6 +111,7 @@ void OutsideStandIns::Ask(std::function<void(bool)> onAnswer) {
     Hear("ask for tracking");
     AskPlayer("This is the system's question: may this app recognise you elsewhere?", [=, this](bool isAllowed) {
         mustAsk = false;
+        preferences->Set(trackingKey, "asked");
         onAnswer(isAllowed);
     });
 }
@@ -227,6 +240,7 @@ void OutsideStandIns::AskConsent(std::function<void(AdError)> onDone) {
     AskPlayer("This is the form of the consent framework: may advertisements know who you are?", [=, this](bool isGiven) {
         consent = ConsentState::OBTAINED;
         isAgreed = isGiven;
+        preferences->Set(consentKey, isGiven ? "yes" : "no");
         onDone({});
     });
 }
@@ -235,6 +249,7 @@ void OutsideStandIns::ForgetConsent() {
     Hear("forget the consent");
     consent = ConsentState::UNKNOWN;
     isAgreed = false;
+    preferences->Set(consentKey, "");
 }
 
 std::string OutsideStandIns::StoredConsent(const std::string& key) const {

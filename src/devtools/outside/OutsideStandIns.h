@@ -12,6 +12,7 @@
 namespace pino {
 
 class BaseContext;
+class IPreferenceStore;
 class World;
 
 // Stands in for the outside services that this build has none of, and behaves as they do: answers come late, from other
@@ -108,6 +109,7 @@ private:
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
+    IPreferenceStore* preferences = nullptr; // the player's answers, from one start to the next
     ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
     bool isAgreed = mood == Mood::EMPTY, mustAsk = false;
     BannerPlace bannerPlace;

@@ -19,7 +19,7 @@ namespace {
 // Opens one dialog over a table where the cards are dealt.
 template <int players, auto show>
 Routine Over(Stage& stage) {
-    Sit(stage, players, longNames);
+    Sit(stage, SomePlayers(players));
     co_await Deal(stage);
     show(stage);
 }
@@ -68,7 +68,7 @@ void ShowInfo(Stage& stage) {
 }
 
 Routine ShowScore(Stage& stage) {
-    auto& table = Sit(stage, 4);
+    auto& table = Sit(stage, SomePlayers(4));
     co_await Seconds(1);
     for (const auto& player : table.serverPlayers) player->points = 340 - 250 * player->seat;
     table.remainingRounds = 2;

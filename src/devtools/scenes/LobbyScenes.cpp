@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "clans/ClanRecords.h"
 #include "clans/bank/ClanDonations.h"
@@ -32,7 +33,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
-#include "shop/slots/SlotMachineData.h"
+#include "shop/slots/SlotMachineModel.h"
 #include "ui/ButtonViews.h"
 #include "ui/ImageView.h"
 #include "ui/Labels.h"
@@ -66,7 +67,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->chips = players ? 1 : 10;
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
-    for (int seat = 0; seat < players; ++seat) table->players.push_back(SomePlayer(id * 10 + seat));
+    for (int seat = 0; seat < players; ++seat) {
+        table->players.push_back(SomePlayer(id * 10 + seat));
+        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+    }
     return table;
 }
 
@@ -134,7 +138,9 @@ Routine AskForSeats(Stage& stage) {
     for (int i = 0; i < 100; ++i) {
         co_await Seconds(0.5);
         const int id = next++;
-        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*SomePlayer(id))});
+        const auto player = SomePlayer(id);
+        player->name = SecureRandom::Letters(8);
+        stage.Tell(PRIVATE_GAME_REQUEST, TypedArray{Int(id), WritePlayer(*player)});
     }
 }
 
@@ -186,7 +192,7 @@ ClanMembershipPtr JoinClan(Stage& stage) {
     stage.Get<KavrinUser>().AddClan(clan);
     auto& prices = stage.Get<WelcomeData>().clans;
     prices.memberSlotsCostBase = 10;
-    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}, {3, 4}};
+    prices.memberSlotsCostSteps = prices.memberSlotsReturnSteps = {{1, 2}};
     return clan;
 }
 
@@ -241,7 +247,10 @@ Routine ShowInventory(Stage& stage) {
 
 Routine ShowProfiles(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
-    stage.AddButton("Own profile", [&stage] { stage.Tell(LobbyButtonEvent::PROFILE); });
+    stage.AddButton("Own profile", [&stage] {
+        stage.Get<KavrinUser>().Rename("Testname"); // whatever it was changed to
+        stage.Tell(LobbyButtonEvent::PROFILE);
+    });
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
         player->uid = "849116"; // no computer player, with whom one cannot do much
@@ -281,10 +290,12 @@ public:
 Routine ReuseCommands(Stage& stage) {
     stage.Context()->commandBinder.Bind(PoolEvent::RUN).To<CountedCommand>().Pooled();
     auto* counter = &stage.AddButton("Run", {});
-    counter->Require<Button>().onClick.AddListener(&stage, [&stage, counter] {
+    const auto run = [&stage, counter] {
         stage.Tell(PoolEvent::RUN);
         SetLabelText(*counter, "Text", fmt::format("{} runs, {} made", CountedCommand::runs, CountedCommand::made));
-    });
+    };
+    counter->Require<Button>().onClick.AddListener(&stage, run);
+    run();
     co_return;
 }
 
@@ -412,10 +423,12 @@ Routine SpinSlots(Stage& stage) {
         TypedArray machine{Value(reels)};
         while (machine.Size() < 8) machine.Add(nullptr);
         machine.Add(lines);
+        stage.Get<SlotMachineModel>().resultData.totalPayout = 1;
         stage.Tell(MINISLOTS_INIT, TypedArray{Value(machine), TypedArray{WritePlayer(*stage.Get<KavrinUser>().Info()), TypedArray{Int(0), Int(0)}},
                                               TypedArray{Int(2), Int(10)}});
     };
-    stage.Server().answers[MINISLOTS_PLAY] = [&stage, random, next = std::size_t(0)](const TypedArray& stake) mutable {
+    stage.Server().answers[MINISLOTS_PLAY] = [&stage, random](const TypedArray& stake) {
+        static std::size_t next = 0; // the next visit goes on
         const char* pictures = results[next++ % std::size(results)];
         const TypedArray spin{WriteReels(*random, pictures), pictures, Int(0), 20.0, Int(0), Int(random->Below(stake.Get<Int>(0) * 500)), false, false};
         stage.Tell(MINISLOTS_PLAY, TypedArray{spin, Int(500), Short(5), Int(5)});
@@ -447,9 +460,9 @@ Json PlayedRounds(Random& random, int count) {
 }
 
 Routine ShowStatistics(Stage& stage) {
-    auto* random = &stage.GetWorld().GetRandom();
-    stage.backend["stats/get_user_page"] = [random] { return PlayedRounds(*random, 100); };
-    stage.backend["stats/get_table"] = [random] { return PlayedRounds(*random, 12); };
+    auto& random = stage.GetWorld().GetRandom();
+    stage.backend["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
+    stage.backend["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
     stage.Tell(StatisticEvent::STATISTICS, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testman"}));
     co_return;
 }

@@ -19,14 +19,17 @@
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupBindings.h"
+#include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
+#include "events/AppEvent.h"
 #include "events/SharedEvents.h"
 #include "game/GameBindings.h"
+#include "game/cards/CardAtlas.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
 #include "legal/LegalBindings.h"
@@ -58,6 +61,12 @@
 #include "ui/Labels.h"
 
 namespace pino::devtools {
+
+void LogInAs(KavrinUser& user, const std::shared_ptr<PlayerInfo>& player) {
+    const bool hasPremium = player->status == PlayerStatusType::PREMIUM;
+    user.Init(player->name, player, TypedObject{{"dbid", player->uid}, {"roundsPlayed", Int(player->roundsPlayed)},
+                                                {"chips", Int(10000)}, {"premium", Long(hasPremium ? 86400 : 0)}});
+}
 
 // --- The game server
 
@@ -136,17 +145,18 @@ void TestBaseContext::mapBindings() {
     else
         MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
                     MapFriends, MapLobbyClans, MapCompetition);
+    commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
 }
 
 void TestBaseContext::LogIn() {
-    const auto info = std::make_shared<PlayerInfo>(
-        PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12});
-    GetInstance<KavrinUser>()->Init(FakeServer::testUser, info,
-                                    TypedObject{{"dbid", "7"}, {"roundsPlayed", Int(1234)}, {"chips", Int(10000)}, {"premium", Long(86400)}});
+    LogInAs(*GetInstance<KavrinUser>(),
+            std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .status = PlayerStatusType::PREMIUM,
+                                                    .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12}));
     GetInstance<LoginData>()->verified = true;
     GetInstance<Settings>()->SetDeck(CardDeck::QV_FRENCH); // in every language
     GetInstance<Settings>()->SetQuality(QualitySetting::HIGH);
+    GetInstance<Settings>()->SetTermsConfirmed(true); // he may chat at once
     GetInstance<Leveling>()->SetLevel(12, 100);
     GetInstance<Leveling>()->SetCurrentXp(40);
     GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;
@@ -166,6 +176,13 @@ void Stage::OnInstantiate() {
     StartContext<TestBaseContext>(*this, place, web);
     if (place == Place::LOBBY)
         Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
+}
+
+// Without cards there is nothing to see.
+Routine Stage::Begin() {
+    const auto& cards = GetWorld().System<CardAtlas>();
+    while (!cards.GetBack()) co_await NextFrame();
+    co_await script(*this);
 }
 
 // Actions of the backend, two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"

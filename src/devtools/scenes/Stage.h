@@ -11,7 +11,15 @@
 #include "runtime/input/Keys.h"
 #include "wiring/BaseContext.h"
 
+namespace pino {
+class KavrinUser;
+struct PlayerInfo;
+} // namespace pino
+
 namespace pino::devtools {
+
+// The service has nothing else to tell of him.
+void LogInAs(KavrinUser& user, const std::shared_ptr<PlayerInfo>& player);
 
 // The game server of a scene: what is sent ends here, unless the scene answers it. Answers come in the next frame. Whoever
 // says something to all hears an answer.
@@ -75,10 +83,11 @@ public:
     Key PressedKey();
 
     void OnInstantiate() override;
-    void OnFirstShown() override { StartRoutine(script(*this)); }
+    void OnFirstShown() override { StartRoutine(Begin()); }
     void OnFrame() override;
 
 private:
+    Routine Begin();
     HttpResponse Answer(const HttpRequest& request) const;
 
     const Place place;

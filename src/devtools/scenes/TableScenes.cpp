@@ -1,6 +1,8 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
+#include "base/Crypto.h"
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
 #include "devtools/console/ExecuteConsoleCommand.h"
@@ -23,8 +25,10 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/text/Localisation.h"
 #include "social/invitations/ShareGame.h"
 #include "social/tablechat/PublicChat.h"
+#include "table/Alignment.h"
 
 namespace pino::devtools {
 
@@ -34,12 +38,17 @@ using enum ServerCommandTypes;
 using S = CardSuit;
 using V = CardValue;
 
+// Who plays with whom, by seats.
+void SetTeams(GameModel& table, const std::array<int, 4>& teams) {
+    for (const CardPlayerPtr& player : table.serverPlayers) player->team = teams[std::size_t(player->seat)];
+}
+
 // --- Cards on the table
 
 // A whole round plays itself: the picture's age chooses the moment.
 template <int players>
 Routine PlayRound(Stage& stage) {
-    GameModel& table = Sit(stage, players);
+    GameModel& table = Sit(stage, TestPlayers(players));
     co_await Deal(stage);
     const CardPlayerPtr declarer = table.localPlayers[1];
     stage.Get<Bidding>().SetWinner(declarer, 250);
@@ -69,49 +78,71 @@ Routine PlayRound(Stage& stage) {
     }
 }
 
+Routine SpaceKey(Stage& stage) {
+    do co_await stage.AnyKey();
+    while (stage.PressedKey() != Key::SPACE);
+}
+
+// Nobody has told what other players hold.
+void Reveal(Stage& stage, const Cards& cards) {
+    for (const CardPtr& card : cards)
+        if (!card->IsKnown()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+}
+
 // The space key: the dabb is turned, taken by the last hand, and laid back.
 Routine PlayDabb(Stage& stage) {
-    GameModel& table = Sit(stage, 3);
-    table.ChipsGame(TypedArray{Int(1), Int(15)});
-    table.serverPlayers[1]->info = PlayerInfo::FreeSeat();
-    table.PlayerChanged(table.serverPlayers[1]);
-    co_await Deal(stage);
+    static int step = 0; // the next visit goes on
+    auto& table = stage.Get<GameModel>();
+    CardStack& hand = table.hands[3];
     const auto flip = [&] {
-        for (const CardPtr& card : table.dabb.GetCards()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        Reveal(stage, table.dabb.GetCards());
         stage.Tell(CardEvent::FLIPPED, CardAction{&table.dabb, table.dabb.GetCards()});
     };
-    CardStack& hand = table.hands[3];
-    for (int step = 0;; step = (step + 1) % 3) {
-        do co_await stage.AnyKey();
-        while (stage.PressedKey() != Key::SPACE);
+    for (;; step = (step + 1) % 3) {
+        co_await SpaceKey(stage);
         if (step == 0) {
             flip();
         } else if (step == 1) {
-            stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), true));
+            stage.Tell(CardEvent::MOVED, Move(table.dabb, hand, table.dabb.GetCards(), false));
         } else {
-            const Cards laidBack = FirstCards(hand, 4);
-            for (const CardPtr& card : laidBack) card->SetFace({}); // until they are turned again
-            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, laidBack, true));
+            stage.Tell(CardEvent::MOVED, Move(hand, table.dabb, FirstCards(hand, 4), true));
             co_await Seconds(1);
             flip();
         }
     }
 }
 
-// The space key plays the next card. Who completes a trick gets it, and the next one leads.
-Routine PlayTricks(Stage& stage) {
-    GameModel& table = Sit(stage, 3);
+// For chips, and one has left already.
+GameModel& SitWithoutSecond(Stage& stage) {
+    stage.Get<Settings>().SetQuality(QualitySetting::LOW);
+    GameModel& table = Sit(stage, TestPlayers(3));
+    SetTeams(table, {1, 1, 1, 1});
+    table.ChipsGame(TypedArray{Int(1), Int(15)});
+    table.serverPlayers[1]->info = PlayerInfo::FreeSeat();
+    table.PlayerChanged(table.serverPlayers[1]);
+    return table;
+}
+
+Routine DealAndPlayDabb(Stage& stage) {
+    SitWithoutSecond(stage);
     co_await Deal(stage);
-    table.dabb.Destroy(Cards(table.dabb.GetCards())); // out of the way
+    co_await PlayDabb(stage);
+}
+
+// The space key plays the next card, too. Who completes a trick gets it, and the next one leads.
+Routine PlayTricks(Stage& stage) {
+    GameModel& table = Sit(stage, TestPlayers(3));
+    SetTeams(table, {0, 1, 0, 1});
+    co_await Deal(stage);
+    stage.StartRoutine(PlayDabb(stage));
     for (std::size_t turn = 0;; ++turn) {
-        do co_await stage.AnyKey();
-        while (stage.PressedKey() != Key::SPACE);
+        co_await SpaceKey(stage);
         const CardPlayerPtr player = table.serverPlayers[turn % 3];
         if (player->hand->IsEmpty()) co_return;
-        const CardPtr card = player->hand->GetCards()[0];
-        if (!card->IsKnown()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        const Cards card = FirstCards(*player->hand, 1);
+        Reveal(stage, card);
         table.SetActivePlayer(player);
-        stage.Tell(CardEvent::PLAYED, std::vector{Move(*player->hand, table.discard, {card}, false, CardMoveType::PLAY)});
+        stage.Tell(CardEvent::PLAYED, std::vector{Move(*player->hand, table.discard, card, false, CardMoveType::PLAY)});
         if (table.discard.Size() < 3) continue;
         ++turn;
         const Cards trick = table.discard.GetCards();
@@ -122,7 +153,7 @@ Routine PlayTricks(Stage& stage) {
 
 // The camera jumps, and the cards come after it; not while players look at melds.
 Routine MoveCamera(Stage& stage) {
-    GameModel& table = Sit(stage, 4);
+    GameModel& table = Sit(stage, TestPlayers(4));
     co_await Deal(stage);
     stage.Get<Bidding>().SetWinner(table.localPlayers[1], 250);
     const auto add = [&](const char* button, Vec3 place, float turn) {
@@ -138,11 +169,25 @@ Routine MoveCamera(Stage& stage) {
     stage.AddButton("Play", [&table] { table.SetPhase(GamePhase::PLAYING); });
 }
 
+// The hand where nobody sits at a table of three.
+void LayOpenHand(World& world) {
+    SceneObject& hand = *world.Find("Hand_2");
+    hand.RemoveComponent(hand.Require<InterfacePlace>());
+    auto& place = hand.AddComponent<Alignment>();
+    place.portrait = {{0.5f, 0.87f}, 0.45f, {}};
+    place.landscape = {{0.5f, 0.84f}, 0.55f, {}};
+}
+
 // Two hands that face each other get eleven cards of one pile.
 Routine DealTwoHands(Stage& stage) {
-    GameModel& table = Sit(stage, 4);
+    GameModel& table = SitWithoutSecond(stage);
     stage.Tell(ShowEvent::TABLE);
+    LayOpenHand(stage.GetWorld());
     table.Init();
+    table.SetPhase(GamePhase::BIDDING);
+    --table.remainingRounds;
+    table.AssignHands(2);
+    table.SetActivePlayer(table.serverPlayers[2]);
     co_await Seconds(0.1);
     auto deck = rules::Deck({4, {PinoRule::BIGGER_DECK}});
     std::shuffle(deck.begin(), deck.end(), stage.GetWorld().GetRandom().Engine());
@@ -154,15 +199,14 @@ Routine DealTwoHands(Stage& stage) {
         moves.push_back(Move(table.dealer, table.hands[2], LastCards(table.dealer, count), true, CardMoveType::DEAL));
     }
     stage.Tell(CardEvent::DEALED, moves);
+    co_await PlayDabb(stage);
 }
 
 // --- A table that was left in the middle of a round
 
 TypedArray RunningTable(GamePhase phase) {
     TypedArray message{Short(4)};
-    auto players = SomePlayers(testNames);
-    std::swap(players[0], players[1]); // the user's seat is the second
-    for (const auto& player : players) message.Add(WritePlayer(*player));
+    for (const char* name : {"Anna", "Ben", "Clara", "David"}) message.Add(WritePlayer(*PlayerInfo::Guest(name, "sa", name)));
     message.Add(Short(1)).Add("").Add(Int(10));
     for (int seat = 0; seat < 4; ++seat) message.Add(TypedArray{Short(10), Int(100), Short(1)});
     message.Add(WriteCards(std::vector<CardFace>{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN},
@@ -171,17 +215,17 @@ TypedArray RunningTable(GamePhase phase) {
     message.Add(Byte(1)).Add(Int(0)).Add(Byte(phase));
     if (phase == GamePhase::BIDDING) message.Add(Byte(0)).Add(Byte(1)).Add(Short(180)).Add(ByteArray{3});
     else if (phase == GamePhase::DABB) message.Add(Byte(0)).Add(Byte(1)).Add(Short(180));
-    else // clubs, with a card on the table and some tricks won
-        message.Add(Byte(3)).Add(Byte(0)).Add(Byte(1)).Add(Short(180)).Add(nullptr).Add(ByteArray{0, 4, 0, 4})
-            .Add(WriteCards(std::vector<CardFace>{{S::HEARTS, V::ACE}})).Add(ShortArray{0, 21, 0, 14}).Add(ShortArray{40, 0, 20, 0});
+    else // hearts, before the next trick
+        message.Add(Byte(PinoGameType::HEARTS)).Add(Byte(0)).Add(Byte(1)).Add(Short(180)).Add(nullptr).Add(ByteArray{1, 2, 5, 3})
+            .Add(ByteArray()).Add(ShortArray{0, 0, 0, 0}).Add(ShortArray{0, 0, 0, 0});
     return message;
 }
 
 Routine ComeBack(Stage& stage) {
+    LogInAs(stage.Get<KavrinUser>(), PlayerInfo::Guest("Ben", "sa", "Ben")); // the second seat
     // The dabb, for whoever has won the bidding.
     stage.Server().answers[PINO_REQUEST_DAPP] = [&stage](const TypedArray&) {
-        std::vector<CardFace> cards{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN}};
-        cards.resize(stage.Get<GameModel>().dabb.Size(), {S::HEARTS, V::TEN});
+        const std::vector<CardFace> cards{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN}};
         stage.Tell(PINO_REQUEST_DAPP, TypedArray{WriteCards(cards)});
     };
     for (const auto& [button, phase] : {std::pair("Bidding", GamePhase::BIDDING), std::pair("Dabb", GamePhase::DABB),
@@ -198,7 +242,8 @@ Routine ComeBack(Stage& stage) {
 
 // Whatever the user chooses, the best melds are shown as those of somebody else.
 Routine Meld(Stage& stage) {
-    GameModel& table = Sit(stage, 3);
+    stage.GetWorld().System<Localisation>().SetLanguage("en");
+    GameModel& table = Sit(stage, TestPlayers(3));
     stage.Get<Settings>().SetDeck(CardDeck::QV_PINOCHLE);
     table.rules = {int(PinoRule::AMERICAN)};
     stage.Tell(ShowEvent::TABLE);
@@ -215,7 +260,8 @@ Routine Meld(Stage& stage) {
         auto& melding = stage.Get<Melding>();
         melding.SelectBest();
         table.SetActivePlayer(std::make_shared<CardPlayer>(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testName"}), 1));
-        stage.Tell(PINO_MELD, TypedArray{WriteMeldings(melding.Selected())});
+        const auto& melds = melding.Selected();
+        stage.Tell(ShowEvent::MELDS, ShownMelds{table.activePlayer, melds, table.hands[0].GetCards(), melding.GetPoints(melds)});
     };
     stage.Get<Melding>().FindMatches();
     stage.Tell(ShowEvent::CHOOSE_MELDS);
@@ -223,7 +269,7 @@ Routine Meld(Stage& stage) {
 }
 
 Routine Call(Stage& stage) {
-    GameModel& table = Sit(stage, 4);
+    GameModel& table = Sit(stage, TestPlayers(4));
     table.ChipsGame(TypedArray{Int(1), Int(10000)});
     stage.Tell(ShowEvent::TABLE);
     table.Init();
@@ -235,14 +281,15 @@ Routine Call(Stage& stage) {
     for (int copy = 0; copy < 2; ++copy)
         for (const V value : {V::ACE, V::KING, V::QUEEN, V::JACK, V::TEN, V::SEVEN}) clubs.push_back({S::CLUBS, value});
     table.hands[0].Create(MakeCards(clubs), false);
+    table.dabb.dispatcher = nullptr; // he has seen it already
     table.dabb.Create(MakeCards(std::vector<CardFace>{{S::CLUBS, V::KING}, {S::CLUBS, V::QUEEN}, {S::CLUBS, V::QUEEN}}), false);
+    stage.Tell(ShowEvent::CALL);
     co_await Seconds(0.5);
     table.SetPhase(GamePhase::CALLING);
-    stage.Tell(ShowEvent::CALL);
 }
 
 Routine Announce(Stage& stage) {
-    GameModel& table = Sit(stage, 3);
+    GameModel& table = Sit(stage, TestPlayers(3));
     co_await Deal(stage);
     table.rules = {int(PinoRule::DURCH), int(PinoRule::UNTENDURCH)}; // before the deal they would be explained
     stage.Tell(ShowEvent::ANNOUNCE);
@@ -252,6 +299,13 @@ Routine Announce(Stage& stage) {
 
 constexpr const char* longName = "User1<sprite=1><br><br>=%/§U?=%(§`)!%§`?)§⌂kå$®:▬¯¼∟===========================================";
 
+// One name looks like markup.
+Players MarkedPlayers(int count) {
+    Players players = TestPlayers(count);
+    players[0]->name = "aMan<sprite=1>";
+    return players;
+}
+
 struct TeamResult {
     FloatArray skill; // of each player
     Short chips;
@@ -260,13 +314,14 @@ struct TeamResult {
 
 void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const std::vector<TeamResult>& results) {
     using enum MeldingType;
-    GameModel& table = Sit(stage, players);
+    stage.Get<GameModel>().RoundEnd();
+    GameModel& table = Sit(stage, MarkedPlayers(players), 1);
+    SetTeams(table, hasTeams ? std::array{0, 1, 0, 1} : std::array{0, 1, 2, 3});
+    table.playerNum = 3; // the result alone says how many have played
     if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
+    if (SceneObject* former = stage.GetWorld().Find("POPUP_INTERMEDIATE_SCORE")) former->Destroy(); // it waits for the next round
+    table.SetPhase(GamePhase::END);
     table.remainingRounds = 1;
-    table.serverPlayers[0]->info->name = "aMan<sprite=1>";
-    std::swap(table.serverPlayers[0]->info->uid, table.serverPlayers[1]->info->uid); // the second one is the user
-    table.myPlayer = table.serverPlayers[1];
-    for (const CardPlayerPtr& player : table.serverPlayers) player->isMe = player == table.myPlayer;
     const auto suit = [](S one) { return std::vector<CardFace>{{one, V::ACE}, {one, V::KING}, {one, V::JACK}, {one, V::QUEEN}}; };
     auto data = std::make_shared<RoundEndData>();
     data->originalDabb = suit(S::DIAMONDS);
@@ -274,7 +329,6 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     for (std::size_t team = 0; team < results.size(); ++team) {
         RoundEndPlayerData each;
         for (const CardPlayerPtr& player : table.serverPlayers) {
-            if (!hasTeams) player->team = player->seat;
             if (player->team != int(team)) continue;
             each.players.push_back(player);
             each.chips.push_back(results[team].chips);
@@ -313,8 +367,11 @@ Routine DealFaceDown(Stage& stage) {
 }
 
 Routine EndRound(Stage& stage) {
-    GameModel& game = Sit(stage, 4);
+    Players players = TestPlayers(3);
+    for (std::size_t i = 0; i < players.size(); ++i) players[i]->name = "player" + std::to_string(i + 1);
+    GameModel& game = Sit(stage, players);
     stage.Tell(ShowEvent::TABLE);
+    LayOpenHand(stage.GetWorld());
     game.Init();
     SetPaddings(stage.GetWorld(), {.bottom = 20, .top = 25}); // results keep clear of notches
     const std::vector<TeamResult> three{{{0.1f}, 20, -1000}, {{-0.9636471f}, 10, 2000}, {{-0.9636471f}, 20, -3000}};
@@ -325,7 +382,8 @@ Routine EndRound(Stage& stage) {
         ShowRound(stage, 4, false, false, {{{0.11f}, 21, 1000}, {{0.12f}, 22, 1000}, {{0.13f}, 23, 1000}, {{-0.9636471f}, 10, 2000}});
     });
     stage.AddButton("Deal", [&stage] { stage.StartRoutine(DealFaceDown(stage)); });
-    stage.AddButton("Play a card", [&stage, next = std::size_t(0)]() mutable {
+    stage.AddButton("Play a card", [&stage] {
+        static std::size_t next = 0; // the next visit goes on
         auto& table = stage.Get<GameModel>();
         CardStack& hand = table.hands[next++ % 4];
         if (!hand.IsEmpty()) stage.Tell(CardEvent::MOVED, Move(hand, table.discard, FirstCards(hand, 1), false));
@@ -334,12 +392,14 @@ Routine EndRound(Stage& stage) {
 }
 
 void ShowGame(Stage& stage, int place) {
-    GameModel& table = Sit(stage, 4);
+    Players players;
+    for (const auto& [name, uid] : {std::pair(longName, "123"), std::pair("User2", "456"), std::pair("User3", "789"), std::pair("User4", "987")})
+        players.push_back(PlayerInfo::Guest(name, "sa", uid));
+    GameModel& table = Sit(stage, players);
     constexpr int points[] = {500, 100, 0, -300}, chips[] = {50, 10, 0, -30};
     GameResult result{.place = place};
     for (const CardPlayerPtr& player : table.serverPlayers) {
         const auto seat = std::size_t(player->seat);
-        player->info->name = seat == 0 ? longName : "User" + std::to_string(seat + 1);
         player->points = points[seat];
         player->rank = player->seat + 1;
         result.players.push_back(player);
@@ -348,7 +408,7 @@ void ShowGame(Stage& stage, int place) {
     auto& leveling = stage.Get<Leveling>();
     leveling.SetLevel(98, 100);
     leveling.SetCurrentXp(70);
-    leveling.AddProgress({.xpBase = 90, .xpVictory = 30, .completion = 1000, .xpTableTotal = 120, .userLevel = 100, .currentXp = 90,
+    leveling.AddProgress({.xpBase = 90, .xpVictory = 30, .completion = 1000, .xpTableTotal = 120, .userLevel = 98, .currentXp = 90,
                           .tableBet = 20, .levelUps = {{99, 100, 20, {}}, {100, 100, 20, {}}}});
     stage.Tell(ShowEvent::GAME_RESULT, result);
 }
@@ -362,27 +422,31 @@ Routine EndGame(Stage& stage) {
 
 // Two others want another game; the user's vote is answered, too.
 Routine VoteOnRestart(Stage& stage) {
-    Sit(stage, 4).gameEnd = true;
-    const auto tell = [&stage](int yes, int required, VoteResultType result) {
+    GameModel& table = Sit(stage, MarkedPlayers(4));
+    SetTeams(table, {0, 1, 2, 3});
+    table.gameEnd = true;
+    const auto vote = [&stage](VoteResultType result) {
+        static int votes = 0; // all that were ever given
         stage.Tell(COMMON_S_VOTE_RESTART, WriteRecord(VoteRestartDTO{.roundsLimit = -1,
-                                                                     .numberOfYesVotes = yes,
-                                                                     .numberOfRequiredVotes = required,
+                                                                     .numberOfYesVotes = ++votes,
+                                                                     .numberOfRequiredVotes = 4,
                                                                      .voteResultIndex = int(result)}));
     };
-    static int votes = 0; // all that were ever given
-    stage.Server().answers[COMMON_C_VOTE_YES] = [=](const TypedArray&) { tell(++votes, 4, VoteResultType::NONE); };
-    stage.Server().answers[COMMON_C_VOTE_NO] = [=](const TypedArray&) { tell(++votes, 4, VoteResultType::REJECT); };
+    stage.Server().answers[COMMON_C_VOTE_YES] = [=](const TypedArray&) { vote(VoteResultType::NONE); };
+    stage.Server().answers[COMMON_C_VOTE_NO] = [=](const TypedArray&) { vote(VoteResultType::REJECT); };
     stage.Tell(ShowEvent::REPLAY_VOTE);
-    tell(0, 0, VoteResultType::NONE);
+    stage.Tell(COMMON_S_VOTE_RESTART, WriteRecord(VoteRestartDTO{}));
     for (int i = 0; i < 2; ++i) {
         co_await Seconds(1 + stage.GetWorld().GetRandom().Below(300) / 100.0);
-        tell(++votes, 4, VoteResultType::NONE);
+        vote(VoteResultType::NONE);
     }
 }
 
 // Draws the pictures that players send to others, and shows them instead.
 Routine SharePictures(Stage& stage) {
-    GameModel& table = Sit(stage, 3);
+    const Players players = TestPlayers(3);
+    for (const auto& player : players) player->name = SecureRandom::Letters(8);
+    GameModel& table = Sit(stage, players);
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
     for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
     auto& world = stage.GetWorld();
@@ -404,7 +468,7 @@ Routine SharePictures(Stage& stage) {
 
 // The first letter says who has written it: "s" the system, "m" the user, "i" somebody else.
 Routine Chat(Stage& stage) {
-    Sit(stage, 4);
+    Sit(stage, TestPlayers(4));
     if (SceneObject* seats = stage.GetWorld().Find("Seats")) seats->Destroy();
     stage.Server().onPublicMessage = [&stage](const std::string& text) {
         ChatData message{.senderName = "musterman", .message = text};
@@ -434,8 +498,8 @@ std::span<const Scene> TableScenes() {
     static constexpr Scene scenes[] = {
         {"table_3", "a round of three plays itself", &PlayRound<3>},
         {"table_4", "a round of four plays itself", &PlayRound<4>},
-        {"trick", "the space key plays the next card", &PlayTricks},
-        {"game", "the space key turns the dabb, moves it into a hand and back", &PlayDabb},
+        {"trick", "the space key plays the next card, and moves the dabb", &PlayTricks},
+        {"game", "the space key turns the dabb, moves it into a hand and back", &DealAndPlayDabb},
         {"camera", "the cards come after the table's camera", &MoveCamera},
         {"full_deal", "two hands of eleven cards from one pile", &DealTwoHands},
         {"synchronise", "the way back into a round that others have gone on with", &ComeBack},

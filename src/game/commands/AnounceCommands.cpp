@@ -17,6 +17,12 @@ void SelectAnounceCommand::Execute() {
     anouncing->SetGameType(game);
 }
 
+void SortHandCommand::Execute() {
+    if (table->hands[0].IsEmpty()) return;
+    const PinoGameType game = anouncing->IsAnnounced() ? anouncing->GameType() : PinoGameType::CLUBS;
+    table->hands[0].Sort(HandOrder(game, Data<bool>() ? CardSortMode::ALTERNATE_COLORS : CardSortMode::NORMAL), false);
+}
+
 void SendAnounceCommand::Execute() {
     const auto game = Data<PinoGameType>();
     playerTime->Stop();

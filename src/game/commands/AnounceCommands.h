@@ -17,6 +17,14 @@ public:
     void Execute() override;
 };
 
+// The player wants the suits in another order. true: colours take turns.
+class SortHandCommand : public TableCommand {
+    Inject<Anouncing> anouncing{this};
+
+public:
+    void Execute() override;
+};
+
 class SendAnounceCommand : public TableCommand {
     Inject<Anouncing> anouncing{this};
     Inject<IServer> server{this};

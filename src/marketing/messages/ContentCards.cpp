@@ -23,7 +23,7 @@ ContentCard ContentCard::Read(const Json& json, double now) {
 
 void CreateContentCardPopupCommand::Execute() {
     if (model->isInitialized) return ShowNext();
-    Send(ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)}, BackendErrors::QUIET);
+    Send(ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)});
 }
 
 void CreateContentCardPopupCommand::OnComplete(const Json& answer) {

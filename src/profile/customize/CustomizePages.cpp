@@ -1,12 +1,8 @@
 #include "profile/customize/CustomizePages.h"
 
-#include "core/assets/Library.h"
 #include "core/files/ImageUploadService.h"
-#include "core/views/PopupContainer.h"
-#include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
-#include "events/ShopEvent.h"
 #include "profile/items/ItemCommands.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
@@ -90,30 +86,6 @@ void DeckItemView::SetData(DataItemPtr newItem) {
     RequireChild(Object(), "Demo").SetActive(deck.IsDemo());
     RequireChild(Object(), "Image_Lock").SetActive(!deck.IsUsable());
     RequireChild(Object(), "Image_BG_Active").SetActive(deck.selected);
-}
-
-void DecksView::Show(std::vector<InventoryItem> decks) {
-    if (!marksChoice) for (InventoryItem& deck : decks) deck.selected = false;
-    while (Object().ChildCount() < decks.size() && Library::Instantiate(TemplateId::DECK_ITEM, Object())) {}
-    for (std::size_t i = 0; i < std::min(decks.size(), Object().ChildCount()); ++i) Object().Children()[i]->Get<IDataItemView>()->SetData(std::make_shared<DeckTile>(decks[i]));
-}
-
-void DecksMediator::UpdateListeners(bool toAdd) {
-    for (const InventoryEvent change : {InventoryEvent::CHANGED, InventoryEvent::ITEM_SELECTED})
-        dispatcher->UpdateListener(toAdd, change, this, &DecksMediator::Refresh);
-}
-
-void DecksMediator::Refresh() { view->Show(inventory->GetDecks()); }
-
-void DecksPopupView::OnInstantiate() {
-    BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::LOBBY);
-    Object().GetInChildren<DecksView>()->marksChoice = false; // he has not chosen yet
-}
-
-void DecksPopupMediator::UpdateListeners(bool toAdd) {
-    for (const EnumValue end : {EnumValue(AppEvent::DECK_SELECTED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
-        dispatcher->UpdateListener(toAdd, end, this, &DecksPopupMediator::Leave);
 }
 
 void CustomizeDeckMediator::OnRegister() {

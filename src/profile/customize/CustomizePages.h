@@ -1,5 +1,4 @@
 #pragma once
-#include "core/popups/PopupMediator.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/items/ItemGrid.h"
 #include "runtime/draw/Pixels.h"
@@ -57,38 +56,6 @@ public:
 
 private:
     std::shared_ptr<const DeckTile> item;
-};
-
-// All decks at a glance, inside something else.
-class DecksView : public BaseView {
-public:
-    bool marksChoice = true;
-    void Show(std::vector<InventoryItem> decks);
-};
-
-class DecksMediator : public BaseMediator<DecksView> {
-public:
-    void OnRegister() override { Refresh(); }
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void Refresh();
-    Inject<Inventory> inventory{this};
-};
-
-// Asks a newcomer for his deck: TemplateId::POPUP_DECKS. A choice closes it.
-class DecksPopupView : public BasePopupView {
-public:
-    void OnInstantiate() override;
-};
-
-class DecksPopupMediator : public PopupMediator<DecksPopupView> {
-public:
-    void OnInstantiate() override { isClosable = false; }
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void Leave() { Object().Destroy(); }
 };
 
 class CustomizeDeckView : public ItemGridView {};

@@ -57,6 +57,13 @@ struct InventoryItem {
     std::string NameTerm() const; // empty for what is no deck
 };
 
+// A deck that was pressed where one is chosen.
+enum class DeckButtonType { LOCKED, UNLOCKED, DEMO };
+struct DeckButtonData {
+    CardDeck cardDeck{};
+    DeckButtonType deckButtonType = DeckButtonType::LOCKED;
+};
+
 SpritePtr ToDeckSprite(CardDeck deck, World& world);
 SpritePtr ToInventoryIcon(const InventoryItem& item, World& world);
 

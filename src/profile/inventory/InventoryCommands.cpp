@@ -7,14 +7,17 @@
 
 namespace pino {
 
+void SelectDeckCommand::Use(CardDeck deck) {
+    inventory->SelectDeckItem(deck);
+    cookies->SetBool(CookieType::DECK_SELECTED, true);
+    dispatcher->Dispatch(AppEvent::DECK_SELECTED, deck);
+}
+
 void SelectInventoryDeckCommand::Execute() {
     const InventoryItem* item = inventory->GetItem(Data<std::string>());
     if (!item) return;
     if (!item->IsUsable()) return dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK);
-    const CardDeck deck = item->Deck();
-    inventory->SelectDeckItem(deck);
-    cookies->SetBool(CookieType::DECK_SELECTED, true);
-    dispatcher->Dispatch(AppEvent::DECK_SELECTED, deck);
+    Use(item->Deck());
 }
 
 } // namespace pino

@@ -30,15 +30,24 @@ public:
     void Execute() override { inventory->SelectDeckItem(settings->Deck()); }
 };
 
-// For InventoryEvent::SELECT_DECK: a deck that the player owns, or may still try, is used from now on. For every other
-// one the shop opens.
-class SelectInventoryDeckCommand : public Command {
+// For LobbyButtonEvent::DECK: the deck is used from now on.
+class SelectDeckCommand : public Command {
 public:
-    void Execute() override;
+    void Execute() override { Use(Data<DeckButtonData>().cardDeck); }
+
+protected:
+    void Use(CardDeck deck);
+    Inject<Inventory> inventory{this};
 
 private:
     Inject<CookieService> cookies{this};
-    Inject<Inventory> inventory{this};
+};
+
+// For InventoryEvent::SELECT_DECK: the same if the player owns the deck, or may still try it. For every other one the shop
+// opens.
+class SelectInventoryDeckCommand : public SelectDeckCommand {
+public:
+    void Execute() override;
 };
 
 } // namespace pino

@@ -10,7 +10,6 @@
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/ProfileRequests.h"
-#include "profile/Settings.h"
 #include "runtime/draw/Picture.h"
 
 namespace pino {
@@ -104,9 +103,9 @@ void OpenAvatarImageDialogCommand::OnImage(const Pixels& chosen) { Upload(&chose
 void OpenAvatarImageDialogCommand::OnUploaded() { dispatcher->Dispatch(ProfileEvent::AVATAR_CHANGED_SUCCESS); }
 
 void SaveAvatarSettingsCommand::Execute() {
-    if (!settings->AreTermsConfirmed() || !loginData->verified) {
+    if (IsAfterFailure() || !loginData->verified) {
         SelectOriginalFrame();
-        if (settings->AreTermsConfirmed()) dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+        if (!IsAfterFailure()) dispatcher->Dispatch(ProfileEvent::VERIFY, true);
         return;
     }
     transition->InstantDefault();

@@ -9,7 +9,6 @@ namespace pino {
 
 class ImageService;
 class ImageUploadService;
-class Settings;
 class TransitionService;
 
 // For questions without arguments.
@@ -111,7 +110,6 @@ private:
     void OnUploaded() override;
     void OnError(int errorCode) override;
     void SelectOriginalFrame();
-    Inject<Settings> settings{this};
     Inject<TransitionService> transition{this};
 };
 

@@ -64,7 +64,7 @@ void Window::ListResolutions() {
     SDL_DisplayMode mode;
     for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
         if (SDL_GetDisplayMode(display, i, &mode) == 0)
-            world.System<Screen>().resolutions.push_back(fmt::format("{} x {} : {}", mode.w, mode.h, mode.refresh_rate));
+            world.System<Screen>().resolutions.push_back(fmt::format("{}x{} : {}", mode.w, mode.h, mode.refresh_rate));
 }
 
 void Window::SetResolution(Vec2 pixels) {

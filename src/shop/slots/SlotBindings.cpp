@@ -17,7 +17,7 @@ namespace pino {
 void MapSlotMachineModel(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.BindCrossContextSingleton<SlotMachineModel>();
-    commands.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UpdateFreespinsCommand>();
+    commands.Bind(SlotmachineEvent::FREESPINS_RELOADED).To<UpdateFreespinsCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<StopAutoPlayCommand>();
     commands.Bind(SocketEvent::CONNECTION_LOST).To<AbandonSpinCommand>();
     commands.Bind(ServerEvent::DISCONNECT).To<AbandonSpinCommand>();

@@ -119,8 +119,8 @@ Routine PlaySlotmachineCommand::WaitForAnswer() {
 void UpdateFreespinsCommand::Execute() {
     const auto& record = Data<TypedObject>();
     // It was written before the spin that is under way, and counts that one still.
-    if (!record.Has("freespinNumber") || model->running) return;
-    model->UpdateFreespins(record.Get<Int>("freespinNumber"), record.GetOr<Int>("freespinBet", 0));
+    if (!record.Has("freespinNumber") || !record.Has("freespinBet") || model->running) return;
+    model->UpdateFreespins(record.Get<Int>("freespinNumber"), record.Get<Int>("freespinBet"));
 }
 
 // --- Notices

@@ -12,9 +12,15 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 22; // is so high
+constexpr float rim = 3;     // of a name plate, below the text: may lie beneath a dialog
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
+
+void NamePlate::Cover(bool isCovered) {
+    dialogs += isCovered ? 1 : -1;
+    SetAlpha(dialogs > 0 ? 0 : 1);
+}
 
 void TableDialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
@@ -52,14 +58,36 @@ float TableDialogFitter::LowestName(bool isUpright) const {
     return lowest;
 }
 
+void TableDialogFitter::Uncover() {
+    for (const Ref<NamePlate>& plate : covered)
+        if (plate) plate->Cover(false);
+    covered.clear();
+}
+
+// Half a name looks broken: such plates go. A dialog that reaches up to the faces takes all the room above it.
+Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
+    Uncover();
+    for (const char* other : {"Player_View_1", "Player_View_2", "Player_View_3"}) {
+        const SceneObject* seat = GetWorld().Find(other);
+        NamePlate* plate = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;
+        if (!plate) continue;
+        const Rect area = PlaceOf(plate->Object());
+        if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
+        const SceneObject* face = seat->FindDeepChild("Avatar");
+        if (face && place.Top() > PlaceOf(*face).y + margin) place.height = highest - place.y;
+        covered.push_back(plate);
+        plate->Cover(true);
+    }
+    return place;
+}
+
 void TableDialogFitter::FitSelf() {
     const SceneObject* parent = Object().Parent();
     if (!parent || !parent->HasRect()) return;
     placedAbove = HandTop(Object());
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
-    // A hint is there while cards are chosen.
-    float lowest = std::max(isTight ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    float lowest = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
     const float highest = parent->Size().y - safe.top - margin;
     const float wanted = isUpright ? width : landscapeWidth;
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
@@ -76,7 +104,19 @@ void TableDialogFitter::FitSelf() {
         }
         const bool isHint = isTight && isUpright; // the chat is beside the seat, and what the player says above it
         if (!isHint && left + fitting + margin <= parent->Size().x / 2 - safe.right) aside = std::max(0.0f, left + fitting / 2);
-        else if (placedAbove > 0) lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
+        else if (placedAbove > 0) {
+            lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
+            // It has room between the players at the sides, or lies over them and above the chat.
+            const SceneObject* other = isUpright || isTight ? nullptr : GetWorld().Find("Player_View_3");
+            const SceneObject* chat = GetWorld().Find("InputField_Chat");
+            const float room = other && other->IsRunning() ? 2 * (PlaceOf(*other).x - margin) : fitting;
+            if (room < fitting && room >= leastWidth) {
+                fitting = room;
+            } else if (room < fitting) {
+                fitting = parent->Size().x - 2 * (std::max(safe.left, safe.right) + margin);
+                if (chat) lowest = std::max(lowest, PlaceOf(*chat).Top() + margin);
+            }
+        }
     }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     // What does not fit below the names of the others scrolls, if it can.
@@ -87,25 +127,28 @@ void TableDialogFitter::FitSelf() {
 
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};
-    rect.sizeDelta = {fitting, height};
-    rect.anchoredPosition = {aside, middle};
+    const Rect place = CoverPlates({aside - fitting / 2, middle - height / 2, fitting, height}, highest);
+    rect.sizeDelta = {fitting, place.height};
+    rect.anchoredPosition = {aside, place.Center().y};
     Object().SetRectangle(rect);
 }
 
 LayoutWish ContentWish::HeightWish(float width) {
     const SceneObject* content = Object().FindDeepChild("Content");
     if (!content) return {};
-    constexpr float least = 30;
-    return {.min = least, .preferred = HeightWishOf(*content, width).preferred};
+    const float all = HeightWishOf(*content, width).preferred;
+    return {.min = std::min(least, all), .preferred = all};
 }
 
 void RegisterDialogTypes(ComponentTypes& types) {
-    types.Register<ContentWish>("ContentWish");
+    types.Register<ContentWish>("ContentWish").Attribute("least", &ContentWish::least);
+    types.Register<NamePlate>("NamePlate");
     types.Register<TableDialogFitter>("TableDialog")
         .Attribute("width", &TableDialogFitter::width)
         .Attribute("landscapeWidth", &TableDialogFitter::landscapeWidth)
         .Attribute("leastWidth", &TableDialogFitter::leastWidth)
-        .Attribute("tight", &TableDialogFitter::isTight);
+        .Attribute("tight", &TableDialogFitter::isTight)
+        .Attribute("aboveRaised", &TableDialogFitter::isAboveRaised);
 }
 
 } // namespace pino

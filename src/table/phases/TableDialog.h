@@ -1,9 +1,21 @@
 #pragma once
+#include <vector>
+
 #include "runtime/Component.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/layout/Groups.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
+
+// The name below a player's picture. Out of sight while a dialog lies over a part of it.
+class NamePlate : public Group {
+public:
+    void Cover(bool isCovered);
+
+private:
+    int dialogs = 0;
+};
 
 // The place of a dialog at the table: right above the own cards, which the player looks at while he decides. As high as
 // its content, and at most as wide as it likes. The own seat stays in sight, beside or below it.
@@ -14,9 +26,12 @@ public:
     float landscapeWidth = 364; // on all others, where the own name stands left of it
     float leastWidth = 264;     // where there is less room beside that name, it lies above it
     bool isTight = false;       // no wider than its content
+    bool isAboveRaised = false; // also above cards that the mouse raises
 
     void OnInstantiate() override;
+    void OnShown() override { Object().MarkLayout(); }
     void OnFrame() override;
+    void OnHidden() override { Uncover(); }
     void FitSelf() override;
 
 private:
@@ -24,12 +39,18 @@ private:
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float LowestName(bool isUpright) const;
+    // What it is to be to lie over whole players or none, given its place.
+    Rect CoverPlates(Rect place, float highest);
+    void Uncover();
     float placedAbove = 0;
+    std::vector<Ref<NamePlate>> covered;
 };
 
 // Around a scroll area: asks for as much height as its content needs. The bar lies in the margin of the dialog.
 class ContentWish : public Component, public ILayoutElement {
 public:
+    float least = 30; // in sight, or all that there is
+
     LayoutWish WidthWish() override { return {}; }
     LayoutWish HeightWish(float width) override;
 };

@@ -1,4 +1,6 @@
 #include "runtime/text/Text.h"
+#include "runtime/layout/Screen.h"
+#include "table/phases/TableDialog.h"
 #include "table/phases/TablePlayer.h"
 
 namespace pino {
@@ -37,6 +39,27 @@ TEST(TableOptions, PauseAndLeave) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
 }
 
+TEST(TableOptions, DialogsCoverWholeNamesAndGiveThemBack) {
+    TablePlayer player(4, "");
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
+    player.GetWorld().System<Screen>().SetMobile(true);
+    player.GetWorld().System<Screen>().SetSize({320, 568});
+    const auto names = [&] {
+        player.Run(1);
+        std::string shown;
+        for (const char* seat : {"Player_View_1", "Player_View_2", "Player_View_3"})
+            if (player.FindShown(seat)->GetInChildren<NamePlate>()->Alpha() > 0) shown += seat[12];
+        return shown;
+    };
+    EXPECT_EQ(names(), "123");
+    player.Click("Button_Options");
+    EXPECT_EQ(names(), "2");
+    player.Click("POPUP_OPTIONS/Button_Info");
+    EXPECT_EQ(names(), "");
+    player.Click("POPUP_TABLE_INFO/Button_Close");
+    EXPECT_EQ(names(), "123");
+}
+
 // A dialog keeps its question until the table goes on, and leaves the way to the menu free.
 TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     TablePlayer player(3, "");
@@ -50,7 +73,13 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
 
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Settings");
-    player.WaitFor("POPUP_SETTINGS_DESKTOP");
+    const auto place = [&](CardSuit suit) {
+        const Cards& hand = player.Table().hands[0].GetCards();
+        return std::ranges::find(hand, suit, [](const CardPtr& card) { return card->Face().suit; }) - hand.begin();
+    };
+    EXPECT_LT(place(CardSuit::SPADES), place(CardSuit::HEARTS));
+    player.Click("POPUP_SETTINGS_DESKTOP/Button_Sort_2");
+    EXPECT_GT(place(CardSuit::SPADES), place(CardSuit::HEARTS)) << "at once";
     player.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Continue");

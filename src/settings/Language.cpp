@@ -1,0 +1,102 @@
+#include "settings/Language.h"
+
+#include "connection/user/LoginData.h"
+#include "core/assets/Library.h"
+#include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "integrations/messaging/ICustomerMessaging.h"
+#include "profile/AccountRequests.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Sprites.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
+#include "runtime/text/Localisation.h"
+#include "runtime/text/LocalizedText.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+namespace {
+
+// One without a name is shown by its code.
+std::string LanguageTerm(const std::string& code) {
+    static constexpr std::pair<std::string_view, const char*> terms[]{{"de", "lang/languages/german"},
+                                                                      {"en", "lang/languages/english"},
+                                                                      {"fr", "lang/languages/french"},
+                                                                      {"pl", "lang/languages/polish"},
+                                                                      {"ru", "lang/languages/russian"}};
+    const auto found = std::ranges::find(terms, code, &std::pair<std::string_view, const char*>::first);
+    return found == std::end(terms) ? code : found->second;
+}
+
+} // namespace
+
+// --- The change
+
+void ChangeLanguageCommand::Execute() {
+    if (Data<std::string>() != localisation->Language()) RetainFor(Change());
+}
+
+Routine ChangeLanguageCommand::Change() {
+    co_await Seconds(0.2); // the button has shown that it was pressed
+    localisation->SetLanguage(Data<std::string>());
+    if (loginData->session.empty()) co_return; // the login tells it
+    backend->Send(UpdateLanguageParameters{.lang = localisation->Language()}, Answer(), Failure());
+    messaging->SetUserLanguage(localisation->Language()); // the last step: an outside service may fail
+}
+
+void ChangeLanguageCommand::OnComplete(const Json&) { dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED); }
+
+// --- What shows it
+
+void FlagIconView::OnInstantiate() {
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &FlagIconView::Draw);
+    Draw();
+}
+
+void FlagIconView::SetLanguage(const std::string& code) {
+    language = code;
+    Draw();
+}
+
+void FlagIconView::Draw() {
+    const std::string& code = language.empty() ? GetWorld().System<Localisation>().Language() : language;
+    Object().Require<Image>().SetSprite(GetWorld().System<Sprites>().Get("icons/flags/" + code));
+}
+
+void LanguageSelectorView::OnInstantiate() {
+    BaseView::OnInstantiate();
+    const auto& localisation = GetWorld().System<Localisation>();
+    for (const std::string& code : localisation.Languages()) {
+        SceneObject* item = Library::Instantiate(TemplateId::LANGUAGE_SELECTION_ITEM, Object());
+        SetLabelTerm(*item, LanguageTerm(code));
+        item->GetInChildren<LocalizedText>()->SetUpperCase(isUpperCase);
+        item->GetInChildren<FlagIconView>()->SetLanguage(code);
+        auto& choice = item->Require<Toggle>();
+        choice.SetOnSilently(code == localisation.Language());
+        choice.onClick.AddListener(this, [this, code] { onLanguageChanged.Dispatch(code); });
+    }
+}
+
+void LanguageSelectorMediator::UpdateListeners(bool toAdd) {
+    view->onLanguageChanged.UpdateListener(toAdd, this, &LanguageSelectorMediator::OnLanguage);
+}
+
+void LanguageSelectorMediator::OnLanguage(const std::string& code) { dispatcher->Dispatch(AppEvent::LANGUAGE_SELECTED, code); }
+
+void LanguagePopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
+    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+}
+
+void LanguagePopupMediator::OnInstantiate() {
+    isFullScreen = true;
+    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+}
+
+void LanguagePopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_SELECTED, this, &LanguagePopupMediator::Leave);
+}
+
+} // namespace pino
