@@ -143,7 +143,9 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             if (!event) throw std::runtime_error("there is no event " + step.substr(1));
             auto& dispatcher = client.Context().dispatcher;
             if (number == step.size()) dispatcher.Dispatch(*event);
-            else dispatcher.Dispatch(*event, std::stoi(step.substr(number + 1)));
+            else if (const std::string data = step.substr(number + 1); data.find_first_not_of("-0123456789") == data.npos)
+                dispatcher.Dispatch(*event, std::stoi(data));
+            else dispatcher.Dispatch(*event, data);
         } else if (step.starts_with('/')) {
             std::string address = "http://practice" + step;
             if (const auto me = address.find("user=ME"); me != address.npos)

@@ -3,6 +3,7 @@
 #include "app/Options.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleCommand.h"
@@ -90,6 +91,7 @@ TEST(Console, OpensForDevelopersAlone) {
     developer.Press(Key::RETURN);
     developer.Run(0.5);
     EXPECT_FALSE(developer.FindShown("POPUP_ADMIN_CONSOLE"));
+    EXPECT_EQ(developer.Shared<PopupModel>().Top(), nullptr) << "it lies over everything, and takes no part in what else is open";
     developer.Click("POPUP_AVATAR_ATLAS/Button_Close");
 }
 

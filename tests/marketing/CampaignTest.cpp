@@ -5,6 +5,7 @@
 #include "core/config/ClientSetup.h"
 #include "events/AppEvent.h"
 #include "practice/Features.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -25,6 +26,8 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
     const int before = driver.Mine().chips;
     for (int time = 0; time < 2; ++time) {
         driver.Dispatch(AppEvent::DEEP_LINK, std::string("gift"));
+        const std::string told = driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText();
+        EXPECT_NE(told.find("100 "), told.npos) << told;
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.Run(1);
         EXPECT_EQ(driver.Mine().chips, before + 100);

@@ -98,9 +98,13 @@ void CheatInfoPopupView::UpdateListeners(bool toAdd) {
     if (toAdd) SetLabelText(Object(), "Device_Token_Value", DeviceToken(*cookies));
 }
 
-void AvatarAtlasView::OnInstantiate() {
+void AvatarAtlasPopupView::OnInstantiate() {
+    BasePopupView::OnInstantiate();
+    SetStretchedPopupParent(Object(), PopupContainer::APP);
+    Configure(true);
+    SceneObject& pictures = RequireChild(Object(), "Pictures");
     for (const SpritePtr& picture : GetWorld().System<AvatarService>().Loaded()) {
-        SceneObject& cell = Object().AddChild("Picture");
+        SceneObject& cell = pictures.AddChild("Picture");
         cell.AddComponent<LayoutElement>().SetPreferred({40, 40});
         cell.AddComponent<Image>().SetSprite(picture);
     }

@@ -48,8 +48,9 @@ public:
 
 void ShowLongText(World& world, const std::string& headline, const std::string& text);
 
-// All pictures of players and clans that are loaded.
-class AvatarAtlasView : public Component {
+// All pictures of players and clans that are loaded. It lies over everything and is no popup to the others: there may be more of
+// them, and only the close button takes one away.
+class AvatarAtlasPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
 };

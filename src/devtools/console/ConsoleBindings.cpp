@@ -35,7 +35,7 @@ void RegisterConsoleTypes(ComponentTypes& types) {
     types.Register<AdminInput>("AdminInput");
     types.Register<AdminRadioGroup>("AdminRadioGroup");
     types.Register<Foldout>("Foldout");
-    types.Register<AvatarAtlasView>("AvatarAtlasView");
+    types.Register<AvatarAtlasPopupView>("AvatarAtlasPopupView");
     types.Register<FrameRate>("FrameRate");
     types.Register<CheatDatabasePopupView>("CheatDatabasePopupView");
     types.Register<CheatInfoPopupView>("CheatInfoPopupView");

@@ -1,4 +1,5 @@
 #include "runtime/layout/Groups.h"
+#include "runtime/layout/LayoutElement.h"
 
 #include <span>
 
@@ -36,6 +37,8 @@ void LineGroup::ArrangeHeights(Items& items, Vec2 room) const {
 
 // --- Grid
 
+float Grid::CellHeight() const { return isTouch ? std::max(cellSize.y, ThumbHeight(Object())) : cellSize.y; }
+
 int Grid::Columns(int items, float width) const {
     const int rows = count;
     if (constraint == GridConstraint::COLUMNS) return count;
@@ -55,7 +58,7 @@ LayoutWish Grid::MeasureWidth(const Items& items) const {
 
 LayoutWish Grid::MeasureHeight(const Items& items, float) const {
     const int rows = items.empty() ? 0 : items.back().row + 1;
-    const float height = rows * cellSize.y + std::max(rows - 1, 0) * Spacing().y;
+    const float height = rows * CellHeight() + std::max(rows - 1, 0) * Spacing().y;
     return {height, height, 0};
 }
 
@@ -74,9 +77,10 @@ void Grid::ArrangeWidths(Items& items, float width) const {
 
 void Grid::ArrangeHeights(Items& items, Vec2 room) const {
     const float top = (room.y - MeasureHeight(items, room.x).min) * AlignY();
+    const float cell = CellHeight();
     for (LayoutItem& item : items) {
-        item.height = cellSize.y;
-        item.y = top + item.row * (cellSize.y + Spacing().y);
+        item.height = cell;
+        item.y = top + item.row * (cell + Spacing().y);
     }
 }
 

@@ -45,6 +45,8 @@ public:
     void SetCount(int columnsOrRows) { Set(count, std::max(columnsOrRows, 1)); }
     // The cells become wider until the columns fill the width.
     void SetFillsWidth(bool fills) { Set(fillsWidth, fills); }
+    // On phones the cells are at least as high as a thumb needs them.
+    void SetTouch(bool isTouched) { Set(isTouch, isTouched); }
 
 protected:
     LayoutWish MeasureWidth(const Items& items) const override;
@@ -53,12 +55,13 @@ protected:
     void ArrangeHeights(Items& items, Vec2 room) const override;
 
 private:
+    float CellHeight() const;
     int Columns(int items, float width) const;
 
     Vec2 cellSize{100, 100};
     GridConstraint constraint = GridConstraint::FLEXIBLE;
     int count = 1;
-    bool fillsWidth = false;
+    bool fillsWidth = false, isTouch = false;
 };
 
 // Like words of a text: who doesn't fit any more begins the next row.

@@ -52,11 +52,15 @@ void LayoutElement::Set(float& field, float value) {
     Object().MarkLayout();
 }
 
-LayoutWish LayoutElement::Height() const {
+float ThumbHeight(const SceneObject& object) {
     constexpr float thumb = 44; // pixels
-    const auto* canvas = isTouch && GetWorld().System<Screen>().IsMobile() ? Object().GetInParents<CanvasScaler>() : nullptr;
-    if (!canvas) return height;
-    const float least = thumb / canvas->Factor();
+    const auto* canvas = object.GetWorld().System<Screen>().IsMobile() ? object.GetInParents<CanvasScaler>() : nullptr;
+    return canvas ? thumb / canvas->Factor() : 0;
+}
+
+LayoutWish LayoutElement::Height() const {
+    const float least = isTouch ? ThumbHeight(Object()) : 0;
+    if (least == 0) return height;
     return {std::max(height.min, least), std::max(height.preferred, least), height.flexible};
 }
 

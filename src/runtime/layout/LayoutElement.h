@@ -65,4 +65,7 @@ bool IgnoresLayout(const SceneObject& object);
 LayoutWish WidthWishOf(const SceneObject& object);
 LayoutWish HeightWishOf(const SceneObject& object, float width);
 
+// What a thumb needs at least, in layout units; 0 where there is a mouse.
+float ThumbHeight(const SceneObject& object);
+
 } // namespace pino

@@ -75,7 +75,8 @@ void RegisterLayoutTypes(ComponentTypes& types) {
         .Attribute("cell", &Grid::SetCellSize)
         .Attribute("constraint", &Grid::SetConstraint)
         .Attribute("count", &Grid::SetCount)
-        .Attribute("fillsWidth", &Grid::SetFillsWidth);
+        .Attribute("fillsWidth", &Grid::SetFillsWidth)
+        .Attribute("touch", &Grid::SetTouch);
     types.Register<ContentSizeFitter>("ContentSizeFitter")
         .Attribute("width", &ContentSizeFitter::SetWidth)
         .Attribute("height", &ContentSizeFitter::SetHeight);

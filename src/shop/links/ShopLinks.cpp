@@ -46,7 +46,7 @@ void DeepLinkCommand::OnComplete(const Json& answer) {
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm("lang/message/codes/REWARD_LINK_COLLECTED", {{"0", ToProductTranslation(item, *texts)}});
+    popup.SetMessageTerm("lang/message/codes/REWARD_LINK_COLLECTED", {ToProductTranslation(item, *texts)});
     popup.isClosable = false;
     popup.onConfirm.AddOnce(this, &DeepLinkCommand::OnClick);
     Release();

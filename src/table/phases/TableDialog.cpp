@@ -12,6 +12,7 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 22; // is so high
+constexpr float rim = 3;     // of a name plate, below the text: may lie beneath a dialog
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
@@ -71,7 +72,7 @@ Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
         NamePlate* plate = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;
         if (!plate) continue;
         const Rect area = PlaceOf(plate->Object());
-        if (place.Top() <= area.y || place.Right() <= area.x || place.x >= area.Right()) continue;
+        if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
         const SceneObject* face = seat->FindDeepChild("Avatar");
         if (face && place.Top() > PlaceOf(*face).y + margin) place.height = highest - place.y;
         covered.push_back(plate);
@@ -86,8 +87,7 @@ void TableDialogFitter::FitSelf() {
     placedAbove = HandTop(Object());
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
-    // A hint is there while cards are chosen.
-    float lowest = std::max(isTight ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    float lowest = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
     const float highest = parent->Size().y - safe.top - margin;
     const float wanted = isUpright ? width : landscapeWidth;
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
@@ -136,18 +136,19 @@ void TableDialogFitter::FitSelf() {
 LayoutWish ContentWish::HeightWish(float width) {
     const SceneObject* content = Object().FindDeepChild("Content");
     if (!content) return {};
-    constexpr float least = 30;
-    return {.min = least, .preferred = HeightWishOf(*content, width).preferred};
+    const float all = HeightWishOf(*content, width).preferred;
+    return {.min = std::min(least, all), .preferred = all};
 }
 
 void RegisterDialogTypes(ComponentTypes& types) {
-    types.Register<ContentWish>("ContentWish");
+    types.Register<ContentWish>("ContentWish").Attribute("least", &ContentWish::least);
     types.Register<NamePlate>("NamePlate");
     types.Register<TableDialogFitter>("TableDialog")
         .Attribute("width", &TableDialogFitter::width)
         .Attribute("landscapeWidth", &TableDialogFitter::landscapeWidth)
         .Attribute("leastWidth", &TableDialogFitter::leastWidth)
-        .Attribute("tight", &TableDialogFitter::isTight);
+        .Attribute("tight", &TableDialogFitter::isTight)
+        .Attribute("aboveRaised", &TableDialogFitter::isAboveRaised);
 }
 
 } // namespace pino

@@ -26,6 +26,7 @@ public:
     float landscapeWidth = 364; // on all others, where the own name stands left of it
     float leastWidth = 264;     // where there is less room beside that name, it lies above it
     bool isTight = false;       // no wider than its content
+    bool isAboveRaised = false; // also above cards that the mouse raises
 
     void OnInstantiate() override;
     void OnShown() override { Object().MarkLayout(); }
@@ -48,6 +49,8 @@ private:
 // Around a scroll area: asks for as much height as its content needs. The bar lies in the margin of the dialog.
 class ContentWish : public Component, public ILayoutElement {
 public:
+    float least = 30; // in sight, or all that there is
+
     LayoutWish WidthWish() override { return {}; }
     LayoutWish HeightWish(float width) override;
 };
