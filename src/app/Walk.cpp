@@ -21,6 +21,7 @@
 #include "practice/Features.h"
 #include "practice/PracticeService.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Text.h"
 
@@ -129,7 +130,10 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     driver.Run(1);
     take(toLogIn ? "lobby" : "start");
     for (const std::string& step : steps) {
-        if (step == "@mail") {
+        int width = 0, height = 0;
+        if (char end = 0; std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) == 2) {
+            world.System<Screen>().SetSize({float(width), float(height)});
+        } else if (step == "@mail") {
             if (auto* service = client.Practice()) {
                 const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
                 account->isVerified = true;
