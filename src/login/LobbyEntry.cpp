@@ -165,6 +165,7 @@ Routine EnterLobbyCommand::Wait() {
 
 void FadeFromLoginCommand::Execute() {
     Retain(Until::CONNECTION);
+    rooms->isArriving = true;
     StartRoutine(WaitForFirstScreen());
 }
 
@@ -175,6 +176,7 @@ Routine FadeFromLoginCommand::WaitForFirstScreen() {
         co_await Until([this] { return screens->isLobbyReady; });
     else
         for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
+    rooms->isArriving = false;
     dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
     Release();
 }

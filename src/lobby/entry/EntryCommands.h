@@ -69,11 +69,12 @@ class CheckGiftsCommand : public Command {
     Inject<World> world{this};
 };
 
-// Who was led from the login to a table finds the same once he comes from there.
+// Who was led from the login to a table finds the same once he comes from there, also if the connection was lost meanwhile.
 class CatchUpCommand : public Command {
     void Execute() override {
         const bool isWaiting = !welcome->postbox.empty() || welcome->gifts.gifts > 0 || welcome->dailyReward.loginRewardLevel > 0;
-        if (isWaiting && IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
+        const bool isBack = IsGameRoom(rooms->previousRoom) || rooms->previousRoom == RoomType::NONE;
+        if (isWaiting && isBack && !rooms->isArriving) dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
     }
     Inject<RoomModel> rooms{this};
     Inject<WelcomeData> welcome{this};
