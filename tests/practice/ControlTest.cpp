@@ -49,7 +49,20 @@ TEST_F(ControlTest, Clients) {
     EXPECT_EQ(Operate("cut?" + user).status, 404);
 }
 
-// Until the player has come, and once.
+TEST_F(ControlTest, PutsPeopleToOneTable) {
+    std::array clients{PracticeClient(world), PracticeClient(world)};
+    for (PracticeClient& client : clients) client.Enter();
+    const auto name = [&](int i) { return EscapeUrl(clients[std::size_t(i)].game.MySelf()->name); };
+    const std::string table = "table?user=" + name(0);
+    EXPECT_EQ(Operate(table + "&with=Nobody").status, 404);
+    EXPECT_EQ(Operate(table + "&seats=9").status, 409);
+    EXPECT_EQ(Operate(table + "&with=" + name(1)).status, 200);
+    world.Run(20);
+    EXPECT_EQ(clients[0].game.Room()->name, clients[1].game.Room()->name);
+    EXPECT_TRUE(clients[0].game.Room()->name.starts_with("pino"));
+}
+
+// Until the player has come to the lobby, and once.
 TEST_F(ControlTest, APostboxWaitsForTheNextLogin) {
     const std::string session = world.NewSession();
     const auto welcome = [&] { return world.Ask("welcome", {{"session", session}}); };
@@ -64,6 +77,8 @@ TEST_F(ControlTest, APostboxWaitsForTheNextLogin) {
     }
     PracticeClient client(world);
     client.LogIn(session);
+    world.service.PutIntoRoom(*world.service.FindPlayer(client.game.MySelf()->name), "pino_1");
+    EXPECT_EQ(welcome()["gifts"], 2);
     client.Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
     world.Run(0.1);
     client.game.KillConnection();
