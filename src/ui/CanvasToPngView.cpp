@@ -13,9 +13,9 @@ void CanvasToPngView::InitCanvasToPNG() { StartRoutine(Capture(0)); }
 void CanvasToPngView::DrawWithAvatars() { StartRoutine(Capture(2)); }
 
 Routine CanvasToPngView::Capture(double delay) {
-    const std::string page = CleanUrl(GetWorld().System<Localisation>().Translate("game/links/homepage"));
-    for (const char* name : {"Web", "Text_Link"})
-        if (Object().FindDeepChild(name)) SetLabelText(Object(), name, page);
+    const auto& texts = GetWorld().System<Localisation>();
+    for (const auto& [name, page] : {std::pair("Web", gameWebsite), {"Text_Link", "game/links/homepage"}})
+        if (Object().FindDeepChild(name)) SetLabelText(Object(), name, CleanUrl(texts.Translate(page)));
     if (delay > 0) co_await Seconds(delay);
     co_await EndOfFrame(); // everything has its place by then
     const Pixels picture = GetWorld().System<Drawing>().Capture(Object().Require<Canvas>());

@@ -8,6 +8,7 @@ namespace pino {
 
 inline constexpr std::string_view thisGame = "pinochle"; // among those of the house
 
+inline constexpr const char* gameWebsite = "lang/games/pinochle/fallback"; // a term, for whoever has no store
 // Terms whose texts are addresses. Empty when there is none for the platform.
 std::string RateLinkTerm(ClientPlatform platform); // where the game is rated
 std::string GameLinkTerm(ClientPlatform platform, std::string_view game = thisGame); // where a game of the house can be had

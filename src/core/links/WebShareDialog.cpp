@@ -5,8 +5,9 @@
 
 namespace pino {
 
-void WebShareDialog::ShareByUrl(const std::string& page, std::function<void(Result)>) {
+void WebShareDialog::ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) {
     web->OpenUrl(setup->shareDialog + "&display=popup&href=" + EscapeUrl(page + "/"));
+    onEnded(Result::CANCELLED); // what happens on that page stays there
 }
 
 } // namespace pino

@@ -218,28 +218,22 @@ void InputField::ShowCaret() {
         moved = std::min(std::max(moved, -size / 2 - low), size / 2 - high);
         return std::clamp(moved, size / 2 - textHigh, -size / 2 - textLow);
     };
-    const Text::Caret first = label->CaretPosition(0), last = label->CaretPosition(std::u32string::npos);
-    if (editor.isMultiLine)
+    if (editor.isMultiLine) {
+        const Text::Caret first = label->CaretPosition(0), last = label->CaretPosition(std::u32string::npos);
         settings.anchoredPosition.y =
             follow(settings.anchoredPosition.y, window.y, last.place.y, first.place.y + first.height,
                    at.place.y, at.place.y + at.height);
-    else
-        settings.anchoredPosition.x = follow(settings.anchoredPosition.x, window.x, first.place.x,
-                                             last.place.x + thickness, at.place.x, at.place.x + thickness);
+    } else {
+        float left = at.place.x, right = at.place.x;
+        for (const Rect& area : label->AreasOf(0, std::u32string::npos))
+            left = std::min(left, area.x), right = std::max(right, area.Right());
+        settings.anchoredPosition.x =
+            follow(settings.anchoredPosition.x, window.x, left, right + thickness, at.place.x, at.place.x + thickness);
+    }
     shown.SetRectangle(settings);
 
     std::vector<Rect> selection;
-    if (IsSelected()) {
-        Text::Caret from = label->CaretPosition(editor.SelectionStart());
-        for (std::size_t i = editor.SelectionStart(); i < editor.SelectionEnd(); ++i) {
-            const Text::Caret to = label->CaretPosition(i + 1);
-            const bool isSameLine = to.place.y == from.place.y;
-            const float width =
-                isSameLine ? to.place.x - from.place.x : thickness * 4; // a selected end of line
-            selection.push_back({from.place.x, from.place.y, width, from.height});
-            from = to;
-        }
-    }
+    if (IsSelected()) selection = label->AreasOf(editor.SelectionStart(), editor.SelectionEnd());
     marks->Show(std::move(selection), {at.place.x, at.place.y, thickness, at.height}, label->GetColor());
 }
 
@@ -294,6 +288,17 @@ void InputField::MoveLine(bool down, bool extends) {
         editor.Move(TextEditor::Step::TEXT, down, extends);
 }
 
+// To the side that the key names, also in Hebrew and Arabic.
+void InputField::MoveAside(bool right, bool extends) {
+    const std::size_t from = editor.Caret();
+    auto next = label->IndexBeside(from, right);
+    if (!next) return editor.Move(TextEditor::Step::CHARACTER, right, extends);
+    for (std::size_t last = from; *next != last && editor.Caret() == from; next = label->IndexBeside(last, right)) {
+        last = *next;
+        editor.SetCaret(last, extends); // which may be inside of what a reader calls one character
+    }
+}
+
 bool InputField::OnSelectedKey(const KeyEvent& event) {
     if (!event.isDown || !IsInteractable()) return false;
     if (event.key == Key::RETURN && !editor.isMultiLine) {
@@ -320,9 +325,9 @@ bool InputField::Answer(const KeyEvent& event) {
     const Step step = isCommand || event.modifiers.alt ? Step::WORD : Step::CHARACTER;
     switch (event.key) {
         case Key::LEFT:
-            return editor.Move(step, false, extends), true;
         case Key::RIGHT:
-            return editor.Move(step, true, extends), true;
+            if (step == Step::CHARACTER) return MoveAside(event.key == Key::RIGHT, extends), true;
+            return editor.Move(step, event.key == Key::RIGHT, extends), true;
         case Key::UP:
             return MoveLine(false, extends), true;
         case Key::DOWN:

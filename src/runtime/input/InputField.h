@@ -62,6 +62,7 @@ private:
     void SelectAt(const PointerEvent& event, bool extends);
     void PlaceCaret(const PointerEvent& event, bool extends);
     void MoveLine(bool down, bool extends);
+    void MoveAside(bool right, bool extends);
     void ShowText();
     void ShowCaret();
     void TellChange();

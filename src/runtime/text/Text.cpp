@@ -145,23 +145,39 @@ Vec2 Text::Origin(const TextLayout& shown) const {
 
 // --- Places
 
+const TextLayout::Line& Text::LineOf(std::size_t index) {
+    const auto& lines = Layout().lines;
+    const auto found = std::ranges::find_if(lines, [&](const auto& line) { return index < line.endCharacter; });
+    return found == lines.end() ? lines.back() : *found;
+}
+
+// Also behind the last glyph of the line. Between both directions it belongs to the word that is read leftwards: so each
+// place has a caret of its own.
+float Text::CaretBefore(const TextLayout::Line& line, std::size_t glyph) const {
+    const auto& glyphs = layout->glyphs;
+    const auto* next = glyph < line.end ? &glyphs[glyph] : nullptr;
+    const auto* previous = glyph > line.begin ? &glyphs[glyph - 1] : nullptr;
+    if (next && next->isLeftwards) return RightOf(*next);
+    if (previous && previous->isLeftwards) return previous->x;
+    return next ? next->x : previous ? RightOf(*previous) : 0;
+}
+
+std::map<std::size_t, float> Text::CaretsOf(const TextLayout::Line& line) const {
+    std::map<std::size_t, float> result;
+    for (std::size_t i = line.begin; i < line.end; ++i)
+        result.emplace(layout->glyphs[i].glyph->character, line.left + CaretBefore(line, i));
+    // The place behind the last character of a wrapped line is that before the first of the next.
+    if (&line == &layout->lines.back()) result.emplace(line.endCharacter, line.left + CaretBefore(line, line.end));
+    return result;
+}
+
 Text::Caret Text::CaretPosition(std::size_t index) {
-    const TextLayout& shown = Layout();
-    const Vec2 origin = Origin(shown);
-    const auto* line = &shown.lines.back();
-    for (const auto& candidate : shown.lines) {
-        if (index >= candidate.endCharacter) continue;
-        line = &candidate;
-        break;
-    }
-    float x = 0;
-    for (std::size_t i = line->begin; i < line->end; ++i) {
-        const auto& placed = shown.glyphs[i];
-        x = placed.x;
-        if (placed.glyph->character >= index) break;
-        x += (placed.glyph->advance + settings.spacing) * placed.size;
-    }
-    return {{origin.x + line->left + x, origin.y - line->top - line->height}, line->height};
+    const auto& line = LineOf(index);
+    const Vec2 origin = Origin(*layout);
+    const auto carets = CaretsOf(line);
+    const auto found = carets.lower_bound(index);
+    const float x = found == carets.end() ? carets.rbegin()->second : found->second;
+    return {{origin.x + x, origin.y - line.top - line.height}, line.height};
 }
 
 std::size_t Text::IndexAt(Vec2 point) {
@@ -170,15 +186,39 @@ std::size_t Text::IndexAt(Vec2 point) {
     const auto* line = &shown.lines.front();
     for (const auto& candidate : shown.lines)
         if (-place.y >= candidate.top) line = &candidate;
-    const bool isLast = line == &shown.lines.back();
-    for (std::size_t i = line->begin; i < line->end; ++i) {
-        const auto& placed = shown.glyphs[i];
-        if (placed.glyph->kind == ShapedText::Kind::LINE_END ||
-            place.x < line->left + placed.x + placed.glyph->advance * placed.size / 2)
-            return placed.glyph->character;
+    std::size_t result = line->firstCharacter;
+    float least = std::numeric_limits<float>::infinity();
+    for (const auto& [index, x] : CaretsOf(*line))
+        if (const float distance = std::abs(x - place.x); distance <= least) result = index, least = distance;
+    return result;
+}
+
+std::optional<std::size_t> Text::IndexBeside(std::size_t index, bool isRight) {
+    const auto& line = LineOf(index);
+    const auto isLeftwards = [](const TextLayout::Placed& placed) { return placed.isLeftwards; };
+    if (std::none_of(layout->glyphs.begin() + line.begin, layout->glyphs.begin() + line.end, isLeftwards)) return {};
+    const auto carets = CaretsOf(line);
+    const float from = CaretPosition(index).place.x - Origin(*layout).x;
+    float least = std::numeric_limits<float>::infinity();
+    for (const auto& [other, x] : carets)
+        if (const float distance = isRight ? x - from : from - x; distance > 0 && distance <= least) index = other, least = distance;
+    return index;
+}
+
+std::vector<Rect> Text::AreasOf(std::size_t begin, std::size_t end) {
+    std::vector<Rect> result;
+    const TextLayout& shown = Layout();
+    const Vec2 origin = Origin(shown);
+    for (const auto& line : shown.lines) {
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            const auto& placed = shown.glyphs[i];
+            if (placed.glyph->character < begin || placed.glyph->character >= end) continue;
+            const bool isLineEnd = placed.glyph->kind == ShapedText::Kind::LINE_END; // to be seen when it is selected
+            const float width = isLineEnd ? line.height / 4 : RightOf(placed) - placed.x;
+            result.push_back({origin.x + line.left + placed.x, origin.y - line.top - line.height, width, line.height});
+        }
     }
-    // The place behind the last character of a wrapped line is that before the first of the next.
-    return isLast || line->endCharacter == line->firstCharacter ? line->endCharacter : line->endCharacter - 1;
+    return result;
 }
 
 int Text::LinkAt(Vec2 point) {
@@ -224,7 +264,7 @@ void Text::BuildGlyphs(Mesh& made) {
         const Vec2 pen{(origin.x + line.left) * scale, std::round((origin.y - line.baseline) * scale)};
         AddUnderlines(made, line, pen);
         for (std::size_t i = line.begin; i < line.end; ++i) {
-            const auto& [glyph, x, size] = shown.glyphs[i];
+            const auto& [glyph, x, size, isLeftwards] = shown.glyphs[i];
             if (glyph->kind == ShapedText::Kind::BLANK || glyph->kind == ShapedText::Kind::LINE_END) continue;
             const CharacterStyle& style = Shown().text.styles[glyph->style];
             const Vec2 place = pen + (Vec2{x, 0} + glyph->offset * size) * scale;

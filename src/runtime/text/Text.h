@@ -1,5 +1,6 @@
 #pragma once
 #include <limits>
+#include <map>
 #include <optional>
 #include <string>
 
@@ -62,12 +63,16 @@ public:
 
     // --- Places, in units of the object. Characters are counted as shown, from 0; an icon is one.
     struct Caret {
-        Vec2 place; // the lower end, left of the character
+        Vec2 place; // the lower end, before the character: right of it in Hebrew and Arabic
         float height;
     };
     Caret CaretPosition(std::size_t index);
     // Where a caret lands for a press at this point.
     std::size_t IndexAt(Vec2 point);
+    // The next place for a caret at this side, where letters are read leftwards. None: go by their order.
+    std::optional<std::size_t> IndexBeside(std::size_t index, bool isRight);
+    // What these characters cover, one after the other.
+    std::vector<Rect> AreasOf(std::size_t begin, std::size_t end);
 
     // --- Links, from 0 in the order of the text
     int LinkAt(Vec2 point); // -1: none
@@ -91,6 +96,10 @@ private:
     const ShapedText& Shown() const { return shapedShorter ? *shapedShorter : *shaped; } // by the layout
     const TextLayout& Layout();
     Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text
+    const TextLayout::Line& LineOf(std::size_t index);
+    float RightOf(const TextLayout::Placed& placed) const { return placed.x + (placed.glyph->advance + settings.spacing) * placed.size; }
+    float CaretBefore(const TextLayout::Line& line, std::size_t glyph) const;
+    std::map<std::size_t, float> CaretsOf(const TextLayout::Line& line) const; // by the character behind
     TextGradient ColorsOf(const CharacterStyle& style) const;
     void AddPicture(Mesh& mesh, const std::string& name, Vec2 pen, float size);
     void AddUnderlines(Mesh& mesh, const TextLayout::Line& line, Vec2 pen);

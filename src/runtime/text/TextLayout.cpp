@@ -208,8 +208,11 @@ private:
                 std::size_t next = first + 1;
                 while (next < end && (result.glyphs[next].glyph->advance == 0 || (isNumber(first) && isNumber(next)))) ++next;
                 const float start = result.glyphs[first].x, stop = next < end ? result.glyphs[next].x : right;
-                for (std::size_t i = first; i < next; ++i)
-                    result.glyphs[i].x = left + right - stop + (isNumber(i) ? result.glyphs[i].x - start : 0);
+                for (std::size_t i = first; i < next; ++i) {
+                    auto& placed = result.glyphs[i];
+                    placed.isLeftwards = !isNumber(i);
+                    placed.x = left + right - stop + (placed.isLeftwards ? 0 : placed.x - start);
+                }
                 first = next;
             }
             begin = end;

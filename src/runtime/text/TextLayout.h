@@ -42,6 +42,7 @@ struct TextLayout {
     struct Placed {
         const ShapedText::Glyph* glyph;
         float x, size;
+        bool isLeftwards = false; // the next letter stands left of it
     };
     struct Line {
         std::size_t begin, end; // of its glyphs

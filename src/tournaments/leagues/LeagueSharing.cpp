@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
+#include "core/links/Links.h"
 #include "core/text/PlayerNames.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
@@ -67,8 +68,8 @@ void SharingLeagueResultCommand::Execute() {
 }
 
 void SharingLeagueResultCommand::OnPicture(const Pixels& picture) {
-    const std::string homepage = texts->Translate("game/links/homepage");
-    share->Share(picture, BreakLines(Message()) + " - " + homepage, homepage);
+    const std::string page = texts->Translate(place.leagueMode == CLAN_LEAGUE ? gameWebsite : "game/links/homepage");
+    share->Share(picture, BreakLines(Message()) + " - " + page, page);
     Release();
 }
 

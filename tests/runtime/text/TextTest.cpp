@@ -128,16 +128,38 @@ TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
 }
 
 TEST_F(TextTest, EveryScriptIsReadable) {
-    Text& text = Add({400, 20});
-    const auto isBefore = [&](std::size_t one, std::size_t other) { return text.CaretPosition(one).place.x < text.CaretPosition(other).place.x; };
-    text.SetText("ab \u05E9\u05DC\u05D5\u05DD 25 cd"); // Hebrew is read leftwards, numbers in it are not
-    EXPECT_TRUE(isBefore(0, 1) && isBefore(4, 3) && isBefore(5, 4) && isBefore(8, 3) && isBefore(8, 9) && isBefore(3, 11));
     const std::shared_ptr<Fonts>& fonts = Fonts::Default();
     for (char32_t c : U"\u05E9\u0645\u0928\u0E2A\u0561\u10D0\u0995\u0B95") {
         if (c == 0) break;
         const char32_t before = c;
         EXPECT_GE(fonts->FontFor(c, FontId::REGULAR), FontId::OTHERS) << std::uint32_t(before);
         EXPECT_EQ(c, before);
+    }
+}
+
+// Hebrew and Arabic are read leftwards, numbers in them are not.
+TEST_F(TextTest, CaretsStandBeforeTheirLetters) {
+    Text& text = Add({400, 20});
+    struct Case {
+        const char* text;
+        std::vector<std::size_t> carets, letters; // from left to right
+    };
+    const Case cases[] = {{"ab", {0, 1, 2}, {0, 1}},
+                          {"\u05E9\u05DC\u05DD", {3, 2, 1, 0}, {2, 1, 0}},
+                          {"\u0645\u0631 \u062D", {4, 3, 2, 1, 0}, {3, 2, 1, 0}},
+                          {"a \u05E9\u05DC b", {0, 1, 4, 3, 2, 5, 6}, {0, 1, 3, 2, 4, 5}},
+                          {"\u05E9 25 \u05DD", {6, 5, 4, 3, 2, 1, 0}, {5, 4, 2, 3, 1, 0}}};
+    for (const auto& [content, carets, letters] : cases) {
+        SCOPED_TRACE(content);
+        text.SetText(content);
+        for (std::size_t i = 0; i < carets.size(); ++i) {
+            const auto caret = text.CaretPosition(carets[i]);
+            EXPECT_EQ(text.IndexAt(caret.place + Vec2{0.1f, caret.height / 2}), carets[i]);
+            if (i > 0) EXPECT_GT(caret.place.x, text.CaretPosition(carets[i - 1]).place.x);
+            if (i > 0 && text.IndexBeside(carets[i], false)) EXPECT_EQ(text.IndexBeside(carets[i], false), carets[i - 1]);
+        }
+        for (std::size_t i = 1; i < letters.size(); ++i)
+            EXPECT_NEAR(text.AreasOf(letters[i - 1], letters[i - 1] + 1).at(0).Right(), text.AreasOf(letters[i], letters[i] + 1).at(0).x, 0.01f);
     }
 }
 

@@ -9,42 +9,32 @@ const progress = document.querySelector('progress')
 
 const named = (name) => document.querySelector(`meta[name=${name}]`).content
 
-// A page that embeds the game hands it the player's session and language. They must not stay in the address.
-function takeLaunchParameters() {
-  const kept = history.state?.launch // from startAnew: only this page can have written it
-  if (kept) {
-    history.replaceState(null, '')
-    return kept
-  }
-  const text = [location.search.slice(1), location.hash.slice(1)].filter(Boolean).join('&')
-  const parameters = Object.fromEntries(new URLSearchParams(text))
-  if (text) history.replaceState(null, '', location.pathname)
-  // Only from a page around it that is known: or a link, even one that players post there, could make a visitor play, and
-  // pay, in somebody else's account. A known page may itself stand in a strange one; not all browsers tell.
-  const hosts = [location.origin, ...(named('hosts').match(/\S+/g) ?? [])]
-  const referrer = document.referrer && new URL(document.referrer).origin
-  const around = [referrer, ...(location.ancestorOrigins ?? [])]
-  // A page that was loaded again names itself, whoever stands around it.
-  const namesOther = referrer !== location.origin || isFromHere(parent)
-  const isHosted = window !== parent && namesOther && around.every((origin) => hosts.includes(origin))
-  if (!isHosted) delete parameters.sessionId
-  return Object.keys(parameters).length ? JSON.stringify(parameters) : ''
+// What the address says: links bring languages and rewards. A player never comes this way, or a link could make a visitor
+// play, and pay, in somebody else's account.
+function takeAddress() {
+  const { sessionId, ...parameters } = Object.fromEntries(new URLSearchParams(location.search))
+  if (location.search || location.hash) history.replaceState(null, '', location.pathname)
+  return parameters
 }
 
-function isFromHere(page) {
-  try {
-    return page.location.origin === location.origin
-  } catch (error) { // other sites' pages cannot be asked
-    return false
-  }
+// What the page around the game answers, if its site is named in index.html: its player's session and language.
+async function askPageAround() {
+  const hosts = named('hosts').match(/\S+/g) ?? []
+  if (window === parent || !hosts.length) return {}
+  const answer = new Promise((take) => {
+    addEventListener('message', ({ source, origin, data }) => {
+      if (source === parent && hosts.includes(origin) && data?.pinochle) take(data.pinochle)
+    })
+    setTimeout(take, 5000, {}) // a strange page, which knows no answer
+  })
+  parent.postMessage('pinochle', '*')
+  const parameters = await answer
+  const [{ type }] = performance.getEntriesByType('navigation')
+  if (type === 'reload') delete parameters.rewardLinkId // it comes only once
+  return parameters
 }
 
-// With what the page around has handed over, or its player would be gone; but a reward comes only once.
-function startAnew() {
-  const { rewardLinkId, ...launch } = JSON.parse(settings.launch || '{}')
-  history.replaceState(settings.launch && { launch: JSON.stringify(launch) }, '')
-  location.reload()
-}
+const launch = Promise.all([takeAddress(), askPageAround()])
 
 const agent = navigator.userAgent
 const [, browser = 'unknown', browserVersion = 'unknown'] =
@@ -55,7 +45,6 @@ const settings = {
   service: named('service') || new URL('.', location.href).href.split(/[?#]/)[0],
   replaySalt: named('replay-salt'),
   shareDialog: named('share-dialog'),
-  launch: takeLaunchParameters(),
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
@@ -185,7 +174,7 @@ function run(client) {
   })
   // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
   canvas.addEventListener('webglcontextlost', () => {
-    const reload = () => !document.hidden && isRunning && startAnew()
+    const reload = () => !document.hidden && isRunning && location.reload()
     document.addEventListener('visibilitychange', reload)
     reload()
   })
@@ -225,6 +214,7 @@ try {
     },
   })
   extract(client.FS, await assets)
+  settings.launch = JSON.stringify(Object.assign({}, ...await launch))
   run(client)
 } catch (error) {
   fail(error)
