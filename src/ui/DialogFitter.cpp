@@ -21,6 +21,11 @@ void DialogFitter::SetFills(bool fills) {
     Object().MarkLayout();
 }
 
+void DialogFitter::SetPage(bool page) {
+    isPage = page;
+    Object().MarkLayout();
+}
+
 void DialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
 }
@@ -28,10 +33,12 @@ void DialogFitter::OnInstantiate() {
 void DialogFitter::FitSelf() {
     if (!Object().Parent()) return;
     const Border safe = SafePadding(Object());
+    const bool isWhole = isPage && GetWorld().System<Screen>().IsMobile();
+    const float edge = isWhole ? 0 : margin;
     const Vec2 room = Object().Parent()->Size() -
                       Vec2{std::max(safe.left, safe.right), std::max(safe.bottom, safe.top)} * 2 -
-                      Vec2{margin, margin} * 2;
-    if (fillsParent) return Object().SetSize(room);
+                      Vec2{edge, edge} * 2;
+    if (fillsParent || isWhole) return Object().SetSize(room);
     const float fitting = std::min(width, room.x);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     Object().SetSize({fitting, std::min(std::max(wish.preferred, wish.min), room.y)});

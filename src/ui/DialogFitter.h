@@ -11,13 +11,14 @@ public:
     void SetWidth(float units);
     void SetMargin(float units); // to the edges of the parent
     void SetFills(bool fills);   // as large as there is room, whatever it holds
+    void SetPage(bool page);     // takes the whole screen of a phone
 
     void OnInstantiate() override;
     void FitSelf() override;
 
 private:
     float width = 280, margin = 10;
-    bool fillsParent = false;
+    bool fillsParent = false, isPage = false;
 };
 
 } // namespace pino

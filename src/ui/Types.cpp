@@ -63,7 +63,8 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)
-        .Attribute("margin", &DialogFitter::SetMargin);
+        .Attribute("margin", &DialogFitter::SetMargin)
+        .Attribute("page", &DialogFitter::SetPage);
     types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);
     types.Register<Spinner>("Spinner").Attribute("seconds", &Spinner::secondsPerTurn);
     types.Register<TimerView>("TimerView").Attribute("seconds", &TimerView::totalTime);

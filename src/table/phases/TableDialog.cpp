@@ -12,6 +12,7 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 22; // is so high
+constexpr float rim = 3;     // of a name plate, below the text: may lie beneath a dialog
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
@@ -71,7 +72,7 @@ Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
         NamePlate* plate = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;
         if (!plate) continue;
         const Rect area = PlaceOf(plate->Object());
-        if (place.Top() <= area.y || place.Right() <= area.x || place.x >= area.Right()) continue;
+        if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
         const SceneObject* face = seat->FindDeepChild("Avatar");
         if (face && place.Top() > PlaceOf(*face).y + margin) place.height = highest - place.y;
         covered.push_back(plate);

@@ -1,4 +1,6 @@
 #include "runtime/text/Text.h"
+#include "runtime/layout/Screen.h"
+#include "table/phases/TableDialog.h"
 #include "table/phases/TablePlayer.h"
 
 namespace pino {
@@ -35,6 +37,27 @@ TEST(TableOptions, PauseAndLeave) {
     player.Click("POPUP_OPTIONS/Button_Leave");
     player.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
+}
+
+TEST(TableOptions, DialogsCoverWholeNamesAndGiveThemBack) {
+    TablePlayer player(4, "");
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
+    player.GetWorld().System<Screen>().SetMobile(true);
+    player.GetWorld().System<Screen>().SetSize({320, 568});
+    const auto names = [&] {
+        player.Run(1);
+        std::string shown;
+        for (const char* seat : {"Player_View_1", "Player_View_2", "Player_View_3"})
+            if (player.FindShown(seat)->GetInChildren<NamePlate>()->Alpha() > 0) shown += seat[12];
+        return shown;
+    };
+    EXPECT_EQ(names(), "123");
+    player.Click("Button_Options");
+    EXPECT_EQ(names(), "2");
+    player.Click("POPUP_OPTIONS/Button_Info");
+    EXPECT_EQ(names(), "");
+    player.Click("POPUP_TABLE_INFO/Button_Close");
+    EXPECT_EQ(names(), "123");
 }
 
 // A dialog keeps its question until the table goes on, and leaves the way to the menu free.

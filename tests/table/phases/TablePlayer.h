@@ -26,6 +26,7 @@ public:
         Wait([&] { return Shared<RoomModel>().currentRoom == RoomType::GAME; });
     }
 
+    World& GetWorld() { return client.GetWorld(); }
     GameModel& Table() { return Shared<GameModel>(); }
     std::set<std::string> seen; // the dialogs that came up
 
@@ -71,7 +72,6 @@ public:
     }
 
 private:
-    World& GetWorld() { return client.GetWorld(); }
     template <class Condition>
     void Wait(Condition isReached) {
         if (!RunUntil(isReached, 120)) throw std::runtime_error("the table did not come");
