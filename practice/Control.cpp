@@ -55,6 +55,12 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
 HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request) {
     const std::string path = request.Path();
     if (path == "/set") return {Set(service.switches, request) ? 200 : 400};
+    if (path == "/people") {
+        nlohmann::json people = nlohmann::json::array();
+        for (const Player* player : service.House().people.Online())
+            people.push_back({{"name", player->Name()}, {"uid", player->uid}, {"room", player->room.name}});
+        return practice::ToResponse(people);
+    }
     if (path == "/log") {
         nlohmann::json lines = nlohmann::json::array();
         for (const auto& [category, trace] : service.Features().reports.Log())
@@ -115,6 +121,16 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         return practice::ToResponse(service.Features().campaigns.FatesOfCards(*player->account));
     } else if (path == "/room") {
         service.PutIntoRoom(*player, request.Query("name"));
+    } else if (path == "/table") {
+        Player* other = service.FindPlayer(request.Query("with"));
+        if (!other && !request.Query("with").empty()) return {404};
+        const auto choice = [&](const char* name, int usual) { return request.Query(name).empty() ? usual : ToNumber(request.Query(name)); };
+        try {
+            service.Lobby().Open(*player, {.rounds = choice("rounds", 1), .seats = choice("seats", 3)});
+            if (other) service.Lobby().Join(*other, player->table->id);
+        } catch (const Refusal&) {
+            return {409};
+        }
     } else if (path == "/cut") {
         player->session->Close(request.Query("reason"));
     } else if (path == "/settings") {

@@ -23,6 +23,8 @@ namespace pino {
 //     /reward?token=TOKEN&item=chips100    a link with this "rewardLinkId" brings it
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
+//     /people                     who is here
+//     /table?user=NAME&with=NAME&rounds=1&seats=3    lets one or two play; computer players take the other seats
 //     /log                        what clients reported
 //     /notes                      what they told of their devices
 //     /mails                      what the service wrote to players

@@ -67,9 +67,9 @@ void Campaigns::Welcome(const Account& account, nlohmann::json& answer) {
         house.database.Run(told, account.uid);
 }
 
-// Whoever has been in the lobby has seen what he was told.
-void Campaigns::OnRoomLeft(Player& player, const SocketRoom& room) {
-    if (room.id == 0 && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.account->uid] {
+// Whoever comes to the lobby sees what he was told.
+void Campaigns::OnRoomLeft(Player& player, const SocketRoom&) {
+    if (player.IsInLobby() && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.account->uid] {
         for (const char* read : {"DELETE FROM campaign_letters WHERE uid = ? AND isTold", "DELETE FROM campaign_gifts WHERE uid = ? AND isTold"})
             database->Run(read, uid);
     });

@@ -67,8 +67,8 @@ bool Rewards::GrantAgain(const Account& account) {
                              {{uid, goods::CHIPS, ChipsOf(int(row.Number(0)), account.HasPremium(house.clock))}});
 }
 
-void Rewards::OnRoomLeft(Player& player, const SocketRoom& room) {
-    if (room.id == 0 && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.uid] {
+void Rewards::OnRoomLeft(Player& player, const SocketRoom&) {
+    if (player.IsInLobby() && !player.IsComputer()) house.database.Keep([database = &house.database, uid = player.uid] {
         database->Run("UPDATE rewards SET seen = 1 WHERE uid = ? AND seen = 0", uid);
     });
 }

@@ -10,7 +10,7 @@ namespace pino {
 
 void LegalPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::APP);
+    SetPopupParent(Object(), PopupContainer::LOBBY);
 }
 
 void LegalPopupMediator::UpdateListeners(bool toAdd) {

@@ -34,29 +34,20 @@ void RoundEndCommand::Execute() {
     RetainFor(ShowResult(result));
 }
 
-template <class F>
-void RoundEndCommand::Try(const char* failure, Dump dump, F step) const {
-    try {
-        step();
-    } catch (const std::exception& error) {
-        std::ostringstream text;
-        text << "RoundEndCommand::" << failure;
-        const auto* message = FindData<TypedArray>();
-        // Cards and points: nothing in this message is secret.
-        if (dump == Dump::MESSAGE && message) PrintTo(*message, &text);
-        else if (dump == Dump::MESSAGE) text << "RoundEndCommand::wireData is null";
-        text << " -> " << error.what();
-        backend->Log(text.str(), BackendLogType::CRITICAL);
-    }
+void RoundEndCommand::Report(const std::string& failure, const std::exception& error) const {
+    backend->Log("RoundEndCommand::" + failure + " -> " + error.what(), BackendLogType::CRITICAL);
 }
 
 std::shared_ptr<RoundEndData> RoundEndCommand::Read() const {
-    std::shared_ptr<RoundEndData> result;
-    Try("RoundEndData.FromWireArray failed", Dump::MESSAGE, [&] {
-        result = std::make_shared<RoundEndData>(
-            RoundEndData::Read(Message(), *table, Declarer()->team, anouncing->GameType()));
-    });
-    return result;
+    try {
+        return std::make_shared<RoundEndData>(RoundEndData::Read(Message(), *table, Declarer()->team, anouncing->GameType()));
+    } catch (const std::exception& error) {
+        std::ostringstream received; // cards and points: nothing in it is secret
+        if (const auto* message = FindData<TypedArray>()) PrintTo(*message, &received);
+        else received << "RoundEndCommand::wireData is null";
+        Report("RoundEndData.FromWireArray failed" + received.str(), error);
+        return nullptr;
+    }
 }
 
 // On real time, like the server, which begins the next round some time later.
@@ -68,17 +59,19 @@ Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
     if (!table->IsRuleActive(PinoRule::NO_DABB)) {
         co_await RealSeconds(2);
         if (IsOver()) co_return;
-        Try("MoveCards failed ", Dump::NONE, [&] { RevealLaidAway(result->discardedDabb); });
+        try {
+            RevealLaidAway(result->discardedDabb);
+        } catch (const std::exception& error) {
+            Report("MoveCards failed ", error);
+        }
         co_await RealSeconds(1);
         if (IsOver()) co_return;
         dispatcher->Dispatch(CardEvent::FLIPPED, CardAction{&table->dabb, table->dabb.GetCards()});
-        Try("AddDabbScore failed ", Dump::MESSAGE, [&] {
-            teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->IsAmericanActive()));
-        });
+        teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->IsAmericanActive()));
         co_await RealSeconds(4);
         if (IsOver()) co_return;
     }
-    Try("roundEndData.Init failed ", Dump::MESSAGE, [&] { result->Init(table->IsAmericanActive()); });
+    result->Init(table->IsAmericanActive());
     if (rooms->currentRoom == RoomType::GAME)
         dispatcher->Dispatch(ShowEvent::ROUND_RESULT);
     else

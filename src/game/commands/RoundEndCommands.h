@@ -8,8 +8,8 @@ class IBackend;
 class TeamScore;
 struct RoomModel;
 
-// The round is over: the scores count, everybody sees what the declarer laid away, then the result. A step that fails is
-// told to the operators, and the next ones follow all the same.
+// The round is over: the scores count, everybody sees what the declarer laid away, then the result. What a broken
+// message spoils is told to the operators, and the next steps follow all the same.
 class RoundEndCommand : public TableCommand {
     Inject<Anouncing> anouncing{this};
     Inject<IBackend> backend{this};
@@ -20,9 +20,7 @@ public:
     void Execute() override;
 
 private:
-    enum class Dump { NONE, MESSAGE };
-    template <class F>
-    void Try(const char* failure, Dump dump, F step) const;
+    void Report(const std::string& failure, const std::exception& error) const;
     // None when the message is broken.
     std::shared_ptr<RoundEndData> Read() const;
     Routine ShowResult(std::shared_ptr<RoundEndData> result);

@@ -32,7 +32,9 @@ void LevelItemView::SetData(DataItemPtr newItem) {
     show("Image_Lock", !isUnlocked);
     show("Image_Secret", isSecret && !isUnlocked);
     show("Image_Unlock", isUnlocked);
-    for (const char* mark : {"Image_BG_Active", "Image_Shine"}) show(mark, item->isChoice && isSelected);
+    const bool isChosen = item->isChoice && isSelected;
+    show("Image_BG", !isChosen);
+    for (const char* mark : {"Image_BG_Active", "Image_Shine"}) show(mark, isChosen);
     SetLabelText(Object(), "Text_Level", std::to_string(level));
 }
 

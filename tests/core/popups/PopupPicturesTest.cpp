@@ -124,7 +124,9 @@ TEST_F(PopupPictures, AreCompleteAndOnTheScreen) {
     });
     Look("legal", [&]() -> SceneObject& {
         driver.Dispatch(LobbyButtonEvent::LEGAL);
-        return driver.WaitFor("POPUP_LEGAL");
+        SceneObject& popup = driver.WaitFor("POPUP_LEGAL");
+        SetPopupParent(popup, PopupContainer::APP); // there is no lobby
+        return popup;
     });
     Look("settings", [&]() -> SceneObject& {
         driver.Dispatch(LobbyButtonEvent::SETTINGS);
