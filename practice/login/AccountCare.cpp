@@ -61,8 +61,8 @@ void AccountCare::AskToConfirm(const Account& account, const std::string& mail) 
     const bool isGerman = IsGerman(account);
     if (!house.options.isReachable) {
         house.outbox.Send(account.uid, "address", mail,
-                          isGerman ? "Diese Adresse gehört jetzt zu deinem Konto. Es gibt nichts zu bestätigen."
-                                   : "This address belongs to your account now. There is nothing to confirm.");
+                          isGerman ? "Dass dich dieser Brief erreicht hat, genügt: Deine Adresse ist bestätigt."
+                                   : "This letter has reached you, and that is enough: your address is confirmed.");
         return SetConfirmed(account.uid);
     }
     const std::string code = SecureRandom::Letters(32);

@@ -26,6 +26,7 @@ void MapPrivacy(BaseContext& context) {
     commands.Bind(LegalEvent::CLEAR_DATA).To<DeleteDataPopupCommand>();
     commands.Bind(LegalEvent::TRACKING_SETTING).To<ConfigureTrackingPopupCommand>();
     commands.Bind(LegalEvent::UMP_ADS_CONSENT).To<OpenConsentSettingsCommand>();
+    context.mediationBinder.Bind<LegalPopupView>().To<LegalPopupMediator>(); // it lies in the lobby, where there is one
     context.mediationBinder.Bind<DataSendMailPopupView>().To<DataSendMailPopupMediator>();
     context.mediationBinder.Bind<PrivacySettingsPopupView>().To<PrivacySettingsPopupMediator>();
 }

@@ -33,12 +33,11 @@ std::string LanguageTerm(const std::string& code) {
 
 // --- The change
 
-void ChangeLanguageCommand::Execute() {
-    if (Data<std::string>() != localisation->Language()) RetainFor(Change());
-}
+void ChangeLanguageCommand::Execute() { RetainFor(Change()); }
 
 Routine ChangeLanguageCommand::Change() {
     co_await Seconds(0.2); // the button has shown that it was pressed
+    if (Data<std::string>() == localisation->Language()) co_return; // not before: who presses twice may be on his way back
     localisation->SetLanguage(Data<std::string>());
     if (loginData->session.empty()) co_return; // the login tells it
     backend->Send(UpdateLanguageParameters{.lang = localisation->Language()}, Answer(), Failure());

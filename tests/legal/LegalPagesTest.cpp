@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "core/popups/PopupFixture.h"
+#include "core/views/PopupContainer.h"
 #include "events/LegalEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "runtime/layout/Screen.h"
@@ -19,6 +20,7 @@ TEST_F(PopupTest, LegalPages) {
     for (const bool isMobile : {true, false}) {
         World().System<Screen>().SetMobile(isMobile);
         driver.Dispatch(LobbyButtonEvent::LEGAL);
+        SetPopupParent(driver.WaitFor("POPUP_LEGAL"), PopupContainer::APP); // there is no lobby
         driver.Click("POPUP_LEGAL/Button_Eula");
         driver.WaitUntilGone("POPUP_LEGAL");
         EXPECT_TRUE(driver.RunUntil([&] { return hasText("play money"); }));

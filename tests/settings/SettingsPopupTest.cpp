@@ -3,6 +3,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/scenes/RoomModel.h"
+#include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "practice/Accounts.h"
 #include "practice/Player.h"
@@ -29,6 +30,9 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
     EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
     EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de");
+    for (const char* code : {"en", "de"}) driver.Dispatch(AppEvent::LANGUAGE_SELECTED, std::string(code));
+    driver.Run(0.5);
+    EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de"); // the last press counts
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     driver.Run(0.5);
     const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());

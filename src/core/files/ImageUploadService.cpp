@@ -22,9 +22,11 @@ void ImageUploadService::CreateDialog(Callback<const Pixels&> onSuccess, std::op
         if (!self) return;
         // A photo takes a second to unpack. What belongs to others stays on this thread: it is moved on, not copied.
         self->world->System<Sprites>().DoBeside([=, finish = finish]() mutable -> SideThread::Result {
-            std::optional<Pixels> photo;
-            Guarded("a photo", [&] { photo = DecodePicture(file, largestPhoto); }); // it may need more memory than there is
-            return [finish = std::move(finish), picture = photo ? ScaledTo(*photo, targetPixels) : Pixels()] { finish(picture); };
+            Pixels picture;
+            Guarded("a photo", [&] { // it may need more memory than there is
+                if (const auto photo = DecodePicture(file, largestPhoto)) picture = ScaledTo(*photo, targetPixels);
+            });
+            return [finish = std::move(finish), picture = std::move(picture)] { finish(picture); };
         });
     };
     if (setup->chooseFile) return setup->chooseFile(take);

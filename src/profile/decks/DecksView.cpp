@@ -45,8 +45,7 @@ void DecksView::OnInstantiate() {
 
 void DecksView::SetColumns() {
     const Screen& screen = GetWorld().System<Screen>();
-    const bool isNarrow = screen.IsMobile() && screen.IsPortrait(); // as many as fit
-    Object().Require<Grid>().SetConstraint(isNarrow ? GridConstraint::FLEXIBLE : GridConstraint::COLUMNS);
+    Object().Require<Grid>().SetCount(screen.IsMobile() && screen.IsPortrait() ? 4 : 6);
 }
 
 void DecksView::Show(const Inventory& inventory, CardDeck selected) {

@@ -1,7 +1,6 @@
 #include "profile/items/LevelItems.h"
 
 #include "events/LevelEvent.h"
-#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
@@ -26,7 +25,7 @@ void LevelItemView::SetData(DataItemPtr newItem) {
     picture.SetMask(isTable ? RequireChild(Object(), "Image_Mask").Require<Image>().GetSprite() : nullptr);
     show("Image_Frame", isTable);
     Object().Require<Button>().SetInteractable(isUnlocked && item->isChoice);
-    Object().Require<Group>().SetAlpha(isUnlocked ? 1 : 0.4f);
+    picture.SetAlpha(isUnlocked ? 1 : 0.4f); // what it is and when it comes can be read
     SetLabelTerm(Object(), "Text_Item_Name", item->item.NameTerm());
     show("Text_Item_Name", !isSecret || isUnlocked);
     show("Image_Lock", !isUnlocked);

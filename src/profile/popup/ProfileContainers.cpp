@@ -14,6 +14,7 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/StatisticEvent.h"
+#include "game/table/GameConfig.h"
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
@@ -142,6 +143,10 @@ void ProfileContainerClansMediator::OnLeave() {
 }
 
 void ProfileContainerDetailsView::OnInstantiate() { Connect(Object(), "Button_Statistic", onStatistics, *this); }
+
+void ProfileContainerDetailsMediator::OnRegister() {
+    RequireChild(Object(), "Button_Statistic").Require<Button>().SetInteractable(config->statisticEnabled);
+}
 
 void ProfileContainerDetailsMediator::UpdateListeners(bool toAdd) {
     view->onStatistics.UpdateListener(toAdd, this, &ProfileContainerDetailsMediator::OnStatistics);

@@ -8,6 +8,7 @@ namespace pino {
 
 class KavrinUser;
 struct ClientSetup;
+struct GameConfig;
 class Leveling;
 struct ClanMembership;
 class Settings;
@@ -83,10 +84,12 @@ public:
 
 class ProfileContainerDetailsMediator : public BaseMediator<ProfileContainerDetailsView> {
 public:
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnStatistics();
+    Inject<GameConfig> config{this};
     Inject<KavrinUser> user{this};
 };
 

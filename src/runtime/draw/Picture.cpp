@@ -36,7 +36,6 @@ std::optional<Pixels> FromSurface(SDL_Surface* loaded) {
 // Pictures made for printing come as inks: cyan, magenta, yellow and black, where 255 is none of it.
 std::optional<Pixels> FromInks(SDL_Surface* loaded) {
     const Surface inks(loaded, SDL_FreeSurface);
-    if (!inks || inks->format->BytesPerPixel != 4) return std::nullopt;
     Pixels result(inks->w, inks->h);
     for (int y = 0; y < result.height; ++y) {
         const auto* from = static_cast<const std::uint8_t*>(inks->pixels) + std::size_t(y) * inks->pitch;
@@ -157,7 +156,8 @@ std::optional<Pixels> DecodePicture(std::string_view file, std::int64_t most) {
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     SDL_Surface* loaded = header->isPng ? IMG_LoadPNG_RW(stream) : IMG_LoadJPG_RW(stream);
     SDL_RWclose(stream);
-    auto picture = header->isOfInks ? FromInks(loaded) : FromSurface(loaded);
+    const bool areInks = header->isOfInks && loaded && loaded->format->BytesPerPixel == 4; // the browser's decoder has mixed them
+    auto picture = areInks ? FromInks(loaded) : FromSurface(loaded);
     if (picture) picture = Upright(std::move(*picture), header->orientation);
     return picture;
 }

@@ -171,13 +171,16 @@ std::map<std::size_t, float> Text::CaretsOf(const TextLayout::Line& line) const 
     return result;
 }
 
+// Some letters share a glyph with the next one.
+static float PlaceIn(const std::map<std::size_t, float>& carets, std::size_t index) {
+    const auto found = carets.lower_bound(index);
+    return found == carets.end() ? carets.rbegin()->second : found->second;
+}
+
 Text::Caret Text::CaretPosition(std::size_t index) {
     const auto& line = LineOf(index);
     const Vec2 origin = Origin(*layout);
-    const auto carets = CaretsOf(line);
-    const auto found = carets.lower_bound(index);
-    const float x = found == carets.end() ? carets.rbegin()->second : found->second;
-    return {{origin.x + x, origin.y - line.top - line.height}, line.height};
+    return {{origin.x + PlaceIn(CaretsOf(line), index), origin.y - line.top - line.height}, line.height};
 }
 
 std::size_t Text::IndexAt(Vec2 point) {
@@ -198,7 +201,7 @@ std::optional<std::size_t> Text::IndexBeside(std::size_t index, bool isRight) {
     const auto isLeftwards = [](const TextLayout::Placed& placed) { return placed.isLeftwards; };
     if (std::none_of(layout->glyphs.begin() + line.begin, layout->glyphs.begin() + line.end, isLeftwards)) return {};
     const auto carets = CaretsOf(line);
-    const float from = CaretPosition(index).place.x - Origin(*layout).x;
+    const float from = PlaceIn(carets, index);
     float least = std::numeric_limits<float>::infinity();
     for (const auto& [other, x] : carets)
         if (const float distance = isRight ? x - from : from - x; distance > 0 && distance <= least) index = other, least = distance;

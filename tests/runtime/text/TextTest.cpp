@@ -139,7 +139,7 @@ TEST_F(TextTest, EveryScriptIsReadable) {
 
 // Hebrew and Arabic are read leftwards, numbers in them are not.
 TEST_F(TextTest, CaretsStandBeforeTheirLetters) {
-    Text& text = Add({400, 20});
+    Text& text = Add({333.3f, 20});
     struct Case {
         const char* text;
         std::vector<std::size_t> carets, letters; // from left to right

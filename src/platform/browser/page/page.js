@@ -64,7 +64,7 @@ const files = { 'pinochle.wasm.gz': 0, 'assets.tar.gz': 0 }
 // Compressed by us, as not every server does it.
 async function unpack(name) {
   const response = await fetch(name)
-  if (!response.ok) throw new Error(`${name}: ${response.status}`)
+  if (!response.ok) throw Object.assign(new Error(`${name}: ${response.status}`), { isMissing: response.status === 404 })
   files[name] = Number(response.headers.get('Content-Length'))
   const count = new TransformStream({
     transform(chunk, out) {
@@ -130,6 +130,7 @@ async function loadFont(client, character) {
       extract(client.FS, await load(`font-${block}.tar.gz`))
       return client._page_on_fonts()
     } catch (error) {
+      if (error.isMissing) return // no font knows them
       console.warn(error)
       await new Promise((done) => setTimeout(done, pause * 1000))
     }
