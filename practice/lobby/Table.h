@@ -18,7 +18,7 @@ struct TableTerms {
     int seats = 3;
     int requiredSkill = 0;
     int requiredTrust = 0; // in percent
-    std::vector<int> rules;
+    std::vector<int> rules{};
     int stake = 0;
     TablePrivacy privacy = TablePrivacy::PUBLIC;
     int clan = 0; // whose members play among themselves
