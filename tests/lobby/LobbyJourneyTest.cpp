@@ -122,7 +122,8 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     driver->Run(2);
     driver->Service().PutIntoRoom(Me(), "lobby");
     for (const char* level : {"2", "3"}) {
-        driver->WaitFor("POPUP_LEVELUP", 20);
+        SceneObject& popup = driver->WaitFor("POPUP_LEVELUP", 20);
+        for (const bool isShown : {false, true}) popup.SetActive(isShown); // another popup comes and goes
         EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
         driver->Run(1);
         driver->Click("POPUP_LEVELUP/Button_Continue_Level");

@@ -78,10 +78,15 @@ void LevelupPopupView::Init(LevelUp newLevelUp, std::vector<Reward> newRewards) 
     SetPhase(Phase::INIT);
 }
 
+// Another popup may have covered it, which ends what was going on.
+void LevelupPopupView::OnShown() {
+    if (levelUp.level != 0) SetPhase(phase == Phase::MEDAL ? Phase::INIT : phase);
+}
+
 void LevelupPopupView::SetPhase(Phase newPhase) {
     phase = newPhase;
     StopRoutines();
-    RequireChild(Object(), "Container_A").SetActive(phase == Phase::MEDAL);
+    RequireChild(Object(), "Container_A").SetActive(phase <= Phase::MEDAL);
     RequireChild(Object(), "Container_B").SetActive(phase == Phase::CHIPS);
     RequireChild(Object(), "Container_Unlock").SetActive(phase == Phase::REWARDS);
     RequireChild(Object(), "Big_Glow").SetActive(phase != Phase::INIT);
@@ -103,10 +108,12 @@ void LevelupPopupView::Close() {
 }
 
 Routine LevelupPopupView::ShowMedal() {
-    co_await Seconds(1);
+    constexpr const char* parts[] = {"Big_Glow", "Effects_Levelup", "Container_Levelup", "Container_Buttons"};
+    for (const char* part : parts) RequireChild(Object(), part).SetActive(false);
+    co_await Seconds(1); // for the headline
     phase = Phase::MEDAL;
     GetWorld().System<SoundService>().Play(Sounds::LEVEL_UP);
-    for (const char* part : {"Container_A", "Big_Glow"}) RequireChild(Object(), part).SetActive(true);
+    for (const char* part : parts) RequireChild(Object(), part).SetActive(true);
     Pop(RequireChild(Object(), "Container_Levelup"));
     Pop(RequireChild(Object(), "Container_Buttons"), 0.4);
 }

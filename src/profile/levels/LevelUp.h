@@ -37,6 +37,7 @@ public:
         SpritePtr picture; // or none
     };
     void OnInstantiate() override;
+    void OnShown() override;
     void Init(LevelUp newLevelUp, std::vector<Reward> newRewards);
     void Continue(); // what the page's button does
 

@@ -9,6 +9,11 @@ void DynamicLayoutGroup::SetVerticalWhen(Orientation orientation) {
     if (IsInstantiated()) Turn();
 }
 
+void DynamicLayoutGroup::SetVerticalOnDesktop(bool isVertical) {
+    isVerticalOnDesktop = isVertical;
+    if (IsInstantiated()) Turn();
+}
+
 void DynamicLayoutGroup::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, &DynamicLayoutGroup::Turn);
     Turn();
@@ -17,7 +22,7 @@ void DynamicLayoutGroup::OnInstantiate() {
 void DynamicLayoutGroup::Turn() {
     const Screen& screen = GetWorld().System<Screen>();
     const bool isUpright = screen.IsMobile() && screen.IsPortrait();
-    SetVertical(isUpright == (verticalWhen == Orientation::PORTRAIT));
+    SetVertical(isUpright == (verticalWhen == Orientation::PORTRAIT) || (isVerticalOnDesktop && !screen.IsMobile()));
 }
 
 } // namespace pino

@@ -10,11 +10,13 @@ class DynamicLayoutGroup : public LineGroup {
 public:
     DynamicLayoutGroup() : LineGroup(false) {}
     void SetVerticalWhen(Orientation orientation);
+    void SetVerticalOnDesktop(bool isVertical);
     void OnInstantiate() override;
 
 private:
     void Turn();
     Orientation verticalWhen = Orientation::PORTRAIT;
+    bool isVerticalOnDesktop = false;
 };
 
 } // namespace pino

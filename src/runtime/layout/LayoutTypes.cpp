@@ -69,7 +69,8 @@ void RegisterLayoutTypes(ComponentTypes& types) {
     RegisterGroup<Row>(types, "Row");
     RegisterGroup<Column>(types, "Column");
     RegisterGroup<DynamicLayoutGroup>(types, "DynamicLayoutGroup")
-        .Attribute("verticalWhen", &DynamicLayoutGroup::SetVerticalWhen);
+        .Attribute("verticalWhen", &DynamicLayoutGroup::SetVerticalWhen)
+        .Attribute("verticalOnDesktop", &DynamicLayoutGroup::SetVerticalOnDesktop);
     RegisterGroup<Flow>(types, "Flow");
     RegisterGroup<Grid>(types, "Grid")
         .Attribute("cell", &Grid::SetCellSize)

@@ -64,9 +64,11 @@ void BubbleView::Show(const BubbleChatData& data) {
 
 // Seats are at the edges, and words may be long.
 void BubbleView::KeepOnScreen() {
-    constexpr float margin = 4, menu = 42; // the button in the upper right corner stays free
+    constexpr float margin = 4, menuHeight = 42; // the buttons in the upper right corner stay free
     const auto* canvas = Object().GetInParents<CanvasScaler>();
     if (!canvas) return;
+    const SceneObject* lastTrick = GetWorld().Find("Button_Last_Trick");
+    const float menu = lastTrick && lastTrick->IsRunning() ? 2 * menuHeight : menuHeight;
     const auto moveTo = [&](Vec2 shift) {
         RectSettings rect = bubble->Rectangle();
         rect.anchoredPosition = place + shift;
@@ -80,7 +82,7 @@ void BubbleView::KeepOnScreen() {
     const Vec2 room = canvas->Dimension() - area.Size();
     float left = std::max(std::min(low.x, room.x - margin), margin), top = room.y - margin;
     bool isBelow = false;
-    if (left > room.x - menu && low.y > room.y - menu) {
+    if (left > room.x - menu && low.y > room.y - menuHeight) {
         // Beside it; on an upright phone, where that would hide a neighbour, below the own name.
         isBelow = canvas->Dimension().x < canvas->Dimension().y;
         if (isBelow) top = low.y - Object().GetInParents<SeatPlayerView>()->Object().Size().y - area.height;
@@ -91,7 +93,8 @@ void BubbleView::KeepOnScreen() {
     SceneObject& tail = RequireChild(*bubble, "Tail");
     RectSettings corner = tail.Rectangle();
     corner.anchorMin.y = corner.anchorMax.y = isBelow ? 1 : 0;
-    corner.anchoredPosition = {-shift.x, isBelow ? -6.0f : -4.0f};
+    const float reach = std::max(0.0f, area.width / 2 - 12); // it stays at the bubble
+    corner.anchoredPosition = {std::clamp(-shift.x, -reach, reach), isBelow ? -6.0f : -4.0f};
     tail.SetRectangle(corner);
 }
 
