@@ -8,6 +8,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
@@ -165,7 +166,7 @@ Routine EnterLobbyCommand::Wait() {
 
 void FadeFromLoginCommand::Execute() {
     Retain(Until::CONNECTION);
-    rooms->isArriving = true;
+    welcome->isForLater = false;
     StartRoutine(WaitForFirstScreen());
 }
 
@@ -176,7 +177,7 @@ Routine FadeFromLoginCommand::WaitForFirstScreen() {
         co_await Until([this] { return screens->isLobbyReady; });
     else
         for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
-    rooms->isArriving = false;
+    welcome->isForLater = rooms->currentRoom != RoomType::LOBBY;
     dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
     Release();
 }

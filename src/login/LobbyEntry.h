@@ -15,6 +15,7 @@ class ScreenModel;
 class World;
 struct AdvertisingIds;
 struct RoomModel;
+struct WelcomeData;
 
 // --- What a login brings along
 
@@ -127,6 +128,7 @@ private:
 
     Inject<ScreenModel> screens{this};
     Inject<RoomModel> rooms{this};
+    Inject<WelcomeData> welcome{this};
 };
 
 // For PopupAction::LOGOUT: the next start asks who plays.

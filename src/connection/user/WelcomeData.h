@@ -38,6 +38,7 @@ struct WelcomeData {
         int gifts = 0, totalValue = 0;
     } gifts;
     std::vector<MessagePopupConfig> postbox; // messages that waited for the user
+    bool isForLater = false; // the login has led to a table: all of it waits until the player comes to the lobby
     struct Popups {
         double moreGamesProbability = 0;
         int rateUs = 0;

@@ -15,7 +15,6 @@ constexpr bool IsGameRoom(RoomType room) {
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
     bool isJoining = false; // the main lobby was asked for
-    bool isArriving = false; // from the login, until the first screen is ready
 
     void Reset() { *this = {}; }
 };

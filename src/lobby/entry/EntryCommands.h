@@ -1,11 +1,12 @@
 #pragma once
+#include <utility>
+
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
@@ -73,10 +74,8 @@ class CheckGiftsCommand : public Command {
 class CatchUpCommand : public Command {
     void Execute() override {
         const bool isWaiting = !welcome->postbox.empty() || welcome->gifts.gifts > 0 || welcome->dailyReward.loginRewardLevel > 0;
-        const bool isBack = IsGameRoom(rooms->previousRoom) || rooms->previousRoom == RoomType::NONE;
-        if (isWaiting && isBack && !rooms->isArriving) dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
+        if (std::exchange(welcome->isForLater, false) && isWaiting) dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
     }
-    Inject<RoomModel> rooms{this};
     Inject<WelcomeData> welcome{this};
 };
 
