@@ -9,8 +9,8 @@ void DynamicLayoutGroup::SetVerticalWhen(Orientation orientation) {
     if (IsInstantiated()) Turn();
 }
 
-void DynamicLayoutGroup::SetVerticalOnDesktop(bool isVertical) {
-    isVerticalOnDesktop = isVertical;
+void DynamicLayoutGroup::SetVerticalOnDesktop(bool isColumn) {
+    isVerticalOnDesktop = isColumn;
     if (IsInstantiated()) Turn();
 }
 

@@ -10,7 +10,7 @@ class DynamicLayoutGroup : public LineGroup {
 public:
     DynamicLayoutGroup() : LineGroup(false) {}
     void SetVerticalWhen(Orientation orientation);
-    void SetVerticalOnDesktop(bool isVertical);
+    void SetVerticalOnDesktop(bool isColumn);
     void OnInstantiate() override;
 
 private:
