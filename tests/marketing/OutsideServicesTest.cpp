@@ -116,9 +116,9 @@ TEST(OutsideServices, CountWhatPlayersDo) {
     driver.Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK");
     EXPECT_TRUE(driver.RunUntil([&] { return outside.Has("lifetime_table_start"); }, 60));
     const std::vector<std::string> expected{
-        "game_table_create payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",
-        "virtual_cashflow_spend item_name=entry_fee virtual_amount=-1 category=tables",
-        "game_table_start payout=2 num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public",
+        "game_table_create num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public payout=2",
+        "virtual_cashflow_spend category=tables virtual_amount=-1 item_name=entry_fee",
+        "game_table_start num_players=3 num_rounds=3 required_chips=1 required_trust=0 required_experience=0 privacy=public payout=2",
         "lifetime_table_start"};
     EXPECT_TRUE(outside.Has("ids"));
     const auto first = std::ranges::find(outside.heard, expected.front());

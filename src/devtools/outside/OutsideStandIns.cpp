@@ -80,6 +80,11 @@ void OutsideStandIns::Start(std::function<void(bool)> onStarted) {
 
 void OutsideStandIns::SetCollecting(bool isCollecting) { Hear(isCollecting ? "collect" : "collect nothing"); }
 
+void OutsideStandIns::SetUserProperty(const std::string& name, const std::string& value) {
+    Work();
+    if (std::exchange(userProperties[name], value) != value) Hear(name + " is " + value);
+}
+
 void OutsideStandIns::Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) {
     std::string text = event;
     for (const auto& [name, value] : parameters) text += " " + name + "=" + value;
@@ -130,6 +135,7 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
     Hear(text);
     // What a campaign would do; the console tells such events.
     if (name == "link") ICustomerMessaging::onDeeplink.Dispatch("nomatter://?action=goto&scene=shop");
+    if (name == "deferred") IAttributionService::onDeeplink.Dispatch("nomatter://?action=goto&scene=shop");
     if (name != "message" || !writer) return;
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "")
         .SetMessage(writer("1,000 chips for only $[type=product&amp;product=chips1000&amp;param=price]!"));

@@ -45,7 +45,7 @@ public:
     // --- Statistics
     void Start(std::function<void(bool)> onStarted) override;
     void SetCollecting(bool isCollecting) override;
-    void SetUserProperty(const std::string&, const std::string&) override { Work(); }
+    void SetUserProperty(const std::string& name, const std::string& value) override;
     void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
     std::vector<std::pair<std::string, bool>> RemoteValues() const override { return Work(), std::vector{std::pair(std::string("new_cards"), true)}; }
     std::optional<FetchFailure> LastFetchFailure() const override;
@@ -59,9 +59,9 @@ public:
     bool IsEnabled() const override { return Work(), true; }
     void RequestIds(Callback<const AdvertisingIds&> onIds) override;
     void ForgetDevice() override { Hear("forget the device"); }
-    void Start(const std::string&) override { Hear("attribution"); }
+    void Start(const std::string& appToken) override { Hear("attribution" + After(appToken)); }
     void SetActive(bool isActive) override;
-    void TrackEvent(const std::string&) override { Hear("attributed"); }
+    void TrackEvent(const std::string& token) override { Hear("attributed" + After(token)); }
     void TrackRevenue(double amount, const std::string& currency) override;
 
     // --- Messages and reminders
@@ -99,6 +99,7 @@ public:
 private:
     void Work() const; // or not, if it is broken
     void Hear(const std::string& what);
+    static std::string After(const std::string& token) { return token.empty() ? "" : " " + token; }
     static constexpr double delay = 15; // of a late service
     // After so many seconds, from another thread, twice; never in a silent mood.
     void Answer(double seconds, std::function<void()> answer);
@@ -112,6 +113,7 @@ private:
     IPreferenceStore* preferences = nullptr; // the player's answers, from one start to the next
     ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
     bool isAgreed = mood == Mood::EMPTY, mustAsk = false;
+    std::map<std::string, std::string> userProperties;
     BannerPlace bannerPlace;
     Ref<SceneObject> banner;
 };

@@ -1,5 +1,7 @@
 #include "game/table/TableTracking.h"
 
+#include <set>
+
 #include "game/table/GameConfig.h"
 #include "game/table/TableData.h"
 #include "wiring/TypeKey.h"
@@ -15,7 +17,8 @@ IAnalyticsService::Parameters TableParameters(const TableData& table, int payout
                                              {REQUIRED_EXPERIENCE, std::to_string(table.requiredExp)},
                                              {PRIVACY, EnumValue(table.privacy).Member()},
                                              {PAYOUT, std::to_string(payout)}};
-    for (const int rule : table.rules) parameters.emplace(TrackingGenericParameter(int(RULE_1) + rule), RuleName(PinoRule(rule)));
+    for (const int rule : std::set(table.rules.begin(), table.rules.end()))
+        parameters.emplace_back(TrackingGenericParameter(int(RULE_1) + rule), RuleName(PinoRule(rule)));
     return parameters;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-#include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "base/Callback.h"
 
@@ -104,7 +105,7 @@ enum class TrackingGenericParameter {
 
 class IAnalyticsService {
 public:
-    using Parameters = std::map<TrackingGenericParameter, std::string>;
+    using Parameters = std::vector<std::pair<TrackingGenericParameter, std::string>>;
 
     virtual ~IAnalyticsService() = default;
     virtual void Track(AnalyticsEventType event, const Parameters& parameters = {}) = 0;
