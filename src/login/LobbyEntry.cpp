@@ -70,6 +70,7 @@ void AddAdvertiserDataCommand::Execute() {
 }
 
 void AddAdvertiserDataCommand::Report(const AdvertisingIds& ids) {
+    if (!analytics->IsActive()) return; // he has changed his mind meanwhile
     backend->Send(AddAdvertiserDataParameters{.client = std::string(ClientCode(config->client)),
                                               .attributionId = ids.attributionId,
                                               .amazonAdId = ids.amazonAdId,

@@ -12,7 +12,7 @@ namespace pino {
 class ICustomerMessaging {
 public:
     using Properties = std::map<std::string, std::variant<std::string, int, double>>;
-    // Gets the text of a message that is about to be shown, and returns what is shown instead.
+    // Gets the text of a message that is about to be shown, and returns what is shown instead. On the main thread.
     using Writer = std::function<std::string(const std::string& message)>;
 
     virtual ~ICustomerMessaging() = default;

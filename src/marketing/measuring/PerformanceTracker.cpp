@@ -42,6 +42,7 @@ void PerformanceTrackerView::Start() {
     if (std::exchange(isStarted, true)) return;
     lastInput = Now();
     longestIdle = 0;
+    sum = 0, count = 0; // loading is measured elsewhere
     StartRoutine(Report());
 }
 

@@ -75,8 +75,9 @@ void TrackConnectionQualityCommand::Execute() {
 
 void TrackingRoundsCommand::Execute() {
     // The record comes again with each login and after each purchase.
-    const int rounds = Data<int>(), before = std::exchange(model->rounds, rounds);
-    if (before < 0 || before == rounds) return;
+    const int rounds = Data<int>();
+    const auto [player, before] = std::exchange(model->roundsPlayed, {user->Uid(), rounds});
+    if (player != user->Uid() || before == rounds) return;
     constexpr std::pair<int, AnalyticsEventType> milestones[] = {{5, AnalyticsEventType::ROUNDS_PLAYED_5},
                                                                  {10, AnalyticsEventType::ROUNDS_PLAYED_10},
                                                                  {15, AnalyticsEventType::ROUNDS_PLAYED_15},

@@ -79,6 +79,7 @@ private:
     Inject<IAnalyticsService> analytics{this};
     Inject<TrackingModel> model{this};
     Inject<TrackingService> tracking{this};
+    Inject<KavrinUser> user{this};
 };
 
 // How long players wait, with who and where they are.

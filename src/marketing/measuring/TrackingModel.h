@@ -21,8 +21,8 @@ public:
     void OnInjected() override;
     double Milliseconds(Wait wait) const { return std::floor(watches[wait].Elapsed() * 1000); }
 
-    double analyticsInitTime = 0; // milliseconds
-    int rounds = -1;              // that the user had played when somebody looked last
+    double analyticsInitTime = 0;             // milliseconds
+    std::pair<std::string, int> roundsPlayed; // by which user, when somebody looked last
 
 private:
     void Measure(Wait wait, EnumValue from, EnumValue to);

@@ -290,10 +290,15 @@ void InputField::MoveLine(bool down, bool extends) {
 
 // To the side that the key names, also in Hebrew and Arabic.
 void InputField::MoveAside(bool right, bool extends) {
-    const std::size_t from = editor.Caret();
+    const std::size_t start = editor.SelectionStart(), end = editor.SelectionEnd(), from = editor.Caret();
+    if (start != end && !extends) { // it collapses to this side
+        const Vec2 first = label->CaretPosition(start).place, last = label->CaretPosition(end).place;
+        const bool isTurned = first.y == last.y && first.x > last.x;
+        return editor.SetCaret(right != isTurned ? end : start, false);
+    }
     auto next = label->IndexBeside(from, right);
     if (!next) return editor.Move(TextEditor::Step::CHARACTER, right, extends);
-    for (std::size_t last = from; *next != last && editor.Caret() == from; next = label->IndexBeside(last, right)) {
+    for (std::size_t last = from; next && *next != last && *next != from && editor.Caret() == from; next = label->IndexBeside(last, right)) {
         last = *next;
         editor.SetCaret(last, extends); // which may be inside of what a reader calls one character
     }

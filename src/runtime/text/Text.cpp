@@ -151,23 +151,12 @@ const TextLayout::Line& Text::LineOf(std::size_t index) {
     return found == lines.end() ? lines.back() : *found;
 }
 
-// Also behind the last glyph of the line. Between both directions it belongs to the word that is read leftwards: so each
-// place has a caret of its own.
-float Text::CaretBefore(const TextLayout::Line& line, std::size_t glyph) const {
-    const auto& glyphs = layout->glyphs;
-    const auto* next = glyph < line.end ? &glyphs[glyph] : nullptr;
-    const auto* previous = glyph > line.begin ? &glyphs[glyph - 1] : nullptr;
-    if (next && next->isLeftwards) return RightOf(*next);
-    if (previous && previous->isLeftwards) return previous->x;
-    return next ? next->x : previous ? RightOf(*previous) : 0;
-}
-
 std::map<std::size_t, float> Text::CaretsOf(const TextLayout::Line& line) const {
     std::map<std::size_t, float> result;
     for (std::size_t i = line.begin; i < line.end; ++i)
-        result.emplace(layout->glyphs[i].glyph->character, line.left + CaretBefore(line, i));
+        result.emplace(layout->glyphs[i].glyph->character, line.left + layout->glyphs[i].caret);
     // The place behind the last character of a wrapped line is that before the first of the next.
-    if (&line == &layout->lines.back()) result.emplace(line.endCharacter, line.left + CaretBefore(line, line.end));
+    if (&line == &layout->lines.back()) result.emplace(line.endCharacter, line.left + line.endCaret);
     return result;
 }
 
@@ -198,14 +187,18 @@ std::size_t Text::IndexAt(Vec2 point) {
 
 std::optional<std::size_t> Text::IndexBeside(std::size_t index, bool isRight) {
     const auto& line = LineOf(index);
-    const auto isLeftwards = [](const TextLayout::Placed& placed) { return placed.isLeftwards; };
-    if (std::none_of(layout->glyphs.begin() + line.begin, layout->glyphs.begin() + line.end, isLeftwards)) return {};
+    if (!line.isTurned) return {};
     const auto carets = CaretsOf(line);
     const float from = PlaceIn(carets, index);
+    std::optional<std::size_t> result;
     float least = std::numeric_limits<float>::infinity();
     for (const auto& [other, x] : carets)
-        if (const float distance = isRight ? x - from : from - x; distance > 0 && distance <= least) index = other, least = distance;
-    return index;
+        if (const float distance = isRight ? x - from : from - x; distance > 0 && distance <= least) result = other, least = distance;
+    if (result) return result;
+    // On in the line that is read before or after this one.
+    const bool isNext = index != line.firstCharacter && (isRight || index == carets.rbegin()->first);
+    if (&line == (isNext ? &layout->lines.back() : &layout->lines.front())) return index;
+    return isNext ? line.endCharacter : line.firstCharacter - 1;
 }
 
 std::vector<Rect> Text::AreasOf(std::size_t begin, std::size_t end) {
@@ -267,7 +260,7 @@ void Text::BuildGlyphs(Mesh& made) {
         const Vec2 pen{(origin.x + line.left) * scale, std::round((origin.y - line.baseline) * scale)};
         AddUnderlines(made, line, pen);
         for (std::size_t i = line.begin; i < line.end; ++i) {
-            const auto& [glyph, x, size, isLeftwards] = shown.glyphs[i];
+            const auto& [glyph, x, size, caret] = shown.glyphs[i];
             if (glyph->kind == ShapedText::Kind::BLANK || glyph->kind == ShapedText::Kind::LINE_END) continue;
             const CharacterStyle& style = Shown().text.styles[glyph->style];
             const Vec2 place = pen + (Vec2{x, 0} + glyph->offset * size) * scale;

@@ -69,7 +69,7 @@ public:
     Caret CaretPosition(std::size_t index);
     // Where a caret lands for a press at this point.
     std::size_t IndexAt(Vec2 point);
-    // The next place for a caret at this side, where letters are read leftwards. None: go by their order.
+    // The next place for a caret at this side, itself at the end, where letters are read leftwards. None: go by their order.
     std::optional<std::size_t> IndexBeside(std::size_t index, bool isRight);
     // What these characters cover, one after the other.
     std::vector<Rect> AreasOf(std::size_t begin, std::size_t end);
@@ -98,7 +98,6 @@ private:
     Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text
     const TextLayout::Line& LineOf(std::size_t index);
     float RightOf(const TextLayout::Placed& placed) const { return placed.x + (placed.glyph->advance + settings.spacing) * placed.size; }
-    float CaretBefore(const TextLayout::Line& line, std::size_t glyph) const;
     std::map<std::size_t, float> CaretsOf(const TextLayout::Line& line) const; // by the character behind
     TextGradient ColorsOf(const CharacterStyle& style) const;
     void AddPicture(Mesh& mesh, const std::string& name, Vec2 pen, float size);

@@ -83,7 +83,7 @@ private:
 
     void Place(const Glyph& glyph, float& pen) {
         pen = std::max(pen, StyleOf(glyph).indent * SizeOf(glyph));
-        result.glyphs.push_back({&glyph, pen, SizeOf(glyph)});
+        result.glyphs.push_back({&glyph, pen, SizeOf(glyph), pen});
         pen += AdvanceOf(glyph);
     }
 
@@ -139,6 +139,7 @@ private:
     void Close(TextLayout::Line& line, std::size_t begin, std::size_t end, float width) {
         line.end = result.glyphs.size();
         line.width = width;
+        if (line.begin < line.end) line.endCaret = result.glyphs.back().x + AdvanceOf(*result.glyphs.back().glyph);
         const std::uint32_t characters = std::uint32_t(text.text.characters.size());
         line.firstCharacter = begin < text.glyphs.size() ? text.glyphs[begin].character : characters;
         line.endCharacter = end < text.glyphs.size() ? text.glyphs[end].character : characters;
@@ -184,14 +185,15 @@ private:
         }
         result.glyphs.resize(keep);
         const float size = last ? SizeOf(*last) : settings.size;
-        result.glyphs.push_back({&text.ellipsis, width, size});
+        result.glyphs.push_back({&text.ellipsis, width, size, width});
         width += text.ellipsis.advance * size;
         while (i < text.glyphs.size() && text.glyphs[i].kind != Kind::LINE_END) ++i;
         Close(line, begin, i, width);
     }
 
-    // Words that are read leftwards stand in the order of their letters until here.
-    void Turn(const TextLayout::Line& line) {
+    // Words that are read leftwards stand in the order of their letters until here. The place between them and others
+    // belongs to them: so each place has a caret of its own.
+    void Turn(TextLayout::Line& line) {
         const auto characterAt = [&](std::size_t i) { return CharacterOf(*result.glyphs[i].glyph); };
         const auto isNumber = [&](std::size_t i) { return characterAt(i) < 0x80 && std::isdigit(int(characterAt(i))); };
         const auto endOf = [&](std::size_t i) { return result.glyphs[i].x + AdvanceOf(*result.glyphs[i].glyph); };
@@ -210,18 +212,20 @@ private:
                 const float start = result.glyphs[first].x, stop = next < end ? result.glyphs[next].x : right;
                 for (std::size_t i = first; i < next; ++i) {
                     auto& placed = result.glyphs[i];
-                    placed.isLeftwards = !isNumber(i);
-                    placed.x = left + right - stop + (placed.isLeftwards ? 0 : placed.x - start);
+                    placed.x = left + right - stop + (isNumber(i) ? placed.x - start : 0);
+                    placed.caret = i == first ? left + right - start : placed.x;
                 }
                 first = next;
             }
+            (end < line.end ? result.glyphs[end].caret : line.endCaret) = left;
+            line.isTurned = true;
             begin = end;
         }
     }
 
     void Align() {
         if (text.readsLeftwards)
-            for (const auto& line : result.lines) Turn(line);
+            for (auto& line : result.lines) Turn(line);
         for (const auto& line : result.lines) result.width = std::max(result.width, line.width);
         for (auto& line : result.lines) {
             TextAlign align = settings.align;

@@ -42,13 +42,15 @@ struct TextLayout {
     struct Placed {
         const ShapedText::Glyph* glyph;
         float x, size;
-        bool isLeftwards = false; // the next letter stands left of it
+        float caret;             // before it: right of Hebrew and Arabic letters
     };
     struct Line {
         std::size_t begin, end; // of its glyphs
         float left = 0, width = 0;
         float top = 0, baseline = 0, height = 0;
         std::uint32_t firstCharacter = 0, endCharacter = 0; // the character that ended it is the last
+        float endCaret = 0;
+        bool isTurned = false; // some of it is read leftwards
     };
 
     std::vector<Placed> glyphs;

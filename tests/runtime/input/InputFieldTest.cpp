@@ -139,5 +139,30 @@ TEST_F(InputFieldTest, SeveralLines) {
     EXPECT_GT(heightOf(0), 30);
 }
 
+TEST_F(InputFieldTest, ArrowKeysGoToTheirSideInHebrew) {
+    InputField& field = Field("field", {0, 0});
+    field.SetMultiLine(true);
+    field.SetText("אב\nגד");
+    field.Select();
+    const struct {
+        std::vector<Key> keys;
+        const char* text;
+    } steps[] = {{{Key::RIGHT, Key::RIGHT, Key::RIGHT}, "אב1\nגד"}, // up to the line before
+                 {{Key::BACKSPACE, Key::LEFT}, "אב\n1גד"},
+                 {{Key::BACKSPACE, Key::LEFT, Key::LEFT, Key::LEFT}, "אב\nגד1"}}; // there is no more
+    for (const auto& [keys, text] : steps) {
+        for (const Key key : keys) driver.Press(key);
+        driver.Type("1");
+        EXPECT_EQ(field.GetText(), text);
+    }
+    field.SetText("אב");
+    for (const auto& [key, text] : {std::pair{Key::LEFT, "אב1"}, {Key::RIGHT, "2אב1"}}) {
+        driver.Press(Key::A, command);
+        driver.Press(key); // the selection ends at this side
+        driver.Type(key == Key::LEFT ? "1" : "2");
+        EXPECT_EQ(field.GetText(), text);
+    }
+}
+
 } // namespace
 } // namespace pino

@@ -148,7 +148,8 @@ TEST_F(TextTest, CaretsStandBeforeTheirLetters) {
                           {"\u05E9\u05DC\u05DD", {3, 2, 1, 0}, {2, 1, 0}},
                           {"\u0645\u0631 \u062D", {4, 3, 2, 1, 0}, {3, 2, 1, 0}},
                           {"a \u05E9\u05DC b", {0, 1, 4, 3, 2, 5, 6}, {0, 1, 3, 2, 4, 5}},
-                          {"\u05E9 25 \u05DD", {6, 5, 4, 3, 2, 1, 0}, {5, 4, 2, 3, 1, 0}}};
+                          {"\u05E9 25 \u05DD", {6, 5, 4, 3, 2, 1, 0}, {5, 4, 2, 3, 1, 0}},
+                          {"\u05E9""25 b", {3, 2, 1, 0, 4, 5}, {1, 2, 0, 3, 4}}};
     for (const auto& [content, carets, letters] : cases) {
         SCOPED_TRACE(content);
         text.SetText(content);

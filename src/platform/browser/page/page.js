@@ -9,10 +9,11 @@ const progress = document.querySelector('progress')
 
 const named = (name) => document.querySelector(`meta[name=${name}]`).content
 
-// What the address says: links bring languages and rewards. A player never comes this way, or a link could make a visitor
-// play, and pay, in somebody else's account.
+// What the address says: links bring languages and rewards. Nothing of a player comes this way, or a link could make a
+// visitor play, and pay, in somebody else's account, or give his own another's mail address.
 function takeAddress() {
-  const { sessionId, ...parameters } = Object.fromEntries(new URLSearchParams(location.search))
+  const known = ['lang', 'rewardLinkId', 'origin', 'client', 'v']
+  const parameters = Object.fromEntries([...new URLSearchParams(location.search)].filter(([name]) => known.includes(name)))
   if (location.search || location.hash) history.replaceState(null, '', location.pathname)
   return parameters
 }
@@ -27,8 +28,9 @@ async function askPageAround() {
     })
     setTimeout(take, 5000, {}) // a strange page, which knows no answer
   })
-  parent.postMessage('pinochle', '*')
+  const asking = setInterval(() => parent.postMessage('pinochle', '*'), 200) // it may not listen yet
   const parameters = await answer
+  clearInterval(asking)
   const [{ type }] = performance.getEntriesByType('navigation')
   if (type === 'reload') delete parameters.rewardLinkId // it comes only once
   return parameters
