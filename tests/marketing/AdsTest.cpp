@@ -182,6 +182,16 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     EXPECT_EQ(library.banner, "none");
 }
 
+TEST_F(AdsTest, EachPictureOfABannerIsPaid) {
+    Start(0);
+    for (int picture = 0; picture < 2; ++picture) {
+        StandIn::Tell([&] { library.shown.onPaid({1250, "EUR"}); });
+        driver->Run(1);
+    }
+    const auto isPay = [](const Json& note) { return note.value("currencyCode", "") == "EUR" && note["value"] == "1250" && note["type"] == 1; };
+    EXPECT_EQ(std::ranges::count_if(driver->Service().Features().reports.Notes(), isPay), 2);
+}
+
 TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
     Start();
     auto& ads = driver->Shared<IAdService>();

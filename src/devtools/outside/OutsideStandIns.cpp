@@ -160,8 +160,8 @@ void OutsideStandIns::ShareByUrl(const std::string& page, std::function<void(Res
 
 // --- Advertisements
 
-void OutsideStandIns::Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) {
-    Hear("ads");
+void OutsideStandIns::Start(const Rules& rules, std::function<void(std::vector<Network>)> onStarted) {
+    Hear(fmt::format("ads for {}, up to {}, volume {}", rules.isForChildren ? "children" : "all", rules.highestRating, rules.volume));
     Answer(0.2, [=] { onStarted({{"1301", true}, {"3234", false}}); });
 }
 

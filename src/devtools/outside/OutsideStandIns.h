@@ -80,7 +80,7 @@ public:
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) override;
-    void SetMuted(bool) override { Work(); }
+    void SetMuted(bool isMuted) override { Hear(isMuted ? "silent ads" : "ads with sound"); }
     void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
     void Show(AdKind kind, const std::string& unit, Listener listener) override;

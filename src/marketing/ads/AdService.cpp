@@ -53,6 +53,18 @@ std::function<void(Args...)> AdService::Once(std::type_identity_t<std::function<
     return OnceOnMainThread<Args...>(world->Queue(), *this, std::move(action));
 }
 
+// A banner changes while it lies there, and each of its pictures is pressed and paid; but the same moment counts once.
+template <class... Args>
+std::function<void(Args...)> AdService::WhileShown(AdKind kind, std::type_identity_t<std::function<void(Args...)>> action) {
+    if (kind != AdKind::BANNER) return Once<Args...>(std::move(action));
+    return [=, this, life = std::weak_ptr<const void>(Life()), queue = &world->Queue(), last = std::make_shared<double>(-1)](Args... args) {
+        if (life.expired()) return;
+        queue->Post([=, this] {
+            if (!life.expired() && std::exchange(*last, Now()) != Now()) action(args...);
+        });
+    };
+}
+
 double AdService::Now() const { return world->GetClock().RealTime(); }
 
 // All videos are one to the operators, except for what they earn.
@@ -271,7 +283,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
         if (video) video->End(false); // unless it was rewarded
     };
     library.Show(slot->kind, slot->key,
-                  {.onOpened = Once<>([=, this] {
+                  {.onOpened = WhileShown<>(slot->kind, [=, this] {
                        Log("AdShow", NameOf(*slot));
                        if (slot->kind != AdKind::BANNER) Cover();
                    }),
@@ -280,7 +292,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                        dispatcher->Dispatch(AdEvent::USER_REWARDED);
                        video->End(true);
                    }),
-                   .onClosed = Once<>([=, this] {
+                   .onClosed = WhileShown<>(slot->kind, [=, this] {
                        Log("AdDismissed", NameOf(*slot));
                        if (slot->kind == AdKind::BANNER) return; // what it had opened: the strip stays
                        close();
@@ -293,7 +305,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                        close();
                        if (video) TellPlayer(error);
                    }),
-                   .onPaid = Once<AdValue>([=, this](AdValue value) {
+                   .onPaid = WhileShown<AdValue>(slot->kind, [=, this](AdValue value) {
                        Log("AdPaid", typeNames[int(slot->type)]);
                        dispatcher->Dispatch(AdEvent::PAID, AdPaidEventData{slot->type, std::move(value)});
                    })});
