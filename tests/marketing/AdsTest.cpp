@@ -245,10 +245,15 @@ TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
 TEST_F(AdsTest, NothingIsAskedForWithoutConsent) {
     library.mayRequest = false;
     library.consent = ConsentState::OBTAINED;
-    Start();
+    Start(0);
     EXPECT_FALSE(library.isStarted);
     EXPECT_TRUE(library.loaded.empty());
     EXPECT_FALSE(driver->FindShown("Button_Video"));
+    library.mayRequest = true; // he changes his mind
+    driver->Shared<IAdService>().ShowPrivacyOptions({driver.get(), [] {}});
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("Button_Video"));
+    EXPECT_EQ(library.banner, "top");
 }
 
 TEST_F(AdsTest, ConsentIsLookedUpUntilItIsKnown) {

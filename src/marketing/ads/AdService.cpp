@@ -79,8 +79,8 @@ void AdService::Read(const Json& config, bool isNew) {
     for (const auto& [type, object] : offers) {
         const auto known = slots.find(type);
         std::string key = ReadText(*object, "key");
-        if (key.empty()) backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[int(type)]), BackendLogType::ERROR);
-        if (known == slots.end() ? !isNew || key.empty() : key.empty() && KindOf(type) == AdKind::REWARDED) continue;
+        if (isNew && key.empty()) backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[int(type)]), BackendLogType::ERROR);
+        if (known == slots.end() ? !isNew || key.empty() : isNew && key.empty() && KindOf(type) == AdKind::REWARDED) continue;
         if (known != slots.end() && (!isNew || key.empty())) key = known->second->key;
         SlotPtr& slot = slots[type];
         if (!slot || slot->key != key) slot = std::make_shared<Slot>(Slot{KindOf(type), type, key});
@@ -125,6 +125,7 @@ void AdService::UpdateCooldown(const Json& reply) {
     const Json& objects = Member(reply, "objects");
     if (!objects.is_array() || objects.empty()) return;
     const int type = ReadInt(objects[0], "type");
+    if (type < 0 || type > int(AdType::DAILY_REWARD)) return;
     if (const SlotPtr slot = Find(AdType(type))) slot->cooldownEnd = Now() + ReadInt(objects[0], "coolDown");
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
@@ -268,7 +269,6 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
         slot->state = State::NONE;
         if (slot->kind != AdKind::BANNER) Uncover();
         if (video) video->End(false); // unless it was rewarded
-        if (slot->kind == AdKind::INTERSTITIAL) LoadInterstitial();
     };
     library.Show(slot->kind, slot->key,
                   {.onOpened = Once<>([=, this] {
@@ -282,8 +282,11 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                    }),
                    .onClosed = Once<>([=, this] {
                        Log("AdDismissed", NameOf(*slot));
+                       if (slot->kind == AdKind::BANNER) return; // what it had opened: the strip stays
                        close();
-                       if (slot->kind == AdKind::INTERSTITIAL) dispatcher->Dispatch(AdEvent::CLOSED);
+                       if (slot->kind != AdKind::INTERSTITIAL) return;
+                       LoadInterstitial();
+                       dispatcher->Dispatch(AdEvent::CLOSED);
                    }),
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);
