@@ -137,7 +137,7 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
 
 void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
                                            const std::string& message) {
-    Work();
+    if (mood == Mood::BROKEN) return;
     reminders[id] = seconds / 3600;
     world->Routines().Start(Remind(this, seconds, id, title + ": " + message));
 }

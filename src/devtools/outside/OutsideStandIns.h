@@ -70,10 +70,10 @@ public:
     void ChangeUser(const std::string&) override { Hear("user"); }
     void SetUserLanguage(const std::string& code) override { Hear("language " + code); }
     void LogCustomEvent(const std::string& name, const Properties& properties) override;
-    void AddChannel(const NotificationChannel&) override { Hear("channel"); }
+    void AddChannel(const NotificationChannel& channel) override { mood == Mood::BROKEN ? void() : Hear("channel " + channel.id + ": " + channel.name); }
     void ScheduleNotification(double seconds, int id, const std::string& channel, const std::string& title,
                               const std::string& message) override;
-    void RemoveScheduledNotification(int id) override { Work(), reminders.erase(id); }
+    void RemoveScheduledNotification(int id) override { reminders.erase(id); }
 
     // --- The social network
     void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
