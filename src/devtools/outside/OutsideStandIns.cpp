@@ -132,7 +132,7 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
     if (name == "link") ICustomerMessaging::onDeeplink.Dispatch("nomatter://?action=goto&scene=shop");
     if (name != "message" || !writer) return;
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "")
-        .SetMessage(writer("1,000 chips for only $[type=product&amp;product=chips1000&amp;param=price]!"));
+        .SetMessage(writer("1,000 chips for $[game], for only $[type=product&amp;product=chips1000&amp;param=price]!"));
 }
 
 void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
