@@ -206,6 +206,21 @@ TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
     driver->client.GetWorld().System<Screen>().SetSafeInsets({.top = 30}); // other room, another strip
     driver->Run(0.5);
     EXPECT_EQ(library.loaded, (std::vector<std::string>{"strip", "strip"}));
+
+    ads.UpdateConfig(Json::parse(R"({"enabled": true, "objects": [{"type": 1, "key": ""}, {"type": 2, "key": ""}]})"));
+    EXPECT_TRUE(ads.IsExisting(AdId::SELECT_TABLE)) << "the old one is still good";
+    EXPECT_FALSE(ads.IsExisting(AdId::REWARDED_VIDEO));
+    driver->Run(1);
+    for (const char* complaint : {"[AdError] BannerData set but key invalid", "[AdError] RewardedAd data set but key invalid"})
+        EXPECT_TRUE(std::ranges::any_of(driver->Service().Features().reports.Log(), [&](const auto& entry) {
+            return entry.category == 1 && entry.trace.find(complaint) != std::string::npos;
+        })) << complaint;
+
+    for (const char* answer : {R"({"objects": [{"type": 1, "coolDown": 600}, {"type": 1, "coolDown": 5}]})", // the first one counts
+                               R"({"objects": [{"type": 7, "coolDown": 5}]})", "{}"}) {
+        ads.UpdateCooldown(Json::parse(answer));
+        EXPECT_NEAR(ads.Cooldown(AdId::SELECT_TABLE), 600, 1) << answer;
+    }
 }
 
 TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
