@@ -192,6 +192,40 @@ TEST_F(AdsTest, EachPictureOfABannerIsPaid) {
     EXPECT_EQ(std::ranges::count_if(driver->Service().Features().reports.Notes(), isPay), 2);
 }
 
+TEST_F(AdsTest, ABannerThatComesTooLateStaysUnseen) {
+    library.answersLoads = false;
+    Start(0);
+    driver->Click("Button_Menu_Main");
+    driver->Run(1);
+    library.lastLoad({});
+    driver->Run(1);
+    EXPECT_FALSE(library.shown.onOpened);
+}
+
+TEST_F(AdsTest, WhatCannotBeShownIsLoadedAtTheNextWish) {
+    Start();
+    auto& ads = driver->Shared<IAdService>();
+    ads.UpdateConfig(Json::parse(R"({"enabled": "true", "objects": [{"type": 0, "key": "page"}, {"type": 3, "key": "video", "loadingTimeout": 500}]})"));
+    ads.LoadInterstitial();
+    driver->Run(1);
+    ads.ShowInterstitial();
+    driver->Run(1);
+    library.shown.onFailed({7, "torn"});
+    driver->Run(1);
+    EXPECT_EQ(library.loaded, std::vector<std::string>{"page"});
+    ads.ShowInterstitial();
+    driver->Run(1);
+    EXPECT_EQ(library.loaded, (std::vector<std::string>{"page", "page"}));
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE")) << "nobody had asked for it";
+
+    library.answersLoads = false;
+    driver->Click("Button_Video");
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("POPUP_MESSAGE")) << "less than a second is no time at all";
+    ads.UpdateConfig(Json::parse(R"({"enabled": "True", "objects": [{"type": 0, "key": "page"}]})"));
+    EXPECT_FALSE(ads.IsExisting(AdId::INTERSTITIAL));
+}
+
 TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
     Start();
     auto& ads = driver->Shared<IAdService>();
