@@ -15,6 +15,7 @@ Reports::Reports(House& house) {
     house.desk.OnAction("log", this, &Reports::Write, {.needsLogin = false, .maxSize = 2 * maxTrace});
     house.desk.OnAction("account/contact_support", this, &Reports::OnLetter, {.maxSize = 32 << 10});
     house.desk.OnAction("support/report", this, &Reports::OnReport, {.maxSize = 9 << 20});
+    house.desk.OnAction("account/store_ads_revenue", this, &Reports::OnRevenue);
     house.desk.OnMessage(ServerCommandTypes::REPORT_USER, this, &Reports::OnPlayer);
     for (const char* action :
          {"account/account_add_advertiser_data", "account/store_ab_test_data", "push_notifications/register_token",
@@ -32,6 +33,12 @@ void Reports::TakeNote(const GatewayRequest& request, nlohmann::json&) {
     notes.push_back(request.json);
     notes.back().erase("session"); // a secret
     if (notes.size() > maxEntries) notes.pop_front();
+}
+
+// The place that has earned something rests for a minute.
+void Reports::OnRevenue(const GatewayRequest& request, nlohmann::json& answer) {
+    TakeNote(request, answer);
+    answer["objects"] = {{{"type", request.Number("type").value_or(0)}, {"coolDown", 60}}};
 }
 
 void Reports::Keep(Complaint complaint) {

@@ -32,6 +32,7 @@ public:
 private:
     void Write(const GatewayRequest& request, nlohmann::json& answer);
     void TakeNote(const GatewayRequest& request, nlohmann::json& answer);
+    void OnRevenue(const GatewayRequest& request, nlohmann::json& answer);
 
     void OnPlayer(Player& player, const TypedArray& arguments);
     void OnLetter(const GatewayRequest& request, nlohmann::json& answer);

@@ -24,7 +24,6 @@ std::chrono::seconds VideoPause(House& house, const std::string& uid, const std:
 Ads::Ads(House& aHouse) : house(aHouse) {
     house.desk.OnWelcome(this, &Ads::Welcome);
     house.desk.OnAction("account/ads_provider_data", this, &Ads::Tell);
-    house.desk.OnAction("account/store_ads_revenue", this, &Ads::StoreRevenue);
 }
 
 nlohmann::json Ads::PlacesFor(const Account& account) const {
@@ -47,9 +46,5 @@ nlohmann::json Ads::PlacesFor(const Account& account) const {
 
 void Ads::Welcome(const Account& account, nlohmann::json& answer) { answer["ads"] = PlacesFor(account); }
 void Ads::Tell(const GatewayRequest& request, nlohmann::json& answer) { answer["data"] = PlacesFor(*request.account); }
-
-void Ads::StoreRevenue(const GatewayRequest& request, nlohmann::json& answer) {
-    answer["objects"] = {{{"type", request.Number("type").value_or(0)}, {"coolDown", 60}}};
-}
 
 } // namespace pino::practice

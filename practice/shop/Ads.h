@@ -13,7 +13,6 @@ public:
 private:
     void Welcome(const Account& account, nlohmann::json& answer);
     void Tell(const GatewayRequest& request, nlohmann::json& answer);
-    void StoreRevenue(const GatewayRequest& request, nlohmann::json& answer);
     nlohmann::json PlacesFor(const Account& account) const;
 
     House& house;

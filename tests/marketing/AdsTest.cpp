@@ -182,6 +182,50 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     EXPECT_EQ(library.banner, "none");
 }
 
+TEST_F(AdsTest, EachPictureOfABannerIsPaid) {
+    Start(0);
+    for (int picture = 0; picture < 2; ++picture) {
+        StandIn::Tell([&] { library.shown.onPaid({1250, "EUR"}); });
+        driver->Run(1);
+    }
+    const auto isPay = [](const Json& note) { return note.value("currencyCode", "") == "EUR" && note["value"] == "1250" && note["type"] == 1; };
+    EXPECT_EQ(std::ranges::count_if(driver->Service().Features().reports.Notes(), isPay), 2);
+}
+
+TEST_F(AdsTest, ABannerThatComesTooLateStaysUnseen) {
+    library.answersLoads = false;
+    Start(0);
+    driver->Click("Button_Menu_Main");
+    driver->Run(1);
+    library.lastLoad({});
+    driver->Run(1);
+    EXPECT_FALSE(library.shown.onOpened);
+}
+
+TEST_F(AdsTest, WhatCannotBeShownIsLoadedAtTheNextWish) {
+    Start();
+    auto& ads = driver->Shared<IAdService>();
+    ads.UpdateConfig(Json::parse(R"({"enabled": "true", "objects": [{"type": 0, "key": "page"}, {"type": 3, "key": "video", "loadingTimeout": 500}]})"));
+    ads.LoadInterstitial();
+    driver->Run(1);
+    ads.ShowInterstitial();
+    driver->Run(1);
+    library.shown.onFailed({7, "torn"});
+    driver->Run(1);
+    EXPECT_EQ(library.loaded, std::vector<std::string>{"page"});
+    ads.ShowInterstitial();
+    driver->Run(1);
+    EXPECT_EQ(library.loaded, (std::vector<std::string>{"page", "page"}));
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE")) << "nobody had asked for it";
+
+    library.answersLoads = false;
+    driver->Click("Button_Video");
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("POPUP_MESSAGE")) << "less than a second is no time at all";
+    ads.UpdateConfig(Json::parse(R"({"enabled": "True", "objects": [{"type": 0, "key": "page"}]})"));
+    EXPECT_FALSE(ads.IsExisting(AdId::INTERSTITIAL));
+}
+
 TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
     Start();
     auto& ads = driver->Shared<IAdService>();
@@ -196,6 +240,21 @@ TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
     driver->client.GetWorld().System<Screen>().SetSafeInsets({.top = 30}); // other room, another strip
     driver->Run(0.5);
     EXPECT_EQ(library.loaded, (std::vector<std::string>{"strip", "strip"}));
+
+    ads.UpdateConfig(Json::parse(R"({"enabled": true, "objects": [{"type": 1, "key": ""}, {"type": 2, "key": ""}]})"));
+    EXPECT_TRUE(ads.IsExisting(AdId::SELECT_TABLE)) << "the old one is still good";
+    EXPECT_FALSE(ads.IsExisting(AdId::REWARDED_VIDEO));
+    driver->Run(1);
+    for (const char* complaint : {"[AdError] BannerData set but key invalid", "[AdError] RewardedAd data set but key invalid"})
+        EXPECT_TRUE(std::ranges::any_of(driver->Service().Features().reports.Log(), [&](const auto& entry) {
+            return entry.category == 1 && entry.trace.find(complaint) != std::string::npos;
+        })) << complaint;
+
+    for (const char* answer : {R"({"objects": [{"type": 1, "coolDown": 600}, {"type": 1, "coolDown": 5}]})", // the first one counts
+                               R"({"objects": [{"type": 7, "coolDown": 5}]})", "{}"}) {
+        ads.UpdateCooldown(Json::parse(answer));
+        EXPECT_NEAR(ads.Cooldown(AdId::SELECT_TABLE), 600, 1) << answer;
+    }
 }
 
 TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
@@ -245,10 +304,15 @@ TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
 TEST_F(AdsTest, NothingIsAskedForWithoutConsent) {
     library.mayRequest = false;
     library.consent = ConsentState::OBTAINED;
-    Start();
+    Start(0);
     EXPECT_FALSE(library.isStarted);
     EXPECT_TRUE(library.loaded.empty());
     EXPECT_FALSE(driver->FindShown("Button_Video"));
+    library.mayRequest = true; // he changes his mind
+    driver->Shared<IAdService>().ShowPrivacyOptions({driver.get(), [] {}});
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("Button_Video"));
+    EXPECT_EQ(library.banner, "top");
 }
 
 TEST_F(AdsTest, ConsentIsLookedUpUntilItIsKnown) {

@@ -129,13 +129,25 @@ TEST(Messages, NameThePricesOfTheShop) {
     driver.Login();
     driver.Run(1);
     const std::string price = driver.Shared<IPriceList>().PriceOf("chips1000").value();
-    const std::pair<std::string, std::string> cases[]{
+    const struct {
+        std::string message, shown;
+        const char* error = ""; // that operators read
+    } cases[]{
         {"$[type=product&amp;product=chips1000&amp;param=price]!", price + "!"},
-        {"$[type=product&product=chips1000]", "type=product&product=chips1000"},
-        {"$[type=product&product=none&param=price]", "type=product&product=none&param=price"},
-        {"a$[type=other]b $[name]", "ab name"},
+        {"a$[type=other]b $[name], $[game]", "ab name, Pinochle"},
+        {"$[type=product&product=chips1000]", "type=product&product=chips1000", "missing param parameter"},
+        {"$[type=product]", "type=product", "missing product parameter"},
+        {"$[type=product&product=none&param=price]", "type=product&product=none&param=price", "product none in token not found"},
+        {"$[type=product&product=chips1000&param=amount]", "type=product&product=chips1000&param=amount", "Product does not support parameter amount"},
     };
-    for (const auto& [message, shown] : cases) EXPECT_EQ(outside.writer(message), shown);
+    const auto& log = driver.Service().Features().reports.Log();
+    for (const auto& [message, shown, error] : cases) {
+        const std::size_t written = log.size();
+        EXPECT_EQ(outside.writer(message), shown);
+        driver.Run(0.3);
+        ASSERT_EQ(log.size(), written + (*error ? 1 : 0)) << message;
+        if (*error) EXPECT_NE(log.back().trace.find(error), std::string::npos) << log.back().trace;
+    }
 }
 
 TEST(Messages, TokensAreReplacedOnce) {

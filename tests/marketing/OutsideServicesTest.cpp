@@ -16,6 +16,7 @@
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "marketing/ads/AdService.h"
+#include "marketing/measuring/PerformanceTracker.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
 #include "shop/catalogue/ShopService.h"
@@ -223,6 +224,26 @@ TEST(OutsideServices, OperatorsKnowTheDevices) {
     for (const char* field : {"processorCount", "physicalMemorySize", "screenWidth", "screenHeight"})
         EXPECT_GT(device->at(field), 0) << field;
     EXPECT_FALSE(device->contains("session"));
+}
+
+TEST(OutsideServices, OperatorsHearOnlyOfPlayersHowSmoothlyTheGameRuns) {
+    ClientDriver driver({.language = "en"});
+    driver.WaitFor("POPUP_ASK_FOR_PROFILE", 15);
+    const auto& reports = driver.Service().Features().reports;
+    driver.Dispatch(AppEvent::PERFORMANCE_SAMPLE, PerformanceSample{});
+    driver.Run(1);
+    ASSERT_FALSE(reports.Log().empty());
+    EXPECT_NE(reports.Log().back().trace.find("uidNullOrEmpty"), std::string::npos);
+    const auto samples = [&] {
+        return std::ranges::count(reports.Notes(), "survey/hardware_performance", [](const auto& note) { return note.at("action"); });
+    };
+    EXPECT_EQ(samples(), 0);
+    Login(driver);
+    driver.Run(6);
+    EXPECT_EQ(samples(), 1);
+    driver.Run(300);
+    EXPECT_EQ(samples(), 2);
+    EXPECT_NEAR(reports.Notes().back().at("frameRate"), 20, 0.5);
 }
 
 // Run from the project's folder, as ./test does.

@@ -7,6 +7,7 @@
 #include "core/links/KavrinShare.h"
 #include "core/links/WebService.h"
 #include "events/AppEvent.h"
+#include "events/FacebookEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -208,6 +209,24 @@ TEST(FriendsTest, FriendsOutsideAreInvited) {
         EXPECT_EQ(shared.has_value(), isShared) << wait;
     }
     std::filesystem::remove_all(share.folder);
+}
+
+TEST(FriendsTest, OnlyWhatWasSentIsThankedFor) {
+    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
+    ClientDriver driver(ClientSetup{.language = "en", .socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver.WaitFor("Button_Quickjoin", 20);
+    using enum IFacebookService::RequestResult;
+    for (const auto& [event, data] : {std::pair(FacebookEvent::INVITABLE_FRIENDS_REQUESTED, "reward_type=0"), std::pair(FacebookEvent::GIFTS, "reward_type=1")})
+        for (const auto result : {CANCELLED, FAILED, SENT}) {
+            network->nextRequest = result;
+            driver.Dispatch(event, std::vector<std::string>{"7", "8"});
+            driver.Run(0.5);
+            EXPECT_EQ(network->lastRequest.data, data);
+            EXPECT_EQ(network->lastRequest.to.size(), 2);
+            ASSERT_EQ(bool(driver.FindShown("POPUP_MESSAGE")), result == SENT);
+            if (result == SENT) driver.Click("POPUP_MESSAGE/Button_OK");
+        }
 }
 
 // Who plays next on the same device learns nothing of the last one's people.

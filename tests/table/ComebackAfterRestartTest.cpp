@@ -4,6 +4,7 @@
 #include "core/scenes/RoomModel.h"
 #include "game/table/GameModel.h"
 #include "practice/Features.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -29,16 +30,26 @@ TEST(ComebackAfterRestart, LeadsBackToTheOwnCards) {
         driver.Run(5);
         const auto hand = HandOf(driver);
         driver.Service().Features().campaigns.WriteTo(*player.account, "CLAN_KICKED", 0, nlohmann::json::object());
+        driver.Service().House().database.Run("UPDATE rewards SET day = day - 1");
         std::filesystem::copy(folder / "now", later, std::filesystem::copy_options::recursive);
         std::filesystem::remove(later / "practice.db-shm");
 
         ClientDriver next({.userFolder = later}, {.accounts = later / "practice.db"});
         ASSERT_TRUE(next.RunUntil([&] { return IsAtTable(next); }, 60));
         EXPECT_EQ(HandOf(next), hand);
-        // His post waits in the lobby.
+        // His post and the day's chips wait in the lobby.
         next.Service().PutIntoRoom(*next.Service().House().people.Online().front(), "lobby");
-        next.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 30);
-        next.WaitFor("POPUP_MESSAGE");
+        const auto balance = [&] { return next.WaitFor("Text_Chips").GetInChildren<Text>()->GetText(); };
+        next.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+        next.Run(3);
+        const std::string before = balance();
+        next.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
+        next.Run(8);
+        EXPECT_NE(balance(), before) << "seen before he took them";
+        next.Click("POPUP_SAVE_ACCOUNT/Button_Cancel");
+        next.Click("POPUP_MESSAGE/Button_OK");
+        next.Run(1);
+        for (const char* popup : {"POPUP_DAILY_REWARD_VIDEO", "POPUP_MESSAGE"}) EXPECT_FALSE(next.FindShown(popup)) << "twice";
     }
     std::filesystem::remove_all(folder);
 }

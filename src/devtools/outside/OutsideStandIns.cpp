@@ -138,12 +138,12 @@ void OutsideStandIns::LogCustomEvent(const std::string& name, const Properties& 
     if (name == "deferred") IAttributionService::onDeeplink.Dispatch("nomatter://?action=goto&scene=shop");
     if (name != "message" || !writer) return;
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "")
-        .SetMessage(writer("1,000 chips for only $[type=product&amp;product=chips1000&amp;param=price]!"));
+        .SetMessage(writer("1,000 chips for $[game], for only $[type=product&amp;product=chips1000&amp;param=price]!"));
 }
 
 void OutsideStandIns::ScheduleNotification(double seconds, int id, const std::string&, const std::string& title,
                                            const std::string& message) {
-    Work();
+    if (mood == Mood::BROKEN) return;
     reminders[id] = seconds / 3600;
     world->Routines().Start(Remind(this, seconds, id, title + ": " + message));
 }
@@ -166,8 +166,8 @@ void OutsideStandIns::ShareByUrl(const std::string& page, std::function<void(Res
 
 // --- Advertisements
 
-void OutsideStandIns::Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) {
-    Hear("ads");
+void OutsideStandIns::Start(const Rules& rules, std::function<void(std::vector<Network>)> onStarted) {
+    Hear(fmt::format("ads for {}, up to {}, volume {}", rules.isForChildren ? "children" : "all", rules.highestRating, rules.volume));
     Answer(0.2, [=] { onStarted({{"1301", true}, {"3234", false}}); });
 }
 

@@ -70,17 +70,17 @@ public:
     void ChangeUser(const std::string&) override { Hear("user"); }
     void SetUserLanguage(const std::string& code) override { Hear("language " + code); }
     void LogCustomEvent(const std::string& name, const Properties& properties) override;
-    void AddChannel(const NotificationChannel&) override { Hear("channel"); }
+    void AddChannel(const NotificationChannel& channel) override { mood == Mood::BROKEN ? void() : Hear("channel " + channel.id + ": " + channel.name); }
     void ScheduleNotification(double seconds, int id, const std::string& channel, const std::string& title,
                               const std::string& message) override;
-    void RemoveScheduledNotification(int id) override { Work(), reminders.erase(id); }
+    void RemoveScheduledNotification(int id) override { reminders.erase(id); }
 
     // --- The social network
     void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) override;
-    void SetMuted(bool) override { Work(); }
+    void SetMuted(bool isMuted) override { Hear(isMuted ? "silent ads" : "ads with sound"); }
     void SetVolume(float volume) override { Hear(fmt::format("volume {}", volume)); }
     void Load(AdKind kind, const std::string& unit, std::function<void(AdError)> onLoaded) override;
     void Show(AdKind kind, const std::string& unit, Listener listener) override;

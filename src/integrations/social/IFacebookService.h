@@ -4,6 +4,7 @@
 
 #include "base/Callback.h"
 #include "base/Crypto.h"
+#include "base/Log.h"
 
 namespace pino {
 
@@ -40,6 +41,8 @@ public:
     static std::string Token(const std::string& name, const std::string& secret) { return name + "." + Sha256(secret + name + secret); }
 
     LoginResult next = LoginResult::LOGGED_IN; // how the player leaves the network's login
+    RequestResult nextRequest = RequestResult::SENT; // ... and its dialog for requests
+    Request lastRequest;
     bool canStart = true;
 
     bool IsInitialized() const override { return isInitialized; }
@@ -51,7 +54,11 @@ public:
     }
     std::string AccessToken() const override { return Token(name, secret); }
     void LogOut() override { isLoggedIn = false; }
-    void SendRequest(const Request&, Callback<RequestResult> onResult) override { onResult(RequestResult::SENT); }
+    void SendRequest(const Request& request, Callback<RequestResult> onResult) override {
+        log::Info("the social network's dialog: {}: {} ({}), for {} friends", request.title, request.message, request.data, request.to.size());
+        lastRequest = request;
+        onResult(nextRequest);
+    }
     void RequestPermissions(const std::vector<std::string>&) override {}
 
 private:

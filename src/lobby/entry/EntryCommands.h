@@ -1,6 +1,7 @@
 #pragma once
 #include <utility>
 
+#include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
@@ -74,8 +75,12 @@ class CheckGiftsCommand : public Command {
 class CatchUpCommand : public Command {
     void Execute() override {
         const bool isWaiting = !welcome->postbox.empty() || welcome->gifts.gifts > 0 || welcome->dailyReward.loginRewardLevel > 0;
-        if (std::exchange(welcome->isForLater, false) && isWaiting) dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
+        if (!std::exchange(welcome->isForLater, false) || !isWaiting) return;
+        // The game has brought the balance up to date; the day's chips are still to come.
+        user->SetChips(user->Chips() - welcome->dailyReward.GetDailyRewardTotal(user->HasPremium()));
+        dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
     }
+    Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
 };
 

@@ -53,6 +53,18 @@ std::function<void(Args...)> AdService::Once(std::type_identity_t<std::function<
     return OnceOnMainThread<Args...>(world->Queue(), *this, std::move(action));
 }
 
+// A banner changes while it lies there, and each of its pictures is pressed and paid; but the same moment counts once.
+template <class... Args>
+std::function<void(Args...)> AdService::WhileShown(AdKind kind, std::type_identity_t<std::function<void(Args...)>> action) {
+    if (kind != AdKind::BANNER) return Once<Args...>(std::move(action));
+    return [=, this, life = std::weak_ptr<const void>(Life()), queue = &world->Queue(), last = std::make_shared<double>(-1)](Args... args) {
+        if (life.expired()) return;
+        queue->Post([=, this] {
+            if (!life.expired() && std::exchange(*last, Now()) != Now()) action(args...);
+        });
+    };
+}
+
 double AdService::Now() const { return world->GetClock().RealTime(); }
 
 // All videos are one to the operators, except for what they earn.
@@ -79,8 +91,8 @@ void AdService::Read(const Json& config, bool isNew) {
     for (const auto& [type, object] : offers) {
         const auto known = slots.find(type);
         std::string key = ReadText(*object, "key");
-        if (key.empty()) backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[int(type)]), BackendLogType::ERROR);
-        if (known == slots.end() ? !isNew || key.empty() : key.empty() && KindOf(type) == AdKind::REWARDED) continue;
+        if (isNew && key.empty()) backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[int(type)]), BackendLogType::ERROR);
+        if (known == slots.end() ? !isNew || key.empty() : isNew && key.empty() && KindOf(type) == AdKind::REWARDED) continue;
         if (known != slots.end() && (!isNew || key.empty())) key = known->second->key;
         SlotPtr& slot = slots[type];
         if (!slot || slot->key != key) slot = std::make_shared<Slot>(Slot{KindOf(type), type, key});
@@ -125,6 +137,7 @@ void AdService::UpdateCooldown(const Json& reply) {
     const Json& objects = Member(reply, "objects");
     if (!objects.is_array() || objects.empty()) return;
     const int type = ReadInt(objects[0], "type");
+    if (type < 0 || type > int(AdType::DAILY_REWARD)) return;
     if (const SlotPtr slot = Find(AdType(type))) slot->cooldownEnd = Now() + ReadInt(objects[0], "coolDown");
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
@@ -268,10 +281,9 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
         slot->state = State::NONE;
         if (slot->kind != AdKind::BANNER) Uncover();
         if (video) video->End(false); // unless it was rewarded
-        if (slot->kind == AdKind::INTERSTITIAL) LoadInterstitial();
     };
     library.Show(slot->kind, slot->key,
-                  {.onOpened = Once<>([=, this] {
+                  {.onOpened = WhileShown<>(slot->kind, [=, this] {
                        Log("AdShow", NameOf(*slot));
                        if (slot->kind != AdKind::BANNER) Cover();
                    }),
@@ -280,17 +292,20 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                        dispatcher->Dispatch(AdEvent::USER_REWARDED);
                        video->End(true);
                    }),
-                   .onClosed = Once<>([=, this] {
+                   .onClosed = WhileShown<>(slot->kind, [=, this] {
                        Log("AdDismissed", NameOf(*slot));
+                       if (slot->kind == AdKind::BANNER) return; // what it had opened: the strip stays
                        close();
-                       if (slot->kind == AdKind::INTERSTITIAL) dispatcher->Dispatch(AdEvent::CLOSED);
+                       if (slot->kind != AdKind::INTERSTITIAL) return;
+                       LoadInterstitial();
+                       dispatcher->Dispatch(AdEvent::CLOSED);
                    }),
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);
                        close();
                        if (video) TellPlayer(error);
                    }),
-                   .onPaid = Once<AdValue>([=, this](AdValue value) {
+                   .onPaid = WhileShown<AdValue>(slot->kind, [=, this](AdValue value) {
                        Log("AdPaid", typeNames[int(slot->type)]);
                        dispatcher->Dispatch(AdEvent::PAID, AdPaidEventData{slot->type, std::move(value)});
                    })});

@@ -91,6 +91,8 @@ private:
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);
+    template <class... Args>
+    std::function<void(Args...)> WhileShown(AdKind kind, std::type_identity_t<std::function<void(Args...)>> action);
     static std::string_view NameOf(const Slot& slot);
     void Log(std::string_view what, std::string_view type);
     double Now() const;

@@ -34,7 +34,7 @@ void PerformanceTrackerView::OnFrame() {
     if (hasSlept) lastUpdate = now, frames = 0;
     if (hasSlept || ++frames <= requiredFrames || now - lastUpdate <= updateInterval) return;
     fps = frames / (now - lastUpdate);
-    sum += fps, ++count;
+    allFrames += frames, allSeconds += now - lastUpdate;
     lastUpdate = now, frames = 0;
 }
 
@@ -42,15 +42,15 @@ void PerformanceTrackerView::Start() {
     if (std::exchange(isStarted, true)) return;
     lastInput = Now();
     longestIdle = 0;
-    sum = 0, count = 0; // loading is measured elsewhere
+    allFrames = 0, allSeconds = 0; // loading is measured elsewhere
     StartRoutine(Report());
 }
 
 Routine PerformanceTrackerView::Report() {
     co_await Seconds(5);
     for (;;) {
-        const double mean = count ? sum / count : fps;
-        sum = 0, count = 0;
+        const double mean = allSeconds > 0 ? allFrames / allSeconds : fps;
+        allFrames = 0, allSeconds = 0;
         dispatcher->Dispatch(AppEvent::PERFORMANCE_SAMPLE,
                              PerformanceSample{double(UsedMemory()), mean, std::exchange(longestIdle, 0)});
         co_await Seconds(300);

@@ -32,8 +32,8 @@ private:
 
     int frames = 0;
     double lastFrame = 0, lastUpdate = 0, lastInput = 0;
-    double fps = 0, sum = 0; // the last measurement; all since the last report
-    int count = 0;
+    double fps = 0;                       // as measured last
+    double allFrames = 0, allSeconds = 0; // since the last report: slow seconds count as much as fast ones
     double longestIdle = 0;
     bool isStarted = false;
 };

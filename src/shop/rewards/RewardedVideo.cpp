@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Log.h"
+#include "connection/backend/IBackend.h"
 #include "core/text/Times.h"
 #include "events/AdEvent.h"
 #include "events/ShopEvent.h"
@@ -29,7 +29,8 @@ bool IsVideoOffered(const ShopService& shop, const IAdService& ads, AdId place) 
 void RewardedVideoRequestCommand::Execute() {
     const auto offers = shop->GetProducts(Data<std::string>());
     const auto offer = std::ranges::find(offers, PaymentType::REWARDED_VIDEO, &KavrinProduct::paymentType);
-    if (offer == offers.end()) return log::Error("nothing is offered for a video at {}", Data<std::string>());
+    if (offer == offers.end())
+        return backend->Log("RewardedVideoRequestCommand no rewarded video product found:  ", BackendLogType::ERROR);
     dispatcher->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*offer));
 }
 

@@ -8,6 +8,7 @@
 namespace pino {
 
 class Button;
+class IBackend;
 class ShopService;
 
 // Where an offer for a video stands, and whether there is one that can be watched.
@@ -20,6 +21,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<IBackend> backend{this};
     Inject<ShopService> shop{this};
 };
 

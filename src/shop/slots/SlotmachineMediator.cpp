@@ -21,6 +21,7 @@ void SlotmachineMediator::OnRegister() {
     OfferVideo();
     view->ReloadSlots(true);
     view->SetPlayers();
+    hasBanner = ads->IsExisting(AdId::SLOTMACHINE);
     ShowBanner();
 }
 
@@ -31,6 +32,14 @@ void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
 }
 
 void SlotmachineMediator::OfferVideo() { view->OfferVideo(IsVideoOffered(*shop, *ads, AdId::SLOTMACHINE_VIDEO)); }
+
+// The player may have allowed advertisements just now. What is in front of the machine brings the banner when it closes.
+void SlotmachineMediator::OnAdsChanged() {
+    OfferVideo();
+    const bool isNew = !std::exchange(hasBanner, ads->IsExisting(AdId::SLOTMACHINE)) && hasBanner;
+    const auto isMessage = [](const IPopup* popup) { return popup->PopupName() == TemplateId::POPUP_MESSAGE; };
+    if (isNew && std::ranges::all_of(popups->OpenPopups(), isMessage)) ShowBanner();
+}
 
 void SlotmachineMediator::ShowBanner() {
     if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
@@ -48,7 +57,7 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AdEvent::REWARDED_VIDEO_START_LOADING, this, &Me::HideBanner);
     for (const AdEvent end : {AdEvent::REWARDED_VIDEO_STOPPED_LOADING, AdEvent::ERROR_NO_FILL, AdEvent::ERROR_UNKNOWN})
         dispatcher->UpdateListener(toAdd, end, this, &Me::ShowBanner);
-    dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &Me::OfferVideo);
+    dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &Me::OnAdsChanged);
     view->onScoreRequested.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::RESULT_REQUESTED, SlotMachineBetData>);
     view->onUserScores.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::OWN_PLAYER_SCORED, SlotPlayerScoredData>);
     view->onChipsSprayComplete.UpdateListener(toAdd, this, &Me::Tell<RewardEvent::ITEM_RECEIVED, KavrinItemPtr>);

@@ -31,9 +31,12 @@ private:
     void OnPopupShown(IPopup* popup) { OnPopup(popup, true); }
     void OnPopupClosed(IPopup* popup) { OnPopup(popup, false); }
     void OfferVideo();
+    void OnAdsChanged();
     void ShowBanner();
     void HideBanner() { ads->HideBanner(); }
     void OnAutoChanged() { view->SetAutoToggle(model->AutoPlay()); }
+
+    bool hasBanner = false; // there is one for this player
 
     Inject<KavrinUser> user{this};
     Inject<SlotMachineModel> model{this};

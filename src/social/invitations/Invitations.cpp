@@ -31,8 +31,8 @@ void SuggestFriendInviteCommand::Execute() {
 
 void FacebookRequestCommand::Send(const char* data, std::string title, std::string message) {
     if (!facebook) return;
-    const auto* friends = FindData<std::vector<std::string>>();
-    facebook->SendRequest({friends ? *friends : std::vector<std::string>(), std::move(title), std::move(message), data},
+    facebook->SendRequest({HasData() ? Data<std::vector<std::string>>() : std::vector<std::string>(), std::move(title),
+                           std::move(message), data},
                           {this, &FacebookRequestCommand::OnResult});
 }
 

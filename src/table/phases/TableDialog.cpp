@@ -67,6 +67,8 @@ void TableDialogFitter::Uncover() {
 // Half a name looks broken: such plates go. A dialog that reaches up to the faces takes all the room above it.
 Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
     Uncover();
+    const Group* group = Object().Get<Group>();
+    if (group && !group->BlocksPointer()) return place; // out of sight during a pause
     for (const char* other : {"Player_View_1", "Player_View_2", "Player_View_3"}) {
         const SceneObject* seat = GetWorld().Find(other);
         NamePlate* plate = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;

@@ -19,6 +19,7 @@ void TablePopupView::SetPaused(bool isPaused) {
     Group& group = Object().Require<Group>();
     group.SetInteractable(!isPaused); // keys, too
     group.SetBlocksPointer(!isPaused);
+    Object().MarkLayout(); // gives back the names that it covers
     Tweens(Object()).Fade(isPaused ? 0 : 1, 0.15);
 }
 

@@ -41,7 +41,6 @@ TEST(TableOptions, PauseAndLeave) {
 
 TEST(TableOptions, DialogsCoverWholeNamesAndGiveThemBack) {
     TablePlayer player(4, "");
-    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
     player.GetWorld().System<Screen>().SetMobile(true);
     player.GetWorld().System<Screen>().SetSize({320, 568});
     const auto names = [&] {
@@ -51,6 +50,17 @@ TEST(TableOptions, DialogsCoverWholeNamesAndGiveThemBack) {
             if (player.FindShown(seat)->GetInChildren<NamePlate>()->Alpha() > 0) shown += seat[12];
         return shown;
     };
+    player.PlayUntil([&] { return player.FindShown("POPUP_SHOW_MELDS"); });
+    EXPECT_EQ(names(), "2");
+    player.Dispatch(GameEvent::PAUSE);
+    player.Click("POPUP_MESSAGE_PAUSE/Button_OK");
+    EXPECT_EQ(names(), "123");
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Continue");
+    EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+    EXPECT_EQ(names(), "2");
+
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
     EXPECT_EQ(names(), "123");
     player.Click("Button_Options");
     EXPECT_EQ(names(), "2");
