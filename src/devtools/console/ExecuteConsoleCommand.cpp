@@ -275,10 +275,11 @@ constexpr ConsoleAction actions[] = {
     // Statistics, links and messages
     {ABTEST, "log|NAME",
      [](const Console& c) {
+         const auto& analytics = c.Get<AnalyticsService>();
+         if (c.Text() != "log") return c.Say(c.Text() + (analytics.IsSwitchedOn(c.Text()) ? ": true" : ": false"));
          std::string text;
-         for (const auto& [name, value] : c.Get<AnalyticsService>().RemoteValues())
-             if (c.Text() == "log" || c.Text() == name) text += name + (value ? ": true\n" : ": false\n");
-         if (c.Text() == "log") log::Info("{}", text);
+         for (const auto& [name, value] : analytics.RemoteValues()) text += name + (value ? ": true\n" : ": false\n");
+         log::Info("{}", text);
          c.Say(text.empty() ? "Nothing is set from afar." : text);
      }},
     {AUTHTOKEN, "",

@@ -6,7 +6,6 @@
 #include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
-#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/analytics/ITrackingPermission.h"
 #include "marketing/measuring/TrackingService.h"
 #include "runtime/World.h"
@@ -101,11 +100,10 @@ void AnalyticsService::TrackOnce(AnalyticsEventType event) {
     Track(event);
 }
 
-std::vector<std::pair<std::string, bool>> AnalyticsService::RemoteValues() const {
-    auto values = sdk->RemoteValues();
-    if (isTryingAll)
-        for (auto& [name, isOn] : values) isOn = true;
-    return values;
+bool AnalyticsService::IsSwitchedOn(const std::string& name) const {
+    bool isOn = isTryingAll;
+    Guarded(statisticsName, [&] { isOn |= std::ranges::count(RemoteValues(), std::pair(name, true)) > 0; });
+    return isOn;
 }
 
 void AnalyticsService::ReportFetchError(IBackend& backend) const {

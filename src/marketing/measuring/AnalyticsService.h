@@ -1,13 +1,13 @@
 #pragma once
 #include "base/Signal.h"
 #include "connection/backend/IBackend.h"
+#include "integrations/analytics/IAnalyticsSdk.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "wiring/Inject.h"
 
 namespace pino {
 
 class CookieService;
-class IAnalyticsSdk;
 class ITrackingPermission;
 class KavrinUser;
 class TrackingService;
@@ -28,9 +28,10 @@ public:
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
     void TrackOnce(AnalyticsEventType event) override;
 
-    // Switches that operators set from afar. Developers may try all of them.
-    std::vector<std::pair<std::string, bool>> RemoteValues() const;
-    bool isTryingAll = false;
+    // Switches that operators set from afar.
+    std::vector<std::pair<std::string, bool>> RemoteValues() const { return sdk->RemoteValues(); }
+    bool IsSwitchedOn(const std::string& name) const;
+    bool isTryingAll = false; // for developers
     void ReportFetchError(IBackend& backend) const;
 
     Signal<const std::string&> onMessagingTokenReceived;

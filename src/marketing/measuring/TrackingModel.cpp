@@ -1,5 +1,8 @@
 #include "marketing/measuring/TrackingModel.h"
 
+#include <fmt/format.h>
+
+#include "base/Log.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
@@ -23,6 +26,11 @@ void TrackingModel::Measure(Wait wait, EnumValue from, EnumValue to) {
     dispatcher->AddListener(to, this, [this, wait] { watches[wait].Stop(); });
 }
 
+std::string TrackingModel::ToText() const {
+    return fmt::format("analyticsInitTime {} bundleManifestTime 0 gameLoadTime {} lobbyLoadTime {} roomJoinTime {}", analyticsInitTime,
+                       Milliseconds(GAME_LOAD), Milliseconds(LOBBY_LOAD), Milliseconds(ROOM_JOIN));
+}
+
 void TrackingModel::OnSceneLoading(const Scenes& scene) {
     if (scene == Scenes::GAME_SCENE) watches[GAME_LOAD].Restart();
     if (scene == Scenes::LOBBY_SCENE) watches[LOBBY_LOAD].Restart();
@@ -35,6 +43,7 @@ void TrackingModel::OnContexts() {
 void TrackingModel::OnLobby() {
     if (!watches[LOBBY_LOAD].IsRunning()) return;
     watches[LOBBY_LOAD].Stop();
+    log::Info("{}", ToText());
     dispatcher->Dispatch(AppEvent::TRACK_LOADING_TIME);
 }
 

@@ -21,6 +21,8 @@ public:
     void OnInjected() override;
     double Milliseconds(Wait wait) const { return std::floor(watches[wait].Elapsed() * 1000); }
 
+    std::string ToText() const;
+
     double analyticsInitTime = 0;             // milliseconds
     std::pair<std::string, int> roundsPlayed; // by which user, when somebody looked last
 
