@@ -344,7 +344,6 @@ TEST_F(LobbyJourney, EndsAtTheLogin) {
     driver->WaitFor("Button_Quickjoin", 20);
 }
 
-// Five hundred tables cost no more than those in sight.
 TEST_F(LobbyJourney, TheWheelGoesFromTableToTable) {
     Start(false);
     auto& list = *driver->WaitFor("Container_Elements").GetInParents<RecyclingList>();
@@ -361,6 +360,7 @@ TEST_F(LobbyJourney, TheWheelGoesFromTableToTable) {
     EXPECT_EQ(turn(1), 2);
 }
 
+// Five hundred tables cost no more than those in sight.
 TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
     Start(false, 0);
     World& world = driver->client.GetWorld();

@@ -311,7 +311,6 @@ TEST_F(AccountJourney, ADamagedProfileIsReported) {
         std::string complaint;
     } cases[]{{TypedArray{name, 0, 12.5f, 0.5f, 7, 1200}, 12.5, ""},
               {TypedArray{EncodeBase64("Somebody else"), 0, 30.f, 0.5f, 7, 1200}, 12.5, ""},
-              
               {TypedArray{name, 0, nullptr, 0.5f, 7, 1300}, 0, "SCORE"},
               {TypedArray{name, 0, 30.f, 0.5f, 7}, 0, "ELO/NAME"}};
     for (const auto& [answer, skill, complaint] : cases) {

@@ -1,7 +1,9 @@
 #include "connection/user/WelcomeData.h"
 
-#include "base/Log.h"
 #include <nlohmann/json.hpp>
+
+#include "base/Log.h"
+#include "connection/user/KavrinUser.h"
 
 namespace pino {
 
@@ -34,6 +36,10 @@ int WelcomeData::DailyReward::AtDay(const std::vector<int>& list, int day) {
 
 int WelcomeData::DailyReward::GetDailyRewardTotal(bool hasPremium) const {
     return AtDay(dailyBonusBase, loginRewardLevel) + (hasPremium ? AtDay(premiumBonusExtra, loginRewardLevel) : 0);
+}
+
+void WelcomeData::HoldDailyReward(KavrinUser& user) const {
+    if (const int total = dailyReward.GetDailyRewardTotal(user.HasPremium())) user.SetChips(user.Chips() - total);
 }
 
 void WelcomeData::Read(const WelcomeAnswer& answer) {

@@ -9,6 +9,8 @@
 
 namespace pino {
 
+class KavrinUser;
+
 // What the backend tells a client that has just logged in. Features read their own part of it by a command
 // bound to LoginEvent::WELCOME_DATA_RECEIVED, whose payload is this very object:
 //
@@ -61,6 +63,8 @@ struct WelcomeData {
     } dailyReward;
 
     void Read(const WelcomeAnswer& answer);
+    // The service has booked the day's chips already; the balance shows them once the player takes them.
+    void HoldDailyReward(KavrinUser& user) const;
     std::shared_ptr<PlayerInfo> CreateMyPlayer(const std::string& name, const std::string& client) const {
         return myPlayer ? myPlayer : PlayerInfo::Guest(name, client);
     }

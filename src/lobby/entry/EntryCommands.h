@@ -76,8 +76,7 @@ class CatchUpCommand : public Command {
     void Execute() override {
         const bool isWaiting = !welcome->postbox.empty() || welcome->gifts.gifts > 0 || welcome->dailyReward.loginRewardLevel > 0;
         if (!std::exchange(welcome->isForLater, false) || !isWaiting) return;
-        // The game has brought the balance up to date; the day's chips are still to come.
-        user->SetChips(user->Chips() - welcome->dailyReward.GetDailyRewardTotal(user->HasPremium()));
+        welcome->HoldDailyReward(*user); // again: the game has brought the balance up to date
         dispatcher->Dispatch(ScreenEvent::SCREEN_READY);
     }
     Inject<KavrinUser> user{this};

@@ -73,7 +73,9 @@ void AnalyticsService::RequestPrivacyPage(Callback<const std::string&> onAddress
 
 void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {
     // Whoever has brought the player hears of new accounts, too.
-    if (event == AnalyticsEventType::SIGN_UP_FINISH) attribution->TrackRegistration(Lower(parameters.front().second));
+    if (event == AnalyticsEventType::SIGN_UP_FINISH)
+        for (const auto& [name, value] : parameters)
+            if (name == TrackingGenericParameter::METHOD) attribution->TrackRegistration(Lower(value));
     if (!IsActive() || status != AnalyticsStatus::SUCCESS) return;
     std::vector<std::pair<std::string, std::string>> content;
     for (const auto& [name, value] : parameters) content.emplace_back(Lower(EnumValue(name).Member()), Lower(value));

@@ -1,7 +1,8 @@
 #include "runtime/layout/Groups.h"
-#include "runtime/layout/LayoutElement.h"
 
 #include <span>
+
+#include "runtime/layout/LayoutElement.h"
 
 namespace pino {
 

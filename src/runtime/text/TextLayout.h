@@ -42,7 +42,7 @@ struct TextLayout {
     struct Placed {
         const ShapedText::Glyph* glyph;
         float x, size;
-        float caret;             // before it: right of Hebrew and Arabic letters
+        float caret; // before it: right of Hebrew and Arabic letters
     };
     struct Line {
         std::size_t begin, end; // of its glyphs

@@ -23,9 +23,7 @@ namespace pino {
 
 // --- The balance
 
-void RemoveDailyRewardChipsCommand::Execute() {
-    if (const int total = welcome->dailyReward.GetDailyRewardTotal(user->HasPremium())) user->SetChips(user->Chips() - total);
-}
+void RemoveDailyRewardChipsCommand::Execute() { welcome->HoldDailyReward(*user); }
 
 void ReAddDailyRewardChipsCommand::Execute() {
     auto& reward = welcome->dailyReward;
