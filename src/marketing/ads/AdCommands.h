@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "connection/backend/TrackingRequests.h"
 #include "connection/user/WelcomeData.h"
 #include "core/screens/ScreenModel.h"
 #include "game/table/GameModel.h"
@@ -8,18 +9,6 @@
 #include "marketing/measuring/TrackingService.h"
 
 namespace pino {
-
-struct AdProviderDataParameters {
-    static constexpr BackendAction action{"account/ads_provider_data"};
-    void Fields(auto&&) const {}
-};
-
-struct AdRevenueDataParameters {
-    static constexpr BackendAction action{"account/store_ads_revenue"};
-    std::string value = {}, currencyCode = {};
-    int type = 0;
-    void Fields(auto&& field) const { field("value", value), field("currencyCode", currencyCode), field("type", type); }
-};
 
 class InitAdsCommand : public Command {
     void Execute() override { ads->Init(Data<WelcomeAnswer>().At("ads")); }

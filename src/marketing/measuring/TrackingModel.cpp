@@ -14,6 +14,7 @@ namespace pino {
 void TrackingModel::OnInjected() {
     watches.assign(LOBBY_LOAD + 1, Stopwatch(*clock));
     Measure(REQUEST_BACKEND, LoginEvent::STANDALONE_REQUEST_COMPLETE, LoginEvent::WELCOME_DATA_RECEIVED);
+    dispatcher->AddListener(LoginEvent::LOGIN_ERROR, this, [this] { watches[REQUEST_BACKEND].Stop(); });
     Measure(REQUEST_SERVER, LoginEvent::CONNECT_TO_SERVER_COMPLETE, LoginEvent::SERVER_DATA_RECEIVED);
     Measure(ROOM_JOIN, ServerEvent::ENTER_LOBBY, SocketEvent::ROOM_JOIN);
     dispatcher->AddListener(AppEvent::LOAD_SCENE, this, &TrackingModel::OnSceneLoading);
