@@ -65,12 +65,17 @@ TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {
     }
 }
 
-TEST(SettingsPopup, PhonesAskForTheLanguageInAPopup) {
+TEST(SettingsPopup, SuitsThePhone) {
     ClientDriver driver{{.language = "en"}};
     driver.client.GetWorld().System<Screen>().SetMobile(true);
     driver.client.GetWorld().System<Screen>().SetSize({390, 844});
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     driver.Click("Button_Settings", 10);
+    driver.Run(0);
+    EXPECT_EQ(driver.WaitFor("CONTAINER_CARDS").Size().y, 255) << "four decks a row";
+    driver.client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver.Run(0);
+    EXPECT_EQ(driver.WaitFor("CONTAINER_CARDS").Size().y, 185) << "nine";
     EXPECT_FALSE(driver.FindShown("Dropdown_Language"));
     driver.Click("Button_Language");
     driver.Click("POPUP_LANGUAGE_SELECTION/LANGUAGE_SELECTION_ITEM");
