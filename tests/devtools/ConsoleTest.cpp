@@ -117,6 +117,7 @@ TEST(Console, WhatACellSendsClosesIt) {
     driver.Click("POPUP_CHEATS_GAME/Button_Close");
     const auto server = [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::SERVER, {text}}; };
     auto& choice = open().Require<AdminConsolePopupContainerView>().AddRadioGropup("", server, "live", {"live", "local"});
+    driver.Run(0.1);
     choice.Object().GetAllInChildren<Toggle>()[1]->SetOn(true);
     press(choice);
     ASSERT_EQ(commands.size(), 3u);
