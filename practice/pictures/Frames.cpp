@@ -48,7 +48,15 @@ std::string DrawFrame(std::string_view id) {
     return rings;
 }
 
-std::string DrawShape(std::size_t shape) { return fmt::format("<path d='{}' fill='#fff'/>", shapes[shape]); }
+std::string DrawShape(std::size_t shape, const char* colour = "#fff") {
+    return fmt::format("<path d='{}' fill='{}'/>", shapes[shape], colour);
+}
+
+// Somebody in that shape, for who has no picture, or where none is meant.
+std::string DrawSomebody(std::size_t shape) {
+    return DrawShape(shape, "#4f7d7a") + "<g fill='#e9dcc3'><circle cx='64' cy='49' r='19'/>"
+                                         "<path d='M64 74C43 74 31 84 29 97Q45 107 64 107T99 97C97 84 85 74 64 74Z'/></g>";
+}
 
 // On what lies below it.
 void Cover(Pixels& picture, const Pixels& above) {
@@ -81,14 +89,14 @@ std::string ItemPack() {
     }
     for (std::size_t shape = 0; shape < shapes.size(); ++shape) {
         const std::string id = fmt::format("avts_{}", shape);
-        pack[id] = Wrap(DrawShape(shape));
+        pack[id] = Wrap(DrawSomebody(shape));
         pack[id + "_efx"] = Wrap(Ring(shape, "#000000", 8, 0.15));
         for (int frame = 1; frame <= FRAMES; ++frame) {
             const std::string frameId = fmt::format("avtf_{}_{}", shape, frame);
             pack[frameId] = Wrap(DrawFrame(frameId));
         }
     }
-    pack["avtf_0_0"] = Wrap(Ring(0, "#8a7a66", 2));
+    pack["avtf_0_0"] = Wrap(Ring(0, "#8a7a66", 3) + "<path d='M23 105L105 23' stroke='#8a7a66' stroke-width='3'/>"); // none
     return pack.dump();
 }
 

@@ -45,7 +45,7 @@ void AppContext::mapBindings() {
     BindCoreServices(*this);
     BindNoOutsideServices(*this);
 
-    if (!setup.shareDialog.empty()) BindCrossContextSingleton<IShareDialog, WebShareDialog>();
+    if (!setup.socialPage.dialog.empty()) BindCrossContextSingleton<IShareDialog, WebShareDialog>();
     if (setup.bindOutside) setup.bindOutside(*this);
     if (setup.bindConsole) setup.bindConsole(*this);
 

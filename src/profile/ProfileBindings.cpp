@@ -184,7 +184,7 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<ChangeEmailPopupView>("ChangeEmailPopupView");
     types.Register<ClaimAnonymousSelectionPopupView>("ClaimAnonymousSelectionPopupView");
     types.Register<CustomizeAvatarView>("CustomizeAvatarView");
-    types.Register<CustomizeDeckView>("CustomizeDeckView").Attribute("tileWidth", &CustomizeDeckView::tileWidth);
+    types.Register<CustomizeDeckView>("CustomizeDeckView").Attribute("columns", &CustomizeDeckView::SetColumns);
     types.Register<CustomizePopupView>("CustomizePopupView");
     types.Register<DeckButtonView>("DeckButtonView");
     types.Register<DeckItemView>("DeckItemView");
@@ -192,13 +192,13 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<DecksView>("DecksView");
     types.Register<GooglePlayPolicyPopupView>("GooglePlayPolicyPopupView");
     types.Register<InventoryItemView>("InventoryItemView");
-    types.Register<InventoryView>("InventoryView");
+    types.Register<InventoryView>("InventoryView").Attribute("columns", &InventoryView::SetColumns);
     types.Register<ProfileContainerInventoryView>("ProfileContainerInventoryView");
     types.Register<LevelBarView>("LevelBarView");
     types.Register<LevelItemView>("LevelItemView");
     types.Register<LevelItemsView>("LevelItemsView")
         .Attribute("kind", &LevelItemsView::SetKind)
-        .Attribute("tileWidth", &LevelItemsView::tileWidth);
+        .Attribute("columns", &LevelItemsView::SetColumns);
     types.Register<LevelupPopupView>("LevelupPopupView");
     types.Register<PlayerInfoPopupView>("PlayerInfoPopupView");
     types.Register<PlayerTooltipCreatorView>("PlayerTooltip");

@@ -63,30 +63,26 @@ void FlagIconView::Draw() {
     Object().Require<Image>().SetSprite(GetWorld().System<Sprites>().Get("icons/flags/" + code));
 }
 
-void LanguageSelectorView::OnInstantiate() {
-    BaseView::OnInstantiate();
-    const auto& localisation = GetWorld().System<Localisation>();
-    for (const std::string& code : localisation.Languages()) {
-        SceneObject* item = Library::Instantiate(TemplateId::LANGUAGE_SELECTION_ITEM, Object());
-        SetLabelTerm(*item, LanguageTerm(code));
-        item->GetInChildren<LocalizedText>()->SetUpperCase(isUpperCase);
-        item->GetInChildren<FlagIconView>()->SetLanguage(code);
-        auto& choice = item->Require<Toggle>();
-        choice.SetOnSilently(code == localisation.Language());
-        choice.onClick.AddListener(this, [this, code] { onLanguageChanged.Dispatch(code); });
-    }
+LanguageSelectorView::Options LanguageSelectorView::MakeOptions() {
+    Options languages;
+    for (const std::string& code : GetWorld().System<Localisation>().Languages()) languages.emplace_back(code, LanguageTerm(code));
+    return languages;
 }
-
-void LanguageSelectorMediator::UpdateListeners(bool toAdd) {
-    view->onLanguageChanged.UpdateListener(toAdd, this, &LanguageSelectorMediator::OnLanguage);
-}
-
-void LanguageSelectorMediator::OnLanguage(const std::string& code) { dispatcher->Dispatch(AppEvent::LANGUAGE_SELECTED, code); }
 
 void LanguagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     const bool isMobile = GetWorld().System<Screen>().IsMobile();
     (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    SceneObject& list = Object().GetInChildren<ToggleGroup>()->Object();
+    const auto& localisation = GetWorld().System<Localisation>();
+    for (const std::string& code : localisation.Languages()) {
+        SceneObject& item = *Library::Instantiate(TemplateId::LANGUAGE_SELECTION_ITEM, list);
+        SetLabelTerm(item, LanguageTerm(code));
+        item.GetInChildren<FlagIconView>()->SetLanguage(code);
+        auto& choice = item.Require<Toggle>();
+        choice.SetOnSilently(code == localisation.Language());
+        choice.onClick.AddListener(this, [this, code] { onChosen.Dispatch(code); });
+    }
 }
 
 void LanguagePopupMediator::OnInstantiate() {
@@ -95,6 +91,7 @@ void LanguagePopupMediator::OnInstantiate() {
 }
 
 void LanguagePopupMediator::UpdateListeners(bool toAdd) {
+    view->onChosen.UpdateListener(toAdd, this, &LanguagePopupMediator::Choose);
     dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_SELECTED, this, &LanguagePopupMediator::Leave);
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/popups/PopupMediator.h"
+#include "events/AppEvent.h"
+#include "runtime/text/Localisation.h"
+#include "settings/Selectors.h"
 
 namespace pino {
 
 class ICustomerMessaging;
-class Localisation;
 
 // For AppEvent::LANGUAGE_SELECTED, with the language's code: the account remembers it, too. AppEvent::LANGUAGE_CHANGED
 // tells that the service knows.
@@ -31,25 +33,17 @@ private:
     std::string language;
 };
 
-// One LANGUAGE_SELECTION_ITEM for each language that there are texts for; lies on their ToggleGroup.
-class LanguageSelectorView : public BaseView {
-public:
-    Signal<std::string> onLanguageChanged; // its code
-    bool isUpperCase = false;
-    void OnInstantiate() override;
+class LanguageSelectorView : public SelectorView<std::string> {
+    Options MakeOptions() override;
 };
+using LanguageSelectorMediator =
+    SelectorMediator<LanguageSelectorView, Localisation, &Localisation::Language, AppEvent::LANGUAGE_SELECTED>;
 
-class LanguageSelectorMediator : public BaseMediator<LanguageSelectorView> {
-public:
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnLanguage(const std::string& code);
-};
-
+// The same on phones, with a button for each language that there are texts for.
 // For AppEvent::LANGUAGE_SELECTION: TemplateId::POPUP_LANGUAGE_SELECTION, and another one on desktops.
 class LanguagePopupView : public BasePopupView {
 public:
+    Signal<std::string> onChosen; // its code
     void OnInstantiate() override;
 };
 
@@ -59,6 +53,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void Choose(const std::string& code) { dispatcher->Dispatch(AppEvent::LANGUAGE_SELECTED, code); }
     void Leave() { Object().Destroy(); }
 };
 

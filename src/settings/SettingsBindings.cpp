@@ -6,6 +6,7 @@
 #include "events/LoginEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "settings/Language.h"
+#include "settings/QuickPlaySettings.h"
 #include "settings/SettingsCommands.h"
 #include "settings/SettingsPopup.h"
 #include "settings/SettingsUpload.h"
@@ -31,9 +32,8 @@ void MapSettings(BaseContext& context) {
     commands.Bind(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES)
         .To<ChangeSettingCommand<bool, &Settings::SetQuickPlayAllowsCustomRules>>();
     commands.Bind(AppEvent::LANGUAGE_SELECTED).To<ChangeLanguageCommand>();
-    context.mediationBinder.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
     context.mediationBinder.Bind<LanguagePopupView>().To<LanguagePopupMediator>();
-    context.mediationBinder.Bind<LanguageSelectorView>().To<LanguageSelectorMediator>();
+    MapSettingsViews(context);
     commands.Bind(LobbyButtonEvent::SETTINGS)
         .To<OpenPopupCommand<TemplateId::POPUP_SETTINGS, TemplateId::POPUP_SETTINGS_DESKTOP>>();
     commands.Bind(AppEvent::LANGUAGE_SELECTION)
@@ -42,11 +42,31 @@ void MapSettings(BaseContext& context) {
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadSettingsCommand>();
 }
 
+void MapLanguageSelector(BaseContext& context) {
+    context.mediationBinder.Bind<LanguageSelectorView>().To<LanguageSelectorMediator>();
+}
+
+void MapSettingsViews(BaseContext& context) {
+    auto& mediators = context.mediationBinder;
+    MapLanguageSelector(context);
+    mediators.Bind<ChatSettingView>().To<ChatSettingMediator>();
+    mediators.Bind<QualitySelectorView>().To<QualitySelectorMediator>();
+    mediators.Bind<QuickPlaySettingsView>().To<QuickPlaySettingsMediator>();
+    mediators.Bind<SettingsContainerView>().To<SettingsContainerMediator>();
+    mediators.Bind<SettingsPopupView>().To<SettingsPopupMediator>();
+    mediators.Bind<SoundSelectorView>().To<SoundSelectorMediator>();
+}
+
 void RegisterSettingsTypes(ComponentTypes& types) {
+    types.Register<ChatSettingView>("ChatSettingView");
     types.Register<FlagIconView>("FlagIconView");
     types.Register<LanguagePopupView>("LanguagePopupView");
-    types.Register<LanguageSelectorView>("LanguageSelectorView").Attribute("upperCase", &LanguageSelectorView::isUpperCase);
+    types.Register<LanguageSelectorView>("LanguageSelectorView");
+    types.Register<QualitySelectorView>("QualitySelectorView");
+    types.Register<QuickPlaySettingsView>("QuickPlaySettingsView");
+    types.Register<SettingsContainerView>("SettingsContainerView");
     types.Register<SettingsPopupView>("SettingsPopupView");
+    types.Register<SoundSelectorView>("SoundSelectorView");
 }
 
 } // namespace pino

@@ -15,4 +15,22 @@ private:
     Inject<EventDispatcher> dispatcher{this};
 };
 
+// The requests of the views become settings: one setter for each.
+template <class T, void (Settings::*set)(T)>
+class ChangeSettingCommand : public Command {
+public:
+    void Execute() override { ((*settings).*set)(Data<T>()); }
+
+private:
+    Inject<Settings> settings{this};
+};
+
+class ChangeSortingCommand : public Command {
+public:
+    void Execute() override { settings->SetSortMode(Data<bool>() ? CardSortMode::ALTERNATE_COLORS : CardSortMode::NORMAL); }
+
+private:
+    Inject<Settings> settings{this};
+};
+
 } // namespace pino

@@ -84,6 +84,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<SafeRoom>("SafeRoom");
     types.Register<ScreenCaptureView>("ScreenCaptureView");
     RegisterSelectable<KavrinDropDown>(types, "DropDown")
+        .Attribute("upperCase", &KavrinDropDown::SetUpperCase)
         .Attribute("options", &KavrinDropDown::SetOptionList)
         .Attribute("value", &KavrinDropDown::ShowValue);
     RegisterInputField<KavrinInputField>(types);

@@ -56,6 +56,8 @@ public:
     // Stands beside what others bind to the event, in no order that anybody may rely on: commands that need one
     // another are one binding, InSequence.
     CommandBinding& Bind(EnumValue key);
+    // Takes away what all have bound to it.
+    void Unbind(EnumValue key) { bindings.erase(key); }
     void Clear() { bindings.clear(); }
 
     void Trigger(const Event& event) override;

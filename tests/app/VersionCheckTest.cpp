@@ -20,7 +20,7 @@ struct VersionCheck : testing::Test {
     std::string Message() { return driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText(); }
     bool IsAtLogin() { return driver.FindShown("POPUP_ASK_FOR_PROFILE") || driver.FindShown("POPUP_LOGIN"); }
 
-    const std::string failure = "That did not work. Please check your connection and try again. You can play on only one device at a time.";
+    const std::string failure = "That did not work. Please check your connection and that you are not playing on another device, then try again.";
     ClientDriver driver{{.language = "en"}};
     std::vector<std::string> opened;
 };

@@ -95,15 +95,15 @@ TEST(OutsideServices, ShowTheGameToFriends) {
         EXPECT_EQ(isPicture, !hasDialog);
         if (!hasDialog) continue;
         driver.Click("POPUP_MESSAGE/Button_OK");
-        EXPECT_TRUE(outside.Has("shared https://pinochle.example/en/canvas"));
+        EXPECT_TRUE(outside.Has("shared https://apps.network.example/pinochle/"));
         driver.Click("POPUP_MESSAGE/Button_OK"); // it is there
     }
-    ClientDriver driver(ClientSetup{.language = "en", .shareDialog = "https://network.example/dialog/share?app_id=7"});
+    ClientDriver driver(ClientSetup{.language = "en", .socialPage = {.dialog = "https://network.example/dialog/share", .appId = 7}});
     std::string opened;
     driver.client.GetWorld().System<WebService>().onOpen = [&](const std::string& url) { opened = url; };
     Login(driver);
     driver.Dispatch(PlayerEvent::INVITE_FRIENDS);
-    EXPECT_EQ(opened, "https://network.example/dialog/share?app_id=7&display=popup&href=https%3A%2F%2Fpinochle.example%2Fen%2Fcanvas%2F");
+    EXPECT_EQ(opened, "https://network.example/dialog/share?app_id=7&display=popup&href=https%3A%2F%2Fapps.network.example%2Fpinochle%2F");
 }
 
 // What a newcomer does until he sits at his own table, as statistics see it.

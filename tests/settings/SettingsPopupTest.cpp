@@ -16,15 +16,22 @@
 namespace pino {
 namespace {
 
+void Choose(ClientDriver& driver, const std::string& list, int option) {
+    driver.Click(list);
+    driver.Press(Key::HOME);
+    for (int i = 0; i < option; ++i) driver.Press(Key::DOWN);
+    driver.Press(Key::RETURN);
+}
+
 TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     ClientDriver driver{{.language = "en"}};
     const auto isInLobby = [&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; };
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
     driver.Click("Button_Settings", 10);
-    driver.Click("Button_Sound_3");
+    Choose(driver, "Dropdown_Sound", 1);
     driver.Click("Button_Sort_2");
-    driver.Click("LANGUAGE_SELECTION_ITEM");
+    Choose(driver, "Dropdown_Language", 0);
     driver.Run(0.5);
     const auto& settings = driver.Shared<Settings>();
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
@@ -52,7 +59,7 @@ TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {
     driver.Click("Button_Settings", 10);
     const auto& settings = driver.Shared<Settings>();
     for (const SoundSetting setting : {SoundSetting::VIBRATION, SoundSetting::BOTH, SoundSetting::MUTE, SoundSetting::SOUND_ONLY}) {
-        driver.Click("Button_Sound_" + std::to_string(int(setting)));
+        Choose(driver, "Dropdown_Sound", int(setting));
         EXPECT_EQ(settings.Sound(), setting);
     }
 }

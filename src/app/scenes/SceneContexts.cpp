@@ -12,6 +12,7 @@
 #include "profile/ProfileBindings.h"
 #include "runtime/World.h"
 #include "runtime/templates/Templates.h"
+#include "settings/SettingsBindings.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
 #include "shop/ShopBindings.h"
@@ -21,13 +22,13 @@
 
 namespace pino {
 
-void LoginContext::mapBindings() { MapFeatures(*this, MapLogin, MapEntry); }
+void LoginContext::mapBindings() { MapFeatures(*this, MapLogin, MapEntry, MapLanguageSelector); }
 
 void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionCheck); }
 
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapArrival);
-    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile);
+    MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapSettingsViews);
     MapFeatures(*this, MapItems, MapPrivacy);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);

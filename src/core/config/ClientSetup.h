@@ -15,6 +15,13 @@ class BaseContext;
 class SceneObject;
 class World;
 
+// The game's place in a social network, where players show it to their friends.
+struct SocialPage {
+    std::string dialog = {}; // the network's page for that, such as https://network/dialog/share; or none
+    std::string canvas = "https://apps.network.example/"; // how the addresses of all games there begin
+    std::int64_t appId = 8;
+};
+
 // What a run of the client is given, beside transports. Every context can inject it.
 struct ClientSetup {
     std::filesystem::path userFolder = {}; // for preferences; empty: nothing is kept beyond the run
@@ -39,7 +46,7 @@ struct ClientSetup {
     std::function<SceneObject*(World&)> openScene = {};   // instead of the game
     std::function<void()> quit = {};                              // ends the program after this frame
     std::shared_ptr<class IFacebookService> socialNetwork = {};  // that offers its accounts for the login; or none
-    std::string shareDialog = {}; // the network's page for it, such as https://network/dialog/share?app_id=1; or none
+    SocialPage socialPage = {};
     // The platform's own dialog for one picture: tells the content of the file. Without it the client shows one.
     std::function<void(std::function<void(const std::string& file)> onChosen)> chooseFile = {};
 

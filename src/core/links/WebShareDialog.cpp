@@ -5,8 +5,9 @@
 
 namespace pino {
 
-void WebShareDialog::ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) {
-    web->OpenUrl(setup->shareDialog + "&display=popup&href=" + EscapeUrl(page + "/"));
+void WebShareDialog::ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) {
+    const auto& [dialog, canvas, ownId] = setup->socialPage;
+    web->OpenUrl(dialog + "?app_id=" + EscapeUrl(appId) + "&display=popup&href=" + EscapeUrl(canvas + path + "/"));
     onEnded(Result::CANCELLED); // what happens on that page stays there
 }
 

@@ -7,10 +7,10 @@ namespace pino {
 
 struct ClientSetup;
 
-// The dialog is a page of the network: ClientSetup::shareDialog.
+// The dialog is a page of the network: ClientSetup::socialPage.
 class WebShareDialog : public IShareDialog, public Injectable {
 public:
-    void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
+    void ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) override;
 
 private:
     Inject<ClientSetup> setup{this};

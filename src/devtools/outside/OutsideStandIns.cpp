@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "connection/preferences/PreferenceStore.h"
+#include "core/config/ClientSetup.h"
 #include "core/popups/MessagePopupView.h"
 #include "marketing/ads/AdService.h"
 #include "runtime/World.h"
@@ -24,6 +25,7 @@ const std::string consentKey = "practice.consent", trackingKey = "practice.track
 
 void OutsideStandIns::Bind(BaseContext& context) {
     world = &context.GetWorld();
+    canvas = context.GetInstance<ClientSetup>()->socialPage.canvas;
     context.Bind<IAdsLibrary>().ToValue(static_cast<IAdsLibrary&>(*this)).CrossContext();
     context.Bind<IAnalyticsSdk>().ToValue(static_cast<IAnalyticsSdk&>(*this)).CrossContext();
     context.Bind<IAttributionService>().ToValue(static_cast<IAttributionService&>(*this)).CrossContext();
@@ -154,8 +156,9 @@ Routine OutsideStandIns::Remind(Ref<OutsideStandIns> self, double seconds, int i
     if (self && self->reminders[id] == seconds / 3600) self->Hear("reminder: " + text);
 }
 
-void OutsideStandIns::ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) {
-    Hear("share dialog");
+void OutsideStandIns::ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) {
+    Hear("share dialog of " + appId);
+    const std::string page = canvas + path + "/";
     AskPlayer("This is the social network's dialog: do you want to show your friends " + page + "?",
               [=, this](bool isWanted) {
                   const Result result = !isWanted ? Result::CANCELLED : mood == Mood::EMPTY ? Result::FAILED : Result::SHARED;

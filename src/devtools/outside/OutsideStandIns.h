@@ -76,7 +76,7 @@ public:
     void RemoveScheduledNotification(int id) override { reminders.erase(id); }
 
     // --- The social network
-    void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) override;
+    void ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) override;
 
     // --- Advertisements. A video lasts three seconds, in which nothing is to be seen of the game.
     void Start(const Rules&, std::function<void(std::vector<Network>)> onStarted) override;
@@ -107,6 +107,7 @@ private:
     static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
     void PlaceBanner();
     void AskConsent(std::function<void(AdError)> onDone);
+    std::string canvas; // how addresses of games begin in the social network
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;

@@ -222,7 +222,7 @@ enum class SceneEvent { OPEN };
 // The game itself shows them in the clan's inbox.
 Routine ShowApplications(Stage& stage) {
     JoinClan(stage)->clanRole = ClanRole::LEADER;
-    stage.backend["clan/clan_player_application_list"] = [] {
+    stage.Backend().answers["clan/clan_player_application_list"] = [] {
         Json applicants = Json::array();
         for (int i = 1; i <= 9; ++i)
             applicants.push_back({{"uid", std::to_string(i)}, {"displayName", EncodeBase64(SomePlayer(i)->name)}, {"mean", 3 * i}, {"level", i}});
@@ -476,8 +476,8 @@ Json PlayedRounds(Random& random, int count) {
 
 Routine ShowStatistics(Stage& stage) {
     auto& random = stage.GetWorld().GetRandom();
-    stage.backend["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
-    stage.backend["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
+    stage.Backend().answers["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
+    stage.Backend().answers["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
     stage.Tell(StatisticEvent::STATISTICS, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testman"}));
     co_return;
 }

@@ -7,7 +7,6 @@
 #include "connection/ConnectionBindings.h"
 #include "connection/backend/BackendErrorPopupCommand.h"
 #include "connection/backend/BackendResponseEvent.h"
-#include "connection/backend/HttpBackend.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/Pinger.h"
 #include "connection/server/Questions.h"
@@ -30,6 +29,7 @@
 #include "events/SharedEvents.h"
 #include "game/GameBindings.h"
 #include "game/cards/CardAtlas.h"
+#include "game/table/GameConfig.h"
 #include "help/HelpBindings.h"
 #include "integrations/NoOutsideServices.h"
 #include "legal/LegalBindings.h"
@@ -68,32 +68,12 @@ void LogInAs(KavrinUser& user, const std::shared_ptr<PlayerInfo>& player) {
                                                 {"chips", Int(10000)}, {"premium", Long(hasPremium ? 86400 : 0)}});
 }
 
-// --- The game server
-
-void FakeServer::Send(ServerCommandTypes command, TypedArray arguments) {
-    Later([this, command, arguments = std::move(arguments)] {
-        if (const auto found = answers.find(command); found != answers.end()) found->second(arguments);
-    });
-}
-
-void FakeServer::Send(const GameRequest& request) {
-    const auto* message = std::get_if<PublicMessageRequest>(&request);
-    if (!message) return;
-    Later([this, text = message->message] {
-        if (onPublicMessage) return onPublicMessage(text);
-        dispatcher->Dispatch(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {.name = testUser}, .message = " test message"});
-    });
-}
-
-void FakeServer::Later(std::function<void()> answer) {
-    world->Queue().Post([self = Ref<FakeServer>(this), answer = std::move(answer)] {
-        if (self) answer();
-    });
-}
-
 // --- All features in one context
 
 namespace {
+
+// A neighbour of this game, which the lobby must be able to show, too.
+const GameConfig testGameConfig{.hasScoreLimit = true, .tutorialAvailable = false, .ruleCount = 8};
 
 class TestBaseContext : public BaseContext {
 public:
@@ -122,7 +102,7 @@ void TestBaseContext::MapOutside() {
     RegisterCrossContextEvents<SocketEvent>();
     RegisterCrossContextEvents<BackendResponseEvent>();
     Bind<IServer, FakeServer>().To<FakeServer>().ToSingleton().CrossContext();
-    BindCrossContextSingleton<IBackend, HttpBackend>();
+    Bind<IBackend, FakeBackend>().To<FakeBackend>().ToSingleton().CrossContext();
     BindCrossContextSingleton<Questions>();
     BindCrossContextSingleton<Pinger>();
     commandBinder.Bind(BackendResponseEvent::ERROR).To<BackendErrorPopupCommand>();
@@ -150,6 +130,7 @@ void TestBaseContext::mapBindings() {
 }
 
 void TestBaseContext::LogIn() {
+    if (place == Stage::Place::LOBBY) *GetInstance<GameConfig>() = testGameConfig;
     LogInAs(*GetInstance<KavrinUser>(),
             std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .status = PlayerStatusType::PREMIUM,
                                                     .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12}));
@@ -185,12 +166,8 @@ Routine Stage::Begin() {
     co_await script(*this);
 }
 
-// Actions of the backend, two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
+// Two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
-    if (const Json question = ParseJson(request.Form("json")); question.is_object()) {
-        const auto found = backend.find(ReadText(question, "action"));
-        return {200, found == backend.end() ? "{}" : found->second().dump()};
-    }
     if (request.Path().ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
     if (request.Path() == "/media/items.json") {
         const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };

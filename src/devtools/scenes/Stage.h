@@ -1,10 +1,8 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 
-#include "base/Json.h"
-#include "connection/server/IServer.h"
+#include "devtools/scenes/Fakes.h"
 #include "game/cards/CardMove.h"
 #include "net/Http.h"
 #include "runtime/World.h"
@@ -20,39 +18,6 @@ namespace pino::devtools {
 
 // The service has nothing else to tell of him.
 void LogInAs(KavrinUser& user, const std::shared_ptr<PlayerInfo>& player);
-
-// The game server of a scene: what is sent ends here, unless the scene answers it. Answers come in the next frame. Whoever
-// says something to all hears an answer.
-class FakeServer : public IServer, public Injectable, public Tracked {
-public:
-    static constexpr const char* testUser = "verylongNametestUser";
-    std::map<ServerCommandTypes, std::function<void(const TypedArray&)>> answers;
-    std::function<void(const std::string&)> onPublicMessage;
-
-    void Send(ServerCommandTypes command) override { Send(command, TypedArray()); }
-    void Send(ServerCommandTypes command, TypedArray arguments) override;
-    void Send(ServerCommandTypes command, Record) override { Send(command, TypedArray()); }
-    void Send(const GameRequest& request) override;
-    bool IsConnected() const override { return true; }
-    void SetServerConfigs(std::vector<ServerConfig>) override {}
-    void Connect() override {}
-    void Disconnect() override {}
-    void KillConnection() override {}
-    void Retain(bool toRetain) override { isRetained = toRetain; }
-    bool IsRetained() const override { return isRetained; }
-    void BufferReset() override {}
-    void ResetMessageCounter() override {}
-    std::string MyName() const override { return testUser; }
-    std::string RoomName() const override { return {}; }
-    int UserCount() const override { return 1234; }
-    int TableCount() const override { return 56; }
-
-private:
-    void Later(std::function<void()> answer);
-    Inject<EventDispatcher> dispatcher{this};
-    Inject<World> world{this};
-    bool isRetained = false;
-};
 
 // The lobby or a table with all features of the game, but without a login and without services. A script feeds the real
 // commands and models, and answers what they ask of the services.
@@ -71,8 +36,7 @@ public:
         Context()->dispatcher.Dispatch(event, std::move(payload)...);
     }
     FakeServer& Server() { return Get<FakeServer>(); }
-    // What the backend answers to an action; all others get an empty answer.
-    std::map<std::string, std::function<Json()>> backend;
+    FakeBackend& Backend() { return Get<FakeBackend>(); }
 
     // The scene's own buttons, in front of the game and behind its popups.
     SceneObject& AddButton(const char* text, std::function<void()> action);

@@ -8,8 +8,11 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 #include "devtools/scenes/Seats.h"
 #include "devtools/scenes/Scene.h"
+#include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/HelpSection.h"
+#include "events/LoginEvent.h"
+#include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
@@ -181,14 +184,19 @@ void LayOpenHand(World& world) {
 // Two hands that face each other get eleven cards of one pile.
 Routine DealTwoHands(Stage& stage) {
     GameModel& table = SitWithoutSecond(stage);
-    stage.Tell(ShowEvent::TABLE);
-    LayOpenHand(stage.GetWorld());
+    stage.Tell(AppEvent::ENTERED_GAME);
     table.Init();
     table.SetPhase(GamePhase::BIDDING);
     --table.remainingRounds;
     table.AssignHands(2);
     table.SetActivePlayer(table.serverPlayers[2]);
+    stage.Tell(LoginEvent::LOGIN_SUCCESS);
     co_await Seconds(0.1);
+    stage.Tell(AppEvent::ENTERED_LOBBY); // ends what is shown of a table
+    stage.Tell(ShowEvent::TABLE_INTERFACE);
+    stage.Tell(ShowEvent::TABLE);
+    LayOpenHand(stage.GetWorld());
+    co_await NextFrame();
     auto deck = rules::Deck({4, {PinoRule::BIGGER_DECK}});
     std::shuffle(deck.begin(), deck.end(), stage.GetWorld().GetRandom().Engine());
     table.dealer.Create(MakeCards(std::span(deck).first(40)), true);
@@ -470,7 +478,11 @@ Routine SharePictures(Stage& stage) {
 Routine Chat(Stage& stage) {
     Sit(stage, TestPlayers(4));
     if (SceneObject* seats = stage.GetWorld().Find("Seats")) seats->Destroy();
-    stage.Server().onPublicMessage = [&stage](const std::string& text) {
+    auto& commands = stage.Context()->commandBinder;
+    commands.Unbind(PlayerEvent::FRIENDS_REQUESTED); // nobody is asked who is ignored
+    commands.Unbind(ChatEvent::SEND_PUBLIC_MESSAGE);
+    stage.Context()->dispatcher.AddListener(ChatEvent::SEND_PUBLIC_MESSAGE, &stage, [&stage](const Event& event) {
+        const auto& text = event.Data<std::string>();
         ChatData message{.senderName = "musterman", .message = text};
         if (text.starts_with('s')) message.senderName = "system", message.type = ChatMessageType::SYSTEM_MESSAGE;
         if (text.starts_with('m')) message.senderName = "me", message.type = ChatMessageType::CHAT_MESSAGE_ME;
@@ -478,7 +490,7 @@ Routine Chat(Stage& stage) {
         stage.Tell(ChatEvent::RECEIVED_PUBLIC_MESSAGE, message);
         // It is out, whoever seems to have written it.
         stage.GetWorld().Find("Chat")->Require<PublicChatView>().SetChatData({.type = ChatMessageType::CHAT_MESSAGE_ME});
-    };
+    });
     co_return;
 }
 

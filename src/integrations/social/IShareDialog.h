@@ -10,8 +10,9 @@ class IShareDialog {
 public:
     virtual ~IShareDialog() = default;
     enum class Result { SHARED, CANCELLED, FAILED };
-    // Tells how it ended, if the dialog knows.
-    virtual void ShareByUrl(const std::string& page, std::function<void(Result)> onEnded) = 0;
+    // The page is named as the network does: by the game's number and by the end of its address there. Tells how it ended,
+    // if the dialog knows.
+    virtual void ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) = 0;
 };
 
 } // namespace pino

@@ -49,7 +49,7 @@ void Start() {
     setup.webAddress = PageSetting("service");
     setup.deviceLanguage = PageSetting("deviceLanguage");
     setup.isPage = true;
-    setup.shareDialog = PageSetting("shareDialog");
+    setup.socialPage = {PageSetting("shareDialog"), PageSetting("canvas"), std::atoll(PageSetting("appId").c_str())};
     setup.replaySalt = PageSetting("replaySalt");
     setup.launch = launch;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {

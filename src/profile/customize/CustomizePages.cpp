@@ -3,6 +3,7 @@
 #include "core/files/ImageUploadService.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/UserEvent.h"
 #include "profile/items/ItemCommands.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
@@ -22,10 +23,11 @@ void CustomizeAvatarView::OnInstantiate() {
 
 void CustomizeAvatarView::SetFrame(const Leveling& leveling, const std::string& frameId) {
     const std::string shape = "avts_" + frameId.substr(5, frameId.find('_', 5) - 5);
+    RequireChild(Object(), "Image_Mask").Require<Image>().SetSprite(leveling.GetThumbNail(shape)); // until there is a picture
     RequireChild(Object(), "Image_Avatar").Require<Image>().SetMask(leveling.GetThumbNail(shape));
     RequireChild(Object(), "Image_Overlay").Require<Image>().SetSprite(leveling.GetThumbNail(shape + "_efx"));
     SceneObject& frame = RequireChild(Object(), "Image_Frame");
-    frame.SetActive(frameId != "avtf_0_0");
+    frame.SetActive(frameId != Leveling::noFrame);
     frame.Require<Image>().SetSprite(leveling.GetThumbNail(frameId));
 }
 
@@ -40,7 +42,8 @@ void CustomizeAvatarMediator::OnRegister() {
 }
 
 void CustomizeAvatarMediator::UpdateListeners(bool toAdd) {
-    for (const LevelEvent change : {LevelEvent::FRAME_SELECTED, LevelEvent::ITEM_ATLAS_LOADED})
+    for (const EnumValue change :
+         {EnumValue(LevelEvent::FRAME_SELECTED), EnumValue(LevelEvent::ITEM_ATLAS_LOADED), EnumValue(UserEvent::PREMIUM_CHANGED)})
         dispatcher->UpdateListener(toAdd, change, this, &CustomizeAvatarMediator::ShowFrame);
     dispatcher->UpdateListener(toAdd, LevelEvent::RAW_AVATAR_RECEIVED, this, &CustomizeAvatarMediator::ShowRawAvatar);
     view->onSelectImage.UpdateListener(toAdd, this, &CustomizeAvatarMediator::SelectImage);
@@ -57,7 +60,8 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
 void CustomizeAvatarMediator::SelectImage() { files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 200); }
 
 void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
-    picture = std::make_shared<const Pixels>(WithoutAlpha(CroppedToSquare(chosen)));
+    constexpr int side = 256;
+    picture = std::make_shared<const Pixels>(WithoutAlpha(Scaled(CroppedToSquare(chosen), side, side)));
     constexpr int smallest = 32;
     view->SetPicture(Object().GetWorld().System<Sprites>().AddWithSmaller("chosen_avatar", *picture, smallest));
 }
@@ -85,7 +89,8 @@ void DeckItemView::SetData(DataItemPtr newItem) {
     SetLabelTerm(Object(), "Text_Item_Name", deck.NameTerm());
     RequireChild(Object(), "Demo").SetActive(deck.IsDemo());
     RequireChild(Object(), "Image_Lock").SetActive(!deck.IsUsable());
-    RequireChild(Object(), "Image_BG_Active").SetActive(deck.selected);
+    RequireChild(Object(), "Image_BG").SetActive(!deck.selected);
+    for (const char* mark : {"Image_BG_Active", "Image_Shine"}) RequireChild(Object(), mark).SetActive(deck.selected);
 }
 
 void CustomizeDeckMediator::OnRegister() {

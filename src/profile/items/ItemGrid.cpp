@@ -1,5 +1,8 @@
 #include "profile/items/ItemGrid.h"
 
+#include <cmath>
+#include <sstream>
+
 #include "core/assets/Library.h"
 #include "runtime/draw/Canvas.h"
 #include "ui/Labels.h"
@@ -12,6 +15,13 @@ void ItemGridView::OnInstantiate() {
     scroller->Area().onResized.AddListener(this, &ItemGridView::OnResized);
 }
 
+void ItemGridView::SetColumns(const std::string& settings) {
+    std::istringstream text(settings);
+    char colon = 0;
+    for (RatioSetting one{}; text >> one.ratio >> colon >> one.columns;) ratioSettings.push_back(one);
+    if (!text.eof()) throw std::invalid_argument("no columns: \"" + settings + '"');
+}
+
 void ItemGridView::Init(TemplateId tile) { tileTemplate = tile; }
 
 void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems) {
@@ -19,15 +29,25 @@ void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems) {
     const bool isSameSize = newItems.size() == items.size();
     items = std::move(newItems);
     if (isSameSize) return scroller->RefreshCells(); // only how they look has changed
-    columns = FittingColumns();
+    FitColumns();
     scroller->Reload();
 }
 
-int ItemGridView::FittingColumns() const { return std::max(2, int(scroller->Area().ViewSize().x / tileWidth)); }
+float ItemGridView::Ratio() const {
+    const Vec2 size = scroller->Area().ViewSize();
+    return size.y > 0 ? size.x / size.y : 0;
+}
+
+void ItemGridView::FitColumns() {
+    ratio = Ratio();
+    const auto fitting = std::ranges::find_if(ratioSettings, [this](const RatioSetting& one) { return one.ratio < ratio; });
+    columns = fitting == ratioSettings.end() ? 2 : fitting->columns;
+}
 
 void ItemGridView::OnResized() {
-    if (FittingColumns() == columns) return;
-    columns = FittingColumns();
+    constexpr float noticeable = 0.1f; // the rows stay while a window is pulled a little
+    if (std::abs(Ratio() - ratio) < noticeable) return;
+    FitColumns();
     scroller->ReloadInPlace();
 }
 

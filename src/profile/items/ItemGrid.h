@@ -10,11 +10,13 @@ namespace pino {
 // Fills a line with so many tiles, from the item `first` on. Places without an item are there, but see-through.
 void FillLine(SceneObject& line, TemplateId tile, int columns, const std::vector<DataItemPtr>& items, int first);
 
-// Tiles side by side, as many as there is room for, in rows that scroll. Below it lies a `list` named "scroller". Tiles
-// implement IDataItemView; the empty places of the last row are invisible ones.
+// Tiles side by side in rows that scroll. Below it lies a `list` named "scroller". Tiles implement IDataItemView; the
+// empty places of the last row are invisible ones.
 class ItemGridView : public BaseView, public IListSource {
 public:
-    float tileWidth = 88; // the least
+    // How many stand in a row, by the list's width / height: "2.5:8 1:5" are 8 in lists wider than that, 5 in others that
+    // are wider than high, and 2 in all others.
+    void SetColumns(const std::string& settings);
 
     void Init(TemplateId tile);
     void UpdateItems(std::vector<DataItemPtr> newItems);
@@ -26,13 +28,20 @@ public:
     void FillCell(SceneObject& cell, int index) override;
 
 private:
+    struct RatioSetting {
+        float ratio;
+        int columns;
+    };
     void OnResized();
-    int FittingColumns() const;
+    void FitColumns();
+    float Ratio() const;
 
     RecyclingList* scroller = nullptr;
     TemplateId tileTemplate = TemplateId::NONE;
     TemplateHeights heights;
     std::vector<DataItemPtr> items;
+    std::vector<RatioSetting> ratioSettings;
+    float ratio = 0; // for which the rows were built
     int columns = 2;
 };
 

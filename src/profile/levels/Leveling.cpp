@@ -104,7 +104,7 @@ void Leveling::Read(const Json& userSettings) {
     selectedTableId = read("table", "tbl_2");
     selectedCardBackId = read("card_back", "cb_1");
     selectedShape = read("avt_shape", "avts_0");
-    selectedFrame = read("avt_frame", defaultFrame);
+    selectedFrame = read("avt_frame", noFrame);
 }
 
 void Leveling::ReadLogin(const TypedObject& answer) {
@@ -127,7 +127,7 @@ void Leveling::ReadLogin(const TypedObject& answer) {
 void Leveling::Reset() {
     items.clear();
     selectedTableId = selectedCardBackId = selectedShape = "";
-    selectedFrame = defaultFrame;
+    selectedFrame = noFrame;
     currentXp = maxLevel = 0;
     SetLevel(0, 0);
 }

@@ -35,7 +35,8 @@ public:
     std::vector<LevelItem> Items(LevelItemType type) const;       // ALL for all
     const LevelItem* FindItem(std::string_view id) const;
     void SelectItem(const LevelItem& item); // tells ITEM_SELECTED, for a frame FRAME_SELECTED before it
-    std::string selectedTableId, selectedCardBackId, selectedShape, selectedFrame = defaultFrame;
+    static constexpr const char* noFrame = "avtf_0_0";
+    std::string selectedTableId, selectedCardBackId, selectedShape, selectedFrame = noFrame;
 
     // --- Pictures. They outlast a logout.
     using Pictures = std::map<std::string, std::string, std::less<>>; // what Sprites calls them, by the items' ids
@@ -52,7 +53,6 @@ public:
     void Reset();
 
 private:
-    static constexpr const char* defaultFrame = "avtf_0_0";
     void Mark(LevelItem& item) const;
 
     Inject<EventDispatcher> dispatcher{this};

@@ -14,6 +14,7 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/StatisticEvent.h"
+#include "events/UserEvent.h"
 #include "game/table/GameConfig.h"
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
@@ -166,11 +167,14 @@ void ProfileContainerCustomizeView::OnInstantiate() {
 
 void ProfileContainerCustomizeView::UpdateSelection(const Leveling& leveling, const Settings& settings) {
     RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>().SetOnSilently(settings.UsesHostSkin());
-    const auto show = [&](const char* button, const std::string& id) {
-        RequireChild(RequireChild(Object(), button), "Image_Item").Require<Image>().SetSprite(leveling.GetThumbNail(id));
+    const auto show = [&](const char* button, const std::string& id, const char* image = "Image_Item") {
+        RequireChild(RequireChild(Object(), button), image).Require<Image>().SetSprite(leveling.GetThumbNail(id));
     };
     show("Button_Tables", leveling.selectedTableId);
     show("Button_Cards", leveling.selectedCardBackId);
+    show("Button_Avatar", leveling.selectedShape);
+    show("Button_Avatar", leveling.selectedFrame, "Image_Item_2");
+    RequireChild(Object(), "Image_Item_2").SetActive(leveling.selectedFrame != Leveling::noFrame);
 }
 
 void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
@@ -178,13 +182,13 @@ void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
 }
 
 void ProfileContainerCustomizeMediator::OnRegister() {
-    Object().GetInChildren<AvatarView>()->Init(user->Info());
     Refresh();
     ShowDeck();
 }
 
 void ProfileContainerCustomizeMediator::UpdateListeners(bool toAdd) {
-    for (const LevelEvent change : {LevelEvent::ITEM_ATLAS_LOADED, LevelEvent::ITEM_SELECTED})
+    for (const EnumValue change :
+         {EnumValue(LevelEvent::ITEM_ATLAS_LOADED), EnumValue(LevelEvent::ITEM_SELECTED), EnumValue(UserEvent::PREMIUM_CHANGED)})
         dispatcher->UpdateListener(toAdd, change, this, &ProfileContainerCustomizeMediator::Refresh);
     dispatcher->UpdateListener(toAdd, SettingsEvent::DECK_CHANGED, this, &ProfileContainerCustomizeMediator::ShowDeck);
     view->onSection.UpdateListener(toAdd, this, &ProfileContainerCustomizeMediator::OnSection);

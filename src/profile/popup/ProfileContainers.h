@@ -113,7 +113,6 @@ private:
     void ShowDeck();
     void OnSection(CustomizeSection section);
     void OnUseHostSkin(bool isUsed);
-    Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
     Inject<Settings> settings{this};
 };

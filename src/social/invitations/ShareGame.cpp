@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
 #include "core/links/KavrinShare.h"
 #include "events/FacebookEvent.h"
 #include "runtime/draw/Pixels.h"
@@ -14,7 +15,10 @@ namespace pino {
 void ShareGameCommand::Execute() {
     const auto showPage = [this] {
         const auto tell = [this](IShareDialog::Result result) { OnDialogEnded(result); };
-        dialog->ShareByUrl(Culture().Lower(texts->Translate("game/links/fb_canvas")),
+        const std::string page = texts->Translate("game/links/fb_canvas");
+        const std::string& canvas = setup->socialPage.canvas;
+        const std::string path = page.substr(page.starts_with(canvas) ? canvas.size() : 0);
+        dialog->ShareByUrl(std::to_string(setup->socialPage.appId), Culture().Lower(path),
                            OnceOnMainThread<IShareDialog::Result>(world->Queue(), *this, tell));
         Retain();
     };

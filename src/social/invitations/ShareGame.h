@@ -8,6 +8,7 @@ class AppConfig;
 class KavrinShare;
 class Localisation;
 class World;
+struct ClientSetup;
 struct Pixels;
 
 // For ProfileEvent::SHARE: a picture of the game with an invitation, for whomever the player likes. Desktops show the
@@ -22,6 +23,7 @@ private:
     Inject<AppConfig> config{this};
     Inject<IShareDialog> dialog{this}; // or none
     Inject<KavrinShare> share{this};
+    Inject<ClientSetup> setup{this};
     Inject<Localisation> texts{this};
     Inject<World> world{this};
 };

@@ -6,6 +6,7 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/LocalizedText.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -39,7 +40,12 @@ void KavrinDropDown::SetValue(int index) {
 
 void KavrinDropDown::ShowText() {
     if (!IsAttached() || !Object().FindDeepChild("Text")) return; // the template is being read
-    SetLabelTerm(Object(), options.empty() ? "" : options[std::size_t(value)]);
+    options.empty() ? SetLabelText(Object(), "") : Label(Object(), value);
+}
+
+void KavrinDropDown::Label(SceneObject& object, int index) const {
+    SetLabelTerm(object, options[std::size_t(index)]);
+    if (auto* term = RequireChild(object, "Text").Get<LocalizedText>()) term->SetUpperCase(isUpperCase);
 }
 
 std::string KavrinDropDown::TextOf(int index) const {
@@ -170,7 +176,7 @@ void DropDownList::Place() {
     const SceneObject& canvas = *Object().Parent();
     const Rect field = PlaceIn(canvas, owner->Object());
     const Vec2 low = field.Min(), high = field.Min() + field.Size();
-    const float wanted = float(std::min(CellCount(), mostRows)) * rowHeight + 2 * border;
+    const float wanted = float(std::min(CellCount(), mostRows)) * CellSize(0) + 2 * border;
     const float below = low.y - 2 * gap, above = canvas.Size().y - high.y - 2 * gap;
     const bool isBelow = below >= wanted || below >= above;
     const float height = std::min(wanted, isBelow ? below : above);
@@ -184,7 +190,7 @@ int DropDownList::CellCount() { return owner ? int(owner->Options().size()) : 0;
 
 void DropDownList::FillCell(SceneObject& cell, int index) {
     cell.Require<DropDownOption>().Bind(*this, index);
-    SetLabelTerm(cell, "Text", owner->Options()[std::size_t(index)]);
+    owner->Label(cell, index);
     RequireChild(cell, "Marked").SetActive(index == marked);
     RequireChild(cell, "Chosen").SetActive(index == owner->Value());
 }
@@ -193,8 +199,8 @@ void DropDownList::Mark(int index, bool toReveal) {
     marked = index;
     rows->RefreshCells();
     if (!toReveal) return;
-    const float top = float(index) * rowHeight, view = rows->Area().ViewSize().y;
-    rows->SetPosition(std::clamp(rows->Position(), top + rowHeight - view, top));
+    const float height = CellSize(index), top = float(index) * height, view = rows->Area().ViewSize().y;
+    rows->SetPosition(std::clamp(rows->Position(), top + height - view, top));
 }
 
 void DropDownList::Choose(int index) {

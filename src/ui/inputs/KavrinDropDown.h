@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/RecyclingList.h"
 
 namespace pino {
@@ -20,6 +21,7 @@ public:
     const std::vector<std::string>& Options() const { return options; }
     void SetOptions(std::vector<std::string> newOptions); // texts or terms
     void SetOptionList(const std::string& texts);         // with | between them
+    void SetUpperCase(bool isUpper) { isUpperCase = isUpper; } // terms only
     int Value() const { return value; }
     void SetValue(int index);
     void ShowValue(int index); // tells nobody
@@ -43,10 +45,12 @@ private:
     friend DropDownList;
     void Choose(int index);
     void ShowText();
+    void Label(SceneObject& object, int index) const;
     std::string TextOf(int index) const;
 
     std::vector<std::string> options;
     int value = 0;
+    bool isUpperCase = false;
     Ref<DropDownList> list;
     std::string searched; // what was typed within a second
     double lastTyped = -1;
@@ -61,14 +65,13 @@ public:
     void Choose(int index);
 
     int CellCount() override;
-    float CellSize(int) override { return rowHeight; }
+    float CellSize(int) override { return std::max(34.0f, ThumbHeight(Object())); }
     std::string CellTemplate(int) override { return "elements/Dropdown_Option"; }
     void FillCell(SceneObject& cell, int index) override;
     void OnPointerDown(const PointerEvent&) override;
 
 private:
     void Place();
-    static constexpr float rowHeight = 34;
     static constexpr int mostRows = 7;
     Ref<KavrinDropDown> owner;
     RecyclingList* rows = nullptr;

@@ -47,6 +47,8 @@ const settings = {
   service: named('service') || new URL('.', location.href).href.split(/[?#]/)[0],
   replaySalt: named('replay-salt'),
   shareDialog: named('share-dialog'),
+  canvas: named('canvas'),
+  appId: named('app-id'),
   deviceLanguage: navigator.language,
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',

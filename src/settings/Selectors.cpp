@@ -1,0 +1,30 @@
+#include "settings/Selectors.h"
+
+#include "runtime/sound/SoundPlayer.h"
+#include "ui/Labels.h"
+
+namespace pino {
+
+SoundSelectorView::Options SoundSelectorView::MakeOptions() {
+    using enum SoundSetting;
+    const bool canVibrate = GetWorld().System<SoundPlayer>().CanVibrate();
+    SetLabelTerm(Object(), "Text_Sound", canVibrate ? "lang/lobby/settings/sound/label_mobile" : "lang/lobby/settings/sound/label");
+    if (!canVibrate) return {{SOUND_ONLY, "lang/lobby/settings/on"}, {MUTE, "lang/lobby/settings/off"}};
+    return {{SOUND_ONLY, "lang/lobby/settings/sound/sound_only"},
+            {VIBRATION, "lang/lobby/settings/sound/vibration"},
+            {BOTH, "lang/lobby/settings/sound/both"},
+            {MUTE, "lang/lobby/settings/sound/mute"}};
+}
+
+// New devices begin with the medium one, which shows all there is.
+QualitySelectorView::Options QualitySelectorView::MakeOptions() {
+    return {{QualitySetting::LOW, "lang/lobby/settings_popup/low"}, {QualitySetting::MEDIUM, "lang/lobby/settings_popup/high"}};
+}
+
+ChatSettingView::Options ChatSettingView::MakeOptions() {
+    return {{ChatSetting::ON, "lang/lobby/settings/chat/on"},
+            {ChatSetting::OFF, "lang/lobby/settings/chat/off"},
+            {ChatSetting::QUICKCHAT, "lang/lobby/settings/chat/quick_chat"}};
+}
+
+} // namespace pino
