@@ -25,6 +25,7 @@
 #include "events/PremiumTour.h"
 #include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
+#include "game/table/GameConfig.h"
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
@@ -475,6 +476,7 @@ Json PlayedRounds(Random& random, int count) {
 }
 
 Routine ShowStatistics(Stage& stage) {
+    stage.Get<GameConfig>() = GameConfig(); // of this game, whose cards are counted
     auto& random = stage.GetWorld().GetRandom();
     stage.Backend().answers["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
     stage.Backend().answers["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
