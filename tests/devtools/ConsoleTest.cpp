@@ -77,7 +77,7 @@ TEST(Console, OpensForDevelopersAlone) {
 
     ConsoleDriver developer(true, true);
     developer.Enter("nonsense");
-    developer.Click("POPUP_SCROLLABLE_TEXT/Button_Close");
+    EXPECT_EQ(developer.Shared<PopupModel>().Top(), nullptr);
     developer.Enter("marketing true");
     PlayerInfo me = *developer.Shared<KavrinUser>().Info(), other{.uid = "4711", .name = "secret"};
     for (PlayerInfo* shown : {&me, &other}) developer.client.GetWorld().System<PlayerNews>().ApplyTo(*shown);
@@ -115,9 +115,11 @@ TEST(Console, WhatACellSendsClosesIt) {
     press(*open().GetAllInChildren<AdminDropdown>()[1]);
     press(*open().GetAllInChildren<AdminButton>()[1]); // cheats_game
     driver.Click("POPUP_CHEATS_GAME/Button_Close");
-    SceneObject& choice = open().GetInChildren<AdminRadioGroup>()->Object();
-    choice.GetAllInChildren<Toggle>()[1]->SetOn(true);
-    press(choice.Require<AdminRadioGroup>());
+    const auto server = [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::SERVER, {text}}; };
+    auto& choice = open().Require<AdminConsolePopupContainerView>().AddRadioGropup("", server, "live", {"live", "local"});
+    driver.Run(0.1);
+    choice.Object().GetAllInChildren<Toggle>()[1]->SetOn(true);
+    press(choice);
     ASSERT_EQ(commands.size(), 3u);
     EXPECT_EQ(commands[0].type, ConsoleCommandType::DEEPLINK);
     EXPECT_EQ(commands[0].parameters, std::vector<std::string>{"dl://?action=goto&scene=TOURNAMENT"});

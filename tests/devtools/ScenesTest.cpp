@@ -49,6 +49,13 @@ TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {
     driver.WaitUntilGone("POPUP_MESSAGE");
 }
 
+// The scene answers inside the click.
+TEST(DeveloperScenes, ARefusalEndsTheVote) {
+    SceneDriver driver("restart");
+    driver.Click("Button_No");
+    driver.WaitFor("Button_Continue");
+}
+
 const GameModel& TableOf(SceneDriver& driver) {
     return driver.client.GetWorld().Find("GameRoot")->Require<devtools::Stage>().Get<GameModel>();
 }

@@ -70,7 +70,10 @@ void CheatDatabasePopupView::OnInstantiate() {
         {"Cheat_Option_Policy", CONTENT_POLICY}, {"Cheat_Option_Chips", CHIPS}, {"Cheat_Option_Premium", PREMIUM_TIME}};
     for (const auto& [name, type] : options)
         WhenPressed(*this, name, [this, name = name, type = type] {
-            dispatcher->Dispatch(CheatEvent::DATABASE, CheatDatabaseData{type, TextOf(*this, name)});
+            std::string text = TextOf(*this, name);
+            const auto number = GetWorld().System<Localisation>().GetCulture().ReadNumber(text);
+            if (number && type != PREMIUM_TIME) text = std::to_string(*number); // without what groups its digits
+            dispatcher->Dispatch(CheatEvent::DATABASE, CheatDatabaseData{type, text});
         });
 }
 

@@ -59,6 +59,14 @@ void Show(World& world, const std::string& text) {
     popup.SetMessage(text);
 }
 
+template <class T>
+std::optional<T> ReadNumber(const std::string& text) {
+    double number = 0;
+    const bool isRead = !text.empty() && ReadDecimal(text, number).empty() && std::abs(number) <= double(std::numeric_limits<T>::max());
+    if (!isRead || (std::is_integral_v<T> && number != std::floor(number))) return std::nullopt;
+    return T(number);
+}
+
 // What the commands work with. Whatever is wrong is thrown, and shown with the command's usage.
 struct Console {
     BaseContext& context;
@@ -97,10 +105,8 @@ struct Console {
     template <class T = int>
     T Number(std::size_t index = 0) const {
         const std::string text = Text(index);
-        double number = 0;
-        const bool isRead = ReadDecimal(text, number).empty() && std::abs(number) <= double(std::numeric_limits<T>::max());
-        if (!isRead || (std::is_integral_v<T> && number != std::floor(number))) throw std::invalid_argument(text + " is no number");
-        return T(number);
+        if (const auto number = ReadNumber<T>(text)) return *number;
+        throw std::invalid_argument(text + " is no number");
     }
     bool Flag() const {
         std::string text = Text();
@@ -262,7 +268,7 @@ constexpr ConsoleAction actions[] = {
      }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
     {ADVOLUME, "0 to 1", [](const Console& c) { c.Ads().SetVolume(std::clamp(c.Number<float>(), 0.0f, 1.0f)); }},
-    {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = std::atoi(c.TextOr("0").c_str()); }},
+    {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = ReadNumber<int>(c.TextOr("")).value_or(0); }},
     {RESET_CONSENT, "", [](const Console& c) { c.Ads().ForgetConsent(); }},
     {CONSENT_FORM, "", [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
     {PRIVACY_FORM, "", [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
@@ -354,10 +360,10 @@ void SetPaddings(World& world, const Border& units) {
 void ExecuteConsoleCommand::Execute() {
     const auto& command = Data<ConsoleCommand>();
     const auto* action = std::ranges::find(actions, command.type, &ConsoleAction::type);
-    if (action == std::end(actions)) {
-        std::string text;
-        for (const ConsoleAction& known : actions) text += Describe(known) + "\n";
-        return ShowLongText(*world, "No such command", text);
+    if (action == std::end(actions)) { // a slip of the fingers disturbs nobody
+        std::string text = "This does nothing. There are:";
+        for (const ConsoleAction& known : actions) text += "\n" + Describe(known);
+        return log::Info("{}", text);
     }
     try {
         action->run(Console{Context(), *dispatcher, command});

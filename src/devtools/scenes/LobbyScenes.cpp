@@ -15,6 +15,7 @@
 #include "core/sound/SoundService.h"
 #include "devtools/scenes/Seats.h"
 #include "devtools/console/ConsoleBindings.h"
+#include "devtools/console/ConsoleViews.h"
 #include "devtools/scenes/Scene.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -24,6 +25,7 @@
 #include "events/PremiumTour.h"
 #include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
+#include "game/table/GameConfig.h"
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
@@ -80,12 +82,17 @@ Routine ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
     stage.Get<GamelistModel>().SetGamelist(std::move(tables));
 }
 
-// Up adds a table, down removes one after another, right lets a player leave the last one, left removes that.
+// Up adds a table, down removes one after another, right lets a player leave the last one, left removes that. A table where
+// the user takes a seat loses its players, if it is one of the first four, or is gone.
 Routine ListTables(Stage& stage) {
     auto& list = stage.Get<GamelistModel>();
     std::vector<GamelistEntryPtr> tables;
     for (int id = 0; id < 20; ++id) tables.push_back(MakeTable(stage, id, id < 11 ? 1 : 3));
     co_await ShowTables(stage, std::move(tables));
+    stage.Server().answers[JOIN_GAME] = [&stage](const TypedArray& table) {
+        const int id = table.Get<Int>(0);
+        stage.Tell(GAME_LIST_UPDATE, TypedArray{Int(id), Short(id < 4 ? 3 : -1)});
+    };
     const auto remove = [&list](const GamelistEntryPtr& table) {
         if (table) list.RemoveEntry(table);
     };
@@ -198,13 +205,16 @@ ClanMembershipPtr JoinClan(Stage& stage) {
 
 Routine Donate(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
+    const auto add = [&](const char* name, const char* text, ClanEvent event) {
+        stage.AddButton(text, [&stage, clan, event] { stage.Tell(event, clan); }).SetName(name);
+    };
+    add("Button_Donation", "Give", ClanEvent::DONATION);
     stage.AddButton("Ask for chips", [&stage] {
         Library::Make<ClanDonationPleaPopupView>(TemplateId::POPUP_CLAN_DONATION_PLEA, stage.GetWorld()).Init("");
-    });
-    for (const auto& [button, event] : {std::pair("Give", ClanEvent::DONATION), std::pair("Ask once more", ClanEvent::DONATION_PLEA),
-                                        std::pair("Buy a place", ClanEvent::MEMBER_SLOT_BUY),
-                                        std::pair("Sell a place", ClanEvent::MEMBER_SLOT_SELL)})
-        stage.AddButton(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
+    }).SetName("Button_Donation_Request");
+    add("Button_Donation_Requested", "Ask once more", ClanEvent::DONATION_PLEA);
+    add("Button_Buy_Member_Slot", "Buy a place", ClanEvent::MEMBER_SLOT_BUY);
+    add("Button_Sell_Member_Slot", "Sell a place", ClanEvent::MEMBER_SLOT_SELL);
     co_return;
 }
 
@@ -250,7 +260,7 @@ Routine ShowProfiles(Stage& stage) {
     stage.AddButton("Own profile", [&stage] {
         stage.Get<KavrinUser>().Rename("Testname"); // whatever it was changed to
         stage.Tell(LobbyButtonEvent::PROFILE);
-    });
+    }).SetName("Button_Profile");
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
         player->uid = "849116"; // no computer player, with whom one cannot do much
@@ -258,7 +268,7 @@ Routine ShowProfiles(Stage& stage) {
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
         stage.Tell(PlayerEvent::PLAYER_CLICKED, player);
-    });
+    }).SetName("Button_Playerinfo");
     co_return;
 }
 
@@ -307,8 +317,10 @@ Routine LoadCards(Stage& stage) {
 
 Routine OpenConsole(Stage& stage) {
     MapConsole(*stage.Context());
-    Library::Instantiate(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
-    co_return;
+    auto& console = Library::Make<AdminConsolePopupContainerView>(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
+    co_await NextFrame();
+    console.AddDividingLine(); // cells that it has, but doesn't need yet
+    console.AddRadioGropup("Graphics", [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::QUALITY, {text}}; }, "2", {"0", "1", "2"});
 }
 
 // --- Messages and sounds
@@ -328,8 +340,12 @@ enum class TestMessagePopupType {
 // As the service writes it, and whom it comes from.
 MessagePopupConfig MessageOfPurchase() {
     MessagePopupConfig config = MessagePopupConfig::FromJson(R"({"player": {
-        "uid": "849116", "mean": "25", "stddev": "8.4333333333333", "trueskill": "-0.2999999999999", "trust": "0.048656566182556",
-        "roundsPlayed": "110", "displayName": "QW5uYQ==", "premium": "2018-10-29 14:26:42", "chips": "1337", "origin": "sa", "clans": []
+        "uid": "849116", "experience": "-0.2999999999999", "mean": "25", "stddev": "8.4333333333333", "trueskill": "-0.2999999999999",
+        "elo": "1200", "trust": "0.048656566182556", "roundsPlayed": "110", "roundsPlayedDaily": "0", "roundsPlayedIsko": "0",
+        "roundsPlayedLeague": "0", "roundsPlayedChips": "0", "averageScore": "-100", "dailyScore": "-100", "iskoScore": "0",
+        "leagueScore": "-100", "alltimeScore": "-100", "displayName": "QW5uYQ==", "premium": "2018-10-29 14:26:42", "chips": "1337",
+        "chipsWon": "0", "lastLogin": "2018-01-19 14:45:37", "loginRewardLevel": "5", "registered": "2017-09-07 16:12:53",
+        "origin": "sa", "banned": "2018-01-15 18:26:14", "clans": []
     }, "messageParams": ["h24"]})");
     config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
     config.messageTerm = MessageTerm(config.messageCode);
@@ -383,10 +399,10 @@ Routine ShowMessages(Stage& stage) {
 Routine PlaySounds(Stage& stage) {
     auto* sounds = &stage.GetWorld().System<SoundService>();
     stage.AddButton("Once", [sounds] { sounds->Play(Sounds::WON); });
-    stage.AddButton("Start 1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
-    stage.AddButton("Start 2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
-    stage.AddButton("Stop 1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
-    stage.AddButton("Stop 2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Start_1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Start_2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Stop_1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Stop_2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
     co_return;
 }
 
@@ -460,6 +476,7 @@ Json PlayedRounds(Random& random, int count) {
 }
 
 Routine ShowStatistics(Stage& stage) {
+    stage.Get<GameConfig>() = GameConfig(); // of this game, whose cards are counted
     auto& random = stage.GetWorld().GetRandom();
     stage.Backend().answers["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
     stage.Backend().answers["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
@@ -471,7 +488,7 @@ Routine ShowStatistics(Stage& stage) {
 
 std::span<const Scene> LobbyScenes() {
     static constexpr Scene scenes[] = {
-        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave", &ListTables},
+        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave; taking a seat empties or removes it", &ListTables},
         {"table_rules", "tables with special rules, which their tooltips explain", &ListRules},
         {"table_rows", "single rows of the list", &ShowRows},
         {"private_requests", "a hundred players ask for a seat at the private table", &AskForSeats},

@@ -89,7 +89,7 @@ Routine SpaceKey(Stage& stage) {
 // Nobody has told what other players hold.
 void Reveal(Stage& stage, const Cards& cards) {
     for (const CardPtr& card : cards)
-        if (!card->IsKnown()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        if (!card->IsKnown()) card->SetFace(SomeFace(stage.GetWorld().GetRandom()));
 }
 
 // The space key: the dabb is turned, taken by the last hand, and laid back.
@@ -128,7 +128,7 @@ GameModel& SitWithoutSecond(Stage& stage) {
 
 Routine DealAndPlayDabb(Stage& stage) {
     SitWithoutSecond(stage);
-    co_await Deal(stage);
+    co_await Deal(stage, 0);
     co_await PlayDabb(stage);
 }
 
@@ -136,7 +136,7 @@ Routine DealAndPlayDabb(Stage& stage) {
 Routine PlayTricks(Stage& stage) {
     GameModel& table = Sit(stage, TestPlayers(3));
     SetTeams(table, {0, 1, 0, 1});
-    co_await Deal(stage);
+    co_await Deal(stage, 0);
     stage.StartRoutine(PlayDabb(stage));
     for (std::size_t turn = 0;; ++turn) {
         co_await SpaceKey(stage);
@@ -197,9 +197,9 @@ Routine DealTwoHands(Stage& stage) {
     stage.Tell(ShowEvent::TABLE);
     LayOpenHand(stage.GetWorld());
     co_await NextFrame();
-    auto deck = rules::Deck({4, {PinoRule::BIGGER_DECK}});
-    std::shuffle(deck.begin(), deck.end(), stage.GetWorld().GetRandom().Engine());
-    table.dealer.Create(MakeCards(std::span(deck).first(40)), true);
+    std::vector<CardFace> faces(40);
+    for (CardFace& face : faces) face = SomeFace(stage.GetWorld().GetRandom());
+    table.dealer.Create(MakeCards(faces), true);
     table.dealer.CreateFaceDown(8, true);
     std::vector<CardMove> moves;
     for (const int count : {4, 4, 3}) {
@@ -414,8 +414,7 @@ void ShowGame(Stage& stage, int place) {
         result.chips[player->info->uid] = chips[seat];
     }
     auto& leveling = stage.Get<Leveling>();
-    leveling.SetLevel(98, 100);
-    leveling.SetCurrentXp(70);
+    leveling.ReadLogin({{"level", TypedArray{Short(98), Int(70), Int(0), Int(100), Short(101)}}, {"settings", TypedArray{"", ""}}});
     leveling.AddProgress({.xpBase = 90, .xpVictory = 30, .completion = 1000, .xpTableTotal = 120, .userLevel = 98, .currentXp = 90,
                           .tableBet = 20, .levelUps = {{99, 100, 20, {}}, {100, 100, 20, {}}}});
     stage.Tell(ShowEvent::GAME_RESULT, result);
