@@ -302,7 +302,7 @@ Routine ReuseCommands(Stage& stage) {
     auto* counter = &stage.AddButton("Run", {});
     const auto run = [&stage, counter] {
         stage.Tell(PoolEvent::RUN);
-        SetLabelText(*counter, "Text", fmt::format("{} runs, {} made", CountedCommand::runs, CountedCommand::made));
+        SetLabelText(*counter, "Text", fmt::format("Runs: {}, made: {}", CountedCommand::runs, CountedCommand::made));
     };
     counter->Require<Button>().onClick.AddListener(&stage, run);
     run();

@@ -125,6 +125,7 @@ void TestBaseContext::mapBindings() {
     else
         MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
                     MapFriends, MapLobbyClans, MapCompetition);
+    Bind<IAnalyticsService>().To<DummyAnalyticsService>().ToSingleton().CrossContext();
     commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
 }
