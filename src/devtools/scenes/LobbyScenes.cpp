@@ -49,7 +49,7 @@ namespace {
 using enum ServerCommandTypes;
 
 std::shared_ptr<PlayerInfo> SomePlayer(int number) {
-    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = "bot" + std::to_string(number),
+    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::to_string(1000 + number), // the user's is lower
                                                    .name = "musterman" + std::to_string(number),
                                                    .client = "sa",
                                                    .status = number % 2 ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE,
@@ -70,8 +70,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
     for (int seat = 0; seat < players; ++seat) {
-        table->players.push_back(SomePlayer(id * 10 + seat));
-        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+        const auto player = SomePlayer(id * 10 + seat);
+        player->uid = fmt::format("{}{}", id, seat);
+        player->name = "musterman" + player->uid;
+        table->players.push_back(player);
     }
     return table;
 }
@@ -263,7 +265,6 @@ Routine ShowProfiles(Stage& stage) {
     }).SetName("Button_Profile");
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
-        player->uid = "849116"; // no computer player, with whom one cannot do much
         player->name = "Testname";
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
