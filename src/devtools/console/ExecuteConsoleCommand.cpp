@@ -1,6 +1,5 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
-#include "base/AssetFiles.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
@@ -130,23 +129,17 @@ void ToggleFrameRate(World& world) {
     world.System<Templates>().Instantiate("test/frame_rate", &corner);
 }
 
-// "fail" is nowhere: to see what players see then. Where "mirror" and "dev" are knows whoever runs the service, and writes it
-// into assets/data/Application_Configs/game_servers.json: {"mirror": "HOST", "dev": "HOST"}.
-std::string HostOf(const std::string& preset) {
-    if (preset == "local") return "127.0.0.1";
-    if (preset == "fail") return "fail.invalid";
-    const std::string host = ReadText(ParseJson(ReadFile(AssetPath("data/Application_Configs/game_servers.json")).value_or("{}")), preset);
-    if (host.empty()) throw std::invalid_argument("game_servers.json does not name its host");
-    return host;
-}
-
-void ChooseServer(const Console& console) {
+// None is the live one.
+std::optional<ServerPreset> ChosenServer(const Console& console) {
     const std::string name = console.Text();
-    auto& chosen = console.World().System<AppConfig>().gameServer;
-    if (name == "live") chosen.reset();
-    else if (console.command.parameters.size() > 1) chosen = {name, console.Number(1)};
-    else chosen = {HostOf(name), 9933};
-    console.Tell(AppEvent::RESTART);
+    if (console.command.parameters.size() > 1) return ServerPreset{name, console.Number(1)};
+    const auto type = EnumValue::Read<ServerType>(name);
+    if (type == ServerType::LIVE) return std::nullopt;
+    const auto& presets = console.World().System<AppConfig>().serverPresets;
+    const auto preset = type ? presets.find(*type) : presets.end();
+    if (preset == presets.end()) throw std::invalid_argument("there is no server " + name);
+    if (preset->second.host.empty()) throw std::invalid_argument("game_servers.json does not name its host");
+    return preset->second;
 }
 
 // Enough to recognise it. Whoever has all of it may speak for this installation.
@@ -219,7 +212,11 @@ constexpr ConsoleAction actions[] = {
      }},
     {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
     {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
-    {SERVER, "live|mirror|dev|local|fail|HOST PORT", &ChooseServer},
+    {SERVER, "live|mirror|dev|local|fail|HOST PORT",
+     [](const Console& c) {
+         c.World().System<AppConfig>().gameServer = ChosenServer(c);
+         c.Tell(AppEvent::RESTART);
+     }},
     {THREADSAVE, "true",
      [](const Console& c) {
          if (!c.Flag()) throw std::invalid_argument("messages always wait for the game's own thread: elsewhere they would damage it");
