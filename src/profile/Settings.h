@@ -37,7 +37,7 @@ public:
     SoundSetting Sound() const { return sound; }
     void SetSound(SoundSetting value);
     CardDeck Deck() const { return deck; }
-    bool IsDeckKnown() const { return isDeckKnown; } // the service has told it: he plays with it elsewhere, too
+    bool IsDeckKnown() const { return isDeckKnown; } // to the service
     void SetDeck(CardDeck value);
     CardSortMode SortMode() const { return sortMode; }
     void SetSortMode(CardSortMode value);

@@ -103,17 +103,26 @@ TEST_F(DecksTest, WhatIsPressedIsUsedOrOffered) {
                          {CardDeck::QV_FRENCH, UNLOCKED}, {CardDeck::ASS_GERMAN, DEMO}, {CardDeck::ASS_TOURNAMENT, LOCKED}}));
 }
 
-TEST_F(DecksTest, AnotherDeviceAsksNobodyWhoHasChosen) {
-    Enter("en");
+TEST_F(DecksTest, ALoginKeepsWhatWasChosenOnAnotherDevice) {
+    Enter("de");
+    const auto restart = [&] {
+        driver->Dispatch(AppEvent::RESTART);
+        driver->Run(3);
+        driver->WaitFor("Button_Quickjoin", 20);
+        driver->Run(2);
+    };
+    driver->Dispatch(AppEvent::LANGUAGE_SELECTED, std::string("en"));
+    driver->Run(1);
+    EXPECT_EQ(StoredDeck(), int(CardDeck::QV_PINOCHLE)) << "not under his eyes";
+    restart();
+    EXPECT_EQ(StoredDeck(), int(CardDeck::AMERICAN_POKER)) << "nobody has chosen";
+
     const auto account = driver->Service().FindPlayer(driver->Shared<IServer>().MyName())->account;
     Json settings = Json::parse(account->settings);
     settings["card_deck"] = int(CardDeck::QV_GERMAN); // chosen elsewhere
     account->settings = settings.dump();
     ASSERT_FALSE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
-    driver->Dispatch(AppEvent::RESTART);
-    driver->Run(3);
-    driver->WaitFor("Button_Quickjoin", 20);
-    driver->Run(2);
+    restart();
     EXPECT_TRUE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
     EXPECT_EQ(StoredDeck(), int(CardDeck::QV_GERMAN));
 }

@@ -43,7 +43,9 @@ void LoadDeckCommand::Execute() {
 
 CardDeck LoadDeckCommand::Choose(Language language) const {
     if (TriggeringEvent().Key() == LoginEvent::LOGIN_SUCCESS) {
-        const bool isChosen = cookies->GetBool(CookieType::DECK_SELECTED) || settings->IsDeckKnown();
+        // Without a choice the deck follows the language. One that this device has not set was chosen on another.
+        const bool isOfHere = cookies->GetString(CookieType::SETTINGS_DECK) == std::to_string(int(settings->Deck()));
+        const bool isChosen = cookies->GetBool(CookieType::DECK_SELECTED) || (settings->IsDeckKnown() && !isOfHere);
         const bool isOffered = std::ranges::find(OfferedDecks(), settings->Deck()) != OfferedDecks().end();
         return isChosen && isOffered ? settings->Deck() : DefaultDeck(language);
     }
