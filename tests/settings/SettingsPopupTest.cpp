@@ -44,7 +44,16 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     driver.Run(0.5);
     const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
-    EXPECT_NE(player.account->settings.find("\"desktopSoundSetting\":3"), std::string::npos) << player.account->settings;
+    const auto storedSound = [&] { return Json::parse(player.account->settings).value("desktopSoundSetting", -1); };
+    EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
+
+    // The service is slow: one after the other, so that the last one stays.
+    driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::ANSWER_LATE, 1};
+    for (const SoundSetting sound : {SoundSetting::SOUND_ONLY, SoundSetting::MUTE}) driver.Dispatch(SettingsEvent::CHANGE_SOUND, sound);
+    driver.Run(0.5);
+    EXPECT_EQ(storedSound(), int(SoundSetting::SOUND_ONLY));
+    driver.Run(1);
+    EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
 
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.Click("Button_Anonymous_Login", 10);

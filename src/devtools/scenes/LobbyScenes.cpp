@@ -8,6 +8,7 @@
 #include "clans/inbox/ClanInbox.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
+#include "core/assets/ContentService.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
@@ -31,13 +32,13 @@
 #include "lobby/tables/GamelistView.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "profile/levels/LevelUp.h"
+#include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
 #include "shop/slots/SlotMachineModel.h"
 #include "ui/ButtonViews.h"
-#include "ui/ImageView.h"
 #include "ui/Labels.h"
 #include "ui/players/ShowPlayer.h"
 #include "wiring/Command.h"
@@ -49,7 +50,7 @@ namespace {
 using enum ServerCommandTypes;
 
 std::shared_ptr<PlayerInfo> SomePlayer(int number) {
-    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = "bot" + std::to_string(number),
+    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::to_string(1000 + number), // the user's is lower
                                                    .name = "musterman" + std::to_string(number),
                                                    .client = "sa",
                                                    .status = number % 2 ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE,
@@ -70,8 +71,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
     for (int seat = 0; seat < players; ++seat) {
-        table->players.push_back(SomePlayer(id * 10 + seat));
-        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+        const auto player = SomePlayer(id * 10 + seat);
+        player->uid = fmt::format("{}{}", id, seat);
+        player->name = "musterman" + player->uid;
+        table->players.push_back(player);
     }
     return table;
 }
@@ -263,7 +266,6 @@ Routine ShowProfiles(Stage& stage) {
     }).SetName("Button_Profile");
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
-        player->uid = "849116"; // no computer player, with whom one cannot do much
         player->name = "Testname";
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
@@ -309,9 +311,15 @@ Routine ReuseCommands(Stage& stage) {
     co_return;
 }
 
-// One card of the program, and one that comes from the web.
+// One card of the program, and one of a deck that is downloaded.
 Routine LoadCards(Stage& stage) {
-    RequireChild(stage.Show("two_cards"), "From_Web").Require<ImageView>().Init("http://stage/decks/french/clubs_11.svg");
+    auto* card = &RequireChild(stage.Show("two_cards"), "From_Web").Require<Image>();
+    stage.Get<ContentService>().LoadAtlas(Atlases::DECK_ASS_FRENCH_DE, {card, [card](const ContentService::Pictures& deck) {
+        const auto picture = deck.find("clubs_11");
+        if (picture == deck.end()) return;
+        card->SetSprite(card->GetWorld().System<Sprites>().Get(picture->second));
+        card->Object().SetActive(true);
+    }});
     co_return;
 }
 
@@ -506,7 +514,7 @@ std::span<const Scene> LobbyScenes() {
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
         {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
-        {"atlas", "a card of the program and one from the web", &LoadCards},
+        {"atlas", "a card of the program and one of a deck from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };
     return scenes;

@@ -67,12 +67,15 @@ GameModel& Sit(Stage& stage, const Players& players, std::size_t user) {
     return table;
 }
 
+void StartRound(Stage& stage, const std::vector<CardFace>& cards) {
+    stage.Tell(AppEvent::ENTERED_GAME);
+    stage.Tell(ServerCommandTypes::ROUND_START, TypedArray{WriteCards(cards), Byte(2)});
+    stage.Tell(LoginEvent::LOGIN_SUCCESS); // as for somebody who comes back
+}
+
 Routine Deal(Stage& stage, double patience) {
     auto& table = stage.Get<GameModel>();
-    stage.Tell(AppEvent::ENTERED_GAME);
-    const auto hand = rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0];
-    stage.Tell(ServerCommandTypes::ROUND_START, TypedArray{WriteCards(hand), Byte(2)});
-    stage.Tell(LoginEvent::LOGIN_SUCCESS); // as for somebody who comes back
+    StartRound(stage, rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0]);
     co_await Until([&] { return !table.hands[0].IsEmpty(); });
     for (CardStack& pile : table.won) pile.CreateFaceDown(5, true);
     co_await Seconds(patience);

@@ -11,10 +11,10 @@
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/HelpSection.h"
-#include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "game/cards/CardCodes.h"
+#include "game/commands/SetupCommands.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -181,32 +181,47 @@ void LayOpenHand(World& world) {
     place.landscape = {{0.5f, 0.84f}, 0.55f, {}};
 }
 
-// Two hands that face each other get eleven cards of one pile.
-Routine DealTwoHands(Stage& stage) {
-    GameModel& table = SitWithoutSecond(stage);
-    stage.Tell(AppEvent::ENTERED_GAME);
-    table.Init();
-    table.SetPhase(GamePhase::BIDDING);
-    --table.remainingRounds;
-    table.AssignHands(2);
-    table.SetActivePlayer(table.serverPlayers[2]);
-    stage.Tell(LoginEvent::LOGIN_SUCCESS);
-    co_await Seconds(0.1);
-    stage.Tell(AppEvent::ENTERED_LOBBY); // ends what is shown of a table
-    stage.Tell(ShowEvent::TABLE_INTERFACE);
-    stage.Tell(ShowEvent::TABLE);
-    LayOpenHand(stage.GetWorld());
-    co_await NextFrame();
-    std::vector<CardFace> faces(40);
-    for (CardFace& face : faces) face = SomeFace(stage.GetWorld().GetRandom());
-    table.dealer.Create(MakeCards(faces), true);
-    table.dealer.CreateFaceDown(8, true);
-    std::vector<CardMove> moves;
-    for (const int count : {4, 4, 3}) {
-        moves.push_back(Move(table.dealer, table.hands[0], FirstCards(table.dealer, count), false, CardMoveType::DEAL));
-        moves.push_back(Move(table.dealer, table.hands[2], LastCards(table.dealer, count), true, CardMoveType::DEAL));
+// In place of the game's own deal: two hands that face each other get eleven cards of one pile.
+class DealTwoHandsCommand : public RoundCommand {
+public:
+    void Execute() override {
+        const CardPlayerPtr forehand = table->PlayerAt(Message().Get<Byte>(Message().Size() - 1));
+        ClearRound(forehand);
+        table->SetPhase(GamePhase::BIDDING);
+        --table->remainingRounds;
+        table->AssignHands(forehand->seat);
+        playing->startPlayer = forehand;
+        table->SetActivePlayer(forehand);
+        RetainFor(Deal(ReadCards(Message().Get<ByteArray>(0))));
     }
-    stage.Tell(CardEvent::DEALED, moves);
+
+private:
+    Routine Deal(std::vector<CardFace> cards) {
+        co_await RealSeconds(0.1);
+        dispatcher->Dispatch(AppEvent::ENTERED_LOBBY); // ends what is shown of a table
+        dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+        dispatcher->Dispatch(ShowEvent::TABLE);
+        LayOpenHand(Context().GetWorld());
+        co_await NextFrame();
+        table->dealer.Create(MakeCards(cards), true);
+        table->dealer.CreateFaceDown(48 - int(cards.size()), true);
+        std::vector<CardMove> moves;
+        for (const int count : {4, 4, 3}) {
+            moves.push_back(Move(table->dealer, table->hands[0], FirstCards(table->dealer, count), false, CardMoveType::DEAL));
+            moves.push_back(Move(table->dealer, table->hands[2], LastCards(table->dealer, count), true, CardMoveType::DEAL));
+        }
+        dispatcher->Dispatch(CardEvent::DEALED, moves);
+    }
+};
+
+Routine DealTwoHands(Stage& stage) {
+    SitWithoutSecond(stage);
+    auto& commands = stage.Context()->commandBinder;
+    commands.Unbind(ROUND_START);
+    commands.Bind(ROUND_START).To<DealTwoHandsCommand>();
+    std::vector<CardFace> cards(40);
+    for (CardFace& card : cards) card = SomeFace(stage.GetWorld().GetRandom());
+    StartRound(stage, cards);
     co_await PlayDabb(stage);
 }
 
@@ -404,7 +419,7 @@ void ShowGame(Stage& stage, int place) {
     Players players;
     for (const auto& [name, uid] : {std::pair(longName, "123"), std::pair("User2", "456"), std::pair("User3", "789"), std::pair("User4", "987")})
         players.push_back(PlayerInfo::Guest(name, "sa", uid));
-    GameModel& table = Sit(stage, players);
+    GameModel& table = Sit(stage, players, std::size_t(place - 1));
     constexpr int points[] = {500, 100, 0, -300}, chips[] = {50, 10, 0, -30};
     GameResult result{.place = place};
     for (const CardPlayerPtr& player : table.serverPlayers) {
