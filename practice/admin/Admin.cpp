@@ -58,13 +58,17 @@ void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
 
 void Admin::SetPremium(const Account& account, const std::string& time) {
     int number = 0;
-    const auto read = std::from_chars(time.data(), time.data() + time.size(), number);
-    const std::map<std::string, int> units{{"s", 1}, {"m", 60}, {"h", 3600}, {"d", 86400}};
-    const auto unit = units.find(std::string(read.ptr, time.data() + time.size()));
-    if (read.ec != std::errc() || unit == units.end() || number < 0 || number > 60) throw BackendErrorType::ERROR_UNKNOWN;
+    char unit = 0; // the first letter: "5min"
+    std::sscanf(time.c_str(), "%9d %c", &number, &unit);
+    struct Unit {
+        int seconds, largest;
+    };
+    const std::map<char, Unit> units{{'s', {1, 59}}, {'m', {60, 59}}, {'h', {3600, 22}}, {'d', {86400, 29}}};
+    const auto found = units.find(unit);
+    if (found == units.end() || number < 0 || number > found->second.largest) throw BackendErrorType::ERROR_UNKNOWN;
     const auto left = std::chrono::duration_cast<std::chrono::seconds>(account.premiumUntil - house.clock.Now()).count();
     house.ledger.Settle(Ledger::NewKey("cheat"), {{account.Uid(), goods::PREMIUM,
-                                                   std::int64_t(number) * unit->second - std::max<std::int64_t>(0, left)}});
+                                                   std::int64_t(number) * found->second.seconds - std::max<std::int64_t>(0, left)}});
 }
 
 // Nothing is answered; what an administrator asked is kept for the others.

@@ -31,6 +31,7 @@ public:
     bool IsModified() const { return isModified; }
     void Synchronized() { isModified = false; }
     void NotSynchronized() { isModified = true; } // after all
+    bool isOnItsWay = false; // to the service, which must not hear the next change first
 
     // These are kept on this device, too. Sound and deck tell their change, also to the same value.
     SoundSetting Sound() const { return sound; }

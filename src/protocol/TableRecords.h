@@ -284,8 +284,8 @@ struct CheatGameRequest {
     Short requiredTrust = 0;
     std::vector<Int> requiredCustomRules = {};
     Short privacy = 0;
-    TypedArray playersCards = {};
-    Utf stockCards = {};
+    std::optional<TypedArray> playersCards = {};
+    std::optional<Utf> stockCards = {};
     Utf discardPileCards = {};
     Utf specialPileCards = {};
     static void Fields(auto& self, auto&& field) {

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "profile/ProfileRequests.h"
 #include "profile/Settings.h"
@@ -9,7 +10,7 @@
 namespace pino {
 
 void SettingsUpdateCommand::Execute() {
-    if (!settings->IsModified() || !backend) return; // none at the program's end
+    if (!settings->IsModified() || settings->isOnItsWay || !backend) return; // none at the program's end
     constexpr const char* chats[] = {"true", "false", "quickchat"};
     const Json data = {
         {"showHostSkin", settings->UsesHostSkin()},
@@ -24,10 +25,18 @@ void SettingsUpdateCommand::Execute() {
         {"suitOrder", ToSuitOrder(settings->SortMode())},
         {config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting", int(settings->Sound())}};
     Send(SettingsUpdateParameters{{data.dump()}});
-    settings->Synchronized(); // what changes from here on goes with the next one
+    settings->Synchronized();
+    settings->isOnItsWay = true;
+}
+
+void SettingsUpdateCommand::OnComplete(const Json&) {
+    settings->isOnItsWay = false;
+    Release();
+    if (!loginData->session.empty()) dispatcher->Dispatch(SettingsEvent::UPDATE); // what has changed meanwhile
 }
 
 void SettingsUpdateCommand::OnError(int) {
+    settings->isOnItsWay = false;
     settings->NotSynchronized();
     Fail();
 }

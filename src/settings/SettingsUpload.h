@@ -12,6 +12,7 @@ public:
     void Execute() override;
 
 private:
+    void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     Inject<AppConfig> config{this};
     Inject<Settings> settings{this};

@@ -127,7 +127,8 @@ void RegisterTableTypes(ComponentTypes& types) {
     RegisterDialogTypes(types);
     types.Register<CardIconView>("CardIconView")
         .Attribute("suit", &CardIconView::suit)
-        .Attribute("value", &CardIconView::value);
+        .Attribute("value", &CardIconView::value)
+        .Attribute("small", &CardIconView::isSmall);
     types.Register<SuitSelectToggleView>("SuitSelectToggleView").Attribute("suit", &SuitSelectToggleView::cardSuit);
     types.Register<ValueSelectToggleView>("ValueSelectToggleView").Attribute("value", &ValueSelectToggleView::cardValue);
     types.Register<AnounceToggleView>("AnounceToggleView").Attribute("game", &AnounceToggleView::gameType);

@@ -3,6 +3,7 @@
 #include "app/Options.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
 #include "core/popups/PopupModel.h"
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleBindings.h"
@@ -39,6 +40,7 @@ TEST(Console, KnowsWhatMayBeChanged) {
         {LEVEL, "100", true},         {LEVEL, "101", false},        {CHIPS, "-1", false},         {CHIPS, "", false},
         {PREMIUM_TIME, "59m", true},  {PREMIUM_TIME, "22h", true},  {PREMIUM_TIME, "29d", true},  {PREMIUM_TIME, "0", true},
         {PREMIUM_TIME, "60m", false}, {PREMIUM_TIME, "23h", false}, {PREMIUM_TIME, "30d", false}, {PREMIUM_TIME, "5", false},
+        {PREMIUM_TIME, "5min", true}, {PREMIUM_TIME, "min", false}, {PREMIUM_TIME, "0s", true},
     };
     for (const auto& [type, value, isValid] : cases)
         EXPECT_EQ((CheatDatabaseData{type, value}.IsValid()), isValid) << value;
@@ -76,8 +78,11 @@ TEST(Console, OpensForDevelopersAlone) {
     EXPECT_TRUE(player.Shared<IServer>().IsConnected());
 
     ConsoleDriver developer(true, true);
+    const auto& presets = developer.client.GetWorld().System<AppConfig>().serverPresets;
+    for (const auto type : {ServerType::LOCAL, ServerType::MIRROR, ServerType::DEV, ServerType::FAIL})
+        EXPECT_EQ(presets.at(type).port, 9933);
     developer.Enter("nonsense");
-    developer.Click("POPUP_SCROLLABLE_TEXT/Button_Close");
+    EXPECT_EQ(developer.Shared<PopupModel>().Top(), nullptr);
     developer.Enter("marketing true");
     PlayerInfo me = *developer.Shared<KavrinUser>().Info(), other{.uid = "4711", .name = "secret"};
     for (PlayerInfo* shown : {&me, &other}) developer.client.GetWorld().System<PlayerNews>().ApplyTo(*shown);
@@ -115,14 +120,28 @@ TEST(Console, WhatACellSendsClosesIt) {
     press(*open().GetAllInChildren<AdminDropdown>()[1]);
     press(*open().GetAllInChildren<AdminButton>()[1]); // cheats_game
     driver.Click("POPUP_CHEATS_GAME/Button_Close");
-    SceneObject& choice = open().GetInChildren<AdminRadioGroup>()->Object();
-    choice.GetAllInChildren<Toggle>()[1]->SetOn(true);
-    press(choice.Require<AdminRadioGroup>());
+    const auto server = [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::SERVER, {text}}; };
+    auto& choice = open().Require<AdminConsolePopupContainerView>().AddRadioGropup("", server, "live", {"live", "local"});
+    driver.Run(0.1);
+    choice.Object().GetAllInChildren<Toggle>()[1]->SetOn(true);
+    press(choice);
     ASSERT_EQ(commands.size(), 3u);
     EXPECT_EQ(commands[0].type, ConsoleCommandType::DEEPLINK);
     EXPECT_EQ(commands[0].parameters, std::vector<std::string>{"dl://?action=goto&scene=TOURNAMENT"});
     EXPECT_EQ(commands[1].type, ConsoleCommandType::CHEATS_GAME);
     EXPECT_EQ(commands[2].parameters, std::vector<std::string>{"local"});
+}
+
+TEST(Console, RestartsAfterATimeOut) {
+    ConsoleDriver driver(true, false);
+    const auto enter = [&](const std::string& text) { driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text)); };
+    driver.Run(10); // until answers count as good: another good one would close it anyway
+    enter("time_out");
+    driver.WaitFor("POPUP_NO_CONNECTION");
+    enter("restart");
+    driver.Run(5);
+    EXPECT_FALSE(driver.FindShown("POPUP_NO_CONNECTION"));
+    EXPECT_TRUE(driver.FindShown("Text_Chips"));
 }
 
 // The service decides, whatever the client offers.

@@ -49,6 +49,13 @@ TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {
     driver.WaitUntilGone("POPUP_MESSAGE");
 }
 
+// The scene answers inside the click.
+TEST(DeveloperScenes, ARefusalEndsTheVote) {
+    SceneDriver driver("restart");
+    driver.Click("Button_No");
+    driver.WaitFor("Button_Continue");
+}
+
 const GameModel& TableOf(SceneDriver& driver) {
     return driver.client.GetWorld().Find("GameRoot")->Require<devtools::Stage>().Get<GameModel>();
 }
@@ -86,6 +93,7 @@ TEST(DeveloperScenes, TwoHandsFaceEachOther) {
     const GameModel& table = TableOf(driver);
     EXPECT_EQ(table.hands[0].Size(), 11u);
     EXPECT_EQ(table.hands[2].Size(), 11u);
+    EXPECT_EQ(std::ranges::count_if(table.hands[2].GetCards(), &Card::IsKnown), 3); // the others were no cards of the message
     EXPECT_EQ(table.dealer.Size(), 26u);
 }
 

@@ -8,6 +8,7 @@
 #include "practice/Accounts.h"
 #include "practice/Player.h"
 #include "profile/Settings.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/sound/RecordingSoundDevice.h"
 #include "runtime/sound/SoundPlayer.h"
 #include "runtime/text/Localisation.h"
@@ -43,7 +44,16 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     driver.Run(0.5);
     const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
-    EXPECT_NE(player.account->settings.find("\"desktopSoundSetting\":3"), std::string::npos) << player.account->settings;
+    const auto storedSound = [&] { return Json::parse(player.account->settings).value("desktopSoundSetting", -1); };
+    EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
+
+    // The service is slow: one after the other, so that the last one stays.
+    driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::ANSWER_LATE, 1};
+    for (const SoundSetting sound : {SoundSetting::SOUND_ONLY, SoundSetting::MUTE}) driver.Dispatch(SettingsEvent::CHANGE_SOUND, sound);
+    driver.Run(0.5);
+    EXPECT_EQ(storedSound(), int(SoundSetting::SOUND_ONLY));
+    driver.Run(1);
+    EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
 
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.Click("Button_Anonymous_Login", 10);
@@ -62,6 +72,26 @@ TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {
         Choose(driver, "Dropdown_Sound", int(setting));
         EXPECT_EQ(settings.Sound(), setting);
     }
+}
+
+TEST(SettingsPopup, SuitsThePhone) {
+    ClientDriver driver{{.language = "en"}};
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.client.GetWorld().System<Screen>().SetSize({390, 844});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.Click("Button_Settings", 10);
+    driver.Run(0);
+    EXPECT_EQ(driver.WaitFor("CONTAINER_CARDS").Size().y, 255) << "four decks a row";
+    driver.client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver.Run(0);
+    EXPECT_EQ(driver.WaitFor("CONTAINER_CARDS").Size().y, 185) << "nine";
+    EXPECT_FALSE(driver.FindShown("Dropdown_Language"));
+    driver.Click("Button_Language");
+    driver.Click("POPUP_LANGUAGE_SELECTION/LANGUAGE_SELECTION_ITEM");
+    driver.WaitUntilGone("POPUP_LANGUAGE_SELECTION");
+    driver.Run(1);
+    EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de");
+    EXPECT_TRUE(driver.FindShown("POPUP_SETTINGS"));
 }
 
 } // namespace

@@ -46,6 +46,13 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     ASSERT_TRUE(driver.RunUntil([&] { return !driver.FindShown("Button_Send"); }));
     driver.Run(10);
     EXPECT_EQ(driver.FindShown("Container_Chat"), nullptr);
+
+    driver.Click("InputField_Chat");
+    driver.Type("Hi");
+    driver.Dispatch(GameEvent::INFO); // a dialog does not take the keys away
+    driver.Run(1);
+    driver.Press(Key::RETURN);
+    EXPECT_EQ(sent, 3);
 }
 
 TEST(TableChatTest, WhoWantsNoChatSeesNone) {

@@ -55,9 +55,9 @@ void NoConnectionPopupMediator::OnInstantiate() {
 
 void NoConnectionPopupMediator::UpdateListeners(bool toAdd) {
     view->onReconnectClicked.UpdateListener(toAdd, this, &NoConnectionPopupMediator::OnReconnect);
-    dispatcher->UpdateListener(toAdd, ServerEvent::GOOD_PING, this, &NoConnectionPopupMediator::Remove);
-    dispatcher->UpdateListener(toAdd, LoginEvent::SALT_REQUEST_COMPLETE, this,
-                               &NoConnectionPopupMediator::Remove);
+    for (const EnumValue event : std::initializer_list<EnumValue>{
+             ServerEvent::GOOD_PING, LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE})
+        dispatcher->UpdateListener(toAdd, event, this, &NoConnectionPopupMediator::Remove);
 }
 
 void NoConnectionPopupMediator::OnReconnect() {

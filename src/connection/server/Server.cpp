@@ -49,7 +49,7 @@ void Server::Connect() {
         return dispatcher->Dispatch(SocketEvent::CONNECTION, SocketEventData{.success = false});
     }
     const auto& named = serverConfigs.front();
-    const auto [host, port] = world->System<AppConfig>().gameServer.value_or(std::pair(named.host, named.port));
+    const auto [host, port] = world->System<AppConfig>().gameServer.value_or(ServerPreset{named.host, named.port});
     client->Connect(host, port);
 }
 

@@ -9,6 +9,14 @@ namespace pino {
 
 enum class GameId { PINOCHLE = 8 };
 
+// The live one is what the service names, and has no preset.
+enum class ServerType { LIVE, MIRROR, DEV, LOCAL, FAIL };
+
+struct ServerPreset {
+    std::string host;
+    int port = 0;
+};
+
 // What the whole client needs to know about itself. Inject<AppConfig>, or world.System<AppConfig>() in
 // components.
 class AppConfig : public WorldSystem {
@@ -60,7 +68,8 @@ public:
 
     // For developers
     bool autoGameStart = false; // games begin without asking
-    std::optional<std::pair<std::string, int>> gameServer; // host and port, instead of those that the service names
+    std::map<ServerType, ServerPreset> serverPresets;
+    std::optional<ServerPreset> gameServer; // instead of the one that the service names
 
 private:
     Screen& screen;

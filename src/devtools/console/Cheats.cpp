@@ -26,19 +26,28 @@
 
 namespace pino {
 
+namespace {
+
+// Also "5min" or "2 days". The service has the last word.
+bool IsPremiumTime(const std::string& text) {
+    std::string digits;
+    std::ranges::copy_if(text, std::back_inserter(digits), [](char c) { return c >= '0' && c <= '9'; });
+    int number = 0;
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), number).ec != std::errc()) return false;
+    const auto isUpTo = [&](int largest, char unit) { return number <= largest && text.find(unit) != text.npos; };
+    return number == 0 || isUpTo(59, 's') || isUpTo(59, 'm') || isUpTo(22, 'h') || isUpTo(29, 'd');
+}
+
+} // namespace
+
 bool CheatDatabaseData::IsValid() const {
+    if (type == CheatDatabaseType::PREMIUM_TIME) return IsPremiumTime(value);
     int number = 0;
     const char* end = value.data() + value.size();
     const auto read = std::from_chars(value.data(), end, number);
-    if (read.ec != std::errc() || (number < 0 && type != CheatDatabaseType::XP)) return false;
-    if (type == CheatDatabaseType::PREMIUM_TIME) {
-        const std::string_view unit(read.ptr, std::size_t(end - read.ptr));
-        if (number == 0) return unit.empty() || unit == "s" || unit == "m" || unit == "h" || unit == "d";
-        return (unit == "s" && number < 60) || (unit == "m" && number < 60) || (unit == "h" && number < 23) ||
-               (unit == "d" && number < 30);
-    }
-    constexpr int largest[] = {std::numeric_limits<int>::max(), 100, 50, 1, 100000};
-    return read.ptr == end && type != CheatDatabaseType::NONE && number <= largest[int(type)];
+    if (read.ec != std::errc() || read.ptr != end || type == CheatDatabaseType::NONE) return false;
+    constexpr int largest[] = {0, 100, 50, 1, 100000};
+    return type == CheatDatabaseType::XP || (number >= 0 && number <= largest[int(type)]);
 }
 
 // --- Popups
@@ -70,7 +79,10 @@ void CheatDatabasePopupView::OnInstantiate() {
         {"Cheat_Option_Policy", CONTENT_POLICY}, {"Cheat_Option_Chips", CHIPS}, {"Cheat_Option_Premium", PREMIUM_TIME}};
     for (const auto& [name, type] : options)
         WhenPressed(*this, name, [this, name = name, type = type] {
-            dispatcher->Dispatch(CheatEvent::DATABASE, CheatDatabaseData{type, TextOf(*this, name)});
+            std::string text = TextOf(*this, name);
+            const auto number = GetWorld().System<Localisation>().GetCulture().ReadNumber(text);
+            if (number && type != PREMIUM_TIME) text = std::to_string(*number); // without what groups its digits
+            dispatcher->Dispatch(CheatEvent::DATABASE, CheatDatabaseData{type, text});
         });
 }
 
@@ -88,7 +100,7 @@ void CheatPopupsPopupView::OnInstantiate() {
         dispatcher->Dispatch(CheatEvent::START_POPUP, ChoiceOf(*this, "Cheat_Option_Start_Popups"));
     });
     WhenPressed(*this, "Cheat_Option_Show_Errors", [this] {
-        dispatcher->Dispatch(CheatEvent::ERROR_POPUP, TextOf(*this, "Cheat_Option_Show_Errors"));
+        dispatcher->Dispatch(CheatEvent::ERROR_POPUP, TextOf(*this, "InputField_Error"));
     });
     WhenPressed(*this, "Cheat_Option_Show_Content_Cards", [this] { dispatcher->Dispatch(CheatEvent::CONTENT_CARD); });
 }
@@ -153,6 +165,7 @@ void CheatErrorsCommand::Execute() {
         term = ToTerm(BackendErrorType(code));
     else { // the terms are called like the errors
         for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
+        if (text == "DEFAULT" || text == "ERROR_ACCESS_TOKEN_EXPIRED" || text == "ERROR_APP_REVOKED") text = "ERROR_UNKNOWN"; // but for these
         if (world->System<Localisation>().Has("lang/errors/codes/" + text)) term = "lang/errors/codes/" + text;
     }
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,

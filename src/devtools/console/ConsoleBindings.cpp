@@ -2,6 +2,7 @@
 
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleMediators.h"
+#include "devtools/console/DebugConfigCommand.h"
 #include "devtools/console/ExecuteConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "runtime/templates/Templates.h"
@@ -20,6 +21,7 @@ void MapConsole(BaseContext& context) {
     mediators.Bind<AdminInput>().To<AdminConsoleInputMediator>();
     mediators.Bind<AdminRadioGroup>().To<AdminConsoleRadioGroupMediator>();
     mediators.Bind<AdminDropdown>().To<AdminConsoleDropdownMediator>();
+    commands.Bind(ContextEvent::START).To<DebugConfigCommand>();
     commands.Bind(AppEvent::CONSOLE_COMMAND).To<ExecuteConsoleCommand>();
     commands.Bind(CheatEvent::DATABASE).To<CheatDatabaseCommand>();
     commands.Bind(CheatEvent::START_POPUP).To<CheatStartPopupCommand>();

@@ -155,9 +155,6 @@ void AdminConsolePopupContainerView::OnInjected() {
     rating.Add(AddButton("IOS native Rating", {RATEUS}));
 
     AddFoldout("Connection Settings").Add(AddInput("Ping delay In Seconds", asParameter(DELAY_PING)));
-
-    AddDividingLine();
-    AddClientDebugs();
 }
 
 void AdminConsolePopupContainerView::AddGameDebugs() {
@@ -175,20 +172,9 @@ void AdminConsolePopupContainerView::AddLinks() {
         return ConsoleCommand{DEEPLINK, {"dl://?action=goto&scene=" + text}};
     }, int(AppScreen::TOURNAMENT), screens));
 
-    std::vector<std::string> items; // some are on sale in several places
-    for (const KavrinProduct& product : shopService->GetProducts())
-        if (std::ranges::find(items, product.itemId) == items.end()) items.push_back(product.itemId);
+    std::vector<std::string> items;
+    for (const KavrinProduct& product : shopService->GetProducts()) items.push_back(product.itemId);
     links.Add(AddDropdown("Deeplink Buy", [](const std::string& text) { return ConsoleCommand{DEEPLINKBUY, {text}}; }, 0, items));
-}
-
-void AdminConsolePopupContainerView::AddClientDebugs() {
-    Foldout& client = AddFoldout("This client");
-    client.Add(AddRadioGropup("Game server", [](const std::string& text) { return ConsoleCommand{SERVER, {text}}; }, "live", {"live", "local", "fail"}));
-    client.Add(AddButton("Cut the connection", {KILL}));
-    client.Add(AddButton("Lose it for good", {ERROR}));
-    client.Add(AddButton("Pictures a second", {FPS}));
-    client.Add(AddButton("Pictures of players", {AVATARS}));
-    client.Add(AddButton("Reminders, by the second", {REMINDERS}));
 }
 
 // --- A single line

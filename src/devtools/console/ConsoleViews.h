@@ -91,7 +91,6 @@ public:
 private:
     void AddGameDebugs();
     void AddLinks();
-    void AddClientDebugs();
     Inject<class ShopService> shopService{this};
     SceneObject* parent = nullptr;
 };

@@ -1,6 +1,5 @@
 #include "devtools/console/ExecuteConsoleCommand.h"
 
-#include "base/AssetFiles.h"
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
@@ -59,6 +58,14 @@ void Show(World& world, const std::string& text) {
     popup.SetMessage(text);
 }
 
+template <class T>
+std::optional<T> ReadNumber(const std::string& text) {
+    double number = 0;
+    const bool isRead = !text.empty() && ReadDecimal(text, number).empty() && std::abs(number) <= double(std::numeric_limits<T>::max());
+    if (!isRead || (std::is_integral_v<T> && number != std::floor(number))) return std::nullopt;
+    return T(number);
+}
+
 // What the commands work with. Whatever is wrong is thrown, and shown with the command's usage.
 struct Console {
     BaseContext& context;
@@ -97,10 +104,8 @@ struct Console {
     template <class T = int>
     T Number(std::size_t index = 0) const {
         const std::string text = Text(index);
-        double number = 0;
-        const bool isRead = ReadDecimal(text, number).empty() && std::abs(number) <= double(std::numeric_limits<T>::max());
-        if (!isRead || (std::is_integral_v<T> && number != std::floor(number))) throw std::invalid_argument(text + " is no number");
-        return T(number);
+        if (const auto number = ReadNumber<T>(text)) return *number;
+        throw std::invalid_argument(text + " is no number");
     }
     bool Flag() const {
         std::string text = Text();
@@ -124,23 +129,17 @@ void ToggleFrameRate(World& world) {
     world.System<Templates>().Instantiate("test/frame_rate", &corner);
 }
 
-// "fail" is nowhere: to see what players see then. Where "mirror" and "dev" are knows whoever runs the service, and writes it
-// into assets/data/Application_Configs/game_servers.json: {"mirror": "HOST", "dev": "HOST"}.
-std::string HostOf(const std::string& preset) {
-    if (preset == "local") return "127.0.0.1";
-    if (preset == "fail") return "fail.invalid";
-    const std::string host = ReadText(ParseJson(ReadFile(AssetPath("data/Application_Configs/game_servers.json")).value_or("{}")), preset);
-    if (host.empty()) throw std::invalid_argument("game_servers.json does not name its host");
-    return host;
-}
-
-void ChooseServer(const Console& console) {
+// None is the live one.
+std::optional<ServerPreset> ChosenServer(const Console& console) {
     const std::string name = console.Text();
-    auto& chosen = console.World().System<AppConfig>().gameServer;
-    if (name == "live") chosen.reset();
-    else if (console.command.parameters.size() > 1) chosen = {name, console.Number(1)};
-    else chosen = {HostOf(name), 9933};
-    console.Tell(AppEvent::RESTART);
+    if (console.command.parameters.size() > 1) return ServerPreset{name, console.Number(1)};
+    const auto type = EnumValue::Read<ServerType>(name);
+    if (type == ServerType::LIVE) return std::nullopt;
+    const auto& presets = console.World().System<AppConfig>().serverPresets;
+    const auto preset = type ? presets.find(*type) : presets.end();
+    if (preset == presets.end()) throw std::invalid_argument("there is no server " + name);
+    if (preset->second.host.empty()) throw std::invalid_argument("game_servers.json does not name its host");
+    return preset->second;
 }
 
 // Enough to recognise it. Whoever has all of it may speak for this installation.
@@ -213,7 +212,11 @@ constexpr ConsoleAction actions[] = {
      }},
     {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
     {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
-    {SERVER, "live|mirror|dev|local|fail|HOST PORT", &ChooseServer},
+    {SERVER, "live|mirror|dev|local|fail|HOST PORT",
+     [](const Console& c) {
+         c.World().System<AppConfig>().gameServer = ChosenServer(c);
+         c.Tell(AppEvent::RESTART);
+     }},
     {THREADSAVE, "true",
      [](const Console& c) {
          if (!c.Flag()) throw std::invalid_argument("messages always wait for the game's own thread: elsewhere they would damage it");
@@ -262,7 +265,7 @@ constexpr ConsoleAction actions[] = {
      }},
     {BANNERHIDE, "", [](const Console& c) { c.Ads().HideBanner(); }},
     {ADVOLUME, "0 to 1", [](const Console& c) { c.Ads().SetVolume(std::clamp(c.Number<float>(), 0.0f, 1.0f)); }},
-    {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = std::atoi(c.TextOr("0").c_str()); }},
+    {ADS_ERROR, "CODE", [](const Console& c) { c.Ads().simulatedError = ReadNumber<int>(c.TextOr("")).value_or(0); }},
     {RESET_CONSENT, "", [](const Console& c) { c.Ads().ForgetConsent(); }},
     {CONSENT_FORM, "", [](const Console& c) { c.Ads().ShowConsentForm({&c.context, [] {}}); }},
     {PRIVACY_FORM, "", [](const Console& c) { c.Ads().ShowPrivacyOptions({&c.context, [] {}}); }},
@@ -354,10 +357,10 @@ void SetPaddings(World& world, const Border& units) {
 void ExecuteConsoleCommand::Execute() {
     const auto& command = Data<ConsoleCommand>();
     const auto* action = std::ranges::find(actions, command.type, &ConsoleAction::type);
-    if (action == std::end(actions)) {
-        std::string text;
-        for (const ConsoleAction& known : actions) text += Describe(known) + "\n";
-        return ShowLongText(*world, "No such command", text);
+    if (action == std::end(actions)) { // a slip of the fingers disturbs nobody
+        std::string text = "This does nothing. There are:";
+        for (const ConsoleAction& known : actions) text += "\n" + Describe(known);
+        return log::Info("{}", text);
     }
     try {
         action->run(Console{Context(), *dispatcher, command});

@@ -6,7 +6,9 @@
 
 #include "base/Json.h"
 #include "connection/backend/IBackend.h"
+#include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "protocol/GameMessages.h"
 #include "wiring/EventDispatcher.h"
 #include "wiring/Inject.h"
@@ -73,6 +75,16 @@ public:
 private:
     const Json nothing = "FakeBackend: onComplete";
     const std::string gateway;
+};
+
+// Counts nothing, in no build. Whether the player allows it is remembered all the same.
+class DummyAnalyticsService : public NoAnalytics, public Injectable {
+public:
+    bool IsActive() const override { return cookies->GetBool(CookieType::TRACKING); }
+    void SetActive(bool isActive) override { cookies->SetBool(CookieType::TRACKING, isActive); }
+
+private:
+    Inject<CookieService> cookies{this};
 };
 
 } // namespace pino::devtools

@@ -8,6 +8,7 @@
 #include "clans/inbox/ClanInbox.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
+#include "core/assets/ContentService.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
@@ -15,6 +16,7 @@
 #include "core/sound/SoundService.h"
 #include "devtools/scenes/Seats.h"
 #include "devtools/console/ConsoleBindings.h"
+#include "devtools/console/ConsoleViews.h"
 #include "devtools/scenes/Scene.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -24,18 +26,19 @@
 #include "events/PremiumTour.h"
 #include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
+#include "game/table/GameConfig.h"
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "profile/levels/LevelUp.h"
+#include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/templates/Templates.h"
 #include "shop/slots/SlotMachineModel.h"
 #include "ui/ButtonViews.h"
-#include "ui/ImageView.h"
 #include "ui/Labels.h"
 #include "ui/players/ShowPlayer.h"
 #include "wiring/Command.h"
@@ -47,7 +50,7 @@ namespace {
 using enum ServerCommandTypes;
 
 std::shared_ptr<PlayerInfo> SomePlayer(int number) {
-    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = "bot" + std::to_string(number),
+    return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::to_string(1000 + number), // the user's is lower
                                                    .name = "musterman" + std::to_string(number),
                                                    .client = "sa",
                                                    .status = number % 2 ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE,
@@ -68,8 +71,10 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
     table->reopened = players == 3;
     if (players) table->requiredExperience = 2, table->requiredTrust = 1;
     for (int seat = 0; seat < players; ++seat) {
-        table->players.push_back(SomePlayer(id * 10 + seat));
-        table->players.back()->name = fmt::format("musterman{}{}", id, seat);
+        const auto player = SomePlayer(id * 10 + seat);
+        player->uid = fmt::format("{}{}", id, seat);
+        player->name = "musterman" + player->uid;
+        table->players.push_back(player);
     }
     return table;
 }
@@ -80,12 +85,17 @@ Routine ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
     stage.Get<GamelistModel>().SetGamelist(std::move(tables));
 }
 
-// Up adds a table, down removes one after another, right lets a player leave the last one, left removes that.
+// Up adds a table, down removes one after another, right lets a player leave the last one, left removes that. A table where
+// the user takes a seat loses its players, if it is one of the first four, or is gone.
 Routine ListTables(Stage& stage) {
     auto& list = stage.Get<GamelistModel>();
     std::vector<GamelistEntryPtr> tables;
     for (int id = 0; id < 20; ++id) tables.push_back(MakeTable(stage, id, id < 11 ? 1 : 3));
     co_await ShowTables(stage, std::move(tables));
+    stage.Server().answers[JOIN_GAME] = [&stage](const TypedArray& table) {
+        const int id = table.Get<Int>(0);
+        stage.Tell(GAME_LIST_UPDATE, TypedArray{Int(id), Short(id < 4 ? 3 : -1)});
+    };
     const auto remove = [&list](const GamelistEntryPtr& table) {
         if (table) list.RemoveEntry(table);
     };
@@ -198,13 +208,16 @@ ClanMembershipPtr JoinClan(Stage& stage) {
 
 Routine Donate(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
+    const auto add = [&](const char* name, const char* text, ClanEvent event) {
+        stage.AddButton(text, [&stage, clan, event] { stage.Tell(event, clan); }).SetName(name);
+    };
+    add("Button_Donation", "Give", ClanEvent::DONATION);
     stage.AddButton("Ask for chips", [&stage] {
         Library::Make<ClanDonationPleaPopupView>(TemplateId::POPUP_CLAN_DONATION_PLEA, stage.GetWorld()).Init("");
-    });
-    for (const auto& [button, event] : {std::pair("Give", ClanEvent::DONATION), std::pair("Ask once more", ClanEvent::DONATION_PLEA),
-                                        std::pair("Buy a place", ClanEvent::MEMBER_SLOT_BUY),
-                                        std::pair("Sell a place", ClanEvent::MEMBER_SLOT_SELL)})
-        stage.AddButton(button, [&stage, clan, event = event] { stage.Tell(event, clan); });
+    }).SetName("Button_Donation_Request");
+    add("Button_Donation_Requested", "Ask once more", ClanEvent::DONATION_PLEA);
+    add("Button_Buy_Member_Slot", "Buy a place", ClanEvent::MEMBER_SLOT_BUY);
+    add("Button_Sell_Member_Slot", "Sell a place", ClanEvent::MEMBER_SLOT_SELL);
     co_return;
 }
 
@@ -250,15 +263,14 @@ Routine ShowProfiles(Stage& stage) {
     stage.AddButton("Own profile", [&stage] {
         stage.Get<KavrinUser>().Rename("Testname"); // whatever it was changed to
         stage.Tell(LobbyButtonEvent::PROFILE);
-    });
+    }).SetName("Button_Profile");
     stage.AddButton("A friend", [&stage, clan] {
         const auto player = SomePlayer(1);
-        player->uid = "849116"; // no computer player, with whom one cannot do much
         player->name = "Testname";
         player->clan = clan->clanInfo;
         stage.Get<KavrinUser>().friends = {player->uid};
         stage.Tell(PlayerEvent::PLAYER_CLICKED, player);
-    });
+    }).SetName("Button_Playerinfo");
     co_return;
 }
 
@@ -292,23 +304,31 @@ Routine ReuseCommands(Stage& stage) {
     auto* counter = &stage.AddButton("Run", {});
     const auto run = [&stage, counter] {
         stage.Tell(PoolEvent::RUN);
-        SetLabelText(*counter, "Text", fmt::format("{} runs, {} made", CountedCommand::runs, CountedCommand::made));
+        SetLabelText(*counter, "Text", fmt::format("Runs: {}, made: {}", CountedCommand::runs, CountedCommand::made));
     };
     counter->Require<Button>().onClick.AddListener(&stage, run);
     run();
     co_return;
 }
 
-// One card of the program, and one that comes from the web.
+// One card of the program, and one of a deck that is downloaded.
 Routine LoadCards(Stage& stage) {
-    RequireChild(stage.Show("two_cards"), "From_Web").Require<ImageView>().Init("http://stage/decks/french/clubs_11.svg");
+    auto* card = &RequireChild(stage.Show("two_cards"), "From_Web").Require<Image>();
+    stage.Get<ContentService>().LoadAtlas(Atlases::DECK_ASS_FRENCH_DE, {card, [card](const ContentService::Pictures& deck) {
+        const auto picture = deck.find("clubs_11");
+        if (picture == deck.end()) return;
+        card->SetSprite(card->GetWorld().System<Sprites>().Get(picture->second));
+        card->Object().SetActive(true);
+    }});
     co_return;
 }
 
 Routine OpenConsole(Stage& stage) {
     MapConsole(*stage.Context());
-    Library::Instantiate(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
-    co_return;
+    auto& console = Library::Make<AdminConsolePopupContainerView>(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
+    co_await NextFrame();
+    console.AddDividingLine(); // cells that it has, but doesn't need yet
+    console.AddRadioGropup("Graphics", [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::QUALITY, {text}}; }, "2", {"0", "1", "2"});
 }
 
 // --- Messages and sounds
@@ -328,8 +348,12 @@ enum class TestMessagePopupType {
 // As the service writes it, and whom it comes from.
 MessagePopupConfig MessageOfPurchase() {
     MessagePopupConfig config = MessagePopupConfig::FromJson(R"({"player": {
-        "uid": "849116", "mean": "25", "stddev": "8.4333333333333", "trueskill": "-0.2999999999999", "trust": "0.048656566182556",
-        "roundsPlayed": "110", "displayName": "QW5uYQ==", "premium": "2018-10-29 14:26:42", "chips": "1337", "origin": "sa", "clans": []
+        "uid": "849116", "experience": "-0.2999999999999", "mean": "25", "stddev": "8.4333333333333", "trueskill": "-0.2999999999999",
+        "elo": "1200", "trust": "0.048656566182556", "roundsPlayed": "110", "roundsPlayedDaily": "0", "roundsPlayedIsko": "0",
+        "roundsPlayedLeague": "0", "roundsPlayedChips": "0", "averageScore": "-100", "dailyScore": "-100", "iskoScore": "0",
+        "leagueScore": "-100", "alltimeScore": "-100", "displayName": "QW5uYQ==", "premium": "2018-10-29 14:26:42", "chips": "1337",
+        "chipsWon": "0", "lastLogin": "2018-01-19 14:45:37", "loginRewardLevel": "5", "registered": "2017-09-07 16:12:53",
+        "origin": "sa", "banned": "2018-01-15 18:26:14", "clans": []
     }, "messageParams": ["h24"]})");
     config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
     config.messageTerm = MessageTerm(config.messageCode);
@@ -383,10 +407,10 @@ Routine ShowMessages(Stage& stage) {
 Routine PlaySounds(Stage& stage) {
     auto* sounds = &stage.GetWorld().System<SoundService>();
     stage.AddButton("Once", [sounds] { sounds->Play(Sounds::WON); });
-    stage.AddButton("Start 1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
-    stage.AddButton("Start 2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
-    stage.AddButton("Stop 1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
-    stage.AddButton("Stop 2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Start_1", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Start_2", [sounds] { sounds->PlayLoop(Sounds::WINSOUNDMEDIUM, "2"); });
+    stage.AddButton("Stop_1", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM); });
+    stage.AddButton("Stop_2", [sounds] { sounds->StopLoop(Sounds::WINSOUNDMEDIUM, "2"); });
     co_return;
 }
 
@@ -460,6 +484,7 @@ Json PlayedRounds(Random& random, int count) {
 }
 
 Routine ShowStatistics(Stage& stage) {
+    stage.Get<GameConfig>() = GameConfig(); // of this game, whose cards are counted
     auto& random = stage.GetWorld().GetRandom();
     stage.Backend().answers["stats/get_user_page"] = [page = PlayedRounds(random, 100)] { return page; };
     stage.Backend().answers["stats/get_table"] = [page = PlayedRounds(random, 12)] { return page; };
@@ -471,7 +496,7 @@ Routine ShowStatistics(Stage& stage) {
 
 std::span<const Scene> LobbyScenes() {
     static constexpr Scene scenes[] = {
-        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave", &ListTables},
+        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave; taking a seat empties or removes it", &ListTables},
         {"table_rules", "tables with special rules, which their tooltips explain", &ListRules},
         {"table_rows", "single rows of the list", &ShowRows},
         {"private_requests", "a hundred players ask for a seat at the private table", &AskForSeats},
@@ -489,7 +514,7 @@ std::span<const Scene> LobbyScenes() {
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
         {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
-        {"atlas", "a card of the program and one from the web", &LoadCards},
+        {"atlas", "a card of the program and one of a deck from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };
     return scenes;

@@ -67,15 +67,23 @@ GameModel& Sit(Stage& stage, const Players& players, std::size_t user) {
     return table;
 }
 
-Routine Deal(Stage& stage) {
-    auto& table = stage.Get<GameModel>();
+void StartRound(Stage& stage, const std::vector<CardFace>& cards) {
     stage.Tell(AppEvent::ENTERED_GAME);
-    const auto hand = rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0];
-    stage.Tell(ServerCommandTypes::ROUND_START, TypedArray{WriteCards(hand), Byte(2)});
+    stage.Tell(ServerCommandTypes::ROUND_START, TypedArray{WriteCards(cards), Byte(2)});
     stage.Tell(LoginEvent::LOGIN_SUCCESS); // as for somebody who comes back
+}
+
+Routine Deal(Stage& stage, double patience) {
+    auto& table = stage.Get<GameModel>();
+    StartRound(stage, rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0]);
     co_await Until([&] { return !table.hands[0].IsEmpty(); });
     for (CardStack& pile : table.won) pile.CreateFaceDown(5, true);
-    co_await Seconds(4);
+    co_await Seconds(patience);
+}
+
+CardFace SomeFace(Random& random) {
+    constexpr CardValue values[] = {CardValue::ACE, CardValue::TEN, CardValue::KING, CardValue::QUEEN, CardValue::JACK};
+    return {SUITS[random.Below(4)], values[random.Below(5)]};
 }
 
 } // namespace pino::devtools

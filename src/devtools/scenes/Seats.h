@@ -17,7 +17,10 @@ Value WritePlayer(const PlayerInfo& player);
 
 // A table with them that no server has set up, before the first card. The user becomes one of them.
 GameModel& Sit(Stage& stage, const Players& players, std::size_t user = 0);
-// A hand as the server deals it; goes on when all cards lie. Everybody has won five cards already.
-Routine Deal(Stage& stage);
+// The server's message: these are the user's cards.
+void StartRound(Stage& stage, const std::vector<CardFace>& cards);
+// A hand as the server deals it; goes on when all cards lie, unless patience is short. Everybody has won five cards already.
+Routine Deal(Stage& stage, double patience = 4);
+CardFace SomeFace(Random& random);
 
 } // namespace pino::devtools

@@ -125,6 +125,7 @@ void TestBaseContext::mapBindings() {
     else
         MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
                     MapFriends, MapLobbyClans, MapCompetition);
+    Bind<IAnalyticsService>().To<DummyAnalyticsService>().ToSingleton().CrossContext();
     commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
 }
@@ -166,14 +167,16 @@ Routine Stage::Begin() {
     co_await script(*this);
 }
 
-// Two things that levels unlock, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
+// Two things that levels unlock, a small deck, and cards of the program as pictures from the web:
+// "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
-    if (request.Path().ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
-    if (request.Path() == "/media/items.json") {
-        const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
-        return {200, Json{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", read("table/mat.svg")}}.dump()};
-    }
-    const auto file = ReadFile(AssetPath(request.Path().substr(1)));
+    const std::string path = request.Path();
+    const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
+    if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
+    if (path == "/media/items.json") return {200, Json{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", read("table/mat.svg")}}.dump()};
+    if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) return {200, R"({"deck_ass_french_de": ["deck.json"]})"};
+    if (path == "/media/deck.json") return {200, Json{{"clubs_01", read("decks/french/clubs_01.svg")}, {"clubs_11", read("decks/french/clubs_11.svg")}}.dump()};
+    const auto file = ReadFile(AssetPath(path.substr(1)));
     const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
     return pixels ? HttpResponse{200, EncodePng(*pixels)} : HttpResponse{404};
 }

@@ -11,10 +11,10 @@
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/HelpSection.h"
-#include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "game/cards/CardCodes.h"
+#include "game/commands/SetupCommands.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -89,7 +89,7 @@ Routine SpaceKey(Stage& stage) {
 // Nobody has told what other players hold.
 void Reveal(Stage& stage, const Cards& cards) {
     for (const CardPtr& card : cards)
-        if (!card->IsKnown()) card->SetFace({SUITS[stage.GetWorld().GetRandom().Below(4)], V::KING});
+        if (!card->IsKnown()) card->SetFace(SomeFace(stage.GetWorld().GetRandom()));
 }
 
 // The space key: the dabb is turned, taken by the last hand, and laid back.
@@ -128,7 +128,7 @@ GameModel& SitWithoutSecond(Stage& stage) {
 
 Routine DealAndPlayDabb(Stage& stage) {
     SitWithoutSecond(stage);
-    co_await Deal(stage);
+    co_await Deal(stage, 0);
     co_await PlayDabb(stage);
 }
 
@@ -136,7 +136,7 @@ Routine DealAndPlayDabb(Stage& stage) {
 Routine PlayTricks(Stage& stage) {
     GameModel& table = Sit(stage, TestPlayers(3));
     SetTeams(table, {0, 1, 0, 1});
-    co_await Deal(stage);
+    co_await Deal(stage, 0);
     stage.StartRoutine(PlayDabb(stage));
     for (std::size_t turn = 0;; ++turn) {
         co_await SpaceKey(stage);
@@ -181,32 +181,47 @@ void LayOpenHand(World& world) {
     place.landscape = {{0.5f, 0.84f}, 0.55f, {}};
 }
 
-// Two hands that face each other get eleven cards of one pile.
-Routine DealTwoHands(Stage& stage) {
-    GameModel& table = SitWithoutSecond(stage);
-    stage.Tell(AppEvent::ENTERED_GAME);
-    table.Init();
-    table.SetPhase(GamePhase::BIDDING);
-    --table.remainingRounds;
-    table.AssignHands(2);
-    table.SetActivePlayer(table.serverPlayers[2]);
-    stage.Tell(LoginEvent::LOGIN_SUCCESS);
-    co_await Seconds(0.1);
-    stage.Tell(AppEvent::ENTERED_LOBBY); // ends what is shown of a table
-    stage.Tell(ShowEvent::TABLE_INTERFACE);
-    stage.Tell(ShowEvent::TABLE);
-    LayOpenHand(stage.GetWorld());
-    co_await NextFrame();
-    auto deck = rules::Deck({4, {PinoRule::BIGGER_DECK}});
-    std::shuffle(deck.begin(), deck.end(), stage.GetWorld().GetRandom().Engine());
-    table.dealer.Create(MakeCards(std::span(deck).first(40)), true);
-    table.dealer.CreateFaceDown(8, true);
-    std::vector<CardMove> moves;
-    for (const int count : {4, 4, 3}) {
-        moves.push_back(Move(table.dealer, table.hands[0], FirstCards(table.dealer, count), false, CardMoveType::DEAL));
-        moves.push_back(Move(table.dealer, table.hands[2], LastCards(table.dealer, count), true, CardMoveType::DEAL));
+// In place of the game's own deal: two hands that face each other get eleven cards of one pile.
+class DealTwoHandsCommand : public RoundCommand {
+public:
+    void Execute() override {
+        const CardPlayerPtr forehand = table->PlayerAt(Message().Get<Byte>(Message().Size() - 1));
+        ClearRound(forehand);
+        table->SetPhase(GamePhase::BIDDING);
+        --table->remainingRounds;
+        table->AssignHands(forehand->seat);
+        playing->startPlayer = forehand;
+        table->SetActivePlayer(forehand);
+        RetainFor(Deal(ReadCards(Message().Get<ByteArray>(0))));
     }
-    stage.Tell(CardEvent::DEALED, moves);
+
+private:
+    Routine Deal(std::vector<CardFace> cards) {
+        co_await RealSeconds(0.1);
+        dispatcher->Dispatch(AppEvent::ENTERED_LOBBY); // ends what is shown of a table
+        dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+        dispatcher->Dispatch(ShowEvent::TABLE);
+        LayOpenHand(Context().GetWorld());
+        co_await NextFrame();
+        table->dealer.Create(MakeCards(cards), true);
+        table->dealer.CreateFaceDown(48 - int(cards.size()), true);
+        std::vector<CardMove> moves;
+        for (const int count : {4, 4, 3}) {
+            moves.push_back(Move(table->dealer, table->hands[0], FirstCards(table->dealer, count), false, CardMoveType::DEAL));
+            moves.push_back(Move(table->dealer, table->hands[2], LastCards(table->dealer, count), true, CardMoveType::DEAL));
+        }
+        dispatcher->Dispatch(CardEvent::DEALED, moves);
+    }
+};
+
+Routine DealTwoHands(Stage& stage) {
+    SitWithoutSecond(stage);
+    auto& commands = stage.Context()->commandBinder;
+    commands.Unbind(ROUND_START);
+    commands.Bind(ROUND_START).To<DealTwoHandsCommand>();
+    std::vector<CardFace> cards(40);
+    for (CardFace& card : cards) card = SomeFace(stage.GetWorld().GetRandom());
+    StartRound(stage, cards);
     co_await PlayDabb(stage);
 }
 
@@ -358,6 +373,7 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     }
     constexpr int points[2][4] = {{400, 400, -500}, {4000, 4000, -5000, -5000}};
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = points[players - 3][player->seat];
+    data->Init(isAmerican);
     table.roundEndData = data;
     stage.Get<Bidding>().SetWinner(table.serverPlayers[0], 300);
     stage.Tell(ShowEvent::ROUND_RESULT);
@@ -403,7 +419,7 @@ void ShowGame(Stage& stage, int place) {
     Players players;
     for (const auto& [name, uid] : {std::pair(longName, "123"), std::pair("User2", "456"), std::pair("User3", "789"), std::pair("User4", "987")})
         players.push_back(PlayerInfo::Guest(name, "sa", uid));
-    GameModel& table = Sit(stage, players);
+    GameModel& table = Sit(stage, players, std::size_t(place - 1));
     constexpr int points[] = {500, 100, 0, -300}, chips[] = {50, 10, 0, -30};
     GameResult result{.place = place};
     for (const CardPlayerPtr& player : table.serverPlayers) {
@@ -414,8 +430,7 @@ void ShowGame(Stage& stage, int place) {
         result.chips[player->info->uid] = chips[seat];
     }
     auto& leveling = stage.Get<Leveling>();
-    leveling.SetLevel(98, 100);
-    leveling.SetCurrentXp(70);
+    leveling.ReadLogin({{"level", TypedArray{Short(98), Int(70), Int(0), Int(100), Short(101)}}, {"settings", TypedArray{"", ""}}});
     leveling.AddProgress({.xpBase = 90, .xpVictory = 30, .completion = 1000, .xpTableTotal = 120, .userLevel = 98, .currentXp = 90,
                           .tableBet = 20, .levelUps = {{99, 100, 20, {}}, {100, 100, 20, {}}}});
     stage.Tell(ShowEvent::GAME_RESULT, result);

@@ -32,10 +32,9 @@ void CardAtlas::NameCards(CardDeck deck) {
         const std::string name(ValueName(value));
         texts.SetValue(name, Term{DeckValueTerm(deck, value, false)});
         texts.SetValue(name + "s", Term{DeckValueTerm(deck, value, true)});
-        const std::string shortTerm = DeckShortTerm(deck, value);
-        if (!shortTerm.empty()) texts.SetValue(name + "_short", Term{shortTerm});
+        texts.SetValue(name + "_short", Term{DeckShortTerm(deck, value)});
     }
-    for (const CardSuit suit : {CardSuit::DIAMONDS, CardSuit::HEARTS, CardSuit::SPADES, CardSuit::CLUBS})
+    for (const CardSuit suit : {CardSuit::BLANK, CardSuit::DIAMONDS, CardSuit::HEARTS, CardSuit::SPADES, CardSuit::CLUBS})
         texts.SetValue(std::string(SuitName(suit)), Term{DeckSuitTerm(deck, suit)});
 }
 

@@ -28,8 +28,8 @@ Routine ReceiveDabbCommand::HandOver() {
     const bool isMine = IsMe(Declarer());
     MoveCards(table->dabb, *Declarer()->hand, table->dabb.GetCards(), !isMine);
     co_await Seconds(1);
-    // A quick declarer may be further already.
-    if (table->Phase() != GamePhase::BIDDING) co_return;
+    // A quick declarer may be further already. Who has come back to the table is in this phase, but without its dialog.
+    if (table->Phase() > GamePhase::DABB) co_return;
     table->SetPhase(GamePhase::DABB);
     if (isMine) dispatcher->Dispatch(ShowEvent::LAY_AWAY);
 }

@@ -27,7 +27,6 @@ Language LanguageOf(std::string_view code) {
 
 void LoadDeckCommand::Execute() {
     const Language language = LanguageOf(localisation->Language());
-    if (!cookies->GetBool(CookieType::DECK_SELECTED) && !settings->IsDeckKnown()) settings->SetDeck(DefaultDeck(language));
     const CardDeck deck = Choose(language);
     // Whoever has chosen on another device is not asked again here.
     if (TriggeringEvent().Key() == LoginEvent::LOGIN_SUCCESS && deck != DefaultDeck(language))
@@ -44,8 +43,9 @@ void LoadDeckCommand::Execute() {
 
 CardDeck LoadDeckCommand::Choose(Language language) const {
     if (TriggeringEvent().Key() == LoginEvent::LOGIN_SUCCESS) {
+        const bool isChosen = cookies->GetBool(CookieType::DECK_SELECTED) || settings->IsDeckKnown();
         const bool isOffered = std::ranges::find(OfferedDecks(), settings->Deck()) != OfferedDecks().end();
-        return isOffered ? settings->Deck() : DefaultDeck(language);
+        return isChosen && isOffered ? settings->Deck() : DefaultDeck(language);
     }
     const CardDeck* chosen = FindData<CardDeck>();
     return chosen ? *chosen : DefaultDeck(language);

@@ -25,6 +25,7 @@ void PublicChatView::OnInstantiate() {
     input->SetLimit(longestMessage);
     input->onSelected.AddListener(this, &PublicChatView::OnFocused);
     input->onEndEdit.AddListener(this, &PublicChatView::OnLeft);
+    input->onSubmit.AddListener(this, &PublicChatView::Send); // also while a dialog is open
     input->onChanged.AddListener(this, [this] { ShowButtons(HasWords(input->GetText())); });
     RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &PublicChatView::Send);
     RequireChild(Object(), "Button_Click_Chat").Require<Button>().onClick.AddListener(this, [this] { onOpenClickChat.Dispatch(); });

@@ -20,7 +20,8 @@ void CardIconView::Draw() {
     Object().SetActive(suit != CardSuit::BLANK);
     if (suit == CardSuit::BLANK) return;
     const auto& atlas = GetWorld().System<CardAtlas>();
-    Object().Require<Image>().SetSprite(value == CardValue::BLANK ? atlas.GetIcon(suit) : atlas.GetCard({suit, value}));
+    const SpritePtr icon = isSmall ? atlas.GetSmallIcon(suit) : atlas.GetIcon(suit);
+    Object().Require<Image>().SetSprite(value == CardValue::BLANK ? icon : atlas.GetCard({suit, value}));
 }
 
 } // namespace pino

@@ -23,6 +23,7 @@ class CardIconView : public Component {
 public:
     CardSuit suit = CardSuit::BLANK; // of the template
     CardValue value = CardValue::BLANK;
+    bool isSmall = false; // the sign that decks draw for small places
 
     void Init(CardSuit newSuit);
     void OnInstantiate() override;

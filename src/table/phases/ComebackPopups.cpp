@@ -78,7 +78,7 @@ void RestartTablePopupView::Show(VotingState state) {
 
 void RestartTablePopupView::Vote(bool isYes) {
     onVoted.Dispatch(isYes);
-    Show(VotingState::WAITING);
+    if (!isOver) Show(VotingState::WAITING);
     UpdateVotes();
 }
 

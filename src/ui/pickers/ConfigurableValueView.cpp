@@ -26,6 +26,11 @@ void ConfigurableValueView::OnHidden() {
     if (spinner) spinner->Destroy();
 }
 
+void ConfigurableValueView::SetIcon(TextIcon newIcon) {
+    icon = newIcon;
+    SetLabelText(RequireChild(stepper->Object(), "Text_Icon"), Icon(newIcon));
+}
+
 void ConfigurableValueView::SetValues(std::vector<int> allowed) {
     values = std::move(allowed);
     stepper->valueToString = valueToString;

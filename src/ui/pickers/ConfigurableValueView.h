@@ -18,7 +18,7 @@ public:
     Signal<int> onValueChanged; // by the player
 
     std::function<std::string(int)> valueToString; // set it before the values; else grouped digits
-    void SetIcon(TextIcon newIcon) { icon = newIcon; } // the same, behind the number
+    void SetIcon(TextIcon newIcon); // behind the number
 
     void SetValues(std::vector<int> allowed);
     void SetValue(int newValue);

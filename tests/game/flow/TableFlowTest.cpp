@@ -96,6 +96,16 @@ TEST_F(QuietTable, AQuickDeclarerIsNotHeldUpByTheDabb) {
     }
 }
 
+TEST_F(QuietTable, WhoComesBackBeforeTheDabbMayLayAway) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    client->model->SetPhase(GamePhase::DABB);
+    ShowDabb();
+    Run(6.2);
+    EXPECT_TRUE(WasShown(ShowEvent::LAY_AWAY));
+}
+
 TEST_F(QuietTable, NothingOfTheLastTableGoesOn) {
     Start(3);
     StartRound();
