@@ -197,8 +197,7 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     Pixels blue(100, 200);
     for (std::size_t i = 0; i < blue.data.size(); i += 4) blue.data[i + 2] = blue.data[i + 3] = 255;
     ASSERT_TRUE(WritePng(blue, file));
-    Click("My_Picture");
-    Click("Button_Edit_Photo");
+    Dispatch(ProfileEvent::AVATAR_CHANGE_REQUEST, Shared<KavrinUser>().Name());
     Click("InputField_Place");
     Press(Key::A, {.command = true});
     Type(file.string());
