@@ -121,7 +121,6 @@ void MapItems(BaseContext& context) {
     using enum ServerCommandTypes;
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
-    commands.Bind(AppEvent::ENTERED_LOBBY).To<LoadItemAtlasCommand>();
     commands.Bind(LevelEvent::REQUEST_ALL).To<AskServerCommand<UNLOCKS_LEVELING_ALL>>();
     commands.Bind(LevelEvent::REQUEST_TABLES).To<AskServerCommand<UNLOCKS_TABLES>>();
     commands.Bind(LevelEvent::REQUEST_AVATARS).To<AskServerCommand<UNLOCKS_AVATARS>>();

@@ -95,7 +95,7 @@ TEST(OutsideServices, ShowTheGameToFriends) {
         EXPECT_EQ(isPicture, !hasDialog);
         if (!hasDialog) continue;
         driver.Click("POPUP_MESSAGE/Button_OK");
-        EXPECT_TRUE(outside.Has("shared https://apps.network.example/pinochle/"));
+        EXPECT_TRUE(outside.Has("shared https://network.example/pinochle/"));
         driver.Click("POPUP_MESSAGE/Button_OK"); // it is there
     }
     ClientDriver driver(ClientSetup{.language = "en", .socialPage = {.dialog = "https://network.example/dialog/share", .appId = 7}});
@@ -103,7 +103,7 @@ TEST(OutsideServices, ShowTheGameToFriends) {
     driver.client.GetWorld().System<WebService>().onOpen = [&](const std::string& url) { opened = url; };
     Login(driver);
     driver.Dispatch(PlayerEvent::INVITE_FRIENDS);
-    EXPECT_EQ(opened, "https://network.example/dialog/share?app_id=7&display=popup&href=https%3A%2F%2Fapps.network.example%2Fpinochle%2F");
+    EXPECT_EQ(opened, "https://network.example/dialog/share?app_id=7&display=popup&href=https%3A%2F%2Fnetwork.example%2Fpinochle%2F");
 }
 
 // What a newcomer does until he sits at his own table, as statistics see it.

@@ -18,6 +18,7 @@
 #include "practice/PersonalData.h"
 #include "profile/Settings.h"
 #include "profile/account/EditPopups.h"
+#include "profile/items/ItemCommands.h"
 #include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
 #include "runtime/draw/Picture.h"
@@ -158,6 +159,11 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     const std::string uid = Shared<KavrinUser>().Uid();
     const auto seen = [&] { return Service().OnHttp({"http://practice/avatar_get.php?uid=" + uid})->body; };
     const std::string before = seen();
+    Vec2 sent;
+    client.Context().dispatcher.AddListener(LevelEvent::SAVED_AVATAR_SETTINGS, this, [&](const Event& event) {
+        const Pixels& picture = *event.Data<AvatarChange>().picture;
+        sent = {float(picture.width), float(picture.height)};
+    });
     const auto choose = [&] {
         Click("My_Picture");
         Click("POPUP_PROFILE_DESKTOP/Avatar");
@@ -171,6 +177,7 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
         if (FindShown("POPUP_GOOGLE_PLAY_POLICY")) Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
     };
     choose();
+    EXPECT_EQ(sent, Vec2(256, 256));
     WaitFor("POPUP_VERIFY_FEATURE"); // first the address
     EXPECT_EQ(seen(), before);
     Click("POPUP_VERIFY_FEATURE/Button_Verify");
@@ -190,8 +197,7 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     Pixels blue(100, 200);
     for (std::size_t i = 0; i < blue.data.size(); i += 4) blue.data[i + 2] = blue.data[i + 3] = 255;
     ASSERT_TRUE(WritePng(blue, file));
-    Click("My_Picture");
-    Click("Button_Edit_Photo");
+    Dispatch(ProfileEvent::AVATAR_CHANGE_REQUEST, Shared<KavrinUser>().Name());
     Click("InputField_Place");
     Press(Key::A, {.command = true});
     Type(file.string());

@@ -56,6 +56,23 @@ TEST_F(InventoryTest, ALineShowsTheFirstThingsToUseUp) {
     driver.WaitFor("POPUP_INVENTORY");
 }
 
+TEST_F(InventoryTest, TilesFollowTheShapeOfTheirList) {
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.WaitFor("My_Picture", 20);
+    auto& popup = *Library::Instantiate(TemplateId::POPUP_INVENTORY, driver.client.GetWorld());
+    driver.Run(0.3);
+    auto& grid = *popup.GetInChildren<InventoryView>();
+    grid.Object().SetParent(popup.Parent()); // no layout decides its size
+    EXPECT_THROW(grid.SetColumns("5 columns"), std::invalid_argument);
+    grid.SetColumns("9:7 1.1:5 0.3:3");
+    grid.Show(std::vector<InventoryItem>(10, {.id = "deck3", .amount = 1}));
+    for (const auto& [width, rows] : {std::pair(208.f, 4), {508.f, 2}, {318.f, 2}, {218.f, 4}, {230.f, 4}, {260.f, 2}, {50.f, 5}}) {
+        grid.Object().SetSize({width, 200}); // the list is 8 narrower
+        driver.Run(0.25);
+        EXPECT_EQ(grid.CellCount(), rows) << width;
+    }
+}
+
 TEST_F(InventoryTest, ALockedDeckLeadsToTheShop) {
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 10));

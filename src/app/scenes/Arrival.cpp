@@ -12,6 +12,7 @@
 #include "marketing/ads/AdCommands.h"
 #include "marketing/links/LinkCommands.h"
 #include "marketing/messages/ContentCards.h"
+#include "profile/items/ItemCommands.h"
 #include "profile/levels/LevelUp.h"
 #include "shop/rewards/DailyReward.h"
 #include "wiring/BaseContext.h"
@@ -22,6 +23,7 @@ namespace pino {
 // cannot be asked for, leaves it and the rest to his next visit.
 void MapArrival(BaseContext& context) {
     context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
+        .To<LoadItemAtlasCommand>() // pictures of what new levels unlock
         .To<LevelUpCommand>()
         .To<ShowAdAfterGameCommand>()
         .To<ClanDonationRequestedCommand>()

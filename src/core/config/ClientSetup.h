@@ -18,7 +18,7 @@ class World;
 // The game's place in a social network, where players show it to their friends.
 struct SocialPage {
     std::string dialog = {}; // the network's page for that, such as https://network/dialog/share; or none
-    std::string canvas = "https://apps.network.example/"; // how the addresses of all games there begin
+    std::string canvas = "https://network.example/"; // how the addresses of all games there begin
     std::int64_t appId = 8;
 };
 

@@ -6,8 +6,8 @@
 namespace pino {
 
 void WebShareDialog::ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) {
-    const auto& [dialog, canvas, ownId] = setup->socialPage;
-    web->OpenUrl(dialog + "?app_id=" + EscapeUrl(appId) + "&display=popup&href=" + EscapeUrl(canvas + path + "/"));
+    const SocialPage& network = setup->socialPage;
+    web->OpenUrl(network.dialog + "?app_id=" + EscapeUrl(appId) + "&display=popup&href=" + EscapeUrl(network.canvas + path + "/"));
     onEnded(Result::CANCELLED); // what happens on that page stays there
 }
 

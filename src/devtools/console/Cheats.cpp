@@ -165,6 +165,7 @@ void CheatErrorsCommand::Execute() {
         term = ToTerm(BackendErrorType(code));
     else { // the terms are called like the errors
         for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
+        if (text == "DEFAULT" || text == "ERROR_ACCESS_TOKEN_EXPIRED" || text == "ERROR_APP_REVOKED") text = "ERROR_UNKNOWN"; // but for these
         if (world->System<Localisation>().Has("lang/errors/codes/" + text)) term = "lang/errors/codes/" + text;
     }
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,

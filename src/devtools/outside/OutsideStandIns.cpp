@@ -159,7 +159,7 @@ Routine OutsideStandIns::Remind(Ref<OutsideStandIns> self, double seconds, int i
 void OutsideStandIns::ShareByUrl(const std::string& appId, const std::string& path, std::function<void(Result)> onEnded) {
     Hear("share dialog of " + appId);
     const std::string page = canvas + path + "/";
-    AskPlayer("This is the social network's dialog: do you want to show your friends " + page + "?",
+    AskPlayer("This is the social network's dialog: do you want to show your friends this page?\n" + page,
               [=, this](bool isWanted) {
                   const Result result = !isWanted ? Result::CANCELLED : mood == Mood::EMPTY ? Result::FAILED : Result::SHARED;
                   Hear((result == Result::SHARED ? "shared " : "not shared ") + page);

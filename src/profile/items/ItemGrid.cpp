@@ -16,6 +16,7 @@ void ItemGridView::OnInstantiate() {
 }
 
 void ItemGridView::SetColumns(const std::string& settings) {
+    ratioSettings.clear();
     std::istringstream text(settings);
     char colon = 0;
     for (RatioSetting one{}; text >> one.ratio >> colon >> one.columns;) ratioSettings.push_back(one);

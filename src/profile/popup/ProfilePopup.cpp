@@ -14,6 +14,7 @@
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
 #include "profile/AccountRequests.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 
@@ -66,7 +67,9 @@ void ProfilePopupView::Init(const ProfileKind& kind) {
     if (!kind.isMobile || !kind.isInNetwork) return;
     // His friends are in the network: he invites them there.
     SceneObject& invite = RequireChild(page, "Button_Invite_Friends");
-    Library::Instantiate(TemplateId::FRIENDS_BROWSER_FB_INVITE_ITEM, *invite.Parent())->SetSiblingIndex(0);
+    SceneObject& networks = *Library::Instantiate(TemplateId::FRIENDS_BROWSER_FB_INVITE_ITEM, *invite.Parent());
+    networks.SetSiblingIndex(0);
+    networks.Require<LayoutElement>().SetPreferredWidth(145); // as wide as its neighbour
     invite.Destroy();
 }
 
