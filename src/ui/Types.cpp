@@ -85,6 +85,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<ScreenCaptureView>("ScreenCaptureView");
     RegisterSelectable<KavrinDropDown>(types, "DropDown")
         .Attribute("upperCase", &KavrinDropDown::SetUpperCase)
+        .Attribute("menu", &KavrinDropDown::SetMenu)
         .Attribute("options", &KavrinDropDown::SetOptionList)
         .Attribute("value", &KavrinDropDown::ShowValue);
     RegisterInputField<KavrinInputField>(types);

@@ -26,6 +26,11 @@ void TermsConfirmedCheckCommand::OnDeclined() {
     Fail();
 }
 
+void GooglePlayPolicyPopupView::OnDestroyed() {
+    const SceneObject* place = Object().Parent();
+    if (!place || !place->IsDying()) onGone.Dispatch();
+}
+
 void GooglePlayPolicyPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);

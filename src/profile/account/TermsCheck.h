@@ -23,9 +23,9 @@ private:
 class GooglePlayPolicyPopupView : public BasePopupView {
 public:
     Signal<> onConfirmButton, onDeclineButton;
-    Signal<> onGone; // always, after one of the others or without them
+    Signal<> onGone; // after one of the others or without them, unless everything ends: then nobody is left to answer
     void OnInstantiate() override;
-    void OnDestroyed() override { onGone.Dispatch(); }
+    void OnDestroyed() override;
 };
 
 class GooglePlayPolicyPopupMediator : public PopupMediator<GooglePlayPolicyPopupView> {};

@@ -69,6 +69,7 @@ void ProfilePopupView::Init(const ProfileKind& kind) {
     SceneObject& invite = RequireChild(page, "Button_Invite_Friends");
     SceneObject& networks = *Library::Instantiate(TemplateId::FRIENDS_BROWSER_FB_INVITE_ITEM, *invite.Parent());
     networks.SetSiblingIndex(0);
+    SetLabelTerm(networks, "Button_Facebook", "lang/lobby/profile_popup/invite");
     networks.Require<LayoutElement>().SetPreferredWidth(145); // as wide as its neighbour
     invite.Destroy();
 }

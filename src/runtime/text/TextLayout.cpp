@@ -117,8 +117,9 @@ private:
             }
             Place(glyph, pen);
             if (glyph.kind != Kind::BLANK) width = end - Gap(glyph);
-            const bool isHyphen =
-                glyph.kind == Kind::HYPHEN && i > begin && text.glyphs[i - 1].kind == Kind::LETTER;
+            // Not behind a single letter, as in "e-mail".
+            const bool isHyphen = glyph.kind == Kind::HYPHEN && i > begin + 1 && text.glyphs[i - 1].kind == Kind::LETTER &&
+                                  text.glyphs[i - 2].kind == Kind::LETTER;
             const bool isBreak =
                 glyph.kind == Kind::BLANK || isHyphen || IsWordByItself(CharacterOf(glyph)) ||
                 (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit());

@@ -192,7 +192,7 @@ void DropDownList::FillCell(SceneObject& cell, int index) {
     cell.Require<DropDownOption>().Bind(*this, index);
     owner->Label(cell, index);
     RequireChild(cell, "Marked").SetActive(index == marked);
-    RequireChild(cell, "Chosen").SetActive(index == owner->Value());
+    RequireChild(cell, "Chosen").SetActive(index == owner->Value() && !owner->isMenu);
 }
 
 void DropDownList::Mark(int index, bool toReveal) {

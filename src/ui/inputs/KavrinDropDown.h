@@ -22,6 +22,7 @@ public:
     void SetOptions(std::vector<std::string> newOptions); // texts or terms
     void SetOptionList(const std::string& texts);         // with | between them
     void SetUpperCase(bool isUpper) { isUpperCase = isUpper; } // terms only
+    void SetMenu(bool isOne) { isMenu = isOne; } // its options are acts: none has a tick
     int Value() const { return value; }
     void SetValue(int index);
     void ShowValue(int index); // tells nobody
@@ -50,7 +51,7 @@ private:
 
     std::vector<std::string> options;
     int value = 0;
-    bool isUpperCase = false;
+    bool isUpperCase = false, isMenu = false;
     Ref<DropDownList> list;
     std::string searched; // what was typed within a second
     double lastTyped = -1;

@@ -70,6 +70,11 @@ TEST_F(TextTest, BreaksLinesWhereWordsEnd) {
     EXPECT_FLOAT_EQ(text.PreferredSize(40).y, 3 * line); // Bundes- / liga und / mehr
     text.SetWrap(false);
     EXPECT_EQ(text.PreferredSize(40), whole);
+    text.SetWrap(true);
+    text.SetText("E-Mail");
+    const float word = text.PreferredSize().x;
+    text.SetText("an E-Mail");
+    EXPECT_FLOAT_EQ(text.PreferredSize(text.PreferredSize().x - 1).x, word); // no line ends in "E-"
     text.SetText("a\n\nb\n");
     EXPECT_FLOAT_EQ(text.PreferredSize().y, 4 * line);
     text.SetText("");
