@@ -43,9 +43,9 @@ void KavrinDropDown::ShowText() {
     options.empty() ? SetLabelText(Object(), "") : Label(Object(), value);
 }
 
-void KavrinDropDown::Label(SceneObject& object, int index) const {
-    SetLabelTerm(object, options[std::size_t(index)]);
-    if (auto* term = RequireChild(object, "Text").Get<LocalizedText>()) term->SetUpperCase(isUpperCase);
+void KavrinDropDown::Label(SceneObject& labelled, int index) const {
+    SetLabelTerm(labelled, options[std::size_t(index)]);
+    if (auto* term = RequireChild(labelled, "Text").Get<LocalizedText>()) term->SetUpperCase(isUpperCase);
 }
 
 std::string KavrinDropDown::TextOf(int index) const {

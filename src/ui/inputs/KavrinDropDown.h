@@ -46,7 +46,7 @@ private:
     friend DropDownList;
     void Choose(int index);
     void ShowText();
-    void Label(SceneObject& object, int index) const;
+    void Label(SceneObject& labelled, int index) const;
     std::string TextOf(int index) const;
 
     std::vector<std::string> options;
