@@ -9,6 +9,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/scenes/RoomModel.h"
+#include "events/CompetitionEvent.h"
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
@@ -311,6 +312,9 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
 TEST_F(AccountJourney, ADamagedProfileIsReported) {
     const auto& user = Shared<KavrinUser>();
     const std::string name = EncodeBase64(user.Name());
+    LeagueEloScoreData change;
+    client.Context().dispatcher.AddListener(CompetitionEvent::ELO_SCORE_UPDATED, &change,
+                                            [&](const Event& event) { change = event.Data<LeagueEloScoreData>(); });
     const struct {
         TypedArray answer;
         double skill;
@@ -330,6 +334,8 @@ TEST_F(AccountJourney, ADamagedProfileIsReported) {
         if (!complaint.empty()) EXPECT_NE(log.back().trace.find(complaint), std::string::npos) << log.back().trace;
     }
     EXPECT_EQ(user.elo, 1300);
+    // Compared with the beginning of the evening, but for the rating.
+    EXPECT_EQ(std::tuple(change.oldElo, change.newElo, change.oldScore, change.newScore), std::tuple(1200, 1300, 0, 7));
 }
 
 TEST(ProfileContainers, DependOnTheAccount) {

@@ -23,7 +23,7 @@ void Tell(World& world, IconType icon, const std::string& messageTerm, const Tex
 } // namespace
 
 void VerificationCheckCommand::Execute() {
-    if (!loginData->verified) Send(VerificationStatusParameters{});
+    if (!loginData->verified && !IsAfterFailure()) Send(VerificationStatusParameters{});
 }
 
 void VerificationCheckCommand::OnComplete(const Json& answer) {
