@@ -146,14 +146,15 @@ TEST(Console, RestartsAfterATimeOut) {
 
 // The service decides, whatever the client offers.
 TEST(Console, CheatsAreForAdministrators) {
+    ConsoleDriver driver(true, false);
+    const auto account = driver.Service().FindPlayer(driver.Shared<IServer>().MyName())->account;
+    const int before = account->chips;
     for (const bool isAdmin : {false, true}) {
-        ConsoleDriver driver(true, isAdmin);
-        const int before = driver.Shared<KavrinUser>().Chips();
+        if (isAdmin) driver.Service().Features().admin.Appoint(*account);
         driver.Dispatch(CheatEvent::DATABASE, CheatDatabaseData{CheatDatabaseType::CHIPS, "77777"});
         driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString("slotmachine_set_result III"));
         driver.Run(1);
         EXPECT_EQ(driver.Service().Features().slots.switches.nextLine, isAdmin ? "III" : "");
-        const auto account = driver.Service().FindPlayer(driver.Shared<IServer>().MyName())->account;
         EXPECT_EQ(account->chips, isAdmin ? 77777 : before);
     }
 }
