@@ -103,7 +103,8 @@ TEST(Console, OpensForDevelopersAlone) {
 TEST(Console, WhatACellSendsClosesIt) {
     ConsoleDriver driver(true, false);
     std::vector<ConsoleCommand> commands;
-    driver.client.Context().dispatcher.AddListener(AppEvent::CONSOLE_COMMAND, &driver, [&](const Event& event) { commands.push_back(event.Data<ConsoleCommand>()); });
+    driver.client.Context().dispatcher.AddListener(
+        AppEvent::CONSOLE_COMMAND, &driver, [&](const Event& event) { commands.push_back(event.Data<ConsoleCommand>()); });
     const auto open = [&]() -> SceneObject& {
         driver.Press(Key::F12);
         driver.Run(0.5);
@@ -134,7 +135,9 @@ TEST(Console, WhatACellSendsClosesIt) {
 
 TEST(Console, RestartsAfterATimeOut) {
     ConsoleDriver driver(true, false);
-    const auto enter = [&](const std::string& text) { driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text)); };
+    const auto enter = [&](const std::string& text) {
+        driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text));
+    };
     driver.Run(10); // until answers count as good: another good one would close it anyway
     enter("time_out");
     driver.WaitFor("POPUP_NO_CONNECTION");
