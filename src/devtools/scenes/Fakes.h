@@ -57,7 +57,8 @@ class FakeBackend : public IBackend {
 public:
     std::map<std::string, std::function<Json()>> answers; // by action
 
-    void Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete, std::optional<BackendFailure>, BackendErrors) override {
+    void Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete, std::optional<BackendFailure>,
+              BackendErrors) override {
         if (!onComplete) return;
         const auto found = answers.find(request.action.name);
         (*onComplete)(found == answers.end() ? nothing : found->second());
