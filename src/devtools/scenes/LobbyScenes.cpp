@@ -291,6 +291,11 @@ Routine LevelUp(Stage& stage) {
 
 // --- What the program is made of
 
+Routine ShowWidgets(Stage& stage) {
+    stage.Show("gallery");
+    co_return;
+}
+
 enum class PoolEvent { RUN };
 
 class CountedCommand : public Command {
@@ -523,6 +528,7 @@ std::span<const Scene> LobbyScenes() {
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
         {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
+        {"widgets", "every widget, a page for each kind", &ShowWidgets},
         {"atlas", "a card of the program and one of a deck from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };
