@@ -172,6 +172,7 @@ bool AccountCare::Forget(int uid) {
         ForgetData(house.database, std::to_string(uid));
         house.accounts.Forget(uid);
     });
+    house.database.Run("PRAGMA wal_checkpoint(TRUNCATE)"); // nor in its journal
     house.outbox.RemoveAll(uid);
     return true;
 }
