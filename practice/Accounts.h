@@ -42,6 +42,7 @@ struct Account {
     Clock::WallTime subscribedUntil; // a store prolongs the premium time then
 
     // Kept by their features, which fill them when the account comes into use: see Accounts::OnUse.
+    bool isAdmin = false; // may change his own values
     std::string picture; // its address; without one it comes from avatar_get.php
     struct {
         std::string table = "tbl_2", cardBack = "cb_1", shape = "avts_0", frame = "avtf_0_0";

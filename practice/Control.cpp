@@ -111,6 +111,8 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
                                                   text("image"), Int(ToNumber(request.Query("id")))}}});
     } else if (path == "/admin") {
         player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = request.Query("text")});
+    } else if (path == "/appoint") {
+        service.Features().admin.Appoint(*player->account);
     } else if (path == "/card") {
         service.Features().campaigns.ShowCard(*player->account, {.imageUrl = request.Query("image"),
                                                                  .action = ToNumber(request.Query("action")),

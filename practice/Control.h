@@ -21,6 +21,7 @@ namespace pino {
 //     /card?user=NAME&image=ADDRESS&action=17&seconds=3600    greets the player with a picture; also priority=1, timer=off
 //     /cards?user=NAME            what became of them: waiting, tapped or closed
 //     /reward?token=TOKEN&item=chips100    a link with this "rewardLinkId" brings it
+//     /appoint?user=NAME          makes him an administrator, whose client may cheat
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /people                     who is here

@@ -26,7 +26,7 @@ struct PracticeOptions {
     int premiumDays = 7;
     // Whether newcomers are asked if they would like to learn the game.
     bool offersTutorial = false;
-    // Everybody may do what is kept for administrators, such as changing his own chips: for developers.
+    // Everybody is an administrator, who may change his own chips, for example: for developers.
     bool hasAdmins = false;
     int rounds = 0; // played already
     // For an anonymous account that gets a mail address.

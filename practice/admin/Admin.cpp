@@ -8,14 +8,23 @@
 namespace pino::practice {
 
 Admin::Admin(House& aHouse) : house(aHouse) {
+    house.database.Build("admins", {"CREATE TABLE admins (uid INTEGER PRIMARY KEY)"});
+    house.accounts.OnUse([this](Account& account) {
+        account.isAdmin = house.options.hasAdmins || house.database.Query("SELECT uid FROM admins WHERE uid = ?", account.uid).Next();
+    });
     house.desk.OnAction("cheating/client_console", this, &Admin::Cheat);
     house.desk.OnMessage(ServerCommandTypes::ADMIN_COMMAND, this, &Admin::Hear);
-    house.desk.OnMessage(ServerCommandTypes::CREATE_CUSTOM_GAME, this, &Admin::Hear);
+    house.desk.OnMessage(ServerCommandTypes::CREATE_CUSTOM_GAME, this, &Admin::OpenTable);
+}
+
+void Admin::Appoint(Account& account) {
+    house.database.Run("INSERT OR IGNORE INTO admins VALUES (?)", account.uid);
+    account.isAdmin = true;
 }
 
 void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
-    if (!house.options.hasAdmins) throw BackendErrorType::ERROR_LOGIN_FAILED;
     Account& account = *request.account;
+    if (!account.isAdmin) throw BackendErrorType::ERROR_UNKNOWN;
     const std::string text = request.Text("value", 12);
     const auto number = request.Number("value");
     const auto isWithin = [&](int largest) { return number && *number >= 0 && *number <= largest; };
@@ -71,9 +80,14 @@ void Admin::SetPremium(const Account& account, const std::string& time) {
                                                    std::int64_t(number) * found->second.seconds - std::max<std::int64_t>(0, left)}});
 }
 
-// Nothing is answered; what an administrator asked is kept for the others.
-void Admin::Hear(Player& player, const TypedObject&) {
-    log::Info("{} has {} an administrator's command", player.uid, house.options.hasAdmins ? "used" : "been refused");
+// Nothing is answered, and nothing else done: whoever runs the service reads what an administrator asked for.
+void Admin::Hear(Player& player, const TypedArray& words) {
+    if (!player.account->isAdmin) return log::Info("{} is no administrator", player.uid);
+    std::string text;
+    for (std::size_t i = 0; i < words.Size(); ++i) text += " " + words.Get<Utf>(i);
+    log::Info("Administrator {}:{}", player.uid, text);
 }
+
+void Admin::OpenTable(Player& player, const TypedObject&) { Hear(player, TypedArray{"a table of his own"}); }
 
 } // namespace pino::practice

@@ -9,10 +9,12 @@ struct House;
 class Admin {
 public:
     explicit Admin(House& house);
+    void Appoint(Account& account);
 
 private:
     void Cheat(const GatewayRequest& request, nlohmann::json& answer);
-    void Hear(Player& player, const TypedObject& parameters);
+    void Hear(Player& player, const TypedArray& words);
+    void OpenTable(Player& player, const TypedObject& parameters);
     void SetPremium(const Account& account, const std::string& time);
 
     House& house;

@@ -3,23 +3,14 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
-#include "base/AssetFiles.h"
 #include "practice/House.h"
+#include "practice/pictures/Decks.h"
 #include "practice/pictures/Pictures.h"
 #include "practice/profile/Avatars.h"
 
 namespace pino::practice {
 
 namespace {
-
-// There are two sets of cards; each deck uses the one with its suits.
-constexpr std::pair<const char*, const char*> deckPacks[]{
-    {"qv_pinochle", "german"},        {"qv_german", "german"},          {"qv_bavarian", "german"},
-    {"ass_german", "german"},         {"ass_bavarian", "german"},       {"ass_franconian", "german"},
-    {"qv_french_de", "french_de"},       {"qv_french_en", "french"},       {"qv_french_fr", "french"},
-    {"qv_french_ru", "french"},       {"qv_tournament_de", "french_de"},   {"qv_tournament_en", "french"},
-    {"qv_tournament_fr", "french"},   {"qv_tournament_ru", "french"},   {"ass_french_de", "french_de"},
-    {"ass_tournament_de", "french_de"},  {"american_de", "french"},        {"american_poker", "french"}};
 
 constexpr std::size_t maxPictures = 1000;
 
@@ -28,17 +19,6 @@ int ToNumber(std::string_view text) {
     int number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() ? number : 0;
-}
-
-// "french_de" has the cards of "french", and its own where the letters differ.
-std::string PackDeck(const std::string& name) {
-    nlohmann::json pack = nlohmann::json::object();
-    for (const std::string& folder : {name.substr(0, name.find('_')), name}) {
-        std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(AssetPath("decks") / folder, none))
-            pack[entry.path().stem().string()] = ReadFile(entry.path()).value_or("");
-    }
-    return pack.dump();
 }
 
 // Draws a picture once.
@@ -86,17 +66,15 @@ Desk::Http PictureServer::Media(const HttpRequest& request) {
     const std::string path = request.Path().substr(std::size("/media/") - 1);
     if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) {
         nlohmann::json catalogue;
-        for (const auto& [deck, pack] : deckPacks)
-            catalogue[std::string("deck_") + deck] = {fmt::format("decks/{}.json", pack)};
+        for (const std::string& deck : pictures::DeckNames()) catalogue["deck_" + deck] = {"decks/" + deck + ".json"};
         return ToResponse(catalogue);
     }
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
         return ToResponse({{"level_items", {"items/level_items.json"}}});
     }
     if (path == "items/level_items.json") return HttpResponse{200, Common(path, [] { return pictures::ItemPack(); })};
-    for (const std::string name : {"german", "french", "french_de"})
-        if (path == "decks/" + name + ".json")
-            return HttpResponse{200, Common(path, [&] { return PackDeck(name); })};
+    for (const std::string& deck : pictures::DeckNames())
+        if (path == "decks/" + deck + ".json") return HttpResponse{200, Common(path, [&] { return pictures::DeckPack(deck); })};
     return HttpResponse{404};
 }
 

@@ -10,9 +10,9 @@ struct House;
 //
 //     avatar_get.php                    a player's picture
 //     media/<platform>/<bundle>/<version>/catalog_<version>.json
-//                                       {"deck_qv_pinochle": ["decks/german.json"], ...}: the files of each
+//                                       {"deck_qv_pinochle": ["decks/qv_pinochle.json"], ...}: the files of each
 //                                       set of pictures, below media/
-//     media/decks/german.json           {"hearts_01": "<svg ...", ...}: a whole deck
+//     media/decks/qv_pinochle.json      {"hearts_01": "<svg ...", ...}: a whole deck
 //     asset-bundles/v4/                 cardBacks/254x408/cb_1.png, tables/tbl_2.jpg
 class PictureServer {
 public:

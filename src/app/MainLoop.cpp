@@ -30,7 +30,7 @@ bool RunInWindow(Client& client, Vec2 size) {
     try {
         loop = std::make_unique<WindowLoop>(client, size);
     } catch (const std::exception& error) {
-        log::Warning("{}; without a display the client plays by itself", error.what());
+        log::Warning("{}", error.what());
         return false;
     }
     ListenToSignals();

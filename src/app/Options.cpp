@@ -46,7 +46,8 @@ namespace {
 // The console, what it consists of and what it opens, by template, file or scene.
 bool IsForDevelopers(std::string name) {
     for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
-    return std::ranges::any_of(std::array{"admin", "avatar_atlas", "cheats", "console"}, [&](const char* word) { return name.find(word) != name.npos; });
+    return std::ranges::any_of(std::array{"admin", "avatar_atlas", "cheats", "console"},
+                               [&](const char* word) { return name.find(word) != name.npos; });
 }
 
 } // namespace
@@ -127,7 +128,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             throw std::invalid_argument("unknown option " + option);
         }
     }
-    if (!options.isDeveloper && (IsForDevelopers(options.scene) || (options.picture && IsForDevelopers(options.picture->templateId)))) throw std::invalid_argument("the console is for --developer");
+    if (!options.isDeveloper &&
+        (IsForDevelopers(options.scene) || (options.picture && IsForDevelopers(options.picture->templateId))))
+        throw std::invalid_argument("the console is for --developer");
     return options;
 }
 

@@ -139,7 +139,10 @@ int Run(const Options& options) {
     SetScreen(client.GetWorld(), options);
     if (options.picture)
         return WritePicture(client, *options.picture, options.pictureAge);
-    return RunInWindow(client, client.GetWorld().System<Screen>().Size()) ? 0 : PlayByItself(setup, options);
+    if (RunInWindow(client, client.GetWorld().System<Screen>().Size())) return 0;
+    if (!options.scene.empty()) throw std::runtime_error("--picture test/" + options.scene + " FILE.png draws it without a display");
+    log::Info("the client plays by itself");
+    return PlayByItself(setup, options);
 }
 
 } // namespace

@@ -103,7 +103,8 @@ TEST(Console, OpensForDevelopersAlone) {
 TEST(Console, WhatACellSendsClosesIt) {
     ConsoleDriver driver(true, false);
     std::vector<ConsoleCommand> commands;
-    driver.client.Context().dispatcher.AddListener(AppEvent::CONSOLE_COMMAND, &driver, [&](const Event& event) { commands.push_back(event.Data<ConsoleCommand>()); });
+    driver.client.Context().dispatcher.AddListener(
+        AppEvent::CONSOLE_COMMAND, &driver, [&](const Event& event) { commands.push_back(event.Data<ConsoleCommand>()); });
     const auto open = [&]() -> SceneObject& {
         driver.Press(Key::F12);
         driver.Run(0.5);
@@ -134,7 +135,9 @@ TEST(Console, WhatACellSendsClosesIt) {
 
 TEST(Console, RestartsAfterATimeOut) {
     ConsoleDriver driver(true, false);
-    const auto enter = [&](const std::string& text) { driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text)); };
+    const auto enter = [&](const std::string& text) {
+        driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(text));
+    };
     driver.Run(10); // until answers count as good: another good one would close it anyway
     enter("time_out");
     driver.WaitFor("POPUP_NO_CONNECTION");
@@ -146,14 +149,15 @@ TEST(Console, RestartsAfterATimeOut) {
 
 // The service decides, whatever the client offers.
 TEST(Console, CheatsAreForAdministrators) {
+    ConsoleDriver driver(true, false);
+    const auto account = driver.Service().FindPlayer(driver.Shared<IServer>().MyName())->account;
+    const int before = account->chips;
     for (const bool isAdmin : {false, true}) {
-        ConsoleDriver driver(true, isAdmin);
-        const int before = driver.Shared<KavrinUser>().Chips();
+        if (isAdmin) driver.Service().Features().admin.Appoint(*account);
         driver.Dispatch(CheatEvent::DATABASE, CheatDatabaseData{CheatDatabaseType::CHIPS, "77777"});
         driver.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString("slotmachine_set_result III"));
         driver.Run(1);
         EXPECT_EQ(driver.Service().Features().slots.switches.nextLine, isAdmin ? "III" : "");
-        const auto account = driver.Service().FindPlayer(driver.Shared<IServer>().MyName())->account;
         EXPECT_EQ(account->chips, isAdmin ? 77777 : before);
     }
 }

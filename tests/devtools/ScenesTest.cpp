@@ -12,7 +12,8 @@ namespace {
 
 struct SceneDriver : StartedClient, Driver {
     explicit SceneDriver(const std::string& name)
-        : StartedClient({.openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}), Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
+        : StartedClient({.openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
+          Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
 };
 
 // Whoever opens one presses its buttons and tries the keys.
@@ -43,7 +44,7 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
 
 TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {
     SceneDriver driver("messages");
-    driver.Click("POSTBOX");
+    driver.Click("Postbox");
     driver.WaitFor("POPUP_MESSAGE");
     driver.Press(Key::ESCAPE);
     driver.WaitUntilGone("POPUP_MESSAGE");

@@ -152,7 +152,8 @@ void CheatDatabaseCommand::OnComplete(const Json& answer) {
 
 void CheatDatabaseCommand::Tell(bool isDone) {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, isDone ? IconType::POSITIVE : IconType::NEGATIVE,
-                                   isDone ? "lang/generic/info" : "lang/generic/attention", isDone ? "lang/clan/promote/success" : "lang/generic/error");
+                                   isDone ? "lang/generic/info" : "lang/generic/attention",
+                                   isDone ? "lang/clan/promote/success" : "lang/generic/error");
     popup.isClosable = false;
 }
 
@@ -165,7 +166,8 @@ void CheatErrorsCommand::Execute() {
         term = ToTerm(BackendErrorType(code));
     else { // the terms are called like the errors
         for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
-        if (text == "DEFAULT" || text == "ERROR_ACCESS_TOKEN_EXPIRED" || text == "ERROR_APP_REVOKED") text = "ERROR_UNKNOWN"; // but for these
+        if (text == "DEFAULT" || text == "ERROR_ACCESS_TOKEN_EXPIRED" || text == "ERROR_APP_REVOKED")
+            text = "ERROR_UNKNOWN"; // but for these
         if (world->System<Localisation>().Has("lang/errors/codes/" + text)) term = "lang/errors/codes/" + text;
     }
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,

@@ -52,7 +52,8 @@ void AdminRadioGroup::OnInstantiate() {
     Object().GetInChildren<KavrinButton>()->onClick.AddListener(this, &AdminRadioGroup::Send);
 }
 
-void AdminRadioGroup::SetData(const std::string& label, ConsoleFunction newFunc, const std::string& selected, const std::vector<std::string>& options) {
+void AdminRadioGroup::SetData(const std::string& label, ConsoleFunction newFunc, const std::string& selected,
+                              const std::vector<std::string>& options) {
     SetLabel(label);
     func = std::move(newFunc);
     for (const std::string& text : options) {
@@ -103,7 +104,8 @@ AdminButton& AdminConsolePopupContainerView::AddButton(const std::string& label,
     return cell;
 }
 
-AdminDropdown& AdminConsolePopupContainerView::AddDropdown(const std::string& label, ConsoleFunction func, int selected, std::vector<std::string> options) {
+AdminDropdown& AdminConsolePopupContainerView::AddDropdown(const std::string& label, ConsoleFunction func, int selected,
+                                                           std::vector<std::string> options) {
     auto& cell = Library::Make<AdminDropdown>(TemplateId::DROPDOWN_ADMIN, *parent);
     cell.SetLabel(label);
     cell.func = std::move(func);
@@ -111,7 +113,8 @@ AdminDropdown& AdminConsolePopupContainerView::AddDropdown(const std::string& la
     return cell;
 }
 
-AdminRadioGroup& AdminConsolePopupContainerView::AddRadioGropup(const std::string& label, ConsoleFunction func, const std::string& selected,
+AdminRadioGroup& AdminConsolePopupContainerView::AddRadioGropup(const std::string& label, ConsoleFunction func,
+                                                                const std::string& selected,
                                                                 const std::vector<std::string>& options) {
     auto& cell = Library::Make<AdminRadioGroup>(TemplateId::RADIO_GROUP_ADMIN, *parent);
     cell.SetData(label, std::move(func), selected, options);
@@ -147,7 +150,8 @@ void AdminConsolePopupContainerView::OnInjected() {
     cheats.Add(AddButton("Cheats Popups", {CHEATS_POPUPS}));
 
     Foldout& slots = AddFoldout("Slot machine");
-    AddInfoText("Cherry: A   Seven: I   Bonus: X   Bananas: C   Dollar: G   Bar: F   Watermelon: B   Diamond: H   Lemon: E", slots.content);
+    AddInfoText("Cherry: A   Seven: I   Bonus: X   Bananas: C   Dollar: G   Bar: F   Watermelon: B   Diamond: H   Lemon: E",
+                slots.content);
     slots.Add(AddInput("Slotmachine result", asParameter(SLOTMACHINE_SET_RESULT)));
 
     Foldout& rating = AddFoldout("Rating Flow");
@@ -200,8 +204,10 @@ void AdminConsolePopupView::OnReturn() {
 }
 
 void AdminConsoleView::OnFrame() {
-    for (const auto& [key, console] : {std::pair(Key::F12, TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER), std::pair(Key::F11, TemplateId::POPUP_ADMIN_CONSOLE)})
-        if (GetWorld().System<Input>().WentDown(key) && !GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER") && !GetWorld().Find("POPUP_ADMIN_CONSOLE"))
+    for (const auto& [key, console] : {std::pair(Key::F12, TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER),
+                                       std::pair(Key::F11, TemplateId::POPUP_ADMIN_CONSOLE)})
+        if (GetWorld().System<Input>().WentDown(key) && !GetWorld().Find("POPUP_ADMIN_CONSOLE_CONTAINER") &&
+            !GetWorld().Find("POPUP_ADMIN_CONSOLE"))
             Library::Instantiate(console, GetWorld());
 }
 

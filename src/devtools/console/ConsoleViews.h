@@ -50,7 +50,8 @@ private:
 class AdminRadioGroup : public AdminConsoleCellBaseView {
 public:
     void OnInstantiate() override;
-    void SetData(const std::string& label, ConsoleFunction newFunc, const std::string& selected, const std::vector<std::string>& options);
+    void SetData(const std::string& label, ConsoleFunction newFunc, const std::string& selected,
+                 const std::vector<std::string>& options);
 
 private:
     void Send();
@@ -83,7 +84,8 @@ public:
     AdminInput& AddInput(const std::string& label, ConsoleFunction func);
     AdminButton& AddButton(const std::string& label, ConsoleCommand command);
     AdminDropdown& AddDropdown(const std::string& label, ConsoleFunction func, int selected, std::vector<std::string> options);
-    AdminRadioGroup& AddRadioGropup(const std::string& label, ConsoleFunction func, const std::string& selected, const std::vector<std::string>& options);
+    AdminRadioGroup& AddRadioGropup(const std::string& label, ConsoleFunction func, const std::string& selected,
+                                    const std::vector<std::string>& options);
     Foldout& AddFoldout(const std::string& label);
     void AddInfoText(const std::string& text, SceneObject* under = nullptr);
     void AddDividingLine(SceneObject* under = nullptr);

@@ -61,8 +61,9 @@ void Show(World& world, const std::string& text) {
 template <class T>
 std::optional<T> ReadNumber(const std::string& text) {
     double number = 0;
-    const bool isRead = !text.empty() && ReadDecimal(text, number).empty() && std::abs(number) <= double(std::numeric_limits<T>::max());
-    if (!isRead || (std::is_integral_v<T> && number != std::floor(number))) return std::nullopt;
+    if (text.empty() || !ReadDecimal(text, number).empty()) return std::nullopt;
+    const bool fits = std::abs(number) <= double(std::numeric_limits<T>::max());
+    if (!fits || (std::is_integral_v<T> && number != std::floor(number))) return std::nullopt;
     return T(number);
 }
 
@@ -144,7 +145,8 @@ std::optional<ServerPreset> ChosenServer(const Console& console) {
 
 // Enough to recognise it. Whoever has all of it may speak for this installation.
 void TellToken(BaseContext& context, const std::string& token) {
-    const std::string text = "Token of this installation: ..." + token.substr(token.size() - std::min<std::size_t>(4, token.size() / 4));
+    const std::size_t shown = std::min<std::size_t>(4, token.size() / 4);
+    const std::string text = "Token of this installation: ..." + token.substr(token.size() - shown);
     log::Info("{}", text);
     context.GetInstance<IBackend>()->Log("Player " + context.GetInstance<KavrinUser>()->Uid() + ". " + text, BackendLogType::INFO);
     Show(context.GetWorld(), text);
@@ -165,7 +167,8 @@ constexpr ConsoleAction actions[] = {
     {CLEARCOOKIE, "", [](const Console& c) { c.Get<CookieService>().ClearLocal(); }},
     {COOKIE, "test NUMBER",
      [](const Console& c) {
-         if (c.Text() != "test" || c.command.parameters.size() != 2) throw std::invalid_argument("only \"test\" may be set, to one number");
+         if (c.Text() != "test" || c.command.parameters.size() != 2)
+             throw std::invalid_argument("only \"test\" may be set, to one number");
          c.Get<IPreferenceStore>().Set("test", std::to_string(c.Number(1)));
      }},
     {INTERFACE, "true|false", [](const Console& c) { c.Tell(GameEvent::INTERFACE, c.Flag()); }},
@@ -180,7 +183,8 @@ constexpr ConsoleAction actions[] = {
      }},
     {PADDING, "LEFT RIGHT TOP BOTTOM",
      [](const Console& c) {
-         SetPaddings(c.World(), {.left = c.Number<float>(0), .bottom = c.Number<float>(3), .right = c.Number<float>(1), .top = c.Number<float>(2)});
+         const auto side = [&](std::size_t index) { return c.Number<float>(index); };
+         SetPaddings(c.World(), {.left = side(0), .bottom = side(3), .right = side(1), .top = side(2)});
      }},
     {SCROLLSPEED, "PERCENT", [](const Console& c) { c.World().System<Input>().wheelSpeed = c.Number<float>() / 100; }},
     {LAYOUT, "",
@@ -289,7 +293,8 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          if (dynamic_cast<NoAnalyticsSdk*>(&c.Get<IAnalyticsSdk>())) throw std::runtime_error("this build counts nothing");
          const auto tell = [&context = c.context](const std::string& token) { TellToken(context, token); };
-         c.Get<IAnalyticsSdk>().RequestInstallationToken(OnceOnMainThread<const std::string&>(c.World().Queue(), c.Get<AnalyticsService>(), tell));
+         c.Get<IAnalyticsSdk>().RequestInstallationToken(
+             OnceOnMainThread<const std::string&>(c.World().Queue(), c.Get<AnalyticsService>(), tell));
      }},
     {ABTESTMODE, "", [](const Console& c) { c.Get<AnalyticsService>().isTryingAll = true; }},
     {REMINDERS, "",
@@ -350,7 +355,8 @@ void SetPaddings(World& world, const Border& units) {
     for (const auto& root : world.Roots())
         if (const auto* canvas = root->GetInChildren<CanvasScaler>()) {
             const float pixels = canvas->Factor();
-            return world.System<Screen>().SetSafeInsets({units.left * pixels, units.bottom * pixels, units.right * pixels, units.top * pixels});
+            return world.System<Screen>().SetSafeInsets(
+                {units.left * pixels, units.bottom * pixels, units.right * pixels, units.top * pixels});
         }
 }
 

@@ -29,7 +29,7 @@ public:
     void Send(ServerCommandTypes command, TypedArray arguments) override {
         if (const auto found = answers.find(command); found != answers.end()) found->second(arguments);
     }
-    void Send(ServerCommandTypes, Record) override { NotImplemented("Sending records"); }
+    void Send(ServerCommandTypes, Record) override {}
     void Send(const GameRequest& request) override {
         if (!std::holds_alternative<PublicMessageRequest>(request)) return;
         dispatcher->Dispatch(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {.name = testUser}, .message = " test message"});
@@ -57,7 +57,8 @@ class FakeBackend : public IBackend {
 public:
     std::map<std::string, std::function<Json()>> answers; // by action
 
-    void Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete, std::optional<BackendFailure>, BackendErrors) override {
+    void Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete, std::optional<BackendFailure>,
+              BackendErrors) override {
         if (!onComplete) return;
         const auto found = answers.find(request.action.name);
         (*onComplete)(found == answers.end() ? nothing : found->second());

@@ -114,7 +114,8 @@ void Gallery::FillLists() {
     page.Init({Friends::ONLINE, Friends::OFFLINE});
     page.SetFoldOut(Friends::OFFLINE, {.items = offline, .term = "Offline", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
     page.SetFoldOut(Friends::ONLINE, {.items = online, .term = "Online", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
-    RequireChild(Object(), "Results").Require<PageItemScrollerView>().SetData(players({"Hanna", "Ivo", "Jana"}, true), TemplateId::FRIENDS_BROWSER_FRIEND);
+    auto& results = RequireChild(Object(), "Results").Require<PageItemScrollerView>();
+    results.SetData(players({"Hanna", "Ivo", "Jana"}, true), TemplateId::FRIENDS_BROWSER_FRIEND);
 }
 
 void Gallery::FillGraphs() {

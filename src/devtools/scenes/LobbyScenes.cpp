@@ -14,10 +14,10 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
-#include "devtools/scenes/Seats.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleViews.h"
 #include "devtools/scenes/Scene.h"
+#include "devtools/scenes/Seats.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -174,7 +174,7 @@ Routine ShowAvatars(Stage& stage) {
     SceneObject& place = RequireChild(stage.Show("people"), "People");
     for (int i = 0; i < 64; ++i) {
         co_await Seconds(0.005);
-        if (SceneObject* cell = stage.GetWorld().System<Templates>().Instantiate("test/player_cell", &place)) ShowPlayer(*cell, SomePlayer(i));
+        ShowPlayer(*stage.GetWorld().System<Templates>().Instantiate("test/player_cell", &place), SomePlayer(i));
     }
 }
 
@@ -229,7 +229,8 @@ Routine ShowApplications(Stage& stage) {
     stage.Backend().answers["clan/clan_player_application_list"] = [] {
         Json applicants = Json::array();
         for (int i = 1; i <= 9; ++i)
-            applicants.push_back({{"uid", std::to_string(i)}, {"displayName", EncodeBase64(SomePlayer(i)->name)}, {"mean", 3 * i}, {"level", i}});
+            applicants.push_back({{"uid", std::to_string(i)}, {"displayName", EncodeBase64(SomePlayer(i)->name)},
+                                  {"mean", 3 * i}, {"level", i}});
         return Json{{"applicants", applicants}};
     };
     stage.Context()->commandBinder.Bind(SceneEvent::OPEN).To<ClanApplicationsPopupCommand>();
@@ -241,7 +242,8 @@ Routine ShowApplications(Stage& stage) {
 Routine ShowInventory(Stage& stage) {
     std::vector<InventoryItem> items;
     for (const int type : {14, 18, 19, 20, 21})
-        items.push_back({.id = "deck" + std::to_string(type - 9), .amount = 1, .type = InventoryItemType(type), .category = InventoryItemCategory::CONSUMABLE});
+        items.push_back({.id = "deck" + std::to_string(type - 9), .amount = 1, .type = InventoryItemType(type),
+                         .category = InventoryItemCategory::CONSUMABLE});
     stage.Tell(LobbyButtonEvent::PROFILE);
     co_await Seconds(1);
     const bool isMobile = stage.GetWorld().System<Screen>().IsMobile();
@@ -289,6 +291,11 @@ Routine LevelUp(Stage& stage) {
 
 // --- What the program is made of
 
+Routine ShowWidgets(Stage& stage) {
+    stage.Show("gallery");
+    co_return;
+}
+
 enum class PoolEvent { RUN };
 
 class CountedCommand : public Command {
@@ -328,7 +335,8 @@ Routine OpenConsole(Stage& stage) {
     auto& console = Library::Make<AdminConsolePopupContainerView>(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
     co_await NextFrame();
     console.AddDividingLine(); // cells that it has, but doesn't need yet
-    console.AddRadioGropup("Graphics", [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::QUALITY, {text}}; }, "2", {"0", "1", "2"});
+    const auto quality = [](const std::string& text) { return ConsoleCommand{ConsoleCommandType::QUALITY, {text}}; };
+    console.AddRadioGropup("Graphics", quality, "2", {"0", "1", "2"});
 }
 
 // --- Messages and sounds
@@ -398,8 +406,12 @@ void ShowMessage(Stage& stage, TestMessagePopupType type) {
 }
 
 Routine ShowMessages(Stage& stage) {
-    for (int type = 0; type <= int(TestMessagePopupType::BUY_FROM_ANOTHER_USER); ++type)
-        stage.AddButton(EnumValue(TestMessagePopupType(type)).Member().c_str(), [&stage, type] { ShowMessage(stage, TestMessagePopupType(type)); });
+    using enum TestMessagePopupType;
+    constexpr std::pair<const char*, TestMessagePopupType> messages[] = {
+        {"Postbox", POSTBOX}, {"Of the day", MESSAGE_OF_THE_DAY},   {"Leave", LEAVE_GAME}, {"Bought", ALREADY_BOUGHT},
+        {"Picture", IMAGE},   {"Password", FORGET_PASSWORD_SUCESS}, {"Like", FB_LIKE},     {"Gift", GIFT},
+        {"Somebody's gift", BUY_FROM_ANOTHER_USER}};
+    for (const auto& [button, type] : messages) stage.AddButton(button, [&stage, type = type] { ShowMessage(stage, type); });
     co_return;
 }
 
@@ -454,7 +466,8 @@ Routine SpinSlots(Stage& stage) {
     stage.Server().answers[MINISLOTS_PLAY] = [&stage, random](const TypedArray& stake) {
         static std::size_t next = 0; // the next visit goes on
         const char* pictures = results[next++ % std::size(results)];
-        const TypedArray spin{WriteReels(*random, pictures), pictures, Int(0), 20.0, Int(0), Int(random->Below(stake.Get<Int>(0) * 500)), false, false};
+        const Int payout = random->Below(stake.Get<Int>(0) * 500);
+        const TypedArray spin{WriteReels(*random, pictures), pictures, Int(0), 20.0, Int(0), payout, false, false};
         stage.Tell(MINISLOTS_PLAY, TypedArray{spin, Int(500), Short(5), Int(5)});
     };
     stage.Get<ScreenModel>().SetScreen(AppScreen::SLOTMACHINE);
@@ -496,7 +509,8 @@ Routine ShowStatistics(Stage& stage) {
 
 std::span<const Scene> LobbyScenes() {
     static constexpr Scene scenes[] = {
-        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave; taking a seat empties or removes it", &ListTables},
+        {"tables", "the list of tables: up adds one, down and left remove one, right lets a player leave; a seat taken empties or removes it",
+         &ListTables},
         {"table_rules", "tables with special rules, which their tooltips explain", &ListRules},
         {"table_rows", "single rows of the list", &ShowRows},
         {"private_requests", "a hundred players ask for a seat at the private table", &AskForSeats},
@@ -514,6 +528,7 @@ std::span<const Scene> LobbyScenes() {
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
         {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
+        {"widgets", "every widget, a page for each kind", &ShowWidgets},
         {"atlas", "a card of the program and one of a deck from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };

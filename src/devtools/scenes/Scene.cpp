@@ -7,20 +7,21 @@
 namespace pino::devtools {
 
 std::vector<Scene> AllScenes() {
-    static constexpr Scene widgetScenes[] = {
-        {"gallery", "every widget, a page for each kind"},
+    static constexpr Scene templateScenes[] = {
         {"proof_desktop", "a form, flying cards and a list of ten thousand rows"},
         {"proof_mobile", "the same for phones"},
     };
     std::vector<Scene> all;
-    for (const std::span<const Scene> scenes : {TableScenes(), DialogScenes(), LobbyScenes(), std::span<const Scene>(widgetScenes)})
+    for (const std::span<const Scene> scenes :
+         {TableScenes(), DialogScenes(), LobbyScenes(), std::span<const Scene>(templateScenes)})
         all.insert(all.end(), scenes.begin(), scenes.end());
     return all;
 }
 
 SceneObject* OpenScene(World& world, std::string_view name) {
     using enum Stage::Place;
-    for (const auto& [scenes, place] : {std::pair(TableScenes(), TABLE), std::pair(DialogScenes(), TABLE), std::pair(LobbyScenes(), LOBBY)}) {
+    for (const auto& [scenes, place] :
+         {std::pair(TableScenes(), TABLE), std::pair(DialogScenes(), TABLE), std::pair(LobbyScenes(), LOBBY)}) {
         const auto scene = std::ranges::find(scenes, name, &Scene::name);
         if (scene == scenes.end()) continue;
         SceneObject& root = world.CreateRoot(place == LOBBY ? "LobbyRoot" : "GameRoot");

@@ -46,7 +46,6 @@
 #include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Groups.h"
-#include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 #include "settings/SettingsBindings.h"
@@ -132,9 +131,9 @@ void TestBaseContext::mapBindings() {
 
 void TestBaseContext::LogIn() {
     if (place == Stage::Place::LOBBY) *GetInstance<GameConfig>() = testGameConfig;
-    LogInAs(*GetInstance<KavrinUser>(),
-            std::make_shared<PlayerInfo>(PlayerInfo{.uid = "7", .name = FakeServer::testUser, .client = "sa", .status = PlayerStatusType::PREMIUM,
-                                                    .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12}));
+    const PlayerInfo user{.uid = "7", .name = FakeServer::testUser, .client = "sa", .status = PlayerStatusType::PREMIUM,
+                          .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12};
+    LogInAs(*GetInstance<KavrinUser>(), std::make_shared<PlayerInfo>(user));
     GetInstance<LoginData>()->verified = true;
     GetInstance<Settings>()->SetDeck(CardDeck::QV_FRENCH); // in every language
     GetInstance<Settings>()->SetQuality(QualitySetting::HIGH);
@@ -157,7 +156,9 @@ void Stage::OnInstantiate() {
     }
     StartContext<TestBaseContext>(*this, place, web);
     if (place == Place::LOBBY)
-        Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())->GetInChildren<BackgroundView>()->Show(BackgroundView::Background::PLAIN);
+        Library::Instantiate(TemplateId::CAMERA_SYSTEM, Object())
+            ->GetInChildren<BackgroundView>()
+            ->Show(BackgroundView::Background::PLAIN);
 }
 
 // Without cards there is nothing to see.
@@ -171,11 +172,16 @@ Routine Stage::Begin() {
 // "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
     const std::string path = request.Path();
-    const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
+    const auto bundle = [](std::initializer_list<std::pair<const char*, const char*>> pictures) -> HttpResponse {
+        Json all;
+        for (const auto& [name, file] : pictures) all[name] = ReadFile(AssetPath(file)).value_or("");
+        return {200, all.dump()};
+    };
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
-    if (path == "/media/items.json") return {200, Json{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", read("table/mat.svg")}}.dump()};
+    if (path == "/media/items.json") return bundle({{"cb_4", "decks/french/card_back.svg"}, {"tbl_3", "table/mat.svg"}});
     if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) return {200, R"({"deck_ass_french_de": ["deck.json"]})"};
-    if (path == "/media/deck.json") return {200, Json{{"clubs_01", read("decks/french/clubs_01.svg")}, {"clubs_11", read("decks/french/clubs_11.svg")}}.dump()};
+    if (path == "/media/deck.json")
+        return bundle({{"clubs_01", "decks/french/clubs_01.svg"}, {"clubs_11", "decks/french/clubs_11.svg"}});
     const auto file = ReadFile(AssetPath(path.substr(1)));
     const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
     return pixels ? HttpResponse{200, EncodePng(*pixels)} : HttpResponse{404};
@@ -195,8 +201,6 @@ SceneObject& Stage::Show(const std::string& name) {
 SceneObject& Stage::AddButton(const char* text, std::function<void()> action) {
     if (!buttons) buttons = &Show(place == Place::TABLE ? "buttons_table" : "buttons_lobby").GetInChildren<Flow>()->Object();
     SceneObject& button = *GetWorld().System<Templates>().Instantiate("test/button", buttons.Get(), text);
-    const float width = std::string_view(text).size() > 16 ? 230 : 112; // two in a row on phones, or one
-    button.Require<LayoutElement>().SetPreferredWidth(place == Place::TABLE ? 64 : width); // here three
     SetLabelText(button, "Text", text);
     if (action) button.Require<Button>().onClick.AddListener(this, std::move(action));
     return button;

@@ -6,8 +6,8 @@
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
 #include "devtools/console/ExecuteConsoleCommand.h"
-#include "devtools/scenes/Seats.h"
 #include "devtools/scenes/Scene.h"
+#include "devtools/scenes/Seats.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/HelpSection.h"
@@ -282,7 +282,7 @@ Routine Meld(Stage& stage) {
     stage.Server().answers[PINO_MELD] = [&stage, &table](const TypedArray&) {
         auto& melding = stage.Get<Melding>();
         melding.SelectBest();
-        table.SetActivePlayer(std::make_shared<CardPlayer>(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "123", .name = "testName"}), 1));
+        table.SetActivePlayer(std::make_shared<CardPlayer>(PlayerInfo::Guest("testName", "", "123"), 1));
         const auto& melds = melding.Selected();
         stage.Tell(ShowEvent::MELDS, ShownMelds{table.activePlayer, melds, table.hands[0].GetCards(), melding.GetPoints(melds)});
     };
@@ -401,7 +401,9 @@ Routine EndRound(Stage& stage) {
     const std::vector<TeamResult> three{{{0.1f}, 20, -1000}, {{-0.9636471f}, 10, 2000}, {{-0.9636471f}, 20, -3000}};
     stage.AddButton("3 players", [&stage, three] { ShowRound(stage, 3, false, false, three); });
     stage.AddButton("American", [&stage, three] { ShowRound(stage, 3, false, true, three); });
-    stage.AddButton("2 teams", [&stage] { ShowRound(stage, 4, true, false, {{{0.1f, 0.2f}, 20, 100}, {{-0.9636471f, -0.9636471f}, 10, 250}}); });
+    stage.AddButton("2 teams", [&stage] {
+        ShowRound(stage, 4, true, false, {{{0.1f, 0.2f}, 20, 100}, {{-0.9636471f, -0.9636471f}, 10, 250}});
+    });
     stage.AddButton("4 players", [&stage] {
         ShowRound(stage, 4, false, false, {{{0.11f}, 21, 1000}, {{0.12f}, 22, 1000}, {{0.13f}, 23, 1000}, {{-0.9636471f}, 10, 2000}});
     });
@@ -417,7 +419,8 @@ Routine EndRound(Stage& stage) {
 
 void ShowGame(Stage& stage, int place) {
     Players players;
-    for (const auto& [name, uid] : {std::pair(longName, "123"), std::pair("User2", "456"), std::pair("User3", "789"), std::pair("User4", "987")})
+    constexpr std::pair<const char*, const char*> users[] = {{longName, "123"}, {"User2", "456"}, {"User3", "789"}, {"User4", "987"}};
+    for (const auto& [name, uid] : users)
         players.push_back(PlayerInfo::Guest(name, "sa", uid));
     GameModel& table = Sit(stage, players, std::size_t(place - 1));
     constexpr int points[] = {500, 100, 0, -300}, chips[] = {50, 10, 0, -30};

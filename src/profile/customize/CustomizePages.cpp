@@ -14,6 +14,12 @@
 
 namespace pino {
 
+namespace {
+
+constexpr int pictureSide = 256; // of the square that is uploaded
+
+} // namespace
+
 // --- Picture and frame
 
 void CustomizeAvatarView::OnInstantiate() {
@@ -57,11 +63,12 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
     if (!picture) view->SetPicture(leveling->RawAvatar());
 }
 
-void CustomizeAvatarMediator::SelectImage() { files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 200); }
+void CustomizeAvatarMediator::SelectImage() {
+    files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 2 * pictureSide); // the middle of a wide photo is sharp, too
+}
 
 void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
-    constexpr int side = 256;
-    picture = std::make_shared<const Pixels>(WithoutAlpha(Scaled(CroppedToSquare(chosen), side, side)));
+    picture = std::make_shared<const Pixels>(WithoutAlpha(Scaled(CroppedToSquare(chosen), pictureSide, pictureSide)));
     constexpr int smallest = 32;
     view->SetPicture(Object().GetWorld().System<Sprites>().AddWithSmaller("chosen_avatar", *picture, smallest));
 }

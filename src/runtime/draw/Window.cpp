@@ -12,6 +12,11 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
     : world(aWorld), window(nullptr, SDL_DestroyWindow), device(nullptr, SDL_DestroyRenderer) {
     const auto fail = [] { throw std::runtime_error(std::string("no window: ") + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
+    // Where there is no display SDL may draw for nobody.
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no window: there is no display");
+    }
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(size.x), static_cast<int>(size.y),
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));

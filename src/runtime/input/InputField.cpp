@@ -7,29 +7,33 @@
 
 namespace pino {
 
-// The caret and the selection, over the text.
+// The caret and the selection, over the text. Measured when they are drawn: until then the field may change its size.
 class TextMarks : public Graphic {
 public:
-    void Show(std::vector<Rect> newSelection, Rect newCaret, Color newColor) {
-        selection = std::move(newSelection), caret = newCaret, color = newColor;
+    Text* text = nullptr;
+    void Show(std::size_t newBegin, std::size_t newEnd, std::size_t newCaret) {
+        begin = newBegin, end = newEnd, caret = newCaret;
         MarkMeshChanged();
     }
     void ShowCaret(bool isShown) {
         isCaretShown = isShown;
         MarkMeshChanged();
     }
+    static float Thickness(const Text::Caret& caret) { return std::max(1.f, caret.height / 14); }
 
 protected:
     void BuildMesh(Mesh& made) override {
         const Sprite& white = *GetWorld().System<Sprites>().Atlas().White();
-        for (const Rect& area : selection) made.AddSprite(white, area, color * Color{1, 1, 1, 0.3f});
-        if (isCaretShown) made.AddSprite(white, caret, color);
+        const Color color = text->GetColor();
+        if (begin != end)
+            for (const Rect& area : text->AreasOf(begin, end)) made.AddSprite(white, area, color * Color{1, 1, 1, 0.3f});
+        if (!isCaretShown) return;
+        const Text::Caret at = text->CaretPosition(caret);
+        made.AddSprite(white, {at.place.x, at.place.y, Thickness(at), at.height}, color);
     }
 
 private:
-    std::vector<Rect> selection;
-    Rect caret;
-    Color color;
+    std::size_t begin = 0, end = 0, caret = 0;
     bool isCaretShown = false;
 };
 
@@ -50,6 +54,7 @@ void InputField::OnInstantiate() {
     SceneObject& above = shown->AddChild("Marks");
     above.SetRectangle(RectSettings::Stretched());
     marks = &above.AddComponent<TextMarks>();
+    marks->text = label;
     label->SetOverflow(TextOverflow::VISIBLE);
     SetMultiLine(editor.isMultiLine);
     GetWorld().System<Glyphs>().onFontsChanged.AddListener(this, &InputField::ShowCaret);
@@ -207,7 +212,7 @@ void InputField::ShowCaret() {
     if (!label || !Object().IsRunning()) return;
     const std::size_t caret = IsSelected() ? editor.Caret() : 0; // nobody writes: the beginning is shown
     const Text::Caret at = label->CaretPosition(caret);
-    const float thickness = std::max(1.f, at.height / 14);
+    const float thickness = TextMarks::Thickness(at);
 
     // The text moves as little as needed to show the caret, and leaves no room unused at its ends.
     SceneObject& shown = label->Object();
@@ -232,9 +237,8 @@ void InputField::ShowCaret() {
     }
     shown.SetRectangle(settings);
 
-    std::vector<Rect> selection;
-    if (IsSelected()) selection = label->AreasOf(editor.SelectionStart(), editor.SelectionEnd());
-    marks->Show(std::move(selection), {at.place.x, at.place.y, thickness, at.height}, label->GetColor());
+    if (IsSelected()) marks->Show(editor.SelectionStart(), editor.SelectionEnd(), caret);
+    else marks->Show(0, 0, 0);
 }
 
 // --- Pointer
