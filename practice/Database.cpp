@@ -166,6 +166,7 @@ void Database::Open(const std::filesystem::path& file) {
         if (row.Text(0) != "ok") throw DatabaseError(SQLITE_CORRUPT, row.Text(0));
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
+    Run("PRAGMA secure_delete = ON"); // who is forgotten leaves no traces in the file
     Update();
     Run("CREATE TABLE IF NOT EXISTS features (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
     // From now on games are going on, and would stand still while another program has locked the file.

@@ -24,7 +24,7 @@ void Admin::Appoint(Account& account) {
 
 void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
     Account& account = *request.account;
-    if (!account.isAdmin) throw BackendErrorType::ERROR_LOGIN_FAILED;
+    if (!account.isAdmin) throw BackendErrorType::ERROR_UNKNOWN;
     const std::string text = request.Text("value", 12);
     const auto number = request.Number("value");
     const auto isWithin = [&](int largest) { return number && *number >= 0 && *number <= largest; };

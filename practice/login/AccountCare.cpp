@@ -48,9 +48,13 @@ AccountCare::AccountCare(House& aHouse) : house(aHouse) {
 // --- The address
 
 void AccountCare::Complete(Account& account) const {
-    // The social network has confirmed its people itself.
-    account.isVerified = account.hasMail ? !house.database.Query("SELECT 1 FROM unconfirmed WHERE uid = ?", account.uid).Next()
-                                         : house.database.Query("SELECT 1 FROM social_logins WHERE uid = ?", account.uid).Next();
+    account.isVerified = !MailOf(account).empty() && !house.database.Query("SELECT 1 FROM unconfirmed WHERE uid = ?", account.uid).Next();
+}
+
+std::string AccountCare::MailOf(const Account& account) const {
+    if (account.hasMail) return house.accounts.MailOf(account.uid);
+    auto social = house.database.Query("SELECT network_name FROM social_logins WHERE uid = ?", account.uid);
+    return social.Next() ? SocialMail(social.Text(0)) : "";
 }
 
 void AccountCare::IsVerified(const GatewayRequest& request, Json& answer) {
@@ -78,9 +82,10 @@ void AccountCare::AskToConfirm(const Account& account, const std::string& mail) 
 
 void AccountCare::SendLetterAgain(const GatewayRequest& request, Json&) {
     const Account& account = *request.account;
-    if (!account.hasMail) throw ERROR_MAIL_INVALID;
+    const std::string mail = MailOf(account);
+    if (mail.empty()) throw ERROR_MAIL_INVALID;
     if (account.isVerified) throw ERROR_EMAIL_ALREADY_VERIFIED;
-    AskToConfirm(account, house.accounts.MailOf(account.uid));
+    AskToConfirm(account, mail);
 }
 
 Desk::Http AccountCare::Confirm(const HttpRequest& request) {
@@ -167,6 +172,7 @@ bool AccountCare::Forget(int uid) {
         ForgetData(house.database, std::to_string(uid));
         house.accounts.Forget(uid);
     });
+    house.database.Run("PRAGMA wal_checkpoint(TRUNCATE)"); // nor in its journal
     house.outbox.RemoveAll(uid);
     return true;
 }

@@ -13,10 +13,13 @@ public:
 
     // Writes to an address that has just been given. It counts when its owner has opened the link.
     void AskToConfirm(const Account& account, const std::string& mail);
+    // Where somebody of the stand-in for the social network gets his letters.
+    static std::string SocialMail(const std::string& name) { return name + "@social.example"; }
 
 private:
     using Json = nlohmann::json;
     void Complete(Account& account) const;
+    std::string MailOf(const Account& account) const; // or none
     void IsVerified(const GatewayRequest& request, Json& answer);
     void SendLetterAgain(const GatewayRequest& request, Json& answer);
     Desk::Http Confirm(const HttpRequest& request);

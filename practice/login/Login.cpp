@@ -82,11 +82,12 @@ void Login::LogInSocial(const GatewayRequest& request, Json& answer) {
             else
                 Endow(uid);
             house.database.Run("INSERT INTO social_logins VALUES (?, ?)", uid, name);
-            house.database.AfterCommit([=, this] { house.accounts.Find(uid)->isVerified = true; });
+            if (isClaim) care.AskToConfirm(*request.account, AccountCare::SocialMail(name));
+            else house.database.AfterCommit([=, this] { house.accounts.Find(uid)->isVerified = true; });
         });
     OpenSession(uid, answer);
     answer["firstAccountLogin"] = int(isNew);
-    answer["email"] = EncodeBase64(name + "@social.example");
+    answer["email"] = EncodeBase64(AccountCare::SocialMail(name));
 }
 
 void Login::OpenSession(int uid, Json& answer) {

@@ -12,6 +12,7 @@ constexpr std::size_t maxEntries = 1000, maxTrace = 64 << 10;
 } // namespace
 
 Reports::Reports(House& house) {
+    house.desk.OnForget(this, &Reports::Forget);
     house.desk.OnAction("log", this, &Reports::Write, {.needsLogin = false, .maxSize = 2 * maxTrace});
     house.desk.OnAction("account/contact_support", this, &Reports::OnLetter, {.maxSize = 32 << 10});
     house.desk.OnAction("support/report", this, &Reports::OnReport, {.maxSize = 9 << 20});
@@ -24,6 +25,13 @@ Reports::Reports(House& house) {
         house.desk.OnAction(action, this, &Reports::TakeNote);
 }
 
+void Reports::Forget(const std::string& uid) {
+    std::erase_if(notes, [&](const auto& note) { return note.value("account", "") == uid; });
+    const auto last = std::ranges::find_if(complaints.rbegin(), complaints.rend(), [](const auto& one) { return one.pictures > 0; });
+    if (last != complaints.rend() && last->from == uid) lastPictures.clear();
+    std::erase_if(complaints, [&](const Complaint& one) { return one.from == uid || one.about == uid; });
+}
+
 void Reports::Write(const GatewayRequest& request, nlohmann::json&) {
     log.push_back({request.Number("category").value_or(-1), request.Text("trace", maxTrace)});
     if (log.size() > maxEntries) log.pop_front();
@@ -32,6 +40,7 @@ void Reports::Write(const GatewayRequest& request, nlohmann::json&) {
 void Reports::TakeNote(const GatewayRequest& request, nlohmann::json&) {
     notes.push_back(request.json);
     notes.back().erase("session"); // a secret
+    notes.back()["account"] = request.account->Uid();
     if (notes.size() > maxEntries) notes.pop_front();
 }
 

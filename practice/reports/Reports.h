@@ -30,6 +30,7 @@ public:
     const std::vector<std::string>& LastPictures() const { return lastPictures; } // of the last report, as files
 
 private:
+    void Forget(const std::string& uid);
     void Write(const GatewayRequest& request, nlohmann::json& answer);
     void TakeNote(const GatewayRequest& request, nlohmann::json& answer);
     void OnRevenue(const GatewayRequest& request, nlohmann::json& answer);

@@ -62,6 +62,7 @@ Statistics::Statistics(House& aHouse) : house(aHouse) {
                           "CREATE INDEX statistics_by_player ON statistics_players (uid, id)",
                           "CREATE INDEX statistics_by_round ON statistics_players (round_id)"});
     house.desk.OnRoundPlayed(this, &Statistics::Keep);
+    house.desk.OnForget(this, &Statistics::Forget);
     house.desk.OnAction("stats/get_user_page", this, &Statistics::UserPage);
     house.desk.OnAction("stats/get_table", this, &Statistics::Table);
 }
@@ -91,6 +92,12 @@ void Statistics::Keep(const PlayedRound& played) {
                          round, part.uid, part.name, part.gameType, part.isDeclarer, part.score, part.cards, leagueScore, rounds,
                          chips, mean, deviation);
     });
+}
+
+// His seat stays, without him: the others can still look at the round.
+void Statistics::Forget(const std::string& uid) {
+    house.database.Run("UPDATE statistics_players SET uid = '', name = '–', league_score = 0, rounds_played = 0, chips = 0, mean = 0,"
+                       " deviation = 0 WHERE uid = ?", uid);
 }
 
 // The first page of one's own is for everybody.

@@ -11,6 +11,7 @@ public:
     explicit Statistics(House& house);
 
 private:
+    void Forget(const std::string& uid);
     void Keep(const PlayedRound& round);
     void UserPage(const GatewayRequest& request, nlohmann::json& answer);
     void Table(const GatewayRequest& request, nlohmann::json& answer);

@@ -78,7 +78,7 @@ void FacebookLoginCommand::OnComplete(const Json& answer) {
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     if (isClaim) {
         CloseConnecting();
-        ShowNotice(*world, "lang/login/claim_anonymous_selection/done").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
+        ShowNotice(*world, "lang/message/misc/verification_email_sent").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
         return Fail(); // the login that follows is complete in itself
     }
     dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
@@ -92,7 +92,7 @@ void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::FACEB
 void FacebookLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Facebook Login Error " + std::to_string(errorCode), BackendLogType::CRITICAL);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL)); // next time he chooses, also after a claim
-    ShowError(*world, "lang/message/misc/server_login_error");
+    ShowError(*world, "lang/login/login_popup/error");
     Cancel();
 }
 

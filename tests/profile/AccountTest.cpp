@@ -145,11 +145,19 @@ TEST_F(AccountJourney, ADeletedAccountLeavesNothing) {
 
     auto& house = Service().House();
     EXPECT_TRUE(house.accounts.Find(uid));
+    house.database.Run("INSERT INTO letters (uid, sender, name, text) VALUES ('99', ?, 'Ada', 'Hello')", uid);
+    house.database.Run("INSERT INTO statistics_players (round_id, uid, name, game_type, is_declarer, score, cards, league_score,"
+                       " rounds_played, chips, mean, deviation) VALUES (1, ?, 'Ada', 0, 0, 0, '', 0, 1, 0, 0, 0)", uid);
     house.database.Run("UPDATE deletions SET time = 0");
     Run(70);
     EXPECT_FALSE(house.accounts.Find(uid));
     EXPECT_TRUE(practice::ExportData(house.database, std::to_string(uid)).empty());
     EXPECT_TRUE(house.outbox.Mails().empty());
+    EXPECT_FALSE(house.database.Query("SELECT 1 FROM letters").Next());
+    // Whoever played with him can still look at the round.
+    auto seat = house.database.Query("SELECT uid, name FROM statistics_players WHERE round_id = 1");
+    ASSERT_TRUE(seat.Next());
+    EXPECT_EQ(seat.Text(0) + seat.Text(1), "–");
 }
 
 TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {

@@ -32,6 +32,7 @@
 #include "lobby/tables/GamelistView.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "profile/levels/LevelUp.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
@@ -282,14 +283,19 @@ Routine TourPremium(Stage& stage) {
 }
 
 Routine LevelUp(Stage& stage) {
-    const auto picture = [&](const char* name) { return stage.GetWorld().System<Sprites>().Get(name); };
+    const auto& leveling = stage.Get<Leveling>();
     Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, stage.GetWorld())
-        .Init({13, 200, 130, {}}, {{{"tbl_3", LevelItemType::TABLE}, picture("table/mat")},
-                                   {{"cb_4", LevelItemType::CARD_BACK}, picture("decks/french/card_back")}});
+        .Init({13, 200, 130, {}}, {{{"tbl_3", LevelItemType::TABLE}, leveling.GetThumbNail("tbl_3")},
+                                   {{"cb_4", LevelItemType::CARD_BACK}, leveling.GetThumbNail("cb_4")}});
     co_return;
 }
 
 // --- What the program is made of
+
+Routine ShowWidgets(Stage& stage) {
+    stage.Show("gallery");
+    co_return;
+}
 
 enum class PoolEvent { RUN };
 
@@ -523,6 +529,7 @@ std::span<const Scene> LobbyScenes() {
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
         {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
+        {"widgets", "every widget, a page for each kind", &ShowWidgets},
         {"atlas", "a card of the program and one of a deck from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},
     };

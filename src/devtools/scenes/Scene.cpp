@@ -7,14 +7,13 @@
 namespace pino::devtools {
 
 std::vector<Scene> AllScenes() {
-    static constexpr Scene widgetScenes[] = {
-        {"gallery", "every widget, a page for each kind"},
+    static constexpr Scene templateScenes[] = {
         {"proof_desktop", "a form, flying cards and a list of ten thousand rows"},
         {"proof_mobile", "the same for phones"},
     };
     std::vector<Scene> all;
     for (const std::span<const Scene> scenes :
-         {TableScenes(), DialogScenes(), LobbyScenes(), std::span<const Scene>(widgetScenes)})
+         {TableScenes(), DialogScenes(), LobbyScenes(), std::span<const Scene>(templateScenes)})
         all.insert(all.end(), scenes.begin(), scenes.end());
     return all;
 }
