@@ -13,9 +13,9 @@ void ProfilPopupLogoutView::OnInstantiate() {
 
 // The screens change behind the black.
 void ProfilPopupLogoutMediator::OnOk() {
+    Object().SetActive(false);
     transition->onFadeInComplete.AddOnce(this, &ProfilPopupLogoutMediator::OnCovered);
     transition->FadeInOut();
-    Object().SetActive(false);
 }
 
 void ProfilPopupLogoutMediator::OnCovered() {

@@ -122,6 +122,16 @@ TEST(Transition, CoversAndUncoversTheScreen) {
     driver.Run(1.5);
     EXPECT_TRUE(transition.IsClear()) << "by itself";
 
+    // Who waits for the black, such as a logout, is not forgotten for an error.
+    int heard = 0;
+    transition.onFadeInComplete.AddListener(&transition, [&] { ++heard; });
+    transition.FadeIn();
+    transition.SetErrorMode(true);
+    EXPECT_EQ(heard, 1);
+    transition.FadeInOut();
+    EXPECT_EQ(heard, 2);
+    transition.SetErrorMode(false);
+
     transition.InstantBlack();
     transition.SetErrorMode(true);
     EXPECT_TRUE(transition.IsClear());

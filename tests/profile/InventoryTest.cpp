@@ -22,7 +22,7 @@ struct InventoryTest : testing::Test {
 };
 
 TEST_F(InventoryTest, KnowsWhatIsOwnedAndWhatMayBeTried) {
-    inventory.Read(Json::parse(R"([{"item":"deck3","amount":1}])"));
+    inventory.Read(Json::parse(R"([{"item":"deck3","amount":1},{"item":"deck13","amount":1}])"));
     std::string owned, rest;
     for (const InventoryItem& deck : inventory.GetDecks()) (deck.amount ? owned : rest) += deck.id + " ";
     EXPECT_EQ(owned, "deck0 deck1 deck2 deck8 deck12 deck11 deck3 ");

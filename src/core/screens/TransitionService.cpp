@@ -30,12 +30,17 @@ void TransitionService::InstantDefault() {
 }
 
 void TransitionService::SetErrorMode(bool isOn) {
+    const bool isAwaited = isOn && state == State::FADING_IN;
     if (isOn) InstantDefault();
     errors = std::max(errors + (isOn ? 1 : -1), 0);
+    if (isAwaited) onFadeInComplete.Dispatch();
 }
 
 void TransitionService::Change(State newState, float alpha, double seconds) {
-    if (IsInErrorMode()) return;
+    if (IsInErrorMode()) {
+        if (newState == State::FADING_IN) onFadeInComplete.Dispatch();
+        return;
+    }
     world->Routines().Stop(waiting);
     tween.Cancel();
     state = newState;

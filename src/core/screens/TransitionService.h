@@ -34,6 +34,7 @@ public:
     void SetErrorMode(bool isOn);
     bool IsInErrorMode() const { return errors > 0; }
 
+    // An error's popup completes a fade to black at once: who waits behind it goes on.
     Signal<> onFadeInComplete, onFadeOutComplete;
 
 private:

@@ -32,6 +32,7 @@
 #include "lobby/tables/GamelistView.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "profile/levels/LevelUp.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
@@ -282,10 +283,10 @@ Routine TourPremium(Stage& stage) {
 }
 
 Routine LevelUp(Stage& stage) {
-    const auto picture = [&](const char* name) { return stage.GetWorld().System<Sprites>().Get(name); };
+    const auto& leveling = stage.Get<Leveling>();
     Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, stage.GetWorld())
-        .Init({13, 200, 130, {}}, {{{"tbl_3", LevelItemType::TABLE}, picture("table/mat")},
-                                   {{"cb_4", LevelItemType::CARD_BACK}, picture("decks/french/card_back")}});
+        .Init({13, 200, 130, {}}, {{{"tbl_3", LevelItemType::TABLE}, leveling.GetThumbNail("tbl_3")},
+                                   {{"cb_4", LevelItemType::CARD_BACK}, leveling.GetThumbNail("cb_4")}});
     co_return;
 }
 

@@ -42,6 +42,7 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Picture.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
@@ -70,6 +71,9 @@ void LogInAs(KavrinUser& user, const std::shared_ptr<PlayerInfo>& player) {
 // --- All features in one context
 
 namespace {
+
+constexpr const char* tableCloth = "<svg xmlns='http://www.w3.org/2000/svg' width='192' height='120'>"
+                                   "<rect width='192' height='120' rx='14' fill='#7a2838'/></svg>";
 
 // A neighbour of this game, which the lobby must be able to show, too.
 const GameConfig testGameConfig{.hasScoreLimit = true, .tutorialAvailable = false, .ruleCount = 8};
@@ -138,8 +142,12 @@ void TestBaseContext::LogIn() {
     GetInstance<Settings>()->SetDeck(CardDeck::QV_FRENCH); // in every language
     GetInstance<Settings>()->SetQuality(QualitySetting::HIGH);
     GetInstance<Settings>()->SetTermsConfirmed(true); // he may chat at once
-    GetInstance<Leveling>()->SetLevel(12, 100);
-    GetInstance<Leveling>()->SetCurrentXp(40);
+    auto& leveling = *GetInstance<Leveling>();
+    leveling.SetLevel(12, 100);
+    leveling.SetCurrentXp(40);
+    leveling.selectedCardBackId = "cb_4", leveling.selectedTableId = "tbl_3", leveling.selectedShape = "avts_0";
+    GetWorld().System<Sprites>().AddFile("cloth", Sprites::Read(tableCloth));
+    leveling.SetItemAtlas({{"cb_4", "decks/french/card_back"}, {"tbl_3", "cloth"}, {"avts_0", "portraits/bear"}});
     GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;
     if (place == Stage::Place::TABLE) GetInstance<ScreenModel>()->SetScreen(AppScreen::GAME);
 }
@@ -172,16 +180,17 @@ Routine Stage::Begin() {
 // "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
     const std::string path = request.Path();
-    const auto bundle = [](std::initializer_list<std::pair<const char*, const char*>> pictures) -> HttpResponse {
-        Json all;
-        for (const auto& [name, file] : pictures) all[name] = ReadFile(AssetPath(file)).value_or("");
-        return {200, all.dump()};
-    };
+    const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
-    if (path == "/media/items.json") return bundle({{"cb_4", "decks/french/card_back.svg"}, {"tbl_3", "table/mat.svg"}});
+    if (path == "/media/items.json") {
+        const Json items{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", tableCloth}};
+        return {200, items.dump()};
+    }
     if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) return {200, R"({"deck_ass_french_de": ["deck.json"]})"};
-    if (path == "/media/deck.json")
-        return bundle({{"clubs_01", "decks/french/clubs_01.svg"}, {"clubs_11", "decks/french/clubs_11.svg"}});
+    if (path == "/media/deck.json") {
+        const Json deck{{"clubs_01", read("decks/french/clubs_01.svg")}, {"clubs_11", read("decks/french/clubs_11.svg")}};
+        return {200, deck.dump()};
+    }
     const auto file = ReadFile(AssetPath(path.substr(1)));
     const auto pixels = file ? DrawSvg(*file, 400, 620) : std::nullopt;
     return pixels ? HttpResponse{200, EncodePng(*pixels)} : HttpResponse{404};

@@ -17,6 +17,13 @@ constexpr std::string_view bundle = "bundle_ass";
 
 InventoryItemType ToItemType(CardDeck deck) { return InventoryItemType(DeckItemType(deck)); }
 
+// NONE for what only a newer client knows.
+InventoryItemType TypeOf(std::string_view id) {
+    if (id == bundle) return InventoryItemType::BUNDLE_ASS;
+    const CardDeck deck = DeckFromItemId(id);
+    return DeckItemId(deck) == id ? ToItemType(deck) : InventoryItemType::NONE;
+}
+
 InventoryItem ToItem(CardDeck deck, int amount) {
     return {.id = DeckItemId(deck), .amount = amount, .type = ToItemType(deck)};
 }
@@ -46,8 +53,7 @@ void Inventory::Read(const Json& itemList) {
     for (const Json& element : itemList) {
         const std::string id = ReadText(element, "item");
         if (id.empty() || Find(id)) continue;
-        const auto type = id == bundle ? InventoryItemType::BUNDLE_ASS : ToItemType(DeckFromItemId(id));
-        AddItem({.id = id, .amount = ReadInt(element, "amount"), .type = type});
+        AddItem({.id = id, .amount = ReadInt(element, "amount"), .type = TypeOf(id)});
     }
     AddDecks();
     dispatcher->Dispatch(InventoryEvent::CHANGED);
@@ -67,7 +73,7 @@ void Inventory::Receive(std::string_view id) {
         if (InventoryItem* known = Find(one))
             known->amount = std::max(known->amount, 1);
         else
-            AddItem({.id = one, .amount = 1, .type = ToItemType(DeckFromItemId(one))});
+            AddItem({.id = one, .amount = 1, .type = TypeOf(one)});
     };
     if (id == bundle)
         for (const CardDeck deck : OfferedDecks()) {
@@ -117,7 +123,7 @@ bool Inventory::IsDemoMode(std::string_view id) const {
 std::vector<InventoryItem> Inventory::GetDecks() const {
     std::vector<InventoryItem> decks;
     std::ranges::copy_if(items, std::back_inserter(decks), [](const InventoryItem& item) {
-        return item.category == InventoryItemCategory::NON_CONSUMABLE && item.id != bundle;
+        return item.category == InventoryItemCategory::NON_CONSUMABLE && IsDeckItemType(int(item.type));
     });
     std::ranges::stable_sort(decks, {}, &InventoryItem::type);
     return decks;

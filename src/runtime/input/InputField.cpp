@@ -19,7 +19,7 @@ public:
         isCaretShown = isShown;
         MarkMeshChanged();
     }
-    static float Thickness(const Text::Caret& caret) { return std::max(1.f, caret.height / 14); }
+    static float Thickness(const Text::Caret& at) { return std::max(1.f, at.height / 14); }
 
 protected:
     void BuildMesh(Mesh& made) override {
