@@ -154,7 +154,7 @@ void Statistics::Table(const GatewayRequest& request, Json& answer) {
          row.Next();) {
         const auto account = house.people.AccountOf(row.Text(4));
         Json item = account ? house.people.Json(*account) : Json{{"uid", row.Text(4)}};
-        item["displayName"] = row.Text(5);
+        item["displayName"] = account ? account->name : row.Text(5);
         if (account && account->clan.id) item["clan_name"] = account->clan.name;
         item.update({{"id", row.Number(0)},
                      {"table_id", row.Number(1)},

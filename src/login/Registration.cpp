@@ -53,8 +53,8 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     loginData->mail = mail, loginData->password = hash, loginData->salt = salt;
     cookies->SetString(CookieType::USERNAME, mail);
     cookies->SetString(CookieType::PASSWORD, hash);
-    if (!Data<RegisterData>().claimAnon) cookies->PutAnonymousAside();
-    cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
+    // An anonymous account of its own stays within reach of the login.
+    if (Data<RegisterData>().claimAnon) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MAIL));
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "MAIL"}});

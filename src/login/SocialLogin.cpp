@@ -72,9 +72,8 @@ void FacebookLoginCommand::OnComplete(const Json& answer) {
     loginData->mail = DecodeBase64Text(ReadText(answer, "email"));
     loginData->loginType = LoginType::FACEBOOK;
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "FACEBOOK"}});
-    // An account of its own stays within reach.
-    if (!isClaim) cookies->PutAnonymousAside();
-    cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
+    // An anonymous account of its own stays within reach of the login.
+    if (isClaim) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     if (isClaim) {
         CloseConnecting();

@@ -310,6 +310,13 @@ TEST_F(LoginJourney, FromTheLobbyIntoTheSocialNetwork) {
         ExpectLobby();
         EXPECT_EQ(driver->Shared<KavrinUser>().Uid() == anonymous, answer == std::string("Cancel"));
     }
+    // What he had without an account is still there.
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    driver->Click("Button_Anonymous_Login");
+    driver->Run(3);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), anonymous);
 }
 
 TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {

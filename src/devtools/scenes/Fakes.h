@@ -29,7 +29,7 @@ public:
     void Send(ServerCommandTypes command, TypedArray arguments) override {
         if (const auto found = answers.find(command); found != answers.end()) found->second(arguments);
     }
-    void Send(ServerCommandTypes, Record) override {}
+    void Send(ServerCommandTypes, Record) override { NotImplemented("Sending records"); }
     void Send(const GameRequest& request) override {
         if (!std::holds_alternative<PublicMessageRequest>(request)) return;
         dispatcher->Dispatch(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {.name = testUser}, .message = " test message"});
