@@ -242,8 +242,8 @@ Routine ShowApplications(Stage& stage) {
 // Nothing brings such items yet.
 Routine ShowInventory(Stage& stage) {
     std::vector<InventoryItem> items;
-    for (const int type : {14, 18, 19, 20, 21})
-        items.push_back({.id = "deck" + std::to_string(type - 9), .amount = 1, .type = InventoryItemType(type),
+    for (const CardDeck deck : OfferedDecks().last(5))
+        items.push_back({.id = DeckItemId(deck), .amount = 1, .type = InventoryItemType(DeckItemType(deck)),
                          .category = InventoryItemCategory::CONSUMABLE});
     stage.Tell(LobbyButtonEvent::PROFILE);
     co_await Seconds(1);
