@@ -1,5 +1,6 @@
 #include "practice/pictures/Decks.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
