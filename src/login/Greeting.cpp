@@ -26,6 +26,7 @@ Routine Show(Ref<SceneObject> greeting, PopupModel& popups, const ScreenModel& s
         if (IsGameScreen(screens.Screen())) break;
         const auto passed = static_cast<float>(greeting->GetWorld().GetClock().FrameDelta());
         const bool isFree = !popups.Top();
+        if (!isFree && group.Alpha() == 1) break; // it was seen, and behind the popup he may get another name
         group.SetAlpha(std::clamp(group.Alpha() + (isFree ? passed : -passed) / fading, 0.0f, 1.0f));
         if (isFree) left -= passed;
     }

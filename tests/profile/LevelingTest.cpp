@@ -41,8 +41,7 @@ TEST_F(LevelingTest, ItemsFollowTheLevel) {
     EXPECT_FALSE(leveling.FindItem("cb_7")->isSelected);
     EXPECT_TRUE(leveling.FindItem("avtf_1_1")->isSelected);
     EXPECT_EQ(leveling.selectedCardBackId, "cb_8");
-    for (const char* id : {"../cb_1", "cb_", "cb_1/x", "xcb_1"}) EXPECT_FALSE(IsLevelItemId(id)) << id;
-    EXPECT_TRUE(IsLevelItemId("avtf_3_1"));
+    for (const auto& [frame, shape] : {std::pair("avtf_3_1", "avts_3"), {"avtf_0_0", "avts_0"}, {"", "avts_0"}}) EXPECT_EQ(ShapeOf(frame), shape);
 }
 
 TEST_F(LevelingTest, ExperienceOfATable) {

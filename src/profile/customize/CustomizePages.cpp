@@ -28,7 +28,7 @@ void CustomizeAvatarView::OnInstantiate() {
 }
 
 void CustomizeAvatarView::SetFrame(const Leveling& leveling, const std::string& frameId) {
-    const std::string shape = "avts_" + frameId.substr(5, frameId.find('_', 5) - 5);
+    const std::string shape = ShapeOf(frameId);
     RequireChild(Object(), "Image_Mask").Require<Image>().SetSprite(leveling.GetThumbNail(shape)); // until there is a picture
     RequireChild(Object(), "Image_Avatar").Require<Image>().SetMask(leveling.GetThumbNail(shape));
     RequireChild(Object(), "Image_Overlay").Require<Image>().SetSprite(leveling.GetThumbNail(shape + "_efx"));

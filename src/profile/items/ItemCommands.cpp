@@ -76,9 +76,8 @@ void RequestAvatarSettingsCommand::OnLoaded(const SpritePtr& picture) {
 
 void AvatarUploadCommand::Upload(const Pixels* picture) {
     const std::string& frame = leveling->selectedFrame;
-    const std::string shape = "avts_" + frame.substr(5, frame.find('_', 5) - 5); // "avtf_3_1" belongs to "avts_3"
     Retain();
-    backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", shape, frame, Answer(), Failure());
+    backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", ShapeOf(frame), frame, Answer(), Failure());
 }
 
 void AvatarUploadCommand::OnComplete(const Json& answer) {

@@ -1,7 +1,5 @@
 #include "profile/levels/LevelItem.h"
 
-#include <algorithm>
-
 namespace pino {
 
 LevelItem LevelItem::Read(const TypedArray& array) {
@@ -15,13 +13,9 @@ LevelItem LevelItem::Read(const TypedArray& array) {
     return item;
 }
 
-bool IsLevelItemId(std::string_view id) {
-    for (const std::string_view start : {"tbl_", "cb_", "avts_", "avtf_"}) {
-        if (!id.starts_with(start)) continue;
-        const std::string_view number = id.substr(start.size());
-        return !number.empty() && number.find_first_not_of("0123456789_") == std::string_view::npos;
-    }
-    return false;
+std::string ShapeOf(std::string_view frameId) {
+    const std::size_t start = frameId.find('_') + 1, end = frameId.find('_', start);
+    return start == 0 ? "avts_0" : "avts_" + std::string(frameId.substr(start, end - start));
 }
 
 std::string_view UnlockTerm(LevelItemType type) {

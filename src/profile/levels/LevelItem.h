@@ -25,8 +25,8 @@ struct LevelItem {
     std::string NameTerm() const { return "lang/items/" + id; }
 };
 
-// Ids of other players' items come from outside and end up in addresses.
-bool IsLevelItemId(std::string_view id);
+// A frame decides the shape of the picture in it: "avtf_3_1" is for "avts_3". Without a frame it is round.
+std::string ShapeOf(std::string_view frameId);
 // "You have unlocked ..."; "" for what is not told.
 std::string_view UnlockTerm(LevelItemType type);
 
