@@ -25,11 +25,9 @@ const ClanInfo* AvatarProvider::Clan() const {
     return clan ? clan->get() : nullptr;
 }
 
-const std::string& AvatarProvider::Name() const {
-    static const std::string none;
-    if (const ClanInfo* clan = Clan()) return clan->name;
+bool AvatarProvider::IsNobody() const {
     const auto player = Player();
-    return player && !player->IsFree() ? player->name : none;
+    return !IsClan() && (!player || player->IsFree());
 }
 
 std::size_t AvatarProvider::Hash() const {

@@ -19,8 +19,8 @@ public:
     // Where it can be had; empty when nowhere. `gateway` draws the pictures of players and ends in a slash.
     std::string Address(const std::string& gateway) const;
     std::shared_ptr<PlayerInfo> Player() const; // none for a clan or nobody
-    // The player's or clan's name; empty for nobody and for a free seat.
-    const std::string& Name() const;
+    bool IsClan() const { return Clan() != nullptr; }
+    bool IsNobody() const; // also a free seat
 
 private:
     const ClanInfo* Clan() const;

@@ -1,12 +1,11 @@
 #include "ui/AvatarView.h"
 
-#include "base/Encoding.h"
 #include "core/text/PlayerNames.h"
 #include "people/AvatarService.h"
 #include "people/PlayerNews.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/motion/Tweens.h"
-#include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
@@ -16,7 +15,6 @@ namespace {
 
 constexpr double patience = 0.1; // a list that flies by loads nothing
 constexpr double fadeTime = 0.4;
-constexpr float letterSize = 0.46f; // of the height
 
 } // namespace
 
@@ -24,8 +22,8 @@ void AvatarView::OnInstantiate() {
     service = &GetWorld().System<AvatarService>();
     news = &GetWorld().System<PlayerNews>();
     picture = &RequireChild(Object(), "Picture").Require<Image>();
-    initial = &RequireChild(Object(), "Text_Initial").Require<Text>();
-    letter = &RequireChild(Object(), "Letter");
+    defaultPicture = &RequireChild(Object(), "Default_Picture").Require<Image>();
+    standIn = &RequireChild(Object(), "Default");
 }
 
 void AvatarView::Init(AvatarProvider newProvider) {
@@ -33,12 +31,9 @@ void AvatarView::Init(AvatarProvider newProvider) {
     name = nullptr;
     heardNews = news->Count();
     if (const auto player = Player()) news->ApplyTo(*player);
-    ShowInitial();
+    defaultPicture->Object().SetActive(!provider.IsNobody());
+    defaultPicture->SetSprite(GetWorld().System<Sprites>().Get(provider.IsClan() ? "icons/avatar_clan" : "icons/avatar_player"));
     if (provider.Hash() != hash) Follow();
-}
-
-void AvatarView::ShowInitial() {
-    initial->SetText(GetWorld().System<Localisation>().GetCulture().Upper(FirstCharacters(provider.Name(), 1)));
 }
 
 void AvatarView::SetNameLabel(Text* label) {
@@ -51,13 +46,12 @@ void AvatarView::HearNews() {
     const auto player = Player();
     if (!player) return;
     news->ApplyTo(*player);
-    ShowInitial();
     if (name) ShowName(*name, *player);
 }
 
 void AvatarView::SetTint(Color color) {
     picture->SetTint(color);
-    initial->SetTint(color);
+    defaultPicture->SetTint(color);
 }
 
 void AvatarView::OnFrame() {
@@ -78,7 +72,7 @@ void AvatarView::Show(const SpritePtr& sprite) {
     picture->SetSprite(sprite);
     picture->SetAlpha(1);
     picture->Object().SetActive(sprite != nullptr);
-    letter->SetActive(!sprite);
+    standIn->SetActive(!sprite);
 }
 
 void AvatarView::OnShown() {
@@ -95,12 +89,10 @@ Routine AvatarView::Load() {
 
 void AvatarView::FadeIn(const SpritePtr& sprite) {
     Show(sprite);
-    letter->SetActive(true); // until it is covered
+    standIn->SetActive(true); // until it is covered
     picture->SetAlpha(0);
-    Tweens(picture->Object()).Fade(1, fadeTime).Then(this, [this] { letter->SetActive(false); });
+    Tweens(picture->Object()).Fade(1, fadeTime).Then(this, [this] { standIn->SetActive(false); });
 }
-
-void AvatarView::OnRectChanged() { initial->SetFontSize(Object().Size().y * letterSize); }
 
 void AvatarView::OnDestroyed() { service->RemoveReference(hash); }
 

@@ -11,8 +11,8 @@ class Image;
 class PlayerNews;
 class Text;
 
-// The picture of a player or a clan, in the element `avatar`. The first letter of the name stands in until it is there,
-// or for good when there is none. Whoever gets a new picture is seen with it at once.
+// The picture of a player or a clan, in the element `avatar`. The same one for all stands in until it is there, or for
+// good when there is none. Whoever gets a new picture is seen with it at once.
 class AvatarView : public Component {
 public:
     void Init(AvatarProvider newProvider);
@@ -27,11 +27,9 @@ public:
     void OnInstantiate() override;
     void OnShown() override;
     void OnFrame() override;
-    void OnRectChanged() override;
     void OnDestroyed() override;
 
 private:
-    void ShowInitial();
     void HearNews();
     void Follow();
     void Show(const SpritePtr& sprite);
@@ -43,8 +41,8 @@ private:
     int heardNews = 0;
     Ref<Text> name;
     Image* picture = nullptr;
-    Text* initial = nullptr;
-    SceneObject* letter = nullptr;
+    Image* defaultPicture = nullptr;
+    SceneObject* standIn = nullptr; // with the place behind the default picture
     AvatarProvider provider;
     std::size_t hash = 0; // of the picture that is shown or on its way
 };

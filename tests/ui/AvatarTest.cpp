@@ -29,7 +29,7 @@ struct AvatarTest : testing::Test {
         return *seat.GetInChildren<AvatarView>();
     }
     static std::shared_ptr<PlayerInfo> Player(int uid) {
-        return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::to_string(uid), .name = "émile"});
+        return std::make_shared<PlayerInfo>(PlayerInfo{.uid = std::to_string(uid), .name = "Emil"});
     }
     static SpritePtr Shown(const AvatarView& view) {
         const Image& picture = view.Object().FindDeepChild("Picture")->Require<Image>();
@@ -52,12 +52,12 @@ TEST_F(AvatarTest, FollowsThePlayerAndLoadsOnce) {
     AvatarView &first = MakeView(), &second = MakeView();
     first.Init(player), second.Init(player);
     EXPECT_EQ(Shown(first), nullptr);
-    EXPECT_TRUE(first.Object().FindDeepChild("Letter")->IsActive());
+    EXPECT_TRUE(first.Object().FindDeepChild("Default")->IsActive());
     Pass(1);
     ASSERT_TRUE(Shown(first));
     EXPECT_EQ(Shown(first), Shown(second));
     EXPECT_EQ(Shown(first)->size, (Vec2{128, 128}));
-    EXPECT_FALSE(first.Object().FindDeepChild("Letter")->IsActive());
+    EXPECT_FALSE(first.Object().FindDeepChild("Default")->IsActive());
     EXPECT_EQ(asked.size(), 1u);
 
     // A new picture, without telling the views.
@@ -74,7 +74,7 @@ TEST_F(AvatarTest, FollowsThePlayerAndLoadsOnce) {
     EXPECT_EQ(Shown(third), Shown(first));
 }
 
-TEST_F(AvatarTest, LetterStaysWhereThereIsNoPicture) {
+TEST_F(AvatarTest, TheDefaultStaysWhereThereIsNoPicture) {
     answer = "<html>";
     AvatarView& view = MakeView();
     const auto clan = std::make_shared<ClanInfo>(ClanInfo{.name = "Clan", .avatarUrl = "file:///etc/passwd"});
