@@ -11,11 +11,11 @@ namespace {
 
 // How cards are drawn, and what decks have in its place.
 constexpr std::string_view plain = R"(fill="#f8f1e0" stroke="#d9ccb0" stroke-width="2")";
-constexpr std::string_view white = R"(fill="#ffffff" stroke="#24467a" stroke-width="8")";
-constexpr std::string_view green = R"(fill="#f8f1e0" stroke="#3f7a3a" stroke-width="8")";
-constexpr std::string_view blue = R"(fill="#f8f1e0" stroke="#4a9fc9" stroke-width="8")";
-constexpr std::string_view red = R"(fill="#f8f1e0" stroke="#a8563a" stroke-width="8")";
-constexpr std::string_view gold = R"(fill="#fbf0cf" stroke="#c8922e" stroke-width="8")";
+constexpr std::string_view white = R"(fill="#ffffff" stroke="#c3c9d2" stroke-width="2")";
+constexpr std::string_view green = R"(fill="#f8f1e0" stroke="#3f7a3a" stroke-width="5")";
+constexpr std::string_view blue = R"(fill="#f8f1e0" stroke="#4a9fc9" stroke-width="5")";
+constexpr std::string_view red = R"(fill="#f8f1e0" stroke="#a8563a" stroke-width="5")";
+constexpr std::string_view gold = R"(fill="#fbf0cf" stroke="#c8922e" stroke-width="5")";
 
 struct Deck {
     std::string_view name, folder; // two sets of cards are drawn: each deck uses the one with its suits
