@@ -67,14 +67,14 @@ void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
 
 void Admin::SetPremium(const Account& account, const std::string& time) {
     int number = 0;
-    char unit = 0; // the first letter: "5min"
-    std::sscanf(time.c_str(), "%9d %c", &number, &unit);
+    char unit = 0; // the first letter: "5min"; 0 needs none
+    const bool isRead = std::sscanf(time.c_str(), "%9d %c", &number, &unit) > 0;
     struct Unit {
         int seconds, largest;
     };
-    const std::map<char, Unit> units{{'s', {1, 59}}, {'m', {60, 59}}, {'h', {3600, 22}}, {'d', {86400, 29}}};
+    const std::map<char, Unit> units{{0, {0, 0}}, {'s', {1, 59}}, {'m', {60, 59}}, {'h', {3600, 22}}, {'d', {86400, 29}}};
     const auto found = units.find(unit);
-    if (found == units.end() || number < 0 || number > found->second.largest) throw BackendErrorType::ERROR_UNKNOWN;
+    if (!isRead || found == units.end() || number < 0 || number > found->second.largest) throw BackendErrorType::ERROR_UNKNOWN;
     const auto left = std::chrono::duration_cast<std::chrono::seconds>(account.premiumUntil - house.clock.Now()).count();
     house.ledger.Settle(Ledger::NewKey("cheat"), {{account.Uid(), goods::PREMIUM,
                                                    std::int64_t(number) * found->second.seconds - std::max<std::int64_t>(0, left)}});

@@ -172,8 +172,8 @@ bool AccountCare::Forget(int uid) {
         ForgetData(house.database, std::to_string(uid));
         house.accounts.Forget(uid);
     });
-    house.database.Run("PRAGMA wal_checkpoint(TRUNCATE)"); // nor in its journal
     house.outbox.RemoveAll(uid);
+    house.database.Run("PRAGMA wal_checkpoint(TRUNCATE)"); // its journal would keep what he had
     return true;
 }
 

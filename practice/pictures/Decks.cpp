@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
+#include "base/Encoding.h"
 
 namespace pino::pictures {
 
@@ -42,10 +43,6 @@ constexpr Deck decks[]{{"qv_pinochle", "german"},
                        {"american_de", "french", white},
                        {"american_poker", "french", white}};
 
-void Replace(std::string& text, std::string_view old, std::string_view now) {
-    for (auto at = text.find(old); at != text.npos; at = text.find(old, at + now.size())) text.replace(at, old.size(), now);
-}
-
 } // namespace
 
 std::vector<std::string> DeckNames() {
@@ -64,9 +61,9 @@ std::string DeckPack(std::string_view name) {
         for (const auto& entry : std::filesystem::directory_iterator(AssetPath("decks") / folder, none)) {
             const std::string card = entry.path().stem().string();
             std::string picture = ReadFile(entry.path()).value_or("");
-            Replace(picture, plain, deck->paper);
-            if (deck->hasFourColours && card.find("spades") != card.npos) Replace(picture, "#26221f", "#2c6e3f");
-            if (deck->hasFourColours && card.find("diamonds") != card.npos) Replace(picture, "#b8322a", "#d9731a");
+            ReplaceAll(picture, plain, deck->paper);
+            if (deck->hasFourColours && card.find("spades") != card.npos) ReplaceAll(picture, "#26221f", "#2c6e3f");
+            if (deck->hasFourColours && card.find("diamonds") != card.npos) ReplaceAll(picture, "#b8322a", "#d9731a");
             pack[card] = std::move(picture);
         }
     }

@@ -265,4 +265,12 @@ std::string FromCodePoints(std::u32string_view characters) {
     return text;
 }
 
+void ReplaceAll(std::string& text, std::string_view old, std::string_view by) {
+    std::string made;
+    std::size_t written = 0;
+    for (std::size_t at; (at = text.find(old, written)) != text.npos; written = at + old.size())
+        made.append(text, written, at - written).append(by);
+    text = made.append(text, written);
+}
+
 } // namespace pino

@@ -24,6 +24,8 @@ std::string UnescapeUrl(std::string_view text);
 // none.
 std::string_view ReadDecimal(std::string_view text, double& number);
 
+void ReplaceAll(std::string& text, std::string_view old, std::string_view by);
+
 // --- UTF-8
 // Characters are code points. Limits that the service shares with other programs count UTF-16 units, where an
 // emoji is two.

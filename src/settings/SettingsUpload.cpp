@@ -24,21 +24,26 @@ void SettingsUpdateCommand::Execute() {
         {"quickPlayAllowCustomRules", settings->QuickPlayAllowsCustomRules()},
         {"suitOrder", ToSuitOrder(settings->SortMode())},
         {config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting", int(settings->Sound())}};
-    Send(SettingsUpdateParameters{{data.dump()}});
     settings->Synchronized();
     settings->isOnItsWay = true;
+    Send(SettingsUpdateParameters{{data.dump()}});
 }
 
 void SettingsUpdateCommand::OnComplete(const Json&) {
-    settings->isOnItsWay = false;
     Release();
-    if (!loginData->session.empty()) dispatcher->Dispatch(SettingsEvent::UPDATE); // what has changed meanwhile
+    GoOn(settings->IsModified());
 }
 
 void SettingsUpdateCommand::OnError(int) {
-    settings->isOnItsWay = false;
+    const bool hasChanged = settings->IsModified(); // else the service would hear the same again and again
     settings->NotSynchronized();
     Fail();
+    GoOn(hasChanged);
+}
+
+void SettingsUpdateCommand::GoOn(bool hasChanged) {
+    settings->isOnItsWay = false;
+    if (hasChanged && !loginData->session.empty()) dispatcher->Dispatch(SettingsEvent::UPDATE);
 }
 
 } // namespace pino

@@ -14,6 +14,7 @@ public:
 private:
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
+    void GoOn(bool hasChanged); // while the service thought about it
     Inject<AppConfig> config{this};
     Inject<Settings> settings{this};
 };

@@ -160,6 +160,12 @@ TEST(Console, CheatsAreForAdministrators) {
         EXPECT_EQ(driver.Service().Features().slots.switches.nextLine, isAdmin ? "III" : "");
         EXPECT_EQ(account->chips, isAdmin ? 77777 : before);
     }
+    for (const auto& [time, seconds] : {std::pair("5min", 300), {"min", 300}, {"5", 300}, {"0", 0}}) {
+        driver.Dispatch(CheatEvent::DATABASE, CheatDatabaseData{CheatDatabaseType::PREMIUM_TIME, time});
+        driver.Run(0.5);
+        const auto left = account->premiumUntil - driver.Service().House().clock.Now();
+        EXPECT_NEAR(double(std::chrono::duration_cast<std::chrono::seconds>(left).count()), seconds, 5) << time;
+    }
 }
 
 } // namespace

@@ -47,6 +47,12 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     const auto storedSound = [&] { return Json::parse(player.account->settings).value("desktopSoundSetting", -1); };
     EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
 
+    // The first one never arrives.
+    driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
+    for (const SoundSetting sound : {SoundSetting::SOUND_ONLY, SoundSetting::VIBRATION}) driver.Dispatch(SettingsEvent::CHANGE_SOUND, sound);
+    driver.Run(32);
+    EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
+
     // The service is slow: one after the other, so that the last one stays.
     driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::ANSWER_LATE, 1};
     for (const SoundSetting sound : {SoundSetting::SOUND_ONLY, SoundSetting::MUTE}) driver.Dispatch(SettingsEvent::CHANGE_SOUND, sound);

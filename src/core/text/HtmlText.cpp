@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "base/Encoding.h"
 #include "core/text/TextColors.h"
 
 namespace pino {
@@ -40,14 +41,6 @@ constexpr std::pair<std::string_view, std::string_view> tags[] = {
     {"<br/>", "\n"},
     {"</br>", "\n"},
 };
-
-void ReplaceAll(std::string& text, std::string_view old, std::string_view by) {
-    std::string made;
-    std::size_t written = 0;
-    for (std::size_t at; (at = text.find(old, written)) != text.npos; written = at + old.size())
-        made.append(text, written, at - written).append(by);
-    text = made.append(text, written);
-}
 
 void RemoveElements(std::string& text, std::string_view begin, std::string_view end) {
     std::string made;

@@ -107,10 +107,10 @@ private:
     static Routine Remind(Ref<OutsideStandIns> self, double seconds, int id, std::string text);
     void PlaceBanner();
     void AskConsent(std::function<void(AdError)> onDone);
-    std::string canvas; // how addresses of games begin in the social network
     void AskPlayer(const std::string& question, std::function<void(bool)> onAnswer);
 
     World* world = nullptr;
+    std::string canvas; // how addresses of games begin in the social network
     IPreferenceStore* preferences = nullptr; // the player's answers, from one start to the next
     ConsentState consent = mood == Mood::EMPTY ? ConsentState::OBTAINED : ConsentState::UNKNOWN;
     bool isAgreed = mood == Mood::EMPTY, mustAsk = false;
