@@ -7,6 +7,7 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
+#include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
@@ -130,6 +131,20 @@ TEST_F(LobbyNews, WelcomesAndTells) {
     driver.Dispatch(LobbyEvent::RATE_POPUP);
     driver.Click("POPUP_RATEUS_QUESTION/Button_No");
     EXPECT_FALSE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));
+}
+
+TEST(Arrival, WaitsForTheNextVisitOfWhoIsAtATable) {
+    ClientDriver driver;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 10));
+    driver.Service().switches.isBackendSilent = true; // no pictures of items
+    driver.Run(2);
+    driver.Dispatch(LobbyButtonEvent::QUICKJOIN);
+    driver.Run(2);
+    ASSERT_EQ(driver.Shared<RoomModel>().currentRoom, RoomType::GAME);
+    driver.Service().switches.isBackendSilent = false; // what was asked before stays without an answer
+    driver.Run(35);
+    EXPECT_TRUE(driver.Shared<CookieService>().GetBool(CookieType::FIRST_LOGIN));
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "events/ProfileEvent.h"
 #include "profile/ProfileRequests.h"
 #include "runtime/draw/Picture.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -56,7 +57,8 @@ void LoadItemAtlasCommand::Execute() {
 
 void LoadItemAtlasCommand::OnLoaded(const ContentService::Pictures& pictures) {
     leveling->SetItemAtlas(pictures);
-    Release();
+    // Who has gone to a table meanwhile finds in the lobby what waits for him there when he comes back.
+    Context().IsDestroyed() ? Fail() : Release();
 }
 
 void RequestAvatarSettingsCommand::Execute() { Send(AvatarSettingsParameters{}); }
