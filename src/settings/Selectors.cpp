@@ -5,10 +5,14 @@
 
 namespace pino {
 
+void SoundSelectorView::OnInstantiate() {
+    SelectorView::OnInstantiate();
+    canVibrate = GetWorld().System<SoundPlayer>().CanVibrate();
+    if (canVibrate) SetLabelTerm(Object(), "Text_Sound", "lang/lobby/settings/sound/label_mobile");
+}
+
 SoundSelectorView::Options SoundSelectorView::MakeOptions() {
     using enum SoundSetting;
-    const bool canVibrate = GetWorld().System<SoundPlayer>().CanVibrate();
-    SetLabelTerm(Object(), "Text_Sound", canVibrate ? "lang/lobby/settings/sound/label_mobile" : "lang/lobby/settings/sound/label");
     if (!canVibrate) return {{SOUND_ONLY, "lang/lobby/settings/on"}, {MUTE, "lang/lobby/settings/off"}};
     return {{SOUND_ONLY, "lang/lobby/settings/sound/sound_only"},
             {VIBRATION, "lang/lobby/settings/sound/vibration"},

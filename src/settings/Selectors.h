@@ -53,7 +53,9 @@ private:
 
 // Without vibration there is only sound or none.
 class SoundSelectorView : public SelectorView<SoundSetting> {
+    void OnInstantiate() override;
     Options MakeOptions() override;
+    bool canVibrate = false;
 };
 using SoundSelectorMediator = SelectorMediator<SoundSelectorView, Settings, &Settings::Sound, SettingsEvent::CHANGE_SOUND>;
 
