@@ -29,6 +29,11 @@ TEST_F(InputsTest, DropdownsObeyTheKeys) {
     driver.Click("Dropdown_Country");
     driver.Press(Key::ESCAPE);
     EXPECT_FALSE(country.IsOpen());
+    country.Open();
+    driver.Press(Key::TAB);
+    EXPECT_FALSE(country.IsOpen());
+    EXPECT_NE(Selected(), &country.Object());
+    world.System<Input>().Select(&country.Object());
     const auto type = [&](const std::string& letters) {
         for (const char letter : letters) {
             driver.Press(static_cast<Key>(letter));

@@ -123,6 +123,7 @@ bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
         case Key::ESCAPE:
             if (!list) return false;
             return Close(), true;
+        case Key::TAB: return Close(), false; // on to the next field, which the list covers
         default: return event.key > Key::SPACE && event.key < Key::DELETE; // it arrives as text
     }
     if (!list) return Open(), true;
