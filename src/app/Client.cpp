@@ -34,6 +34,7 @@ void Client::Start() {
         const SceneObject* scene = setup.openScene(*world);
         if (!scene) throw std::runtime_error("there is no such scene");
         root = scene->Get<BaseRoot>();
+        if (root && setup.bindConsole) setup.bindConsole(*root->Context());
         return;
     }
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();

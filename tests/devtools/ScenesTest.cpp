@@ -2,6 +2,7 @@
 
 #include "app/PictureTool.h"
 #include "base/Log.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/scenes/Scene.h"
 #include "game/table/GameModel.h"
 #include "runtime/input/Button.h"
@@ -12,7 +13,7 @@ namespace {
 
 struct SceneDriver : StartedClient, Driver {
     explicit SceneDriver(const std::string& name)
-        : StartedClient({.openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
+        : StartedClient({.bindConsole = MapConsole, .openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
           Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
 };
 
