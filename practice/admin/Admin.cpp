@@ -82,7 +82,7 @@ void Admin::SetPremium(const Account& account, const std::string& time) {
 
 // Nothing is answered, and nothing else done: whoever runs the service reads what an administrator asked for.
 void Admin::Hear(Player& player, const TypedArray& words) {
-    if (!player.account->isAdmin) return log::Info("{} is no administrator", player.uid);
+    if (!player.account->isAdmin) throw Refusal(NOT_OFFERED);
     std::string text;
     for (std::size_t i = 0; i < words.Size(); ++i) text += " " + words.Get<Utf>(i);
     log::Info("Administrator {}:{}", player.uid, text);

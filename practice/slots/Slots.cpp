@@ -121,7 +121,8 @@ void Slots::Enter(Player& player, const TypedArray&) {
 // For administrators.
 void Slots::SetNextLine(Player& player, const TypedObject& parameters) {
     const std::string line = ReadRecord<SingleStringDTO>(parameters.Get<Record>(params::RECORD)).data;
-    if (player.account->isAdmin && line.size() == 3 && line.find_first_not_of("ABCEFGHIX") == line.npos) switches.nextLine = line;
+    if (!player.account->isAdmin || line.size() != 3 || line.find_first_not_of("ABCEFGHIX") != line.npos) throw Refusal(NOT_OFFERED);
+    switches.nextLine = line;
 }
 
 void Slots::Play(Player& player, const TypedArray& arguments) {

@@ -5,6 +5,7 @@
 #include "app/ViewTypes.h"
 #include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
+#include "events/AppEvent.h"
 #include "runtime/templates/Templates.h"
 
 namespace pino {
@@ -22,10 +23,14 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
 
 Client::~Client() {
     // The scenes first: they talk to the services, which in turn answer through the world's queue.
-    while (!world->Roots().empty()) world->Roots().back()->DestroyNow();
-    world->Settle();
+    EndScenes();
     servers = nullptr;
     world = nullptr;
+}
+
+void Client::EndScenes() {
+    while (!world->Roots().empty()) world->Roots().back()->DestroyNow();
+    world->Settle();
 }
 
 void Client::Start() {
@@ -34,6 +39,14 @@ void Client::Start() {
         const SceneObject* scene = setup.openScene(*world);
         if (!scene) throw std::runtime_error("there is no such scene");
         root = scene->Get<BaseRoot>();
+        if (!root || !setup.bindConsole) return;
+        setup.bindConsole(*root->Context());
+        root->Context()->dispatcher.AddListener(AppEvent::RESTART, root.Get(), [this] {
+            world->Queue().Post([this] {
+                EndScenes();
+                Start();
+            });
+        });
         return;
     }
     root = &world->CreateRoot("APP_SCENE").AddComponent<AppRoot>();

@@ -48,6 +48,8 @@ public:
     bool IsRunning() const { return isRunning; }
 
 private:
+    void EndScenes();
+
     ClientSetup setup;
     bool isRunning = true;
     Clock clock;

@@ -16,7 +16,6 @@
 #include "devtools/outside/OutsideStandIns.h"
 #include "devtools/scenes/Scene.h"
 #include "integrations/social/IFacebookService.h"
-#include "people/AvatarService.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 
@@ -33,8 +32,7 @@ void SetScreen(World& world, const Options& options) {
 
 // The world without a client: any template, also those of features that need a login.
 int WritePicture(Client& client, const Options::Picture& picture, float age) {
-    client.GetWorld().System<AvatarService>().Connect(client.Web(), PracticeOptions().webAddress);
-    if (!ShowTemplate(client.GetWorld(), picture.templateId)) return 1;
+    client.Start();
     for (float time = 0; time < age; time += 1 / 30.0f) client.Step(1 / 30.0);
     return WriteScreen(client.GetWorld(), picture.file) ? 0 : 1;
 }
@@ -111,8 +109,10 @@ int Run(const Options& options) {
     if (options.scene == "list") return ListScenes();
     if (!options.folder.empty()) std::filesystem::create_directories(options.folder);
     ClientSetup setup;
-    if (!options.scene.empty())
-        setup.openScene = [name = "test/" + options.scene](World& world) { return ShowTemplate(world, name); };
+    if (options.picture || !options.scene.empty())
+        setup.openScene = [name = options.picture ? options.picture->templateId : "test/" + options.scene](World& world) {
+            return ShowTemplate(world, name);
+        };
     setup.userFolder = options.folder.empty() ? UserFolder() : std::filesystem::path(options.folder);
     setup.language = options.language;
     setup.deviceLanguage = DeviceLanguage();

@@ -114,6 +114,7 @@ void LoginPopupMediator::Init() {
                          !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
     setup.hasFacebook = bool(facebook);
     view->Init(setup);
+    RequireChild(Object(), "Text_No_Keyring").SetActive(cookies->AreSecretsInFile());
 }
 
 void LoginPopupMediator::UpdateListeners(bool toAdd) {

@@ -1,5 +1,6 @@
 #include "login/RegisterPopups.h"
 
+#include "connection/preferences/CookieService.h"
 #include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -36,6 +37,7 @@ bool RegisterPopupView::AreSamePasswords() const {
 
 void RegisterPopupMediator::OnRegister() {
     analytics->Track(AnalyticsEventType::SIGN_UP_START, {{TrackingGenericParameter::METHOD, "MAIL"}});
+    RequireChild(Object(), "Text_No_Keyring").SetActive(cookies->AreSecretsInFile());
 }
 
 void RegisterPopupMediator::UpdateListeners(bool toAdd) {

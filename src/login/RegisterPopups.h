@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class CookieService;
 class IAnalyticsService;
 class InputField;
 
@@ -33,6 +34,7 @@ public:
 private:
     void Remove() { Object().Destroy(); }
     Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
 };
 
 class ForgotPasswordPopupView : public DecisionPopupView {

@@ -80,7 +80,7 @@ void MapProfile(BaseContext& context) {
     commands.Bind(SettingsEvent::DECK_CHANGED).To<DeckChangedCommand>();
     commands.Bind(InventoryEvent::SELECT_DECK).To<SelectInventoryDeckCommand>();
 
-    mediators.Bind<DecksView>().To<DecksMediator>(); // also in popups that are seen everywhere
+    MapDecksView(context); // also in popups that are seen everywhere
 
     // His account. These hang in the application's own place for popups, since tables ask for them, too.
     commands.Bind(ProfileEvent::NAME_CHANGE_REQUEST)
@@ -107,6 +107,10 @@ void MapProfile(BaseContext& context) {
     commands.Bind(ProfileEvent::STAR_RATING).To<StarRatingPopupCommand>();
     mediators.Bind<PlayerInfoPopupView>().To<PlayerInfoPopupMediator>();
     mediators.Bind<PlayerTooltipView>().To<PlayerTooltipMediator>();
+}
+
+void MapDecksView(BaseContext& context) {
+    context.mediationBinder.Bind<DecksView>().To<DecksMediator>();
 }
 
 void MapLevelBar(BaseContext& context) {
@@ -145,7 +149,6 @@ void MapItems(BaseContext& context) {
     mediators.Bind<CustomizeDeckView>().To<CustomizeDeckMediator>();
     mediators.Bind<CustomizePopupView>().To<CustomizePopupMediator>();
     mediators.Bind<DecksPopupView>().To<DecksPopupMediator>();
-    mediators.Bind<DecksView>().To<DecksMediator>();
     mediators.Bind<LevelItemsView>().To<LevelItemsMediator>();
 }
 

@@ -43,7 +43,7 @@ void Settings::OnInjected() {
 }
 
 void Settings::Read(const Json& all) {
-    const auto isOne = [&](const char* name) { return ReadInt(all, name) == 1; };
+    const auto isOn = [&](const char* name) { return ReadInt(all, name) == 1 || ReadText(all, name) == "true"; };
     const auto readOr = [&](const char* name, int missing) {
         return Member(all, name).is_null() ? missing : ReadInt(all, name);
     };
@@ -51,14 +51,14 @@ void Settings::Read(const Json& all) {
         sortMode = ToCardSortMode(order);
         cookies->SetInt(CookieType::SETTINGS_SORT_MODE, static_cast<int>(sortMode));
     }
-    termsConfirmed = isOne("termsConfirmed");
-    usesHostSkin = readOr("showHostSkin", 1) == 1;
+    termsConfirmed = isOn("termsConfirmed");
+    usesHostSkin = Member(all, "showHostSkin").is_null() || isOn("showHostSkin");
     miniSlotsBet = ReadInt(all, "minislotsBet");
     quickPlayMaxBet = readOr("quickPlayMaxBet", 10);
     quickPlayPlayers = readOr("quickPlayPlayers", -1);
-    quickPlayAllowsCustomRules = isOne("quickPlayAllowCustomRules");
+    quickPlayAllowsCustomRules = isOn("quickPlayAllowCustomRules");
     chat = ToChat(Member(all, "chatStatus"));
-    hidesTutorialQuestion = isOne("hideTutorialQuestion");
+    hidesTutorialQuestion = isOn("hideTutorialQuestion");
     sound = ToSound(ReadInt(all, config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting"));
     isDeckKnown = !Member(all, "card_deck").is_null();
     if (isDeckKnown) deck = ToDeck(ReadInt(all, "card_deck"));

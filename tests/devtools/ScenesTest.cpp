@@ -2,8 +2,11 @@
 
 #include "app/PictureTool.h"
 #include "base/Log.h"
+#include "devtools/console/ConsoleBindings.h"
 #include "devtools/scenes/Scene.h"
+#include "events/AppEvent.h"
 #include "game/table/GameModel.h"
+#include "lobby/tables/GamelistModel.h"
 #include "runtime/input/Button.h"
 #include "support/ClientDriver.h"
 
@@ -12,7 +15,7 @@ namespace {
 
 struct SceneDriver : StartedClient, Driver {
     explicit SceneDriver(const std::string& name)
-        : StartedClient({.openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
+        : StartedClient({.bindConsole = MapConsole, .openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
           Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
 };
 
@@ -76,6 +79,21 @@ TEST(DeveloperScenes, TheSpaceKeyMovesTheDabb) {
     EXPECT_EQ(press(2), 4u);   // too early: nobody listens
     EXPECT_EQ(press(2), 4u);   // turned
     EXPECT_EQ(press(2), 0u);
+}
+
+TEST(DeveloperScenes, ARestartOpensThemAnew) {
+    SceneDriver driver("tables");
+    const auto addTable = [&] {
+        driver.Run(2);
+        driver.Press(Key::UP);
+        driver.Run(0.1);
+        int newest = 0;
+        for (const auto& table : driver.client.Context().GetInstance<GamelistModel>()->Entries()) newest = std::max(newest, table->id);
+        return newest;
+    };
+    const int first = addTable();
+    driver.client.Context().dispatcher.Dispatch(AppEvent::RESTART);
+    EXPECT_EQ(addTable(), first + 1);
 }
 
 TEST(DeveloperScenes, FourHandsGetTenCardsAtEachDeal) {

@@ -125,6 +125,8 @@ void CookieService::PutAnonymousAside() {
     if (!uid.empty() && !password.empty()) AddTo(CookieType::FORMER_ANONYMOUS, uid + ":" + password);
 }
 
+bool CookieService::AreSecretsInFile() const { return secrets->isPlainFile && !setup->isTemporary; }
+
 void CookieService::ClearLocal() {
     preferences->Clear();
     secrets->Clear();

@@ -50,6 +50,9 @@ public:
         return GetHashSet(CookieType::AD_ID_USERS).contains(uid);
     }
 
+    // This device has no keyring.
+    bool AreSecretsInFile() const;
+
     // Takes over what other apps of the service know of the player; onGetAll tells when that is done.
     void LoadGlobal();
     Signal<> onGetAll;

@@ -17,7 +17,10 @@ public:
 };
 
 // The same for passwords and tokens.
-class ISecretStore : public IPreferenceStore {};
+class ISecretStore : public IPreferenceStore {
+public:
+    bool isPlainFile = false; // the player is told where he gives a password
+};
 
 // For tests, and for devices that keep nothing.
 template <class Store>

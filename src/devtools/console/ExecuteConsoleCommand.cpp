@@ -260,7 +260,12 @@ constexpr ConsoleAction actions[] = {
 
     // Advertisements; --outside practises them
     {INTERSTITIAL, "", [](const Console& c) { c.Ads(AdId::INTERSTITIAL).ShowInterstitial(); }},
-    {REWARDAD, "", [](const Console& c) { c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}}); }},
+    {REWARDAD, "",
+     [](const Console& c) {
+         const double wait = c.Ads().Cooldown(AdId::DAILY_VIDEO);
+         if (wait > 0 && std::isfinite(wait)) throw std::runtime_error(fmt::format("the next one comes in {:.0f} seconds", std::ceil(wait)));
+         c.Ads().ShowRewardedAd(AdId::DAILY_VIDEO, {&c.context, [] {}});
+     }},
     {REWARDED_SLOT, "", [](const Console& c) { c.Tell(AdEvent::PAID, AdPaidEventData{AdType::SLOTMACHINE, {3, "EUR"}}); }},
     {BANNER, "", [](const Console& c) { c.Ads(AdId::SELECT_TABLE).ShowBanner({}); }},
     {BANNERPOS, "X Y",

@@ -14,7 +14,6 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
-#include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleViews.h"
 #include "devtools/scenes/Scene.h"
 #include "devtools/scenes/Seats.h"
@@ -332,7 +331,6 @@ Routine LoadCards(Stage& stage) {
 }
 
 Routine OpenConsole(Stage& stage) {
-    MapConsole(*stage.Context());
     auto& console = Library::Make<AdminConsolePopupContainerView>(TemplateId::POPUP_ADMIN_CONSOLE_CONTAINER, stage.GetWorld());
     co_await NextFrame();
     console.AddDividingLine(); // cells that it has, but doesn't need yet
@@ -528,7 +526,7 @@ std::span<const Scene> LobbyScenes() {
         {"sounds", "one sound once, another on two sources", &PlaySounds},
         {"slots", "the slot machine; each spin shows another line of the paytable", &SpinSlots},
         {"statistics", "somebody's rounds and what they add up to", &ShowStatistics},
-        {"console", "what F12 opens with --developer, which it needs, too", &OpenConsole},
+        {"console", "what F12 opens in every scene with --developer, which it needs", &OpenConsole},
         {"widgets", "every widget, a page for each kind", &ShowWidgets},
         {"atlas", "a card of the program and one of a deck from the web", &LoadCards},
         {"pooling", "a command whose object is used again", &ReuseCommands},

@@ -11,8 +11,8 @@ class ComponentTypes;
 
 namespace pino::devtools {
 
-// What a developer opens to see one thing at work: ./play --scene trick. Another one is a function and its line in one of
-// the lists, at the end of the files that define them.
+// What a developer opens to see one thing at work: ./play --scene trick. With --developer the console's "restart" opens it
+// anew. Another one is a function and its line in one of the lists, at the end of the files that define them.
 struct Scene {
     const char* name;
     const char* about;       // what is to be seen or pressed

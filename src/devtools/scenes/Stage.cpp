@@ -39,6 +39,7 @@
 #include "net/Http.h"
 #include "profile/ProfileBindings.h"
 #include "profile/Settings.h"
+#include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Picture.h"
@@ -126,8 +127,8 @@ void TestBaseContext::mapBindings() {
     if (place == Stage::Place::TABLE)
         MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapTableChat);
     else
-        MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapRewards, MapSlotMachine, MapShopScreen,
-                    MapFriends, MapLobbyClans, MapCompetition);
+        MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapItems, MapRewards,
+                    MapSlotMachine, MapShopScreen, MapFriends, MapLobbyClans, MapCompetition);
     Bind<IAnalyticsService>().To<DummyAnalyticsService>().ToSingleton().CrossContext();
     commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
@@ -139,6 +140,9 @@ void TestBaseContext::LogIn() {
                           .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12};
     LogInAs(*GetInstance<KavrinUser>(), std::make_shared<PlayerInfo>(user));
     GetInstance<LoginData>()->verified = true;
+    Json decks = Json::array();
+    for (const CardDeck deck : FreeDecks()) decks.push_back({{"item", DeckItemId(deck)}, {"amount", 1}});
+    GetInstance<Inventory>()->Read(decks);
     GetInstance<Settings>()->SetDeck(CardDeck::QV_FRENCH); // in every language
     GetInstance<Settings>()->SetQuality(QualitySetting::HIGH);
     GetInstance<Settings>()->SetTermsConfirmed(true); // he may chat at once
@@ -148,6 +152,11 @@ void TestBaseContext::LogIn() {
     leveling.selectedCardBackId = "cb_4", leveling.selectedTableId = "tbl_3", leveling.selectedShape = "avts_0";
     GetWorld().System<Sprites>().AddFile("cloth", Sprites::Read(tableCloth));
     leveling.SetItemAtlas({{"cb_4", "decks/french/card_back"}, {"tbl_3", "cloth"}, {"avts_0", "portraits/bear"}});
+    for (const auto question : {ServerCommandTypes::UNLOCKS_LEVELING_ALL, ServerCommandTypes::UNLOCKS_TABLES, ServerCommandTypes::UNLOCKS_CARD_BACKS})
+        GetInstance<FakeServer>()->answers[question] = [this, question](const TypedArray&) {
+            const auto item = [](const char* id, LevelItemType type) { return Value(TypedArray{id, Short(3), Short(type), Byte(0)}); };
+            dispatcher.Dispatch(question, TypedArray{item("tbl_3", LevelItemType::TABLE), item("cb_4", LevelItemType::CARD_BACK)});
+        };
     GetInstance<RoomModel>()->currentRoom = place == Stage::Place::TABLE ? RoomType::GAME : RoomType::LOBBY;
     if (place == Stage::Place::TABLE) GetInstance<ScreenModel>()->SetScreen(AppScreen::GAME);
 }

@@ -84,7 +84,9 @@ std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folde
     const auto problem = keyring->Load();
     if (!problem) return keyring;
     log::Info("no keyring ({}): secrets are kept in a file that only this user can read", *problem);
-    return std::make_unique<FileStore<ISecretStore>>(folder / "secrets.json");
+    auto file = std::make_unique<FileStore<ISecretStore>>(folder / "secrets.json");
+    file->isPlainFile = true;
+    return file;
 }
 
 } // namespace pino
