@@ -52,7 +52,7 @@ void ImageFileDialogView::OnTyped() { Open(place->GetText()); }
 void ImageFileDialogView::Open(const fs::path& path) {
     std::error_code error;
     if (fs::is_regular_file(path, error)) {
-        if (const auto file = ReadFile(path); file && onChosen) onChosen(*file);
+        if (onChosen) onChosen(ReadFile(path).value_or("")); // one that cannot be read is no picture, which the player hears
         return Object().Destroy();
     }
     std::vector<Entry> found;
