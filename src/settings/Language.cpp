@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/ScreenEvent.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "profile/AccountRequests.h"
 #include "runtime/draw/Image.h"
@@ -92,7 +93,9 @@ void LanguagePopupMediator::OnInstantiate() {
 
 void LanguagePopupMediator::UpdateListeners(bool toAdd) {
     view->onChosen.UpdateListener(toAdd, this, &LanguagePopupMediator::Choose);
-    dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_SELECTED, this, &LanguagePopupMediator::Leave);
+    // A link may lead to another screen, which takes the settings underneath away.
+    for (const EnumValue end : {EnumValue(AppEvent::LANGUAGE_SELECTED), EnumValue(ScreenEvent::SCREEN_CHANGED)})
+        dispatcher->UpdateListener(toAdd, end, this, &LanguagePopupMediator::Leave);
 }
 
 } // namespace pino
