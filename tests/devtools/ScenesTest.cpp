@@ -15,7 +15,7 @@ namespace {
 
 struct SceneDriver : StartedClient, Driver {
     explicit SceneDriver(const std::string& name)
-        : StartedClient({.bindConsole = MapConsole, .openScene = [&](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
+        : StartedClient({.bindConsole = MapConsole, .openScene = [name](World& world) { return ShowTemplate(world, "test/" + name); }}, {}),
           Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
 };
 
