@@ -14,8 +14,12 @@ namespace pino {
 void MapLegal(BaseContext& context) {
     context.popupBinder.Bind(LobbyButtonEvent::LEGAL).To(TemplateId::POPUP_LEGAL);
     for (const LegalEvent page : legalPages) context.commandBinder.Bind(page).To<OpenLegalUrlCommand>();
-    context.mediationBinder.Bind<LegalPopupView>().To<LegalPopupMediator>();
+    MapLegalPopup(context);
     context.mediationBinder.Bind<UrlPopupView>().To<UrlPopupMediator>();
+}
+
+void MapLegalPopup(BaseContext& context) {
+    context.mediationBinder.Bind<LegalPopupView>().To<LegalPopupMediator>();
 }
 
 void MapPrivacy(BaseContext& context) {
@@ -26,7 +30,6 @@ void MapPrivacy(BaseContext& context) {
     commands.Bind(LegalEvent::CLEAR_DATA).To<DeleteDataPopupCommand>();
     commands.Bind(LegalEvent::TRACKING_SETTING).To<ConfigureTrackingPopupCommand>();
     commands.Bind(LegalEvent::UMP_ADS_CONSENT).To<OpenConsentSettingsCommand>();
-    context.mediationBinder.Bind<LegalPopupView>().To<LegalPopupMediator>(); // it lies in the lobby, where there is one
     context.mediationBinder.Bind<DataSendMailPopupView>().To<DataSendMailPopupMediator>();
     context.mediationBinder.Bind<PrivacySettingsPopupView>().To<PrivacySettingsPopupMediator>();
 }

@@ -29,7 +29,7 @@ void ServerContext::mapBindings() { MapFeatures(*this, MapServer, MapVersionChec
 void LobbyContext::mapBindings() {
     MapFeatures(*this, MapArrival);
     MapFeatures(*this, MapLobby, MapLevelBar, MapLevelUp, MapOwnProfile, MapSettingsViews);
-    MapFeatures(*this, MapItems, MapDecksView, MapPrivacy);
+    MapFeatures(*this, MapItems, MapDecksView, MapLegalPopup, MapPrivacy);
     MapFeatures(*this, MapRewards, MapSlotMachine);
     MapFeatures(*this, MapShopScreen);
     MapFeatures(*this, MapFriends);

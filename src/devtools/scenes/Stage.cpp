@@ -127,8 +127,8 @@ void TestBaseContext::mapBindings() {
     if (place == Stage::Place::TABLE)
         MapFeatures(*this, MapTableModels, MapTableCommands, MapTableViews, MapTablePopups, MapTableChat);
     else
-        MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapItems, MapRewards,
-                    MapSlotMachine, MapShopScreen, MapFriends, MapLobbyClans, MapCompetition);
+        MapFeatures(*this, MapTableModels, MapLobby, MapLevelUp, MapOwnProfile, MapItems, MapPrivacy,
+                    MapRewards, MapSlotMachine, MapShopScreen, MapFriends, MapLobbyClans, MapCompetition);
     Bind<IAnalyticsService>().To<DummyAnalyticsService>().ToSingleton().CrossContext();
     commandBinder.Bind(AppEvent::BACK_BUTTON).To<ClosePopupCommand>();
     LogIn();
@@ -185,16 +185,10 @@ Routine Stage::Begin() {
     co_await script(*this);
 }
 
-// Two things that levels unlock, a small deck, and cards of the program as pictures from the web:
-// "http://stage/decks/french/clubs_01.svg"
+// A small deck, and cards of the program as pictures from the web: "http://stage/decks/french/clubs_01.svg"
 HttpResponse Stage::Answer(const HttpRequest& request) const {
     const std::string path = request.Path();
     const auto read = [](const char* picture) { return ReadFile(AssetPath(picture)).value_or(""); };
-    if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) return {200, R"({"level_items": ["items.json"]})"};
-    if (path == "/media/items.json") {
-        const Json items{{"cb_4", read("decks/french/card_back.svg")}, {"tbl_3", tableCloth}};
-        return {200, items.dump()};
-    }
     if (path.ends_with("/card_decks/0.0.1/catalog_0.0.1.json")) return {200, R"({"deck_ass_french_de": ["deck.json"]})"};
     if (path == "/media/deck.json") {
         const Json deck{{"clubs_01", read("decks/french/clubs_01.svg")}, {"clubs_11", read("decks/french/clubs_11.svg")}};
