@@ -30,8 +30,7 @@ Page PageOf(HelpSection section) {
 
 void HelpPopupView::OnInstantiate() {
     TabPopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
 }
 
 void HelpPopupView::Init(HelpSection section) {

@@ -39,8 +39,7 @@ std::vector<Markup> SplitPages(const Markup& text) {
 
 void UrlPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
     list->Area().onResized.AddListener(this, &UrlPopupView::OnResized);

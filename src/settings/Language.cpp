@@ -72,8 +72,7 @@ LanguageSelectorView::Options LanguageSelectorView::MakeOptions() {
 
 void LanguagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     SceneObject& list = Object().GetInChildren<ToggleGroup>()->Object();
     const auto& localisation = GetWorld().System<Localisation>();
     for (const std::string& code : localisation.Languages()) {

@@ -39,8 +39,7 @@ class LanguageSelectorView : public SelectorView<std::string> {
 using LanguageSelectorMediator =
     SelectorMediator<LanguageSelectorView, Localisation, &Localisation::Language, AppEvent::LANGUAGE_SELECTED>;
 
-// The same on phones, with a button for each language that there are texts for.
-// For AppEvent::LANGUAGE_SELECTION: TemplateId::POPUP_LANGUAGE_SELECTION, and another one on desktops.
+// The same as a popup, which phones have a button for: AppEvent::LANGUAGE_SELECTION.
 class LanguagePopupView : public BasePopupView {
 public:
     Signal<std::string> onChosen; // its code

@@ -20,7 +20,7 @@ void SettingsPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     const bool isMobile = GetWorld().System<Screen>().IsMobile();
     const bool isInLobby = FindPopupContainer(GetWorld(), PopupContainer::LOBBY);
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), isInLobby ? PopupContainer::LOBBY : PopupContainer::APP);
+    SetPagePopupParent(Object(), isInLobby ? PopupContainer::LOBBY : PopupContainer::APP);
 
     SceneObject& page = RequireChild(RequireChild(Object(), "scroller"), "Content");
     std::vector containers{CONTAINER_SOUND_LANGUAGE_QUALITY, DIVIDING_LINE, CONTAINER_SORT};

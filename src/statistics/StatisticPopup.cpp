@@ -10,8 +10,7 @@ namespace pino {
 
 void GenericStatisticPopupView::OnInstantiate() {
     TabPopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     leftButton = &RequireChild(Object(), "Button_Left").Require<Button>();
     rightButton = &RequireChild(Object(), "Button_Right").Require<Button>();
     leftButton->onClick.AddListener(this, [this] { onPageButtonClicked.Dispatch(statisticData->currentPage - 1); });

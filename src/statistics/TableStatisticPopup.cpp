@@ -17,8 +17,7 @@ namespace pino {
 
 void TableStatisticPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     scroller = Object().GetInChildren<RecyclingList>();
     GetWorld().System<Screen>().onResize.AddListener(this, &TableStatisticPopupView::OnTurned);
     if (SceneObject* back = Object().FindDeepChild("Button_Back"))

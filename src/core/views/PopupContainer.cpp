@@ -1,7 +1,7 @@
 #include "core/views/PopupContainer.h"
 
 #include "runtime/World.h"
-#include "runtime/layout/ScrollBar.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -54,6 +54,10 @@ void SetStretchedPopupParent(SceneObject& popup, PopupContainer container) {
     popup.SetParent(parent);
     popup.SetScale({1, 1, 1});
     popup.SetRectangle(RectSettings::Stretched());
+}
+
+void SetPagePopupParent(SceneObject& popup, PopupContainer container) {
+    (popup.GetWorld().System<Screen>().IsMobile() ? SetStretchedPopupParent : SetPopupParent)(popup, container);
 }
 
 } // namespace pino

@@ -31,5 +31,7 @@ SceneObject* FindPopupContainer(World& world, PopupContainer container);
 void SetPopupParent(SceneObject& popup, PopupContainer container);
 // The same, but the popup fills the container.
 void SetStretchedPopupParent(SceneObject& popup, PopupContainer container);
+// A page on phones, which it fills, and in the middle on desktops.
+void SetPagePopupParent(SceneObject& popup, PopupContainer container);
 
 } // namespace pino

@@ -22,8 +22,7 @@ void CustomizePopupCommand::Execute() {
 
 void CustomizePopupView::OnInstantiate() {
     TabPopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    (isMobile ? SetStretchedPopupParent : SetPopupParent)(Object(), PopupContainer::LOBBY);
+    SetPagePopupParent(Object(), PopupContainer::LOBBY);
 }
 
 void CustomizePopupView::Init(Choices choices, CustomizeSection section) {

@@ -55,9 +55,7 @@ void ProfilePopupCommand::Show() {
 
 void ProfilePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    const bool isMobile = GetWorld().System<Screen>().IsMobile();
-    SetPopupParent(Object(), PopupContainer::LOBBY);
-    if (isMobile) SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
+    SetPagePopupParent(Object(), PopupContainer::LOBBY);
 }
 
 void ProfilePopupView::Init(const ProfileKind& kind) {
