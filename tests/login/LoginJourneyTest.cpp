@@ -243,8 +243,8 @@ TEST_F(LoginJourney, WithASocialNetwork) {
     const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
     driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    // Whatever goes wrong, the login is there again.
-    for (const auto& [canStart, result] : {std::pair(true, Result::CANCELLED), {true, Result::FAILED}, {false, Result::FAILED}}) {
+    // Whatever goes wrong, the login is there again. Once started, the network stays so.
+    for (const auto& [canStart, result] : {std::pair(false, Result::LOGGED_IN), {true, Result::CANCELLED}, {true, Result::FAILED}}) {
         network->next = result, network->canStart = canStart;
         driver->Click("Button_Facebook");
         GoBackToLogin();
