@@ -298,20 +298,21 @@ Routine ShowWidgets(Stage& stage) {
 
 enum class PoolEvent { RUN };
 
-class CountedCommand : public Command {
+class TestPoolItem : public Command {
 public:
-    CountedCommand() { ++made; }
+    TestPoolItem() { ++held; }
+    ~TestPoolItem() override { --held; }
     void Execute() override { ++runs; }
-    static inline int made = 0, runs = 0;
+    static inline int held = 0, runs = 0;
 };
 
 // A pooled command is one object, however often it runs.
 Routine ReuseCommands(Stage& stage) {
-    stage.Context()->commandBinder.Bind(PoolEvent::RUN).To<CountedCommand>().Pooled();
+    stage.Context()->commandBinder.Bind(PoolEvent::RUN).To<TestPoolItem>().Pooled();
     auto* counter = &stage.AddButton("Run", {});
     const auto run = [&stage, counter] {
         stage.Tell(PoolEvent::RUN);
-        SetLabelText(*counter, "Text", fmt::format("Runs: {}, made: {}", CountedCommand::runs, CountedCommand::made));
+        SetLabelText(*counter, "Text", fmt::format("Runs: {}, in the pool: {}", TestPoolItem::runs, TestPoolItem::held));
     };
     counter->Require<Button>().onClick.AddListener(&stage, run);
     run();

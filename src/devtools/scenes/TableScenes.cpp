@@ -244,7 +244,18 @@ TypedArray RunningTable(GamePhase phase) {
     return message;
 }
 
+// Refuses what the way back into a round does not need.
+class SynchroniseFakeServer : public FakeServer {
+public:
+    using FakeServer::Send;
+    void Send(const GameRequest&) override { NotImplemented("A prepared request"); }
+    void Connect() override { NotImplemented("A connection"); }
+    void Disconnect() override { NotImplemented("Its end"); }
+    void KillConnection() override { NotImplemented("Losing the connection"); }
+};
+
 Routine ComeBack(Stage& stage) {
+    stage.Context()->Bind<IServer, FakeServer>().To<SynchroniseFakeServer>().ToSingleton().CrossContext();
     LogInAs(stage.Get<KavrinUser>(), PlayerInfo::Guest("Ben", "sa", "Ben")); // the second seat
     // The dabb, for whoever has won the bidding.
     stage.Server().answers[PINO_REQUEST_DAPP] = [&stage](const TypedArray&) {
