@@ -5,8 +5,6 @@ set(CMAKE_SYSTEM_PROCESSOR wasm32)
 set(UNIX 1)
 list(APPEND CMAKE_TRY_COMPILE_PLATFORM_VARIABLES page_libraries)
 
-set(CMAKE_C_COMPILER clang-16)
-set(CMAKE_CXX_COMPILER clang++-16)
 set(CMAKE_AR llvm-ar-14 CACHE FILEPATH "")
 set(CMAKE_RANLIB llvm-ranlib-14 CACHE FILEPATH "")
 foreach(language C CXX)

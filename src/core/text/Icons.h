@@ -7,9 +7,6 @@ namespace pino {
 enum class TextIcon { CHIP, GEM, ROUNDS, PLAYERS, CHIPSPILE, ROUNDS_SMALL, SCORELIMIT, SLOTMACHINE };
 
 // Nothing for ROUNDS_SMALL, which has no picture.
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wshadow" // there is also a component of this name
 Markup Icon(TextIcon icon);
-#pragma GCC diagnostic pop
 
 } // namespace pino
