@@ -95,7 +95,6 @@ void MapNavigation(BaseContext& context) {
     for (const auto action : {RESTART, RESTART_AND_RELOAD, FORCE_RESTART_WITH_CENTRAL})
         commands.Bind(action).To<TellCommand<AppEvent::RESTART>>();
     for (const auto action : {FORCE_EXIT, FORCE_EXIT_BUNDLE}) commands.Bind(action).To<QuitCommand>();
-    commands.Bind(TUTORIAL).To<TellCommand<AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE>>();
 }
 
 } // namespace pino

@@ -42,14 +42,17 @@ void LoginPopupView::OnInstantiate() {
 }
 
 void LoginPopupView::OnShown() {
+    isAnonymousChosen = false;
     onReturned.Dispatch();
 }
 
+void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
+    mail->SetText(address);
+    password->SetText(hasPassword ? hiddenPassword : "");
+    isPasswordEdited = !hasPassword;
+}
+
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
-    isAnonymousChosen = false;
-    mail->SetText(setup.mail);
-    password->SetText(setup.hasPassword ? hiddenPassword : "");
-    isPasswordEdited = !setup.hasPassword;
     autoLogin->SetOnSilently(setup.autoLogin);
     RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
@@ -98,17 +101,19 @@ void LoginPopupMediator::OnRegister() {
     dispatcher->Dispatch<SceneObject*>(LoginEvent::LOGIN_POPUP_CREATED, &Object());
 }
 
+void LoginPopupMediator::ShowStoredAccount() {
+    const std::string stored = cookies->GetString(CookieType::USERNAME), &tried = loginData->triedMail;
+    // Who plays without an account is not reminded of an old one, nor who has just tried another one.
+    const bool isWanted = cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) == 0 && (tried.empty() || tried == stored);
+    if (isWanted && !stored.empty()) view->ShowAccount(stored, !cookies->GetString(CookieType::PASSWORD).empty());
+}
+
 void LoginPopupMediator::Init() {
+    if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
+    ShowStoredAccount();
     LoginPopupSetup setup;
-    setup.mail = cookies->GetString(CookieType::USERNAME);
-    setup.hasPassword = !setup.mail.empty() && !cookies->GetString(CookieType::PASSWORD).empty();
-    // Who plays without an account is not reminded of an old one.
-    if (cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) > 0) setup.mail.clear(), setup.hasPassword = false;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL);
-    if (const std::string& tried = loginData->triedMail; !tried.empty()) {
-        if (tried != setup.mail) setup.mail = tried, setup.hasPassword = false;
-        setup.autoLogin |= loginData->triedAutoLogin;
-    }
+    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) ||
+                      (!loginData->triedMail.empty() && loginData->triedAutoLogin);
     setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
                          !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
@@ -123,7 +128,7 @@ void LoginPopupMediator::UpdateListeners(bool toAdd) {
     view->onAnonymousLogin.UpdateListener(toAdd, this, &LoginPopupMediator::OnAnonymousLogin);
     view->onRegister.UpdateListener(toAdd, this, &LoginPopupMediator::OnRegisterClicked);
     view->onLostPassword.UpdateListener(toAdd, this, &LoginPopupMediator::OnLostPassword);
-    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::Init);
+    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::ShowStoredAccount);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP_CREATED, this,
                                &LoginPopupMediator::OnOtherPopup);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_SUCCESS, this, &LoginPopupMediator::Remove);

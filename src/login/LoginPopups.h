@@ -12,10 +12,8 @@ class IServer;
 class Toggle;
 struct LoginData;
 
-// What the login's popup knows from earlier logins.
+// What the login's popup offers.
 struct LoginPopupSetup {
-    std::string mail;
-    bool hasPassword = false; // it is stored, and shown as asterisks
     bool autoLogin = true;
     bool hasAnonymous = false, hasFacebook = false;
 };
@@ -31,6 +29,7 @@ public:
     void OnInstantiate() override;
     void OnShown() override;
     void Init(const LoginPopupSetup& setup);
+    void ShowAccount(const std::string& address, bool hasPassword); // a stored password is shown as asterisks
     bool OnKey(const KeyEvent& event) override;
 
 private:
@@ -42,7 +41,7 @@ private:
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
-    bool isPasswordEdited = false, isAnonymousChosen = false;
+    bool isPasswordEdited = true, isAnonymousChosen = false;
 };
 
 class LoginPopupMediator : public PopupMediator<LoginPopupView> {
@@ -53,6 +52,7 @@ public:
 
 private:
     void Init();
+    void ShowStoredAccount();
     void OnMailLogin(LoginEventData data);
     void OnFacebookLogin(LoginEventData data);
     void OnAnonymousLogin(LoginEventData data);

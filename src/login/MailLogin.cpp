@@ -7,6 +7,7 @@
 #include "core/config/ClientSetup.h"
 #include "events/LoginEvent.h"
 #include "login/LoginRequests.h"
+#include "runtime/World.h"
 
 namespace pino {
 
@@ -30,6 +31,7 @@ void SaltRequestCommand::OnComplete(const Json& answer) {
 void SaltRequestCommand::OnError(int) {
     dispatcher->Dispatch(LoginEvent::SALT_REQUEST_ERROR);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    if (!world->Find("POPUP_LOGIN")) dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false); // after a restart
     Fail();
 }
 

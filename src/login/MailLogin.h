@@ -5,6 +5,7 @@ namespace pino {
 
 class AppConfig;
 class CookieService;
+class World;
 struct ClientSetup;
 
 // Asks for what is mixed into the password of this address before it is hashed.
@@ -18,6 +19,7 @@ private:
 
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
+    Inject<World> world{this};
 };
 
 class MailLoginCommand : public BackendRequestCommand {

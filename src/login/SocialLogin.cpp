@@ -117,6 +117,7 @@ void FacebookLoginCommand::Cancel() {
 Routine AutoLoginCommandFacebook::Restart() {
     co_await Seconds(1);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
+    loginData->session.clear();
     server->Disconnect();
     dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{});
 }

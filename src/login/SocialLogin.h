@@ -48,6 +48,7 @@ public:
 private:
     Routine Restart();
     Inject<IServer> server{this};
+    Inject<LoginData> loginData{this};
 };
 
 // The page around the client has logged its player in already: its session is this client's.

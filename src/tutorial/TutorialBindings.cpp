@@ -1,6 +1,8 @@
 #include "tutorial/TutorialBindings.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/MessagePopupMediator.h"
+#include "core/popups/PopupAction.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
@@ -35,6 +37,7 @@ void TutorialContext::mapBindings() {
     Bind<Playing>().ToSingleton();
 
     mediationBinder.Bind<GameView>().To<GameMediator>();
+    mediationBinder.Bind<MessagePopupView>().To<MessagePopupMediator>();
     mediationBinder.Bind<GameUserInterfaceView>().To<TutorialGameUiMediator>();
     mediationBinder.Bind<PlayersView>().To<PlayersMediator>();
     mediationBinder.Bind<ActiveIndicatorView>().To<ActiveIndicatorMediator>();
@@ -59,6 +62,7 @@ void TutorialRoot::OnInstantiate() {
 void MapTutorial(BaseContext& context) {
     context.BindCrossContextSingleton<TutorialProgress>();
     auto& commands = context.commandBinder;
+    commands.Bind(PopupAction::TUTORIAL).To<OpenTutorialCommand>();
     commands.Bind(AppEvent::LEFT_TUTORIAL).To<LeavingTutorialCommand>();
     commands.Bind(ShopEvent::JUMP_TO_CATEGORY).To<InstantLeaveTutorialCommand>();
     commands.Bind(AppEvent::RESTART_TUTORIAL).To<RestartTutorialCommand>();

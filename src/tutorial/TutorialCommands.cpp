@@ -1,7 +1,9 @@
 #include "tutorial/TutorialCommands.h"
 
 #include "core/assets/Library.h"
+#include "core/links/IDeeplinkService.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "tutorial/TutorialProgress.h"
 
@@ -9,11 +11,21 @@ namespace pino {
 
 void TutorialCommand::Unload() { dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE); }
 
+void OpenTutorialCommand::Execute() {
+    if (IsRunning()) return;
+    if (screenModel->isLobbyReady) return dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    links->DispatchDeeplink("dl://?action=goto&scene=tutorial");
+}
+
 void LeavingTutorialCommand::Execute() {
     if (!IsRunning()) return;
     if (const auto* screen = FindData<AppScreen>()) targetScreen = *screen;
     if (HasData() || progress->isFinalState) return OnClick();
+    static constexpr const char* name = "POPUP_MESSAGE_LEAVE_TUTORIAL";
+    if (world->Find(name)) return; // asked already
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.Object().SetName(name);
+    SetPopupParent(popup.Object(), PopupContainer::TUTORIAL); // and ends with it
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.priority = 2;
     popup.SetIcon(IconType::POSITIVE);
@@ -31,8 +43,11 @@ Routine LeavingTutorialCommand::SwitchToLobby() {
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
     constexpr double longest = 10;
     const double end = world->GetClock().RealTime() + longest;
-    co_await Until([=, this] { return screenModel->isLobbyReady || world->GetClock().RealTime() > end; });
-    dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
+    // A table that begins meanwhile comes first.
+    co_await Until([=, this] {
+        return screenModel->isLobbyReady || screenModel->Screen() != targetScreen || world->GetClock().RealTime() > end;
+    });
+    if (screenModel->isLobbyReady) dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
     transition->FadeOut();
 }
 

@@ -19,6 +19,15 @@ protected:
     Inject<World> world{this};
 };
 
+// PopupAction::TUTORIAL: at once in the lobby. Whoever plays or waits somewhere else finds the tutorial when he is back.
+class OpenTutorialCommand : public TutorialCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<class IDeeplinkService> links{this};
+};
+
 // AppEvent::LEFT_TUTORIAL: to the AppScreen that it names, or to the menu, after a question while something is left to learn.
 class LeavingTutorialCommand : public TutorialCommand {
 public:

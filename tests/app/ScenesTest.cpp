@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/PopupEvent.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
@@ -86,6 +87,40 @@ TEST_F(Rooms, TheLastOfManyDecides) {
     driver.Run(5);
     EXPECT_FALSE(scenes.IsLoaded(Scenes::LOBBY_SCENE)) << "over the running table";
     EXPECT_TRUE(driver.Shared<TransitionService>().IsClear());
+}
+
+TEST_F(Rooms, NoneIsBehindTheTutorial) {
+    const auto& scenes = driver.Shared<SceneLoader>();
+    for (const char* room : {"tnmnt_17", "lobby", "pino_1", "lobby"}) {
+        driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+        Put(room); // in the moment in which it opens
+        driver.Run(2);
+        EXPECT_FALSE(scenes.IsLoaded(Scenes::TUTORIAL_SCENE)) << room;
+        driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+        driver.Run(1);
+        Put(room);
+        driver.Run(2);
+        EXPECT_FALSE(scenes.IsLoaded(Scenes::TUTORIAL_SCENE)) << room;
+    }
+}
+
+// What a message leads to is there once the player has left the table or the tutorial.
+TEST_F(Rooms, MessagesCallNobodyAwayFromATable) {
+    const auto answer = [&](PopupAction action) {
+        driver.Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{ToDeeplink(action), action});
+        driver.Run(1);
+    };
+    const auto screen = [&] { return driver.Shared<ScreenModel>().Screen(); };
+    Put("pino_1");
+    driver.Run(1);
+    answer(PopupAction::TUTORIAL);
+    EXPECT_EQ(screen(), AppScreen::GAME);
+    Put("lobby");
+    EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::TUTORIAL; }, 10));
+    answer(PopupAction::MINISLOTS);
+    EXPECT_EQ(screen(), AppScreen::TUTORIAL);
+    driver.Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::MENU);
+    EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::SLOTMACHINE; }, 10));
 }
 
 TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {

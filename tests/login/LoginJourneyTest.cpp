@@ -19,6 +19,8 @@
 #include "events/ServerEvent.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
+#include "net/Http.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
 #include "practice/Features.h"
 #include "practice/Player.h"
@@ -197,6 +199,12 @@ TEST_F(LoginJourney, MailAccount) {
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     Start(false);
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    Fill("InputField_Mail", mail);
+    for (const char* button : {"Button_Lost_Password", "Button_Register"}) {
+        driver->Click(button);
+        driver->Click("Button_Cancel");
+        EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+    }
     driver->Click("Button_Register");
     const std::pair<const char*, std::string> mistakes[] = {{"ada", password}, {mail.c_str(), "other"}};
     for (const auto& [address, repetition] : mistakes) {
@@ -481,6 +489,46 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
         driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
         driver->RunUntil([&] { return !IsInLobby(); });
     }
+}
+
+// As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.
+TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
+    Start(false);
+    auto& web = dynamic_cast<InProcessHttpClient&>(driver->client.Web());
+    const auto typedMail = [&] { return driver->WaitFor("InputField_Mail").Require<InputField>().GetText(); };
+    const auto expectForm = [&](const std::string& address) {
+        driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
+        web.isReachable = true;
+        GoBackToLogin();
+        driver->Run(5);
+        EXPECT_EQ(typedMail(), address);
+        EXPECT_FALSE(driver->Shared<IServer>().IsConnected());
+        web.isReachable = false;
+    };
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    web.isReachable = false;
+    LogIn(password);
+    expectForm(mail); // nobody has ever logged in here
+
+    web.isReachable = true;
+    driver->Click("Button_Login");
+    ExpectLobby();
+    web.isReachable = false;
+    driver->Dispatch(AppEvent::RESTART);
+    driver->RunUntil([&] { return !driver->Shared<IServer>().IsConnected(); });
+    expectForm(mail);
+
+    web.isReachable = true;
+    LogIn(password);
+    ExpectLobby();
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    web.isReachable = false;
+    Fill("InputField_Mail", "bob@example.org");
+    Fill("InputField_Password", "wrong");
+    driver->Click("Button_Login");
+    expectForm("bob@example.org");
 }
 
 TEST_F(LoginJourney, AnErrorWhileTheLobbyOpensIsAnswered) {

@@ -154,7 +154,13 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
         driver->Run(0.5);
         EXPECT_EQ(screen.SafeInsets().top, height);
     }
-    driver->Shared<IAdService>().ShowBanner({.corner = Vec2{30.7f, 200}});
+    auto& ads = driver->Shared<IAdService>();
+    ads.UpdateConfig(Json{{"enabled", "true"}});
+    EXPECT_EQ(screen.SafeInsets().top, 0) << "there is none any more";
+    ads.UpdateConfig(Json::parse(R"({"enabled": "true", "objects": [{"type": 1, "key": "strip"}]})"));
+    driver->Run(0.5);
+    EXPECT_EQ(screen.SafeInsets().top, 100);
+    ads.ShowBanner({.corner = Vec2{30.7f, 200}});
     EXPECT_EQ(library.banner, "30 200");
     EXPECT_EQ(screen.SafeInsets().top, 0);
     driver->Shared<CookieService>().SetBool(CookieType::DECK_SELECTED, true); // or he is asked for one
@@ -299,6 +305,10 @@ TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
     driver->ClickAt({5, 400});
     driver->Run(0.1);
     EXPECT_FALSE(drawing.IsResting());
+    driver->Run(AdService::antiSpamTime);
+    driver->Click("Button_Video");
+    driver->Run(1);
+    EXPECT_TRUE(drawing.IsResting()) << "the next one has room";
 }
 
 TEST_F(AdsTest, NothingIsAskedForWithoutConsent) {

@@ -11,6 +11,7 @@
 #include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/messaging/IPriceList.h"
@@ -77,6 +78,36 @@ TEST(Links, WaitForTheLobbyAndComeOneByOne) {
     driver.Run(0.5);
     EXPECT_EQ(driver.followed, "LINK LINK LINK ");
     EXPECT_EQ(opened, ""); // only pages of the web
+}
+
+TEST(Links, WaitWhereverThereIsNoLobby) {
+    LinkDriver driver;
+    driver.Login();
+    driver.Run(1);
+    const auto send = [&](const char* query) {
+        driver.followed.clear();
+        driver.Shared<IDeeplinkService>().DispatchDeeplink(std::string("x:?action=") + query);
+        driver.Run(0.5);
+        return driver.followed;
+    };
+    const auto expectLater = [&](const char* where) {
+        EXPECT_EQ(send("buy&product=none"), "") << where;
+        EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "BUY "; }, 20)) << where;
+        driver.Run(1);
+    };
+    driver.Dispatch(AppEvent::RESTART);
+    expectLater("before the restart begins");
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.WaitFor("Button_Anonymous_Login");
+    EXPECT_EQ(send("buy&product=none"), "");
+    driver.Click("Button_Anonymous_Login");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "BUY "; }, 20));
+    driver.Run(1);
+    driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    driver.WaitFor("TutorialRoot");
+    EXPECT_EQ(send("buy&product=none"), "");
+    EXPECT_EQ(send("goto&scene=shop&category=chip"), "GOTO ");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "GOTO BUY "; }, 20));
 }
 
 // Where each link leads; what is written to the operators stands behind a "!".

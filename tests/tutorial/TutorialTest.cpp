@@ -86,12 +86,17 @@ TEST_F(TutorialTest, ExplainsWhatIsNotAllowed) {
 
     // Leaving asks first, but for the shop.
     Click("Button_Close");
-    Click("POPUP_MESSAGE/Button_NO");
+    for (int i = 0; i < 3; ++i) Press(Key::ESCAPE), Run(0.2);
+    Click("POPUP_MESSAGE_LEAVE_TUTORIAL/Button_NO");
     Run(1);
+    EXPECT_FALSE(FindShown("POPUP_MESSAGE_LEAVE_TUTORIAL")) << "one question is enough";
     EXPECT_TRUE(FindShown("TutorialRoot"));
+    Click("Button_Close");
+    WaitFor("POPUP_MESSAGE_LEAVE_TUTORIAL");
     Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
     WaitFor("Text_Chips", 10);
     EXPECT_FALSE(FindShown("TutorialRoot"));
+    EXPECT_FALSE(FindShown("POPUP_MESSAGE_LEAVE_TUTORIAL"));
 }
 
 } // namespace

@@ -67,6 +67,7 @@ Routine RoomRouter::ShowLobby() {
     if (server->IsConnected()) {
         screens->isLobbyReady = false;
         Unload(Scenes::TOURNAMENT_SCENE);
+        Unload(Scenes::TUTORIAL_SCENE);
         dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
         const double end = world->GetClock().RealTime() + lobbyTimeout;
         co_await Until([=, this] {
@@ -91,6 +92,7 @@ Routine RoomRouter::ShowTable() {
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
     Unload(Scenes::LOBBY_SCENE);
     Unload(Scenes::TOURNAMENT_SCENE);
+    Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_GAME);
     game->chipsGame = false; // until the table tells
     co_await Seconds(0.5);
@@ -100,6 +102,7 @@ Routine RoomRouter::ShowTable() {
 Routine RoomRouter::ShowTournamentLobby() {
     transition->InstantBlack();
     Unload(Scenes::LOBBY_SCENE);
+    Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TOURNAMENT_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_TOURNAMENT);
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::TOURNAMENT);

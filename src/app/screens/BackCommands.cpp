@@ -19,30 +19,39 @@
 
 namespace pino {
 
+void ToLoginCommand::LeaveEverything() {
+    screens->SetScreen(AppScreen::LOGIN);
+    screens->lastLobbyScreen = AppScreen::MENU;
+    for (const Scenes scene : {Scenes::LOBBY_SCENE, Scenes::TOURNAMENT_SCENE, Scenes::TUTORIAL_SCENE})
+        dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, scene);
+    server->Disconnect();
+}
+
 void LogoutCommand::Execute() {
     RetainFor(LogOut(TriggeringEvent().Key() == AppEvent::SWITCH_GAME));
 }
 
 Routine LogoutCommand::LogOut(bool toLogInAgain) {
     co_await EndOfFrame(); // what this frame still does, it does for the old user
-    screens->SetScreen(AppScreen::LOGIN);
-    screens->lastLobbyScreen = AppScreen::MENU;
-    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
-    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TOURNAMENT_SCENE);
-    server->Disconnect();
+    LeaveEverything();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
-    loginData->session.clear();
+    loginData->Forget();
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);
 }
 
+void RestartAppAutoLoginCommand::Execute() {
+    if (!loginData->session.empty()) RetainFor(Restart());
+}
+
 Routine RestartAppAutoLoginCommand::Restart() {
+    screens->isLobbyReady = false; // nothing new begins there
     co_await Seconds(1);
-    screens->lastLobbyScreen = AppScreen::MENU;
-    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
+    if (loginData->session.empty()) co_return; // he has logged out meanwhile, or another restart was first
     const LoginEventData login{.username = loginData->mail, .password = loginData->password};
-    server->Disconnect();
+    loginData->session.clear();
+    LeaveEverything();
     dispatcher->Dispatch(AppEvent::RESTARTED_AUTO_LOGIN, login);
 }
 
@@ -77,6 +86,7 @@ void BackButtonCommand::LeaveScreen() {
 void BackButtonCommand::AskToQuit() {
     if (setup->isPage) return;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.destroyOnGameEntered = true;
     popup.SetIcon(IconType::NEGATIVE);
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/game/quit_table/quit_game");

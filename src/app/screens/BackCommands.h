@@ -12,33 +12,36 @@ class World;
 struct ClientSetup;
 struct LoginData;
 
+// What a logout and a restart have in common.
+class ToLoginCommand : public Command {
+protected:
+    void LeaveEverything();
+
+    Inject<ScreenModel> screens{this};
+    Inject<IServer> server{this};
+    Inject<LoginData> loginData{this};
+};
+
 // Back to the login: for ProfileEvent::LOGOUT, and for AppEvent::SWITCH_GAME, which logs in again without asking.
 // Models that know the user forget him at AppEvent::RESTARTED.
-class LogoutCommand : public Command {
+class LogoutCommand : public ToLoginCommand {
 public:
     void Execute() override;
 
 private:
     Routine LogOut(bool toLogInAgain);
 
-    Inject<ScreenModel> screens{this};
-    Inject<IServer> server{this};
-    Inject<LoginData> loginData{this};
     Inject<class CookieService> cookies{this};
     Inject<class IFacebookService> facebook{this}; // or none
 };
 
-// For AppEvent::RESTART: logs in anew with the same account.
-class RestartAppAutoLoginCommand : public Command {
+// For AppEvent::RESTART: logs in anew with the same account. Where nobody is logged in there is none to restart with.
+class RestartAppAutoLoginCommand : public ToLoginCommand {
 public:
-    void Execute() override { RetainFor(Restart()); }
+    void Execute() override;
 
 private:
     Routine Restart();
-
-    Inject<ScreenModel> screens{this};
-    Inject<IServer> server{this};
-    Inject<LoginData> loginData{this};
 };
 
 // For AppEvent::BACK_BUTTON and LOGO_BUTTON: one step back through popups and screens.

@@ -1,6 +1,7 @@
 #include "connection/backend/BackendErrorPopupCommand.h"
 
 #include "connection/backend/BackendErrorType.h"
+#include "connection/user/LoginData.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
@@ -12,24 +13,35 @@ namespace pino {
 
 int BackendErrorPopupCommand::Code() const {
     if (const int* code = TriggeringEvent().FindData<int>()) return *code;
+    return int(IsUnreachable() ? BackendErrorType::ERROR_LOGIN_REQUIRED : BackendErrorType::DEFAULT);
+}
+
+bool BackendErrorPopupCommand::IsUnreachable() const {
     const auto* reason = TriggeringEvent().FindData<std::string>();
-    const bool isUnreachable = reason && reason->find(http_errors::CANNOT_CONNECT) != reason->npos;
-    return int(isUnreachable ? BackendErrorType::ERROR_LOGIN_REQUIRED : BackendErrorType::DEFAULT);
+    return reason && reason->find(http_errors::CANNOT_CONNECT) != reason->npos;
+}
+
+std::string BackendErrorPopupCommand::Term(BackendErrorType code) const {
+    // Whoever is just logging in is not told to log in first.
+    if (IsUnreachable() && !IsLoggedIn()) return "lang/login/login_popup/unreachable";
+    const std::string term = ToTerm(code); // none for a code of a newer service
+    return term.empty() ? ToTerm(BackendErrorType::DEFAULT) : term;
 }
 
 void BackendErrorPopupCommand::Execute() {
     const auto code = BackendErrorType(Code());
     if (code == BackendErrorType::ERROR_APP_REVOKED) return;
-    const std::string term = ToTerm(code); // none for a code of a newer service
-    auto& popup = ShowError(*world, term.empty() ? ToTerm(BackendErrorType::DEFAULT) : term);
+    auto& popup = ShowError(*world, Term(code));
     popup.Object().SetName("POPUP_MESSAGE_BACKEND_ERROR");
     if (code == BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED) {
         popup.SetAction(PopupAction::LOGOUT);
         popup.SetMode(MessagePopupMode::YES_NO);
         popup.onDismiss.AddOnce(this, &BackendErrorPopupCommand::OnDismiss);
     }
-    if (code == BackendErrorType::ERROR_LOGIN_REQUIRED) popup.SetAction(PopupAction::RESTART_AND_RELOAD);
+    if (code == BackendErrorType::ERROR_LOGIN_REQUIRED && IsLoggedIn()) popup.SetAction(PopupAction::RESTART_AND_RELOAD);
 }
+
+bool BackendErrorPopupCommand::IsLoggedIn() const { return !loginData->session.empty(); }
 
 void BackendErrorPopupCommand::OnDismiss() {
     dispatcher->Dispatch(AppEvent::RESTART);

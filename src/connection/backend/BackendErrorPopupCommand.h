@@ -1,9 +1,13 @@
 #pragma once
+#include <string>
+
 #include "wiring/Command.h"
 
 namespace pino {
 
 class World;
+enum class BackendErrorType;
+struct LoginData;
 
 // Shows the player what the backend refused, for all requests.
 class BackendErrorPopupCommand : public Command {
@@ -12,8 +16,12 @@ public:
 
 private:
     int Code() const;
+    bool IsUnreachable() const;
+    bool IsLoggedIn() const;
+    std::string Term(BackendErrorType code) const;
     void OnDismiss();
 
+    Inject<LoginData> loginData{this};
     Inject<World> world{this};
 };
 

@@ -82,7 +82,9 @@ private:
     bool WaitsForLink() const;
     void ShowCloseButton(bool isShown);
     void UseButtons(const char* row);
-    void ShowMessage(bool toShow);
+    void HideMessage();
+    void ShowMessage();
+    void ShowFrame(bool toShow);
     void OnImageLoaded();
     void OnImageFailed();
     Routine WaitForImage();
@@ -91,6 +93,7 @@ private:
     MessagePopupMode mode = MessagePopupMode::CUSTOM;
     bool isWaitingForImage = false, isRisky = false;
     SceneObject* image = nullptr;
+    std::vector<SceneObject*> message; // its parts, while a picture hides them
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };
 

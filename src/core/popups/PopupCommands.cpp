@@ -4,6 +4,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
 #include "runtime/SceneObject.h"
 
 namespace pino {
@@ -23,11 +24,16 @@ void ClosePopupCommand::Execute() {
     if (top && top->isClosable && !top->Go().IsDying()) top->Close();
 }
 
+// Links wait for the lobby, and with them what is to be found only there. All else that the player's own answer does
+// happens at once.
+bool PopupActionCommand::CanWait(PopupAction action) const {
+    const bool isInLobby = action == PopupAction::MINISLOTS || action == PopupAction::MY_PROFILE;
+    return action == PopupAction::NONE || (isInLobby && !screens->isLobbyReady);
+}
+
 void PopupActionCommand::Execute() {
     const auto& data = Data<MessagePopupActionEventData>();
-    // Before the lobby and at a table links wait, but not what the player's own answer does.
-    const bool canWait = data.action == PopupAction::NONE;
-    if (!data.deeplink.empty() && deeplinks && (canWait || deeplinks->IsFollowing()))
+    if (!data.deeplink.empty() && deeplinks && (CanWait(data.action) || deeplinks->IsFollowing()))
         deeplinks->DispatchDeeplink(data.deeplink);
     else
         dispatcher->Dispatch(data.action);

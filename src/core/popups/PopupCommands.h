@@ -4,6 +4,7 @@
 namespace pino {
 
 class PopupModel;
+enum class PopupAction;
 
 // Keep the popup model as the events tell.
 class ShowPopupCommand : public Command {
@@ -32,6 +33,8 @@ public:
 // each feature binds its own.
 class PopupActionCommand : public Command {
     Inject<class IDeeplinkService> deeplinks{this};
+    Inject<class ScreenModel> screens{this};
+    bool CanWait(PopupAction action) const;
 
 public:
     void Execute() override;

@@ -130,7 +130,8 @@ double AdService::Cooldown(AdId place) const {
 void AdService::UpdateConfig(const Json& config) {
     Read(config, true);
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
-    wantsBanner ? ShowBanner(bannerPlace) : LoadBanner();
+    if (!IsExisting(AdId::SELECT_TABLE)) HideBanner();
+    else wantsBanner ? ShowBanner(bannerPlace) : LoadBanner();
 }
 
 void AdService::UpdateCooldown(const Json& reply) {
@@ -255,37 +256,43 @@ void AdService::TellPlayer(const AdError& error) {
     dispatcher->Dispatch(error.code == noFill ? AdEvent::ERROR_NO_FILL : AdEvent::ERROR_UNKNOWN);
 }
 
-void AdService::Cover() {
+void AdService::Cover(const SlotPtr& slot) {
     if (std::exchange(isCovered, true)) return;
     dispatcher->Dispatch(AppEvent::APP_BACKGROUND);
-    world->Routines().Start(NoticeReturn());
+    world->Routines().Start(NoticeReturn(slot));
 }
 
 void AdService::Uncover() {
     if (std::exchange(isCovered, false)) dispatcher->Dispatch(AppEvent::APP_FOREGROUND);
 }
 
-// What the player presses reaches the game again: the advertisement has gone without a word.
-Routine AdService::NoticeReturn() {
+// What the player presses reaches the game again: the advertisement has gone without a word, and the next one may come.
+Routine AdService::NoticeReturn(SlotPtr slot) {
     const Ref<AdService> self = this;
     const Input& input = world->System<Input>();
     co_await Until([=, &input] {
         return !self || !self->isCovered || input.FirstKeyDown() != Key::NONE || input.WentDown(PointerButton::LEFT);
     });
-    if (self) Uncover();
+    if (!self || !self->isCovered) co_return;
+    Uncover();
+    Free(*slot);
+}
+
+void AdService::Free(Slot& slot) {
+    if (slot.state == State::SHOWN) slot.state = State::NONE;
 }
 
 void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
     slot->state = State::SHOWN;
     const auto close = [=, this] {
-        slot->state = State::NONE;
+        Free(*slot);
         if (slot->kind != AdKind::BANNER) Uncover();
         if (video) video->End(false); // unless it was rewarded
     };
     library.Show(slot->kind, slot->key,
                   {.onOpened = WhileShown<>(slot->kind, [=, this] {
                        Log("AdShow", NameOf(*slot));
-                       if (slot->kind != AdKind::BANNER) Cover();
+                       if (slot->kind != AdKind::BANNER) Cover(slot);
                    }),
                    .onRewarded = Once<>([=, this] {
                        if (!video || video->isOver) return;

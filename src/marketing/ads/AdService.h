@@ -85,9 +85,10 @@ private:
     void Show(const SlotPtr& slot, const std::shared_ptr<Video>& video);
     void OnError(const Slot& slot, const AdError& error);
     void TellPlayer(const AdError& error);
-    void Cover(); // nothing is drawn below an advertisement that fills the screen
+    void Cover(const SlotPtr& slot); // nothing is drawn below an advertisement that fills the screen
     void Uncover();
-    Routine NoticeReturn();
+    Routine NoticeReturn(SlotPtr slot);
+    static void Free(Slot& slot); // for the next one
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);

@@ -1,10 +1,11 @@
 #include "marketing/links/DeeplinkService.h"
 
 #include "core/config/ClientSetup.h"
-#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/DeeplinkEvent.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "marketing/links/LinkCommands.h"
 #include "runtime/World.h"
 
 namespace pino {
@@ -28,10 +29,21 @@ void DeeplinkService::Init() {
     ProcessNext();
 }
 
-bool DeeplinkService::IsFollowing() const { return isInitialized && !IsGameRoom(rooms->currentRoom); }
+bool DeeplinkService::IsFollowing() const {
+    return isInitialized && screens->isLobbyReady && IsLobbyScreen(screens->Screen());
+}
+
+// The shop calls even out of the tutorial.
+bool DeeplinkService::MayFollow(const Deeplink& link) const {
+    return IsFollowing() || (screens->Screen() == AppScreen::TUTORIAL && ReadShelf(link));
+}
+
+std::deque<Deeplink>::iterator DeeplinkService::FindNext() {
+    return std::ranges::find_if(pendingLinks, [this](const Deeplink& link) { return MayFollow(link); });
+}
 
 void DeeplinkService::ProcessNext() {
-    if (!IsFollowing() || isProcessing) return;
+    if (isProcessing || FindNext() == pendingLinks.end()) return;
     isProcessing = true;
     world->Routines().Start(Process());
 }
@@ -39,9 +51,11 @@ void DeeplinkService::ProcessNext() {
 Routine DeeplinkService::Process() {
     const Ref<DeeplinkService> self = this;
     co_await NextFrame();
-    while (self && IsFollowing() && !pendingLinks.empty()) {
-        const Deeplink link = std::move(pendingLinks.front());
-        pendingLinks.pop_front();
+    while (self) {
+        const auto next = FindNext();
+        if (next == pendingLinks.end()) break;
+        const Deeplink link = std::move(*next);
+        pendingLinks.erase(next);
         if (const auto action = EnumValue::Read<DeeplinkEvent>(link.Argument("action")))
             dispatcher->Dispatch(*action, link);
         co_await Seconds(0.1);

@@ -12,11 +12,11 @@ namespace pino {
 class IAttributionService;
 class ICustomerMessaging;
 class World;
+class ScreenModel;
 struct ClientSetup;
-struct RoomModel;
 
-// Follows links from outside and from messages, one after the other, from the first time in the lobby on. At a table
-// they wait: nobody is called away from his game.
+// Follows links from outside and from messages, one after the other, while the player is in the lobby. Anywhere else
+// they wait: nobody is called away from his game, and before the login there is nobody to buy something.
 class DeeplinkService : public IDeeplinkService, public Injectable, public Tracked {
 public:
     void OnInjected() override;
@@ -25,6 +25,8 @@ public:
     bool IsFollowing() const override;
 
 private:
+    bool MayFollow(const Deeplink& link) const;
+    std::deque<Deeplink>::iterator FindNext();
     void ProcessNext();
     Routine Process();
 
@@ -32,7 +34,7 @@ private:
     Inject<IAttributionService> attribution{this};
     Inject<ICustomerMessaging> messaging{this};
     Inject<ClientSetup> setup{this};
-    Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
     std::deque<Deeplink> pendingLinks;
     bool isInitialized = false, isProcessing = false;

@@ -1,9 +1,12 @@
 #include "marketing/links/LinkCommands.h"
 
 #include "base/Encoding.h"
+#include "core/assets/AssetIds.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
+#include "events/AppEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ProductCategory.h"
 #include "events/ScreenEvent.h"
@@ -12,6 +15,12 @@
 #include "integrations/messaging/ICustomerMessaging.h"
 
 namespace pino {
+
+std::optional<ProductCategory> ReadShelf(const Deeplink& link) {
+    const bool isShop = EnumValue::Read<DeeplinkEvent>(link.Argument("action")) == DeeplinkEvent::GOTO &&
+                        EnumValue::Read<AppScreen>(link.Argument("scene")) == AppScreen::SHOP;
+    return isShop ? EnumValue::Read<ProductCategory>(link.Argument("category")) : std::nullopt;
+}
 
 void GotoSceneDeeplinkCommand::Execute() {
     if (!Needs("scene")) return;
@@ -22,10 +31,9 @@ void GotoSceneDeeplinkCommand::Execute() {
         return;
     }
     if (screen == AppScreen::TOURNAMENT) return dispatcher->Dispatch(CompetitionEvent::TOURNAMENTS);
-    if (screen == AppScreen::SHOP)
-        if (const auto category = EnumValue::Read<ProductCategory>(Link().Argument("category")))
-            return dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, *category);
-    // The table, the login and the tutorial are no places that one is sent to from outside.
+    if (screen == AppScreen::TUTORIAL) return dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    if (const auto shelf = ReadShelf(Link())) return dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, *shelf);
+    // The table and the login are no places that one is sent to from outside.
     if (IsLobbyScreen(*screen)) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, *screen);
 }
 

@@ -7,6 +7,10 @@ class IAdService;
 class ICustomerMessaging;
 class IDeeplinkService;
 class WebService;
+enum class ProductCategory;
+
+// The part of the shop that a link leads to, if it does.
+std::optional<ProductCategory> ReadShelf(const Deeplink& link);
 
 class GotoSceneDeeplinkCommand : public DeeplinkCommand {
 public:

@@ -28,7 +28,7 @@ void VerificationCheckCommand::Execute() {
 
 void VerificationCheckCommand::OnComplete(const Json& answer) {
     loginData->verified = ReadInt(answer, "verified") == 1;
-    if (screens->Screen() == AppScreen::COMPETITION) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    if (!loginData->verified && screens->Screen() == AppScreen::COMPETITION) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
     Release();
 }

@@ -40,6 +40,7 @@ void TournamentJoinCommand::Execute() {
     id = message.Get<Int>(0);
     const int match = message.Get<Byte>(1), seconds = message.Get<Int>(2);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.priority = 4; // it does not wait for the help that he reads
     if (const auto last = std::exchange(model->calls[id], &popup.Object())) last->Destroy(); // what it says is no longer true
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.SetIcon(IconType::POSITIVE);
