@@ -516,7 +516,7 @@ TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
     ExpectLobby();
     web.isReachable = false;
     driver->Dispatch(AppEvent::RESTART);
-    driver->RunUntil([&] { return !driver->Shared<IServer>().IsConnected(); });
+    driver->RunUntil([&] { return driver->client.GetWorld().Find("POPUP_LOGIN") != nullptr; }); // behind the error
     expectForm(mail);
 
     web.isReachable = true;

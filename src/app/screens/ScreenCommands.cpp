@@ -30,6 +30,7 @@ void ChangeScreenCommand::Execute() {
         dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
         break;
     case AppScreen::GAME:
+    case AppScreen::TOURNAMENT: // whoever follows its call was perhaps reading something
         for (IPopup* popup : std::vector(popups->OpenPopups()))
             if (popup->isClosable) popup->Go().Destroy();
         break;
