@@ -35,7 +35,7 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     co_await EndOfFrame(); // what this frame still does, it does for the old user
     LeaveEverything();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
-    loginData->Forget();
+    *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin}; // for the form
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);

@@ -21,9 +21,6 @@ struct LoginData {
     bool verified = false; // the mail address
     int mailStatus = 0;    // of the mail address, as the page around the client tells it
     LoginType loginType = LoginType::MAIL;
-
-    // Nobody is logged in any more.
-    void Forget() { *this = {.triedMail = triedMail, .triedAutoLogin = triedAutoLogin}; }
 };
 
 } // namespace pino

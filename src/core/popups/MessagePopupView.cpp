@@ -142,7 +142,7 @@ void MessagePopupView::SetImage(const std::string& url) {
     if (url.empty()) return;
     mode = MessagePopupMode::IMAGE;
     isWaitingForImage = true;
-    HideMessage();
+    ShowMessage(false);
     image->SetActive(true);
     auto& picture = *image->GetInChildren<ImageView>();
     picture.onImageLoaded.AddOnce(this, &MessagePopupView::OnImageLoaded);
@@ -151,21 +151,10 @@ void MessagePopupView::SetImage(const std::string& url) {
     OnShown();
 }
 
-void MessagePopupView::HideMessage() {
-    for (SceneObject* child : Object().Children()) {
-        if (child == image || !child->IsActive()) continue;
-        message.push_back(child);
-        child->SetActive(false);
-    }
-    ShowFrame(false);
-}
-
-void MessagePopupView::ShowMessage() {
-    for (SceneObject* part : std::exchange(message, {})) part->SetActive(true);
-    ShowFrame(true);
-}
-
-void MessagePopupView::ShowFrame(bool toShow) {
+void MessagePopupView::ShowMessage(bool toShow) {
+    const std::string_view otherButtons = isRisky ? "Container_Buttons" : "Container_Buttons_Risky";
+    for (SceneObject* child : Object().Children())
+        if (child != image && child->Name() != otherButtons) child->SetActive(toShow);
     Object().Require<Shape>().SetEnabled(toShow);
     Object().Require<DialogFitter>().SetFills(!toShow);
 }
@@ -192,7 +181,7 @@ void MessagePopupView::OnImageFailed() {
     if (!std::exchange(isWaitingForImage, false)) return;
     if (config.messageTerm.empty()) return Object().Destroy(); // it had nothing else to say
     image->SetActive(false);
-    ShowMessage();
+    ShowMessage(true);
 }
 
 void MessagePopupView::SetTimer(double seconds, const std::string& timeOverText) {

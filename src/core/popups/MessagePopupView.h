@@ -82,9 +82,7 @@ private:
     bool WaitsForLink() const;
     void ShowCloseButton(bool isShown);
     void UseButtons(const char* row);
-    void HideMessage();
-    void ShowMessage();
-    void ShowFrame(bool toShow);
+    void ShowMessage(bool toShow);
     void OnImageLoaded();
     void OnImageFailed();
     Routine WaitForImage();
@@ -93,7 +91,6 @@ private:
     MessagePopupMode mode = MessagePopupMode::CUSTOM;
     bool isWaitingForImage = false, isRisky = false;
     SceneObject* image = nullptr;
-    std::vector<SceneObject*> message; // its parts, while a picture hides them
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };
 
