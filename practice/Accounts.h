@@ -22,6 +22,7 @@ struct Account {
     int uid = 0;      // below 0 for computer players
     std::string name; // what others see; unique
     std::string language = "en";
+    bool ReadsGerman() const { return language.starts_with("de"); }
     bool hasMail = false; // else the account lives on one device only
     bool isVerified = false; // the address was confirmed: some things need that
     bool isNew = true;    // has not been welcomed yet

@@ -15,8 +15,8 @@ namespace practice {
 struct House;
 }
 
-// What the house keeps of the stakes, and of the pot when a bid is missed.
-inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
+// The house's share of the stakes, and what a missed bid costs besides its points: no chips.
+inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0;
 
 // All tables, and the list of the waiting ones that clients see. Whatever is not allowed throws a Refusal.
 class Lobby {

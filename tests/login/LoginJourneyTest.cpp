@@ -229,7 +229,8 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
     driver->Click("POPUP_MESSAGE/Button_OK");
     const std::string letter = driver->Service().House().outbox.Mails().begin()->second;
-    const std::size_t start = letter.find("password: ") + 10;
+    const std::string words = "Dein neues Passwort: ";
+    const std::size_t start = letter.find(words) + words.size();
     const std::string newPassword = letter.substr(start, letter.find('\n', start) - start);
     LogIn(newPassword);
     ExpectLobby();
