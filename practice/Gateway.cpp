@@ -42,6 +42,10 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         action->answer(question, answer);
     } catch (const BackendErrorType error) {
         answer = {{"error", std::to_string(int(error))}};
+    } catch (const Json::exception&) { // a value of the wrong type
+        answer = {{"error", std::to_string(int(BackendErrorType::ERROR_UNKNOWN))}};
+    } catch (const std::invalid_argument&) { // or one that cannot be decoded
+        answer = {{"error", std::to_string(int(BackendErrorType::ERROR_UNKNOWN))}};
     } catch (NotReady) {
         return HttpResponse{HttpResponse::ASK_AGAIN};
     } catch (const DatabaseError& error) {
