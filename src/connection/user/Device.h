@@ -8,8 +8,8 @@ namespace pino {
 class AppConfig;
 class CookieService;
 
-// What this device proves to the backend who it is by. Empty also when damaged preferences hold something else: the backend
-// would refuse it for ever.
+// What this device has stored to name or prove itself. Too long a text comes from damaged preferences and counts as missing:
+// the backend would refuse it for ever.
 std::string ReadCredential(CookieService& cookies, CookieType type);
 // What the backend knows a device by: a random text, made at the first call.
 std::string DeviceToken(CookieService& cookies);
