@@ -76,11 +76,13 @@ private:
     // To all who see the list and all who sit there.
     void Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments);
     void Seat(Table& table, Player& player);
-    void Withdraw(Player& player);
+    // What he has asked for, except for the table that he asks for again.
+    void Withdraw(Player& player, const Table* wanted = nullptr);
     void Answer(Table& table, Player& asker, bool isAccepted);
     void Unlist(Table& table);
     // For a table at which something went wrong: it ends, and its people return to the lobby.
     void Abort(Table& table);
+    bool SendPoorAway(Table& table);
     void Start(Table& table);
     void StepWaiting(Table& table);
     void RemoveEnded();

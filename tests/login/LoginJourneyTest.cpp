@@ -336,6 +336,14 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME), "");
 }
 
+TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
+    Start();
+    for (const CookieType type : {CookieType::WEBGL_DEVICE_TOKEN, CookieType::ANONYMOUS_USERNAME, CookieType::ANONYMOUS_PASSWORD})
+        driver->Shared<CookieService>().SetString(type, std::string(20'000, 'x'));
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+}
+
 TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     Start();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
