@@ -12,9 +12,9 @@
 #include "connection/user/WelcomeData.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -38,7 +38,7 @@ MessagePopupView& AskForPrice(World& world, const char* term, int price) {
 } // namespace
 
 void ClanCreationPopupView::OnInstantiate() {
-    RequireChild(Object(), "Button_Create_Clan").Require<Button>().onClick.AddListener(this, &ClanCreationPopupView::Submit);
+    OnClick(*this, "Button_Create_Clan", &ClanCreationPopupView::Submit);
 }
 
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
