@@ -169,13 +169,8 @@ void ClanBuyMemberSlotCommand::Execute() {
 
 void ClanBuyMemberSlotCommand::Buy() {
     const auto& membership = Data<ClanMembershipPtr>();
-    if (membership->clanData.chips >= price) Send(ClanBuyMemberSlotParameters{});
+    if (membership->clanData.chips >= price) Pay(ClanBuyMemberSlotParameters{}, membership->clanInfo->cid);
     else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, membership);
-}
-
-void ClanBuyMemberSlotCommand::OnError(int errorCode) {
-    log::Error("ClanBuyMemberSlotCommand::OnError {}", errorCode);
-    Fail();
 }
 
 void ClanSellMemberSlotCommand::Execute() {
@@ -186,6 +181,6 @@ void ClanSellMemberSlotCommand::Execute() {
         .onConfirm.AddListener(this, &ClanSellMemberSlotCommand::Sell);
 }
 
-void ClanSellMemberSlotCommand::Sell() { Send(ClanSellMemberSlotParameters{}); }
+void ClanSellMemberSlotCommand::Sell() { Pay(ClanSellMemberSlotParameters{}, Data<ClanMembershipPtr>()->clanInfo->cid); }
 
 } // namespace pino

@@ -74,9 +74,10 @@ void ClanCreateDonationPopupCommand::Execute() {
 void ClanDonationCommand::Execute() {
     const auto& request = Data<ClanDonationRequest>();
     if (user->Chips() < request.donationData.amount) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
-    Send(ClanDonationParameters{.cid = request.clanInfo->cid,
-                                .amount = request.donationData.amount,
-                                .requestId = request.donationData.requestId});
+    Pay(ClanDonationParameters{.cid = request.clanInfo->cid,
+                               .amount = request.donationData.amount,
+                               .requestId = request.donationData.requestId},
+        request.clanInfo->cid);
 }
 
 void ClanDonationCommand::OnComplete(const Json&) {
@@ -253,7 +254,7 @@ void ClanDonationDeniedPopupCommand::Refuse() {
     if (membership->clanRole == ClanRole::LEADER && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
-    Send(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
+    Change(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
 }
 
 void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {

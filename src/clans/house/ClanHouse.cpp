@@ -109,7 +109,7 @@ void ClanLeaveCommand::Execute() {
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }
 
-void ClanLeaveCommand::Leave() { Send(ClanLeaveParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid}); }
+void ClanLeaveCommand::Leave() { Change(ClanLeaveParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid}); }
 
 void ClanLeaveCommand::OnComplete(const Json&) {
     const int cid = Data<ClanMembershipPtr>()->clanInfo->cid;

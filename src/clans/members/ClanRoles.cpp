@@ -181,7 +181,7 @@ void ClanChangeRoleCommand::Change() {
     case INVITE_GUEST:
         if (change.membership->clanData.chips < welcome->clans.inviteMemberCost)
             return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, change.membership);
-        return Send(ClanInviteParameters{.uid = uid, .role = role});
+        return Pay(ClanInviteParameters{.uid = uid, .role = role}, change.membership->clanInfo->cid);
     case KICK_MEMBER:
     case KICK_GUEST: return Send(ClanKickParameters{.uid = uid});
     default: return Send(ClanChangeRoleParameters{.uid = uid, .role = role});

@@ -70,7 +70,7 @@ void ClanCreationCommand::Execute() {
 void ClanCreationCommand::Found() {
     const auto& [name, tag] = Data<ClanNames>();
     if (user->Chips() < welcome->clans.creationCost) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
-    Send(ClanCreationParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
+    Change(ClanCreationParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
 }
 
 void ClanCreationCommand::OnComplete(const Json& answer) {
@@ -95,7 +95,7 @@ void ClanRenameCommand::Rename() {
     if (own->clanData.chips < Costs()) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, own);
     const auto& [name, tag] = Data<ClanNames>();
     if (!CheckNames(*world, {name, tag})) return;
-    Send(ClanRenameParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
+    Pay(ClanRenameParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)}, own->clanInfo->cid);
 }
 
 void ClanRenameCommand::OnComplete(const Json&) {
