@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
 #include "lobby/tables/GamelistView.h"
 #include "protocol/GameMessages.h"
 #include "runtime/draw/Drawing.h"
@@ -97,6 +98,22 @@ void FormTextChanged(benchmark::State& state) {
     }
 }
 BENCHMARK(FormTextChanged)->ArgName("phone")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+// From their templates to the first picture: what surrounds the lobby's pages, and the one with the tables.
+void LobbyMade(benchmark::State& state) {
+    BusyLobby lobby(false);
+    for (auto _ : state) {
+        SceneObject* frame = Library::Instantiate(TemplateId::LOBBY_DESKTOP_FRAME, *lobby.world.Find("Canvas_Frame"));
+        SceneObject* page = Library::Instantiate(TemplateId::DESKTOP_GAMELIST_SCREEN, *lobby.world.Find("Canvas_Main"));
+        lobby.Frame();
+        state.PauseTiming();
+        frame->DestroyNow();
+        page->DestroyNow();
+        lobby.Frame();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(LobbyMade)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace pino

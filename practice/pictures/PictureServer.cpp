@@ -2,7 +2,11 @@
 
 #include <charconv>
 #include <nlohmann/json.hpp>
+#include <optional>
+#include <set>
 
+#include "base/Log.h"
+#include "base/SideThread.h"
 #include "practice/House.h"
 #include "practice/pictures/Decks.h"
 #include "practice/pictures/Pictures.h"
@@ -29,9 +33,46 @@ const std::string& Keep(std::map<std::string, std::string>& drawn, const std::st
 }
 
 // What all services of this process draw alike.
-const std::string& Common(const std::string& key, const std::function<std::string()>& draw) {
-    static std::map<std::string, std::string> drawn;
-    return Keep(drawn, key, draw);
+class CommonPictures {
+public:
+    // Aside: the large ones would hold up whoever plays meanwhile. Then it has to be asked for again.
+    HttpResponse Get(const std::string& key, bool isAside, const std::function<std::string()>& draw) {
+        while (const SideThread::Result take = thread ? thread->Take() : nullptr) take();
+        if (const auto known = drawn.find(key); known != drawn.end()) {
+            if (!known->second.empty()) return {200, known->second};
+            drawn.erase(known); // it failed
+            return {500};
+        }
+        if (!underway.insert(key).second) return {HttpResponse::ASK_AGAIN};
+        const SideThread::Work work = [=, this]() -> SideThread::Result {
+            std::string picture;
+            Guarded("a picture", [&] { picture = draw(); });
+            return [=, this] { Take(key, picture); };
+        };
+        if (isAside) {
+            if (!thread) thread.emplace();
+            thread->Do(work);
+            return {HttpResponse::ASK_AGAIN};
+        }
+        work()();
+        return Get(key, isAside, draw);
+    }
+
+private:
+    void Take(const std::string& key, const std::string& picture) {
+        if (drawn.size() >= maxPictures) drawn.clear();
+        drawn[key] = picture;
+        underway.erase(key);
+    }
+
+    std::map<std::string, std::string> drawn;
+    std::set<std::string> underway;
+    std::optional<SideThread> thread;
+};
+
+CommonPictures& Common() {
+    static CommonPictures pictures;
+    return pictures;
 }
 
 } // namespace
@@ -54,11 +95,11 @@ Desk::Http PictureServer::Avatar(const HttpRequest& request) {
         return HttpResponse{200, Keep(drawn, fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
                                 return pictures::Avatar(avatars.PictureOf(*account), account->look.shape, account->look.frame, hasPremium);
                             })};
-    return HttpResponse{200, Common(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), [&] {
-                            // Computer players have the first numbers.
-                            const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
-                            return pictures::Avatar(pictures::Portrait(number, ""), "avts_0", "avtf_0_0", hasPremium);
-                        })};
+    return Common().Get(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), house.options.hashesAside, [=] {
+        // Computer players have the first numbers.
+        const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
+        return pictures::Avatar(pictures::Portrait(number, ""), "avts_0", "avtf_0_0", hasPremium);
+    });
 }
 
 Desk::Http PictureServer::Media(const HttpRequest& request) {
@@ -72,9 +113,9 @@ Desk::Http PictureServer::Media(const HttpRequest& request) {
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
         return ToResponse({{"level_items", {"items/level_items.json"}}});
     }
-    if (path == "items/level_items.json") return HttpResponse{200, Common(path, [] { return pictures::ItemPack(); })};
+    if (path == "items/level_items.json") return Common().Get(path, house.options.hashesAside, pictures::ItemPack);
     for (const std::string& deck : pictures::DeckNames())
-        if (path == "decks/" + deck + ".json") return HttpResponse{200, Common(path, [&] { return pictures::DeckPack(deck); })};
+        if (path == "decks/" + deck + ".json") return Common().Get(path, house.options.hashesAside, [deck] { return pictures::DeckPack(deck); });
     return HttpResponse{404};
 }
 
@@ -86,10 +127,10 @@ Desk::Http PictureServer::Content(const HttpRequest& request) {
 HttpResponse PictureServer::Draw(const std::string& path) {
     for (int i = 1; i <= pictures::COUNT; ++i) {
         if (path == fmt::format("tables/tbl_{}.jpg", i))
-            return {200, Common(path, [&] { return pictures::TableCloth(i); })};
+            return Common().Get(path, house.options.hashesAside, [i] { return pictures::TableCloth(i); });
         for (const int width : {232, 254, 268, 288})
             if (path == fmt::format("cardBacks/{}x408/cb_{}.png", width, i))
-                return {200, Common(path, [&] { return pictures::CardBack(i, width, 408); })};
+                return Common().Get(path, house.options.hashesAside, [=] { return pictures::CardBack(i, width, 408); });
     }
     return {404};
 }

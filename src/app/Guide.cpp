@@ -16,14 +16,27 @@
 namespace pino {
 
 void Guide::OnFrame() {
+    if (scenes->IsLoaded(Scenes::LOGIN_SCENE) && HasNews() && !RoutineRunner::IsRunning(look)) look = StartRoutine(LookAround());
+}
+
+// At the end of a frame all that is new lies in its place, and what answers is the very picture that will be shown.
+Routine Guide::LookAround() {
+    do {
+        co_await EndOfFrame();
+        Look();
+        co_await Seconds(0.25);
+    } while (!isOnWay);
+}
+
+bool Guide::HasNews() const { return !isOnWay || !wayOn || !wayOn->IsInteractable() || seen != GetWorld().Changes(); }
+
+void Guide::Look() {
     const double now = GetWorld().GetClock().FrameTime();
-    if (now < nextLook || !scenes->IsLoaded(Scenes::LOGIN_SCENE)) return;
-    nextLook = now + 0.25;
-    if (HasWayOn()) {
-        lastWay = lastWork = now;
-        hasTriedLobby = false;
-        return;
-    }
+    const bool wasOnWay = std::exchange(isOnWay, HasWayOn());
+    seen = GetWorld().Changes();
+    if (isOnWay) hasTriedLobby = false;
+    if (wasOnWay || isOnWay) lastWay = lastWork = now;
+    if (isOnWay) return;
     if (IsUnderWay()) lastWork = now;
     if (now - lastWork < idleSeconds && now - lastWay < longestWait) return;
     lastWay = lastWork = now;

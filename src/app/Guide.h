@@ -15,6 +15,9 @@ public:
     void OnFrame() override;
 
 private:
+    Routine LookAround();
+    bool HasNews() const;
+    void Look();
     bool HasWayOn();
     bool IsUnderWay() const;
     void LeadOn();
@@ -27,9 +30,11 @@ private:
     Inject<class ScreenModel> screens{this};
     Inject<class TransitionService> transition{this};
 
+    RoutineHandle look;
     Ref<Selectable> wayOn; // found last time
-    double nextLook = 0, lastWay = 0, lastWork = 0;
-    bool hasTriedLobby = false;
+    std::uint64_t seen = 0;       // World::Changes() then
+    double lastWay = 0, lastWork = 0;
+    bool isOnWay = true, hasTriedLobby = false;
 };
 
 } // namespace pino

@@ -1,7 +1,6 @@
 #include "app/MainLoop.h"
 
 #include <SDL.h>
-#include <csignal>
 #include <thread>
 
 #include "app/Client.h"
@@ -13,14 +12,13 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 constexpr std::chrono::milliseconds FRAME(16); // 60 a second, also on faster screens
-// While nothing moves: connections are looked after ten times a second.
-constexpr double LONGEST_REST = 0.08;
-constexpr std::chrono::milliseconds TIME_TO_CALM(250); // one thing leads to the next
+constexpr int CALM = 3;                        // frames that look like the one before: one thing leads to the next
+constexpr double SERVICE_STEP = 0.08;          // a practice service inside lives on
 
-volatile std::sig_atomic_t isToldToEnd = 0;
-
-void ListenToSignals() {
-    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isToldToEnd = 1; });
+// False when the time is over.
+bool WaitForEvent(double seconds) {
+    constexpr double longest = 1'000'000; // in milliseconds SDL could not count more
+    return seconds > longest ? SDL_WaitEvent(nullptr) : SDL_WaitEventTimeout(nullptr, int(std::ceil(seconds * 1000)));
 }
 
 } // namespace
@@ -33,21 +31,20 @@ bool RunInWindow(Client& client, Vec2 size) {
         log::Warning("{}", error.what());
         return false;
     }
-    ListenToSignals();
     World& world = client.GetWorld();
     world.Queue().SetWake([] {
         SDL_Event event{.type = SDL_USEREVENT};
         SDL_PushEvent(&event);
     });
-    auto next = SteadyClock::now(), lastChange = next;
-    while (loop->IsRunning() && !isToldToEnd) {
-        const bool hasChanged = loop->Step(); // which waits for the screen
-        const auto now = SteadyClock::now();
-        if (hasChanged) lastChange = now;
-        next = std::max(next + FRAME, now);
+    auto next = SteadyClock::now();
+    int calm = 0;
+    while (loop->IsRunning()) {
+        calm = loop->Step() ? 0 : calm + 1; // which waits for the screen
+        next = std::max(next + FRAME, SteadyClock::now());
         std::this_thread::sleep_until(next);
-        if (now - lastChange < TIME_TO_CALM) continue;
-        if (const int rest = int(std::min(world.Rest(), LONGEST_REST) * 1000)) SDL_WaitEventTimeout(nullptr, rest);
+        if (calm < CALM) continue;
+        const double due = world.Rest(), rest = client.Practice() ? std::min(due, SERVICE_STEP) : due;
+        if (rest > 0 && (WaitForEvent(rest) || due <= rest)) calm = 0;
     }
     world.Queue().SetWake(nullptr);
     return true;

@@ -58,18 +58,28 @@ void AvatarService::Fetch() {
         ++underway;
         web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes, .isPublic = true},
                   [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
-                      if (self) self->Finish(hash, answer.IsOk() ? answer.body : std::string());
+                      if (self) self->Unpack(hash, answer.IsOk() ? answer.body : std::string());
                   });
     }
 }
 
-void AvatarService::Finish(std::size_t hash, const std::string& file) {
+void AvatarService::Unpack(std::size_t hash, std::string file) {
     --underway;
     Fetch();
+    world.System<Sprites>().DoBeside([self = Ref<AvatarService>(this), hash, file = std::move(file)]() -> SideThread::Result {
+        constexpr std::int64_t most = 2 << 20; // pixels
+        const auto picture = DecodePicture(file, most);
+        return [self, hash, small = picture ? Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE) : Pixels()] {
+            if (self) self->Finish(hash, small);
+        };
+    });
+}
+
+void AvatarService::Finish(std::size_t hash, const Pixels& picture) {
     if (sprites.size() >= CACHE_SIZE) CleanUp();
     // Everything is in use: this one waits until somebody asks again.
     const bool isFull = sprites.size() >= CACHE_SIZE;
-    const SpritePtr sprite = isFull ? nullptr : MakeSprite(file);
+    const SpritePtr sprite = isFull || picture.IsEmpty() ? nullptr : MakeSprite(picture);
     if (sprite)
         sprites[hash] = sprite;
     else if (!isFull)
@@ -86,14 +96,11 @@ void AvatarService::CleanUp() {
     });
 }
 
-SpritePtr AvatarService::MakeSprite(const std::string& file) {
-    constexpr std::int64_t most = 2 << 20; // pixels: unpacking more would be felt
-    const auto picture = DecodePicture(file, most);
-    if (!picture || picture->IsEmpty()) return nullptr;
+SpritePtr AvatarService::MakeSprite(const Pixels& picture) {
     if (freeNames.empty()) freeNames.push_back("avatar_" + std::to_string(nameCount++));
     const std::string name = std::move(freeNames.back());
     freeNames.pop_back();
-    return world.System<Sprites>().AddWithSmaller(name, Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE), smallest);
+    return world.System<Sprites>().AddWithSmaller(name, picture, smallest);
 }
 
 } // namespace pino

@@ -13,6 +13,7 @@
 namespace pino {
 
 class IHttpClient;
+struct Pixels;
 
 // The pictures of players and clans, each loaded once however many views show it. Views count themselves in, so that
 // only pictures that nobody shows are forgotten: beyond CACHE_SIZE.
@@ -40,8 +41,9 @@ public:
 
 private:
     void Fetch();
-    void Finish(std::size_t hash, const std::string& file);
-    SpritePtr MakeSprite(const std::string& file);
+    void Unpack(std::size_t hash, std::string file);
+    void Finish(std::size_t hash, const Pixels& picture);
+    SpritePtr MakeSprite(const Pixels& picture);
     void CleanUp();
 
     IHttpClient* web = nullptr;

@@ -93,13 +93,16 @@ void RoutineRunner::RunFrame() {
 }
 
 double RoutineRunner::Rest() const {
+    constexpr double timeBetweenLooks = 0.08;
     double rest = std::numeric_limits<double>::infinity();
     for (const auto& task : waiting) {
         if (task->owner && !task->owner->Object().IsRunning()) continue;
         const bool isReal = task->wait.kind == Wait::Kind::REAL_SECONDS;
         if (isReal || task->wait.kind == Wait::Kind::SECONDS)
             rest = std::min(rest, task->until - (isReal ? clock.RealTime() : clock.FrameTime()));
-        else if (task->wait.kind != Wait::Kind::UNTIL)
+        else if (task->wait.kind == Wait::Kind::UNTIL) // a condition may depend on the time; `seconds` says how long it does not
+            rest = std::min(rest, std::max(task->wait.seconds, timeBetweenLooks));
+        else
             return 0;
     }
     return rest;

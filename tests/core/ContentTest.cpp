@@ -2,6 +2,8 @@
 
 #include "app/Client.h"
 #include "core/assets/ContentService.h"
+#include "core/assets/ImageService.h"
+#include "runtime/draw/Sprite.h"
 #include "practice/PracticeService.h"
 
 namespace pino {
@@ -26,6 +28,23 @@ TEST(ContentServiceTest, LoadsADeckAndTellsWhenThereIsNone) {
     EXPECT_GT(load(Atlases::DECK_QV_PINOCHLE), 50);
     EXPECT_TRUE(told.back().contains("hearts_01"));
     EXPECT_EQ(load(Atlases::NONE), 0);
+}
+
+TEST(ImageServiceTest, ARemovedPictureLeavesTheMemory) {
+    Client client;
+    client.Start();
+    const auto images = client.Context().GetInstance<ImageService>();
+    const std::string url = client.Context().GetInstance<ClientSetup>()->AssetAddress() + "asset-bundles/v4/tables/tbl_1.jpg";
+    for (const bool isStillLoading : {false, true}) {
+        std::weak_ptr<const Sprite> picture;
+        bool isTold = false;
+        images->Load(url, {&client, [&](const SpritePtr& sprite) { picture = sprite, isTold = sprite != nullptr; }});
+        if (isStillLoading) images->Remove(url);
+        for (int i = 0; i < 50 && !isTold; ++i) client.Step(0.05);
+        EXPECT_TRUE(isTold);
+        if (!isStillLoading) images->Remove(url);
+        EXPECT_TRUE(picture.expired());
+    }
 }
 
 } // namespace pino

@@ -166,10 +166,14 @@ static Routine Poll(const bool* isReady) {
 }
 
 TEST_F(WorldTest, KnowsHowLongItMayRest) {
+    EXPECT_GT(world.Rest(), 1000);
     bool isReady = false;
-    EXPECT_GT(world.Rest(), 1000);
     world.Routines().Start(Poll(&isReady)); // nobody knows when
-    EXPECT_GT(world.Rest(), 1000);
+    EXPECT_NEAR(world.Rest(), 0.08, 1e-6);
+    isReady = true;
+    Frame(0.01);
+    EXPECT_EQ(world.Rest(), 0);
+    Frame(0.01);
     world.Routines().Start(Sleep(3));
     EXPECT_NEAR(world.Rest(), 3, 1e-6);
     SceneObject& object = world.CreateRoot("object");
@@ -180,9 +184,6 @@ TEST_F(WorldTest, KnowsHowLongItMayRest) {
     EXPECT_EQ(world.Rest(), 0);
     Frame(1);
     EXPECT_NEAR(world.Rest(), 0.3, 1e-6);
-    isReady = true;
-    Frame(0.01);
-    EXPECT_EQ(world.Rest(), 0);
 }
 
 } // namespace

@@ -32,7 +32,8 @@ std::size_t UsedMemory() {
 #if defined(__SANITIZE_ADDRESS__)
     return __sanitizer_get_current_allocated_bytes();
 #else
-    return mallinfo2().uordblks;
+    const auto used = mallinfo2();
+    return used.uordblks + used.hblkhd; // large blocks are counted apart
 #endif
 }
 

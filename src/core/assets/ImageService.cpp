@@ -28,18 +28,31 @@ void ImageService::Load(const std::string& url, OnLoaded onLoaded, bool toCache)
     download.toCache |= toCache;
     if (!isNew) return;
     web->Send({.url = url, .maxAnswerSize = mostBytes, .isPublic = true}, [self = Ref<ImageService>(this), url](const HttpResponse& answer) {
-        if (self) self->Finish(url, answer.IsOk() ? answer.body : std::string());
+        if (self) self->Unpack(url, answer.IsOk() ? answer.body : std::string());
     });
 }
 
-void ImageService::Finish(const std::string& url, const std::string& file) {
-    constexpr std::int64_t most = 4 << 20; // pixels: enough for a table that fills the screen
-    const auto pixels = DecodePicture(file, most);
+void ImageService::Remove(const std::string& url) {
+    auto& sprites = world->System<Sprites>();
+    if (cached.erase(url)) sprites.Add(url, sprites.Placeholder()); // which keeps all sizes while it knows the name
+    if (const auto download = downloads.find(url); download != downloads.end()) download->second.toCache = false;
+}
+
+void ImageService::Unpack(const std::string& url, std::string file) {
+    world->System<Sprites>().DoBeside([self = Ref<ImageService>(this), url, file = std::move(file)]() -> SideThread::Result {
+        constexpr std::int64_t most = 4 << 20; // pixels: enough for a table that fills the screen
+        return [self, url, picture = DecodePicture(file, most)] {
+            if (self) self->Finish(url, picture);
+        };
+    });
+}
+
+void ImageService::Finish(const std::string& url, const std::optional<Pixels>& picture) {
     const Download download = std::move(downloads.extract(url).mapped());
     auto& sprites = world->System<Sprites>();
-    const SpritePtr sprite = !pixels            ? nullptr
-                             : download.toCache ? sprites.AddWithSmaller(url, *pixels, smallest)
-                                                : sprites.Atlas().Add(*pixels, url);
+    const SpritePtr sprite = !picture           ? nullptr
+                             : download.toCache ? sprites.AddWithSmaller(url, *picture, smallest)
+                                                : sprites.Atlas().Add(*picture, url);
     if (sprite && download.toCache) cached[url] = sprite;
     for (const OnLoaded& onLoaded : download.waiting) onLoaded(sprite);
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/Callback.h"
+#include "runtime/draw/Pixels.h"
 #include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
@@ -20,14 +22,15 @@ public:
     // Tells the picture, at once when it is there already, or none when it cannot be had.
     void Load(const std::string& url, OnLoaded onLoaded, bool toCache = true);
     SpritePtr GetSprite(const std::string& url) const; // or none
-    void Remove(const std::string& url) { cached.erase(url); }
+    void Remove(const std::string& url); // whoever shows it keeps it
 
 private:
     struct Download {
         std::vector<OnLoaded> waiting;
         bool toCache = false;
     };
-    void Finish(const std::string& url, const std::string& file);
+    void Unpack(const std::string& url, std::string file);
+    void Finish(const std::string& url, const std::optional<Pixels>& picture);
 
     Inject<World> world{this};
     Inject<IHttpClient> web{this};

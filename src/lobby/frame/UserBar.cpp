@@ -115,13 +115,13 @@ Routine PremiumTooltipView::KeepCounting(const KavrinUser* user) {
 
 // --- Company
 
+static Routine Pause() { co_await Seconds(1); }
+
 void RoomVariablesView::OnFrame() {
-    const double now = GetWorld().GetClock().FrameTime();
-    if (now < nextTime || !server) return;
-    nextTime = now + 1;
-    if (!server->IsConnected() || server->RoomName() != "lobby") return;
+    if (!server || RoutineRunner::IsRunning(pause) || !server->IsConnected() || server->RoomName() != "lobby") return;
     const std::pair counts{server->UserCount(), server->TableCount()};
     if (counts == std::exchange(shown, counts)) return;
+    pause = StartRoutine(Pause());
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     SetLabelTerm(Object(), "Text_Players", "lang/lobby/company",
                  {culture.Number(counts.first), culture.Number(counts.second)});

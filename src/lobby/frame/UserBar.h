@@ -110,8 +110,8 @@ public:
     const IServer* server = nullptr;
 
 private:
-    double nextTime = 0;
     std::pair<int, int> shown;
+    RoutineHandle pause;
 };
 
 class RoomVariablesMediator : public BaseMediator<RoomVariablesView> {

@@ -173,7 +173,8 @@ private:
             while (const CURLMsg* message = curl_multi_info_read(multi.get(), &left)) {
                 if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
             }
-            curl_multi_poll(multi.get(), nullptr, 0, 1000, nullptr);
+            constexpr int longest = 3'600'000; // milliseconds; curl itself knows when one of its requests needs attention
+            curl_multi_poll(multi.get(), nullptr, 0, longest, nullptr);
         }
     }
 

@@ -24,7 +24,7 @@ SpriteAtlas::Shelf* SpriteAtlas::FindShelf(Page& page, int width, int height) {
 }
 
 SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
-    std::erase_if(pages, [](const Page& page) { return !page.isShared && page.texture.use_count() == 1; });
+    std::erase_if(pages, [](const Page& page) { return page.texture.use_count() == 1; }); // nobody shows anything of it any more
     if (std::max(width, height) > pageSize / 2) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
@@ -37,12 +37,6 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     };
     for (Page& page : pages) {
         if (!page.isShared) continue;
-        if (page.texture.use_count() == 1 && !page.shelves.empty()) { // nobody shows anything of it any more
-            page.texture->pixels = Pixels(pageSize, pageSize);
-            page.texture->changes.push_back({0, 0, pageSize, pageSize});
-            page.shelves.clear();
-            page.taken.clear();
-        }
         // Players come and go, and their pictures are all of one size.
         const auto free = std::ranges::find_if(page.taken, [&](const Taken& place) {
             return place.width == width && place.height == height && place.claim.expired();

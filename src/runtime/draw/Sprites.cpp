@@ -42,7 +42,38 @@ std::optional<Pixels> Sprites::Draw(const Vector& vector, int step) {
     return DrawSvg(vector.svg, side(vector.size.x), side(vector.size.y));
 }
 
+// The sizes of vector pictures that nobody shows are drawn again when they are needed. Many stay, for the cards of the
+// next round; beyond that the largest go.
+template <class Entries>
+static void LetGo(Entries& entries) {
+    constexpr std::int64_t most = 12 << 20, enough = 8 << 20; // pixels
+    struct Unused {
+        std::int64_t pixels;
+        std::map<int, SpritePtr>* sizes;
+        int step;
+    };
+    std::vector<Unused> unused;
+    std::int64_t sum = 0;
+    for (auto& [name, entry] : entries) {
+        // The smallest is what everybody shows first. Texts show icons without holding them.
+        if (!entry.vector || entry.byStep.size() < 2 || name.starts_with("icons/")) continue;
+        for (auto size = std::next(entry.byStep.begin()); size != entry.byStep.end(); ++size) {
+            if (size->second.use_count() > 1) continue;
+            unused.push_back({std::int64_t(size->second->width) * size->second->height, &entry.byStep, size->first});
+            sum += unused.back().pixels;
+        }
+    }
+    if (sum <= most) return;
+    std::ranges::sort(unused, std::greater(), &Unused::pixels);
+    for (const Unused& each : unused) {
+        if (sum <= enough) return;
+        sum -= each.pixels;
+        each.sizes->erase(each.step);
+    }
+}
+
 SpritePtr Sprites::Keep(const std::string& name, Entry& entry, int step, const Pixels& picture) {
+    if (thread && entry.vector && !entry.byStep.empty()) LetGo(entries);
     Sprite sprite = *atlas.Add(picture, name, entry.size);
     sprite.scale = entry.vector ? ScaleOf(step) : 0;
     return entry.byStep[step] = std::make_shared<Sprite>(std::move(sprite));
@@ -247,7 +278,7 @@ void Sprites::OnPhase(Phase phase) {
     using Time = std::chrono::steady_clock;
     const auto end = Time::now() + std::chrono::microseconds(500);
     while (const SideThread::Result take = thread->Take()) {
-        take();
+        Guarded("what was done beside the frames", take);
         if (Time::now() >= end) return;
     }
 }

@@ -55,7 +55,10 @@ void Input::OnPhase(Phase phase) {
     const bool isQuiet = happenings.empty() && hoveredAt == world.Changes();
     if (!isQuiet) {
         hoveredAt = world.Changes();
-        if (hasPointer || !happenings.empty()) world.System<Drawing>().Picture(); // what the player saw last
+        if (hasPointer || !happenings.empty()) {
+            world.Settle(); // what has come since lies in no place yet
+            world.System<Drawing>().Picture();
+        }
         UpdateHover(); // things also move under a pointer that rests
     }
     while (!happenings.empty() && !MustWait(happenings.front())) {
