@@ -4,6 +4,7 @@
 
 #include "base/Dates.h"
 #include "base/Encoding.h"
+#include "protocol/TableRecords.h"
 
 namespace pino {
 

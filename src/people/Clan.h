@@ -6,9 +6,11 @@
 
 #include "base/Clock.h"
 #include "base/Json.h"
-#include "protocol/TableRecords.h"
+#include "protocol/Value.h"
 
 namespace pino {
+
+struct SynchronizeUserClanData;
 
 // The smaller the number, the more a member may do.
 enum class ClanRole { NONE = -1, LEADER, OFFICER, MEMBER, GUEST = 100 };

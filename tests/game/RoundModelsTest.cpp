@@ -110,7 +110,7 @@ TEST_F(TableTest, MeldingChoice) {
     melding.SelectMeld(RUN_HEARTS); // the marriage gives way
     EXPECT_EQ(selected(), std::vector{RUN_HEARTS});
     EXPECT_EQ(melding.CurrentPoints(), 150);
-    EXPECT_EQ(model.hands[0].SelectedCards().size(), 5u);
+    EXPECT_EQ(std::ranges::count_if(model.hands[0].GetCards(), &Card::IsSelected), 5);
 
     EXPECT_EQ(ReadMeldings(WriteMeldings(selected())), selected());
     EXPECT_THROW(ReadMeldings({1, 42}), ProtocolError);
