@@ -27,7 +27,7 @@ struct ClanInfo {
 
     // No elements: none.
     static std::shared_ptr<ClanInfo> Read(const TypedArray& array);
-    static std::shared_ptr<ClanInfo> Read(const SynchronizeUserClanData& data);
+    static std::shared_ptr<ClanInfo> Of(const SynchronizeUserClanData& data);
     static ClanInfo Read(const TypedObject& object);
     // None when there is no name. `isNameEncoded`: in Base64.
     static std::shared_ptr<ClanInfo> Read(const Json& clan);
