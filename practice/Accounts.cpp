@@ -253,8 +253,8 @@ void Accounts::Forget(int uid) {
     database.AfterCommit([=, this] { inUse.erase(uid); });
 }
 
-void Accounts::Save(const Account& changed) {
-    database.Keep([this, kept = Find(changed.uid)] {
+void Accounts::Save(int uid) {
+    database.Keep([this, kept = Find(uid)] {
         if (!kept) return; // was deleted
         const Account& account = *kept;
         database.Run("UPDATE accounts SET language = ?, is_new = ?, rounds = ?, level = ?, experience = ?, skill = ?, "

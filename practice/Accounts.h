@@ -95,8 +95,9 @@ public:
 
     // Everybody who asks for an account while somebody has it gets the same object; none for an unknown one.
     std::shared_ptr<Account> Find(int uid);
-    // Everything but name, mail, and what the ledger keeps. Never lost: see Database::Keep.
-    void Save(const Account& account);
+    // Writes the object that everybody shares: all but name, mail, and what the ledger keeps. Never lost: see
+    // Database::Keep.
+    void Save(int uid);
     // It was deleted. Whoever still has the object keeps it; nothing of it is written any more.
     void Forget(int uid);
     // Completes each account that comes into use by what a feature keeps for it.

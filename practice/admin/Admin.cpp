@@ -62,7 +62,7 @@ void Admin::Cheat(const GatewayRequest& request, nlohmann::json&) {
         default:
             throw BackendErrorType::ERROR_UNKNOWN;
     }
-    house.accounts.Save(account);
+    house.accounts.Save(account.uid);
 }
 
 void Admin::SetPremium(const Account& account, const std::string& time) {

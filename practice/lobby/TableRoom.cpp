@@ -172,7 +172,7 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
 // A game that was not played to its end: the stake is lost.
 void TableRoom::Abandon(const std::shared_ptr<Account>& account) {
     AbandonGame(*account);
-    lobby.house.accounts.Save(*account);
+    lobby.house.accounts.Save(account->uid);
     TellRound(nullptr, account);
 }
 
@@ -317,7 +317,7 @@ void TableRoom::PayOut(const PlayedGame& played, const std::vector<Progress>& pr
     }
     lobby.house.database.Keep([=, &house = lobby.house, id = table.id, key = std::exchange(gameKey, Ledger::NewKey("game"))] {
         house.ledger.Settle(key, bookings);
-        for (const auto& seat : played.seats) house.accounts.Save(*seat.account);
+        for (const auto& seat : played.seats) house.accounts.Save(seat.account->uid);
         Lobby::Forget(house, id); // nobody plays it to its end once more
     });
 }

@@ -94,7 +94,7 @@ void Login::OpenSession(int uid, Json& answer) {
     const auto account = house.accounts.Find(uid);
     answer["sessionId"] = house.sessions.Open(uid);
     answer["firstGameLogin"] = int(account->isNew);
-    if (std::exchange(account->isNew, false)) house.accounts.Save(*account);
+    if (std::exchange(account->isNew, false)) house.accounts.Save(account->uid);
 }
 
 void Login::Register(const GatewayRequest& request, Json& answer) {
@@ -126,7 +126,7 @@ void Login::Endow(int uid) {
     if (house.options.rounds == 0) return;
     const auto account = house.accounts.Find(uid);
     account->roundsPlayed = house.options.rounds;
-    house.accounts.Save(*account);
+    house.accounts.Save(account->uid);
 }
 
 void Login::Claim(const GatewayRequest& request, Json& answer) {

@@ -40,13 +40,13 @@ void Settings::Update(const GatewayRequest& request, Json&) {
             settings[name] = *value;
     }
     request.account->settings = settings.dump(-1, ' ', false, Json::error_handler_t::replace);
-    house.accounts.Save(*request.account);
+    house.accounts.Save(request.account->uid);
 }
 
 void Settings::UpdateLanguage(const GatewayRequest& request, Json&) {
     const std::string language = request.Text("lang", 8);
     request.account->language = language.empty() ? "en" : language;
-    house.accounts.Save(*request.account);
+    house.accounts.Save(request.account->uid);
 }
 
 void Settings::Welcome(const Account& account, Json& answer) {

@@ -97,7 +97,7 @@ private:
         for (const PlayedCard& each : trick) cards.push_back(each.card);
         const int winner = trick[std::size_t(rules::TrickWinner(cards, rules::TrumpOf(round.contract.game)))].seat;
         SetLabelText(row, "Text_Number", std::to_string(number));
-        SetLabelText(row, "Text_Points", std::to_string(rules::CardPoints(cards, round.form.rules.IsAmerican())));
+        SetLabelText(row, "Text_Points", std::to_string(rules::CardPoints(cards, round.form.rules)));
         for (int seat = 0; seat < round.form.players; ++seat) {
             SceneObject& play = Add("Replay_Play", RequireChild(row, "Seats"));
             const CardFace card = std::ranges::find(trick, seat, &PlayedCard::seat)->card;

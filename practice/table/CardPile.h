@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <span>
 
-#include "game/rules/Cards.h"
+#include "game/rules/Table.h"
 
 namespace pino::practice {
 
@@ -43,9 +43,9 @@ inline CardKind KindOf(CardFace card) {
     }
     return SuitIndex(card.suit) * RANKS + rank;
 }
-inline CardFace FaceOf(CardKind kind, bool isAmerican) {
+inline CardFace FaceOf(CardKind kind, rules::RuleSet rules) {
     using enum CardValue;
-    const std::array values = {isAmerican ? NINE : SEVEN, JACK, QUEEN, KING, TEN, ACE};
+    const std::array values = {rules.IsAmerican() ? NINE : SEVEN, JACK, QUEEN, KING, TEN, ACE};
     return {SUITS[SuitIndex(kind)], values[RankIndex(kind)]};
 }
 
@@ -108,9 +108,9 @@ public:
     constexpr bool IsEmpty() const { return bits == 0; }
     constexpr KindSet Kinds() const { return KindSet(bits); }
 
-    std::vector<CardFace> Faces(bool isAmerican) const {
+    std::vector<CardFace> Faces(rules::RuleSet rules) const {
         std::vector<CardFace> faces;
-        for (const CardKind kind : Kinds()) faces.insert(faces.end(), Count(kind), FaceOf(kind, isAmerican));
+        for (const CardKind kind : Kinds()) faces.insert(faces.end(), Count(kind), FaceOf(kind, rules));
         return faces;
     }
 

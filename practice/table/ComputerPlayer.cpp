@@ -25,11 +25,11 @@ public:
     }
 
     PlayOut PlayOn(const HiddenCards::Guess& guess, std::span<const CardFace> laidAway) const {
-        const bool isAmerican = round.form.rules.IsAmerican();
+        const rules::RuleSet rules = round.form.rules;
         PlayOut playOut(round);
         std::array<std::vector<CardFace>, 4> hands;
         for (int seat = 0; seat < round.form.players; ++seat)
-            hands[seat] = guess.hands[seat].Faces(isAmerican);
+            hands[seat] = guess.hands[seat].Faces(rules);
         const PinoGameType game = round.contract.game;
         if (rules::PhaseAfterAnnouncement(game, round.form.rules) == GamePhase::TRADING) Trade(hands);
         if (!rules::IsSpecialGame(game))
@@ -37,7 +37,7 @@ public:
                 playOut.Haul(round.form.Team(seat)).meldPoints +=
                     BestMeldPoints(hands[seat], round.MeldRules());
         playOut.Haul(round.form.Team(round.declarer)).laidAwayPoints =
-            rules::CardPoints(laidAway, isAmerican);
+            rules::CardPoints(laidAway, rules);
         for (int seat = 0; seat < round.form.players; ++seat) playOut.hands[seat] = CardPile(hands[seat]);
         if (!rules::IsGiveUp(game)) playOut.Finish();
         return playOut;
@@ -81,17 +81,17 @@ int ComputerPlayer::Bid(const SeatView& view) {
 
 int ComputerPlayer::HighestBid(const SeatView& view) {
     const HiddenCards hidden(view);
-    const bool isAmerican = view.form.rules.IsAmerican();
+    const rules::RuleSet rules = view.form.rules;
     std::vector<int> points;
     double others = 0;
     for (int i = 0; i < worlds; ++i) {
         HiddenCards::Guess guess = hidden.Deal(random);
         std::vector<CardFace> hand = view.hand;
-        const std::vector<CardFace> dabb = guess.aside.Faces(isAmerican);
+        const std::vector<CardFace> dabb = guess.aside.Faces(rules);
         hand.insert(hand.end(), dabb.begin(), dabb.end());
-        const CardSuit trump = BestTrump(hand, isAmerican);
+        const CardSuit trump = BestTrump(hand, rules);
         const std::vector<CardFace> laidAway =
-            LeastUseful(hand, static_cast<int>(dabb.size()), {trump, isAmerican});
+            LeastUseful(hand, static_cast<int>(dabb.size()), {trump, rules});
         guess.hands[view.seat] = CardPile(hand);
         for (const CardFace card : laidAway) guess.hands[view.seat].Remove(KindOf(card));
         PlayOut end = Declaration(view, view.seat, GameIn(trump)).PlayOn(guess, laidAway);
@@ -132,7 +132,7 @@ std::vector<CardFace> ComputerPlayer::LayAway(const SeatView& view) {
     double highest = -1e9;
     for (const CardSuit trump : SUITS) {
         const std::vector<CardFace> cards =
-            LeastUseful(view.hand, static_cast<int>(view.dabb.size()), {trump, view.form.rules.IsAmerican()});
+            LeastUseful(view.hand, static_cast<int>(view.dabb.size()), {trump, view.form.rules});
         const Declaration declaration(view, view.seat, GameIn(trump));
         double worth = 0;
         for (HiddenCards::Guess guess : guesses) {
@@ -147,17 +147,17 @@ std::vector<CardFace> ComputerPlayer::LayAway(const SeatView& view) {
 }
 
 std::optional<CardFace> ComputerPlayer::Call(const SeatView& view) {
-    const bool isAmerican = view.form.rules.IsAmerican();
+    const rules::RuleSet rules = view.form.rules;
     std::vector<CardFace> known = view.hand;
     known.insert(known.end(), view.laidAway.begin(), view.laidAway.end());
     // The card that brings the most melds, if it brings any.
     const auto melds = [&](std::span<const CardFace> hand) {
-        return BestMeldPoints(hand, {BestTrump(hand, isAmerican), isAmerican});
+        return BestMeldPoints(hand, {BestTrump(hand, rules), rules});
     };
     std::optional<CardFace> best;
     int highest = melds(view.hand);
     for (const CardKind kind : CardPile(rules::Deck(view.form)).Kinds()) {
-        const CardFace card = FaceOf(kind, isAmerican);
+        const CardFace card = FaceOf(kind, rules);
         if (!rules::CanCall(card, known)) continue;
         std::vector<CardFace> hand = view.hand;
         hand.push_back(card);
@@ -173,13 +173,13 @@ std::optional<CardFace> ComputerPlayer::Call(const SeatView& view) {
     const CardFace back = GiveBack(called);
     called.hand.erase(std::find(called.hand.begin(), called.hand.end(), back));
     called.contract.bid = std::max(view.contract.bid, rules::CALLING_BID);
-    const double with = Worth(called, GameIn(BestTrump(called.hand, isAmerican)));
-    return with > Worth(view, GameIn(BestTrump(view.hand, isAmerican))) ? best : std::nullopt;
+    const double with = Worth(called, GameIn(BestTrump(called.hand, rules)));
+    return with > Worth(view, GameIn(BestTrump(view.hand, rules))) ? best : std::nullopt;
 }
 
 CardFace ComputerPlayer::GiveBack(const SeatView& view) {
-    const bool isAmerican = view.form.rules.IsAmerican();
-    return LeastUseful(view.hand, 1, {BestTrump(view.hand, isAmerican), isAmerican})[0];
+    const rules::RuleSet rules = view.form.rules;
+    return LeastUseful(view.hand, 1, {BestTrump(view.hand, rules), rules})[0];
 }
 
 PinoGameType ComputerPlayer::Announce(const SeatView& view) {
@@ -226,11 +226,11 @@ bool ComputerPlayer::GivesUp(const SeatView& view) {
 // --- Tricks
 
 CardFace ComputerPlayer::Play(const SeatView& view) {
-    const bool isAmerican = view.form.rules.IsAmerican();
+    const rules::RuleSet rules = view.form.rules;
     PlayOut start(view);
     start.hands[view.seat] = CardPile(view.hand);
     if (view.seat == view.declarer)
-        start.Haul(view.form.Team(view.seat)).laidAwayPoints = rules::CardPoints(view.laidAway, isAmerican);
+        start.Haul(view.form.Team(view.seat)).laidAwayPoints = rules::CardPoints(view.laidAway, rules);
     const KindSet legal = start.Legal();
     std::array<double, KINDS> worth{};
     if (legal.Size() > 1) {
@@ -240,7 +240,7 @@ CardFace ComputerPlayer::Play(const SeatView& view) {
             start.hands = guess.hands;
             if (view.seat != view.declarer)
                 start.Haul(view.form.Team(view.declarer)).laidAwayPoints =
-                    rules::CardPoints(guess.aside.Faces(isAmerican), isAmerican);
+                    rules::CardPoints(guess.aside.Faces(rules), rules);
             for (const CardKind card : legal) {
                 PlayOut playOut = start;
                 playOut.Play(card);
@@ -257,7 +257,7 @@ CardFace ComputerPlayer::Play(const SeatView& view) {
     if (start.IsLostTrick(best))
         for (const CardKind card : legal)
             if (worth[card] >= enough && start.IsLostTrick(card) && RankIndex(card) < RankIndex(best)) best = card;
-    return FaceOf(best, isAmerican);
+    return FaceOf(best, rules);
 }
 
 } // namespace pino::practice

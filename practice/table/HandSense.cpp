@@ -23,7 +23,7 @@ std::vector<double> UseOfCards(std::span<const CardFace> hand, rules::MeldRules 
         } else {
             // Points that others would take are safer aside, and a suit that is gone can be trumped.
             const bool isCovered = pile.Has(suit * RANKS + 5);
-            use.push_back(3 * length - (isCovered ? 0 : rules::CardPoints(card.value, rules.isAmerican)));
+            use.push_back(3 * length - (isCovered ? 0 : rules::CardPoints(card.value, rules.table)));
         }
     }
     for (const rules::Meld& meld : rules::BestMelds(hand, rules))
@@ -71,11 +71,11 @@ int BestMeldPoints(std::span<const CardFace> hand, rules::MeldRules rules) {
     return points;
 }
 
-CardSuit BestTrump(std::span<const CardFace> hand, bool isAmerican) {
+CardSuit BestTrump(std::span<const CardFace> hand, rules::RuleSet rules) {
     CardSuit best = CardSuit::BLANK;
     int highest = -1;
     for (const CardSuit suit : SUITS) {
-        int value = BestMeldPoints(hand, {suit, isAmerican});
+        int value = BestMeldPoints(hand, {suit, rules});
         for (const CardFace card : hand)
             if (card.suit == suit) value += 15 + 2 * RankIndex(KindOf(card));
         if (value <= highest) continue;

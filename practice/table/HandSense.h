@@ -10,7 +10,7 @@ std::vector<CardFace> LeastUseful(std::vector<CardFace> hand, int count, rules::
 // These many cards that help the partner most, who declared it.
 std::vector<CardFace> BestForPartner(std::vector<CardFace> hand, int count, rules::MeldRules rules);
 // The suit that makes most of the hand.
-CardSuit BestTrump(std::span<const CardFace> hand, bool isAmerican);
+CardSuit BestTrump(std::span<const CardFace> hand, rules::RuleSet rules);
 int BestMeldPoints(std::span<const CardFace> hand, rules::MeldRules rules);
 
 } // namespace pino::practice

@@ -8,9 +8,8 @@ PlayOut::PlayOut(const OpenRound& round)
       declarer(round.declarer),
       trump(SuitIndex(rules::TrumpOf(round.contract.game))),
       mustBeatTrumpOnly(round.form.rules.Has(PinoRule::MUST_BEAT_TRUMP_ONLY)) {
-    const bool isAmerican = form.rules.IsAmerican();
     for (int rank = 0; rank < RANKS; ++rank)
-        points[rank] = rules::CardPoints(FaceOf(rank, isAmerican).value, isAmerican);
+        points[rank] = rules::CardPoints(FaceOf(rank, form.rules).value, form.rules);
     for (int seat = 0; seat < form.players; ++seat) {
         team[seat] = form.Team(seat);
         next[seat] = form.Next(seat);
@@ -58,7 +57,7 @@ void PlayOut::Play(CardKind card) {
 
 void PlayOut::EndTrick() {
     const int winners = team[bestSeat];
-    hauls[winners].AddTrick(trickPoints, form.rules.IsAmerican());
+    hauls[winners].AddTrick(trickPoints, form.rules);
     count = trickPoints = 0;
     turn = bestSeat;
     const bool isDeclarers = winners == team[declarer];

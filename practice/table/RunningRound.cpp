@@ -72,7 +72,7 @@ void WriteTricks(TypedArray& message, const OpenRound& open) {
         const std::size_t best = std::size_t(rules::TrickWinner(trick, rules::TrumpOf(open.contract.game)));
         const std::size_t winner = std::size_t(open.played[i + 1 - players + best].seat);
         counts[winner] = Byte(counts[winner] + players);
-        points[winner] = Short(points[winner] + rules::CardPoints(trick, open.form.rules.IsAmerican()));
+        points[winner] = Short(points[winner] + rules::CardPoints(trick, open.form.rules));
     }
     message.Add(trick.empty() ? Value() : Value(WriteCards(trick)))
         .Add(std::move(counts))

@@ -216,7 +216,7 @@ bool TableRound::Meld(int seat, std::span<const MeldingType> types) {
     for (const MeldingType type : types) record.moves.back().choice.push_back(int(type));
     rules::MeldSearch search(hands[seat], open.MeldRules());
     std::vector<MeldingType>& counted = open.melds[seat];
-    for (const MeldingType type : rules::MeldTypes(open.form.rules.IsAmerican())) {
+    for (const MeldingType type : rules::MeldTypes(open.form.rules)) {
         if (std::find(types.begin(), types.end(), type) == types.end()) continue;
         const std::optional<rules::Meld> meld = search.Find(type);
         if (!meld || meld->points == 0) continue;
@@ -297,8 +297,7 @@ void TableRound::EndTrick() {
     const PinoGameType game = open.contract.game;
     const int winner = seats[rules::TrickWinner(open.trick, rules::TrumpOf(game))];
     const int team = open.form.Team(winner);
-    const bool isAmerican = open.form.rules.IsAmerican();
-    open.hauls[team].AddTrick(rules::CardPoints(open.trick, isAmerican), isAmerican);
+    open.hauls[team].AddTrick(rules::CardPoints(open.trick, open.form.rules), open.form.rules);
     won[team].insert(won[team].end(), open.trick.begin(), open.trick.end());
     for (std::size_t i = 0; i < seats.size(); ++i) open.played.push_back({seats[i], open.trick[i]});
     open.trick.clear();
@@ -315,7 +314,7 @@ void TableRound::EndTrick() {
 int TableRound::Score(int team) const {
     rules::TeamHaul haul = open.hauls[team];
     const bool isDeclarers = team == open.form.Team(open.declarer);
-    if (isDeclarers) haul.laidAwayPoints = rules::CardPoints(laidAway, open.form.rules.IsAmerican());
+    if (isDeclarers) haul.laidAwayPoints = rules::CardPoints(laidAway, open.form.rules);
     return rules::RoundScore(open.contract, haul, isDeclarers, open.form);
 }
 

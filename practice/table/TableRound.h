@@ -50,7 +50,7 @@ struct OpenRound {
 
     int Partner(int seat) const { return form.players == 4 ? (seat + 2) % 4 : -1; }
     bool IsDeclarers(int seat) const { return form.Team(seat) == form.Team(declarer); }
-    rules::MeldRules MeldRules() const { return {rules::TrumpOf(contract.game), form.rules.IsAmerican()}; }
+    rules::MeldRules MeldRules() const { return {rules::TrumpOf(contract.game), form.rules}; }
     // Whether the rules of the table allow this announcement.
     bool MayAnnounce(PinoGameType game) const;
 };

@@ -137,7 +137,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             if (auto* service = client.Practice()) {
                 const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
                 account->isVerified = true;
-                service->House().accounts.Save(*account);
+                service->House().accounts.Save(account->uid);
             }
         } else if (step.starts_with("@slots=")) {
             if (auto* service = client.Practice()) service->Features().slots.switches.nextLine = step.substr(7);

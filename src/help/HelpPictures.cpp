@@ -29,6 +29,8 @@ CardFace ReadCard(const std::string& name) {
     return {SUITS[suit], static_cast<CardValue>(value + 1)};
 }
 
+rules::RuleSet RulesOf(bool isAmerican) { return isAmerican ? rules::RuleSet{PinoRule::AMERICAN} : rules::RuleSet(); }
+
 } // namespace
 
 // --- Cards
@@ -67,7 +69,7 @@ void HelpCardRendererView::RenderCards() {
         picture.Require<LayoutElement>().SetPreferred(size);
         SceneObject& worth = RequireChild(*made, "Text_Points");
         worth.SetActive(points != Points::NONE);
-        SetLabelText(worth, std::to_string(rules::CardPoints(card.value, points == Points::AMERICAN)));
+        SetLabelText(worth, std::to_string(rules::CardPoints(card.value, RulesOf(points == Points::AMERICAN))));
     }
 }
 
@@ -78,7 +80,7 @@ void HelpMeldsView::OnInstantiate() {
     static constexpr MeldingType shown[] = {RUN_HEARTS,     RUN_SPADES,      RUN_QUEEN_HEARTS, RUN_MARRIAGE_HEARTS, MARRIAGE_HEARTS,
                                             MARRIAGE_CLUBS, PINOCHLE,        PINOCHLE_DOUBLE,  SAME_FOUR_ACE,
                                             SAME_FOUR_KING, SAME_FOUR_QUEEN, SAME_FOUR_JACK,   DIX};
-    const rules::MeldRules meldRules{CardSuit::HEARTS, isAmerican};
+    const rules::MeldRules meldRules{CardSuit::HEARTS, RulesOf(isAmerican)};
     for (const MeldingType type : shown) {
         const int worth = rules::MeldPoints(type, meldRules);
         SceneObject* row = worth > 0 ? GetWorld().System<Templates>().Instantiate("elements/Help_Meld", &Object()) : nullptr;

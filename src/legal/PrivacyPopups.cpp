@@ -12,6 +12,7 @@
 #include "runtime/layout/Screen.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/MailField.h"
 
 namespace pino {
@@ -68,8 +69,8 @@ void DataSendMailPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     mail = Object().GetInChildren<InputField>();
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, [this] { onSend.Dispatch(); });
-    RequireChild(Object(), "Button_Cancel").Require<Button>().onClick.AddListener(this, &DataSendMailPopupView::OnClickClose);
+    OnClick(*this, "Button_Send", onSend);
+    OnClick(*this, "Button_Cancel", &DataSendMailPopupView::OnClickClose);
 }
 
 void DataSendMailPopupView::Init(const std::string& address) { mail->SetText(address); }

@@ -6,8 +6,8 @@
 #include "net/Http.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
-#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -44,7 +44,7 @@ void UrlPopupView::OnInstantiate() {
     list->SetSource(*this);
     list->Area().onResized.AddListener(this, &UrlPopupView::OnResized);
     measure = &RequireChild(Object(), "Text_Measure").Require<Text>();
-    RequireChild(Object(), "Button_Retry").Require<KavrinButton>().onClick.AddListener(this, &UrlPopupView::Load);
+    OnClick(*this, "Button_Retry", &UrlPopupView::Load);
     Show(State::LOADING);
 }
 

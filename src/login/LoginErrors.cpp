@@ -18,6 +18,7 @@
 #include "runtime/text/Localisation.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/players/ShowPlayer.h"
 
 namespace pino {
@@ -77,9 +78,7 @@ void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std:
 void BannedPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    RequireChild(Object(), "Button_Return")
-        .Require<KavrinButton>()
-        .onClick.AddListener(this, &BannedPopupView::OnReturn);
+    OnClick(*this, "Button_Return", &BannedPopupView::OnReturn);
     RequireChild(Object(), "Button_Contact_Support")
         .Require<KavrinButton>()
         .onLinkClick.AddListener(this, &BannedPopupView::OnContact);

@@ -9,16 +9,13 @@
 #include "runtime/input/Toggle.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 namespace {
 
 constexpr const char* hiddenPassword = "*************";
-
-KavrinButton& ButtonIn(const SceneObject& object, std::string_view name) {
-    return RequireChild(object, name).Require<KavrinButton>();
-}
 
 } // namespace
 
@@ -32,13 +29,11 @@ void LoginPopupView::OnInstantiate() {
     autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();
     password->onChanged.AddListener(this, &LoginPopupView::OnPasswordChanged);
     password->onSelected.AddListener(this, &LoginPopupView::OnPasswordSelected);
-    ButtonIn(Object(), "Button_Login").onClick.AddListener(this, &LoginPopupView::LogIn);
-    ButtonIn(Object(), "Button_Anonymous_Login").onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
-    ButtonIn(Object(), "Button_Facebook").onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
-    ButtonIn(Object(), "Button_Register").onClick.AddListener(this, [this] { onRegister.Dispatch(); });
-    ButtonIn(Object(), "Button_Lost_Password").onClick.AddListener(this, [this] {
-        onLostPassword.Dispatch(mail->GetText());
-    });
+    OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
+    OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
+    RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
+    OnClick(*this, "Button_Register", onRegister);
+    OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(mail->GetText()); });
 }
 
 void LoginPopupView::OnShown() {

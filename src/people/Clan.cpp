@@ -4,6 +4,7 @@
 
 #include "base/Dates.h"
 #include "base/Encoding.h"
+#include "protocol/TableRecords.h"
 
 namespace pino {
 
@@ -57,7 +58,7 @@ ClanInfoPtr ClanInfo::Read(const TypedArray& array) {
                                                .avatarUrl = array.GetOr<Utf>(3, "")});
 }
 
-ClanInfoPtr ClanInfo::Read(const SynchronizeUserClanData& data) {
+ClanInfoPtr ClanInfo::Of(const SynchronizeUserClanData& data) {
     return std::make_shared<ClanInfo>(
         ClanInfo{.cid = data.cid, .name = DecodeClanText(data.name), .tag = data.tag, .avatarUrl = data.imageUrl});
 }

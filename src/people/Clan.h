@@ -6,9 +6,11 @@
 
 #include "base/Clock.h"
 #include "base/Json.h"
-#include "protocol/TableRecords.h"
+#include "protocol/Value.h"
 
 namespace pino {
+
+struct SynchronizeUserClanData;
 
 // The smaller the number, the more a member may do.
 enum class ClanRole { NONE = -1, LEADER, OFFICER, MEMBER, GUEST = 100 };
@@ -25,7 +27,7 @@ struct ClanInfo {
 
     // No elements: none.
     static std::shared_ptr<ClanInfo> Read(const TypedArray& array);
-    static std::shared_ptr<ClanInfo> Read(const SynchronizeUserClanData& data);
+    static std::shared_ptr<ClanInfo> Of(const SynchronizeUserClanData& data);
     static ClanInfo Read(const TypedObject& object);
     // None when there is no name. `isNameEncoded`: in Base64.
     static std::shared_ptr<ClanInfo> Read(const Json& clan);

@@ -51,7 +51,7 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Read(const TypedArray& array) {
     });
 }
 
-std::shared_ptr<PlayerInfo> PlayerInfo::Read(const SynchronizeUserData& data) {
+std::shared_ptr<PlayerInfo> PlayerInfo::Of(const SynchronizeUserData& data) {
     return std::make_shared<PlayerInfo>(PlayerInfo{
         .uid = data.uid,
         .name = ToName(data.userName),
@@ -62,7 +62,7 @@ std::shared_ptr<PlayerInfo> PlayerInfo::Read(const SynchronizeUserData& data) {
         .roundsPlayed = data.roundsPlayed,
         .trust = data.trust,
         .level = data.level,
-        .clan = data.mainClanMembershipData ? ClanInfo::Read(*data.mainClanMembershipData) : nullptr,
+        .clan = data.mainClanMembershipData ? ClanInfo::Of(*data.mainClanMembershipData) : nullptr,
     });
 }
 

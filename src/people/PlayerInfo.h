@@ -6,6 +6,8 @@
 
 namespace pino {
 
+struct SynchronizeUserData;
+
 // The badge of an avatar.
 enum class PlayerStatusType { NONE, PREMIUM, ADMIN };
 
@@ -30,7 +32,7 @@ struct PlayerInfo {
 
     // No elements stand for a free seat.
     static std::shared_ptr<PlayerInfo> Read(const TypedArray& array);
-    static std::shared_ptr<PlayerInfo> Read(const SynchronizeUserData& data);
+    static std::shared_ptr<PlayerInfo> Of(const SynchronizeUserData& data);
     // None without a uid.
     static std::shared_ptr<PlayerInfo> Read(const Json& player, bool areNamesEncoded);
     static std::shared_ptr<PlayerInfo> FreeSeat();

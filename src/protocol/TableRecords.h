@@ -3,7 +3,8 @@
 
 namespace pino {
 
-// The records of the game server, with its spelling. Seats are numbered in its order.
+// The records of the game server, with its spelling. Seats are numbered in its order. Most of them no message brings
+// today: the same comes as plain arrays.
 
 // --- Rounds and points
 

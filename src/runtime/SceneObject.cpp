@@ -190,12 +190,6 @@ SceneObject* SceneObject::FindDeepChild(std::string_view childName) const {
     return nullptr;
 }
 
-SceneObject* SceneObject::FindDeepParent(std::string_view parentName) const {
-    SceneObject* above = parent;
-    while (above && above->name != parentName) above = above->parent;
-    return above;
-}
-
 // --- Components
 
 void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {

@@ -69,7 +69,6 @@ public:
 
     // --- Look-up by name: a direct child first, then depth first in each child. Hidden ones are found too.
     SceneObject* FindDeepChild(std::string_view childName) const;
-    SceneObject* FindDeepParent(std::string_view parentName) const;
 
     // --- Components
     template <class T, class... Args>

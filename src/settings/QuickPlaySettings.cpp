@@ -3,6 +3,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "runtime/input/Toggle.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/pickers/ConfigurableValueView.h"
 
 namespace pino {
@@ -29,7 +30,7 @@ void QuickPlaySettingsView::Init(const Settings& settings) {
     auto& customRules = RequireChild(Object(), "Button_Checkbox").Require<Toggle>();
     customRules.SetOnSilently(settings.QuickPlayAllowsCustomRules());
     customRules.onValueChanged.AddListener(this, [this](bool isOn) { onCustomRuleChanged.Dispatch(isOn); });
-    RequireChild(Object(), "Button_Info").Require<Button>().onClick.AddListener(this, [this] { onInfoClicked.Dispatch(); });
+    OnClick(*this, "Button_Info", onInfoClicked);
 }
 
 void QuickPlaySettingsMediator::UpdateListeners(bool toAdd) {

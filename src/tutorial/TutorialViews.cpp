@@ -33,7 +33,7 @@ void TutorialShowRankPopupView::Init(const std::vector<CardFace>& cards, bool sh
     auto card = cards.begin();
     for (SceneObject* place : Object().Children().front()->Children()) {
         RequireChild(*place, "Card").Require<Image>().SetSprite(atlas.GetCard(*card));
-        SetLabelText(*place, "Text_Value", std::to_string(rules::CardPoints(card->value, false)));
+        SetLabelText(*place, "Text_Value", std::to_string(rules::CardPoints(card->value, {})));
         RequireChild(*place, "Text_Value").SetActive(showValue);
         ++card;
     }

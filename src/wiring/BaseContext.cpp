@@ -54,7 +54,6 @@ void BaseContext::Destroy() {
     commandBinder.Clear();
     popupBinder.Clear();
     if (isListed) shared->contextModel.Remove(ownType);
-    for (const EnumValue key : ownEvents) shared->UnshareEvent(key);
     for (const TypeKey enumeration : ownEnumerations) shared->UnshareEvents(enumeration);
     for (auto& [key, list] : shared->bindings) {
         const bool toRemove = std::find(ownShared.begin(), ownShared.end(), key) != ownShared.end();
@@ -71,11 +70,6 @@ void BaseContext::Clear() {
 }
 
 // --- Events
-
-void BaseContext::BindCrossContextEvent(EnumValue key) {
-    shared->ShareEvent(key);
-    ownEvents.push_back(key);
-}
 
 void BaseContext::ShareEvents(TypeKey enumeration) {
     shared->ShareEvents(enumeration);

@@ -43,13 +43,12 @@ public:
         Bind<T>().template To<Implementation>().ToSingleton().CrossContext();
         ownShared.push_back(TypeKey::Of<T>());
     }
-    // Shares all events of an enumeration, or one, with the other contexts as long as this one exists.
+    // Shares all events of an enumeration with the other contexts as long as this one exists.
     template <class E>
     void RegisterCrossContextEvents() {
         ShareEvents(TypeKey::Of<E>());
     }
     void ShareEvents(TypeKey enumeration);
-    void BindCrossContextEvent(EnumValue key);
 
     // Fills the object's Inject members. It must not outlive the context.
     void Inject(Injectable& object);
@@ -64,11 +63,6 @@ public:
         auto made = std::make_unique<T>();
         Inject(*made);
         return made;
-    }
-    // Installers make the bindings of a library.
-    template <class T>
-    void Install() {
-        Create<T>()->InstallBindings(*this);
     }
 
     ContextType Type() const { return ownType; }
@@ -113,7 +107,6 @@ private:
     Ref<BaseRoot> root;
     BindingTable bindings;
     std::vector<std::shared_ptr<void>> singletons; // in the order in which they were made
-    std::vector<EnumValue> ownEvents;
     std::vector<TypeKey> ownEnumerations, ownShared;
     bool isListed = false, isDestroyed = false;
 };

@@ -29,11 +29,8 @@ std::shared_ptr<BaseContext> SharedWiring::FindContext(const SceneObject& object
 }
 
 bool SharedWiring::IsShared(EnumValue key) const {
-    const auto isAsked = [](const auto& counts, auto wanted) {
-        const auto found = counts.find(wanted);
-        return found != counts.end() && found->second > 0;
-    };
-    return isAsked(sharedEnumerations, key.Type()) || isAsked(sharedEvents, key);
+    const auto found = sharedEnumerations.find(key.Type());
+    return found != sharedEnumerations.end() && found->second > 0;
 }
 
 bool SharedWiring::IsAnsweredElsewhere(EnumValue key, const BaseContext& from) const {

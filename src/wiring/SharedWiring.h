@@ -36,9 +36,7 @@ public:
     // The context of the nearest root above the object, else the first one, else none.
     std::shared_ptr<BaseContext> FindContext(const SceneObject& object) const;
 
-    // Events are shared one by one or by their whole enumeration, while anybody has asked for it.
-    void ShareEvent(EnumValue key) { ++sharedEvents[key]; }
-    void UnshareEvent(EnumValue key) { --sharedEvents[key]; }
+    // Events are shared by their whole enumeration, while anybody has asked for it.
     void ShareEvents(TypeKey enumeration) { ++sharedEnumerations[enumeration]; }
     void UnshareEvents(TypeKey enumeration) { --sharedEnumerations[enumeration]; }
     // Tells it to all contexts but its own, in the order in which they joined.
@@ -51,7 +49,6 @@ public:
 private:
     bool IsShared(EnumValue key) const;
     std::vector<std::weak_ptr<BaseContext>> contexts;
-    std::unordered_map<EnumValue, int> sharedEvents;
     std::unordered_map<TypeKey, int> sharedEnumerations;
 };
 

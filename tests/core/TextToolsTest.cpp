@@ -106,16 +106,6 @@ TEST(HtmlText, Pages) {
     EXPECT_EQ(HtmlToMarkup(open).Code(), open);
 }
 
-TEST(HtmlText, FontTags) {
-    for (const auto& [html, markup] : std::initializer_list<std::pair<const char*, const char*>>{
-             {R"(<font color="#1a2b3c" size="12">x</font>)", "<color=#1a2b3c><size=12>x</size></color>"},
-             {R"(<font size = "9px">a<font color="#fff">b</font></font>)",
-              "<size=9>a<color=#fff>b</color></size>"},
-             {"<font>x</font>< strong >y</strong><br/><br>", "x<b>y</b>\n<br>"},
-             {"<font size=\"1\">x", "<font size=\"1\">x"}})
-        EXPECT_EQ(FontTagsToMarkup(html).Code(), markup);
-}
-
 TEST(TextColorsTest, AreTheThemes) {
     Clock clock;
     World world(clock);

@@ -16,8 +16,6 @@ TEST(Cards, TravelAsNumbers) {
     const ByteArray bytes = {3, 0, 1, 9};
     EXPECT_EQ(ReadCards(bytes), Faces("AC TH"));
     EXPECT_EQ(WriteCards(Faces("AC TH")), bytes);
-    EXPECT_EQ(ReadCards(IntArray{3, 0, 1, 9}), Faces("AC TH"));
-    EXPECT_EQ(WriteCardsAsInts(Faces("AC")), (IntArray{3, 0}));
     EXPECT_EQ(WriteCard<Short>(Faces("QS")[0]), (TypedArray{Short(2), Short(11)}));
     EXPECT_EQ(ReadCard<Byte>({true, Byte(2), Byte(11)}, 1), Faces("QS")[0]);
     EXPECT_EQ(ReadCards("309100"), Faces("TC AH"));
@@ -26,7 +24,6 @@ TEST(Cards, TravelAsNumbers) {
 
     for (const ByteArray& bad : {ByteArray{3}, ByteArray{4, 0}, ByteArray{0, 14}, ByteArray{255, 255}})
         EXPECT_THROW(ReadCards(bad), ProtocolError);
-    EXPECT_THROW(ReadCards(IntArray{-1, 0}), ProtocolError);
     EXPECT_THROW(ReadCards("3x9"), ProtocolError);
     EXPECT_THROW(ReadCard<Short>({Short(-1), Short(0)}), ProtocolError);
     EXPECT_THROW(ReadCard<Short>({Byte(1), Byte(0)}), ProtocolError);

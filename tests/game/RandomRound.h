@@ -54,7 +54,7 @@ public:
         if (next != GamePhase::PLAYING) Meld();
         PlayTricks(FirstLeader(contract.game, form, forehand, declarer));
         TeamHaul& declarers = hauls[form.Team(declarer)];
-        declarers.laidAwayPoints = CardPoints(laidAway, form.rules.IsAmerican());
+        declarers.laidAwayPoints = CardPoints(laidAway, form.rules);
     }
 
     // After a round: every card of the deck is in one pile, and the points add up. Empty when all is well.
@@ -121,7 +121,7 @@ private:
     }
 
     void Meld() {
-        const MeldRules meldRules{TrumpOf(contract.game), form.rules.IsAmerican()};
+        const MeldRules meldRules{TrumpOf(contract.game), form.rules};
         for (const int seat : MeldingSeats(form, declarer, false))
             for (const auto& meld : BestMelds(hands[seat], meldRules))
                 hauls[form.Team(seat)].meldPoints += meld.points;
@@ -146,7 +146,7 @@ private:
             const auto cards = std::span(trick).first(form.players);
             for (int steps = TrickWinner(cards, trump); steps > 0; --steps) leader = form.Next(leader);
             const int team = form.Team(leader);
-            hauls[team].AddTrick(CardPoints(cards, form.rules.IsAmerican()), form.rules.IsAmerican());
+            hauls[team].AddTrick(CardPoints(cards, form.rules), form.rules);
             won[team].insert(won[team].end(), cards.begin(), cards.end());
         }
         hauls[form.Team(leader)].hasLastTrick = true;

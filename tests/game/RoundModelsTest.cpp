@@ -110,7 +110,7 @@ TEST_F(TableTest, MeldingChoice) {
     melding.SelectMeld(RUN_HEARTS); // the marriage gives way
     EXPECT_EQ(selected(), std::vector{RUN_HEARTS});
     EXPECT_EQ(melding.CurrentPoints(), 150);
-    EXPECT_EQ(model.hands[0].SelectedCards().size(), 5u);
+    EXPECT_EQ(std::ranges::count_if(model.hands[0].GetCards(), &Card::IsSelected), 5);
 
     EXPECT_EQ(ReadMeldings(WriteMeldings(selected())), selected());
     EXPECT_THROW(ReadMeldings({1, 42}), ProtocolError);
@@ -181,7 +181,7 @@ TEST_F(TableTest, RoundEnd) {
 
     // Under American rules a trick must hold points to save the melds, here as in the running score.
     RoundEndPlayerData american = data.playerDataList[0];
-    american.american = true;
+    american.tableRules = {PinoRule::AMERICAN};
     american.trickCards = Faces("QH JH");
     EXPECT_EQ(american.GetPointSum(), 10);
     american.trickCards = Faces("QH KH");
@@ -190,7 +190,7 @@ TEST_F(TableTest, RoundEnd) {
     auto& score = Get<TeamScore>();
     score.AddMeldScore(120);
     EXPECT_EQ(score.GetValue(), 0);
-    score.AddTrick(15, false);
+    score.AddTrick(15, {});
     score.AddDabbScore(4);
     score.AddDabbScore(7);
     EXPECT_EQ(score.GetValue(), 142);

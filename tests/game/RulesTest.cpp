@@ -106,10 +106,10 @@ TEST(RulesTest, Melds) {
         std::vector<int> types;
         int points;
     } cases[] = {
-        {{HEARTS, false}, {0x01, 0x09, 0x0A, 0x1A, 0x12}, 310},
-        {{SPADES, false}, {0x01, 0x09, 0x0A, 0x1A, 0x12}, 260},
-        {{HEARTS, true}, {0x27, 0x0A, 0x1A, 0x12}, 350},
-        {{SPADES, true}, {0x0D, 0x0A, 0x1A, 0x12}, 180},
+        {{HEARTS, {}}, {0x01, 0x09, 0x0A, 0x1A, 0x12}, 310},
+        {{SPADES, {}}, {0x01, 0x09, 0x0A, 0x1A, 0x12}, 260},
+        {{HEARTS, {AMERICAN}}, {0x27, 0x0A, 0x1A, 0x12}, 350},
+        {{SPADES, {AMERICAN}}, {0x0D, 0x0A, 0x1A, 0x12}, 180},
     };
     for (const auto& each : cases) {
         std::vector<int> types;
@@ -129,15 +129,15 @@ TEST(RulesTest, Melds) {
               12u);
     EXPECT_EQ(CardsToShow(std::array{MeldingType::PINOCHLE, MeldingType::SAME_FOUR_QUEEN}, {}).size(), 5u);
 
-    const auto points = [](const char* cards, bool isAmerican) {
+    const auto points = [](const char* cards, RuleSet rules) {
         int sum = 0;
-        for (const Meld& meld : BestMelds(Faces(cards), {HEARTS, isAmerican})) sum += meld.points;
+        for (const Meld& meld : BestMelds(Faces(cards), {HEARTS, rules})) sum += meld.points;
         return sum;
     };
-    EXPECT_EQ(points("7H 7H 7S", false), 20);
-    EXPECT_EQ(points("7H 7H 9H", true), 10);
-    EXPECT_EQ(points("AC TC KC QC JC", true), 20); // no run beside the trump, but a marriage
-    EXPECT_EQ(points("AC AC TC TC KC KC QC QC JC JC", false), 1500);
+    EXPECT_EQ(points("7H 7H 7S", {}), 20);
+    EXPECT_EQ(points("7H 7H 9H", {AMERICAN}), 10);
+    EXPECT_EQ(points("AC TC KC QC JC", {AMERICAN}), 20); // no run beside the trump, but a marriage
+    EXPECT_EQ(points("AC AC TC TC KC KC QC QC JC JC", {}), 1500);
 }
 
 TEST(RulesTest, MeldingSeats) {
@@ -152,9 +152,9 @@ TEST(RulesTest, RoundScores) {
     TeamHaul haul;
     haul.meldPoints = 120;
     EXPECT_EQ(haul.Points(), 0);
-    haul.AddTrick(0, true);
+    haul.AddTrick(0, {AMERICAN});
     EXPECT_EQ(haul.Points(), 0);
-    haul.AddTrick(15, true);
+    haul.AddTrick(15, {AMERICAN});
     EXPECT_EQ(haul.Points(), 135);
     const struct {
         PinoGameType game;

@@ -211,7 +211,7 @@ TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
             uid = accounts.Register("en", "jo@example.org", proof, "salt").value();
             const auto account = accounts.Find(uid);
             account->level = 7;
-            accounts.Save(*account);
+            accounts.Save(account->uid);
         }
         EXPECT_EQ(accounts.LogIn("jo@example.org", proof), uid);
         EXPECT_EQ(accounts.Find(uid)->level, 7);

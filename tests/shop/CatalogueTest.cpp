@@ -95,10 +95,6 @@ TEST_F(CatalogueTest, EachItemIsThereOnceForMoneyAndOnceForChips) {
     EXPECT_EQ(layout->GetGroup(PREMIUM), nullptr);
     // Larger packages glitter more; other places do not count.
     EXPECT_EQ(layout->GetItemConfig(products[7]).effectStrength, 1);
-
-    EXPECT_EQ(ShopService::FindCheapestPaymentType({products[4], products[5]})->id, 6);
-    EXPECT_EQ(ShopService::FindCheapestPaymentType({products[4]}), nullptr);
-    EXPECT_EQ(ShopService::FindForChips({products[4], products[5]})->id, 5);
 }
 
 } // namespace

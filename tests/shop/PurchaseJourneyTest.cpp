@@ -129,9 +129,6 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     EXPECT_FALSE(shop.salesActive);
     EXPECT_FALSE(shop.GetRepresentative("specialoffer_chips20000"));
 
-    std::string decks; // those for money first
-    for (const KavrinProduct& offer : shop.GetProductsOfCategory(ProductCategory::DECK)) decks += " " + offer.itemId;
-    EXPECT_EQ(decks, " it_deck3 it_bundle_ass it_deck3 it_deck4 it_deck5 it_deck6 it_deck7");
     auto offers = shop.GetProducts(); // the same ones, for another price
     for (KavrinProduct& offer : offers) offer.localizedPriceString = "$ 7.77";
     shop.AddProducts(offers);

@@ -15,7 +15,7 @@ struct StartedClient {
 // The whole client with a practice service, played by a driver:
 //
 //     ClientDriver driver;
-//     driver.Click("Button_Login");
+//     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10); // a new device goes to the lobby by itself
 //     driver.WaitFor("LOBBY_DESKTOP");
 //     driver.Service().PutIntoRoom(...);
 struct ClientDriver : StartedClient, Driver {

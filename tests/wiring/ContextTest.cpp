@@ -48,11 +48,6 @@ TEST_F(RelayTest, SharedEventsReachEveryContextOnce) {
     c.Root()->DestroyNow();
     a.dispatcher.Dispatch(TestEvent::ONE);
     EXPECT_EQ(Take(), one);
-    // Single events.
-    Make("c", [](TestContext& context) { context.BindCrossContextEvent(TestEvent::ONE); });
-    a.dispatcher.Dispatch(TestEvent::ONE);
-    a.dispatcher.Dispatch(TestEvent::TWO);
-    EXPECT_EQ(Take(), join({one, three, {"a runs"}}));
 }
 
 struct HoldCommand : Command {

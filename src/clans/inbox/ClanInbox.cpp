@@ -12,9 +12,9 @@
 #include "core/assets/Library.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
-#include "runtime/input/Button.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
@@ -97,7 +97,7 @@ void ClanApplicationsPopupView::Show(const std::vector<ClanApplicationPtr>& list
 
 void ClanApplicationItemView::OnInstantiate() {
     const auto connect = [this](const char* button, ClanEvent event, bool isInvited) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this, event, isInvited] {
+        OnClick(*this, button, [this, event, isInvited] {
             Value()->invited = isInvited;
             dispatcher->Dispatch(event, Value());
         });
@@ -154,12 +154,9 @@ void ClanRemoveApplicationCommand::OnComplete(const Json&) {
 // --- Who invites
 
 void ClanInvitationItemView::OnInstantiate() {
-    const auto on = [this](const char* button, auto action) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
-    };
-    on("Button_Clan", [this] { dispatcher->Dispatch(ClanEvent::INFO, Value()); });
-    on("Button_Add", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), true}); });
-    on("Button_Remove", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), false}); });
+    OnClick(*this, "Button_Clan", [this] { dispatcher->Dispatch(ClanEvent::INFO, Value()); });
+    OnClick(*this, "Button_Add", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), true}); });
+    OnClick(*this, "Button_Remove", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), false}); });
 }
 
 void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {

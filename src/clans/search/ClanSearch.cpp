@@ -6,9 +6,9 @@
 #include "clans/ClanRequests.h"
 #include "clans/ClanTexts.h"
 #include "events/ClanEvent.h"
-#include "runtime/input/Button.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/PageItemScrollerView.h"
 
@@ -34,7 +34,7 @@ void ClanSearchView::SetClans(const std::vector<ClanMembershipPtr>& clans) {
 }
 
 void ClanItemView::OnInstantiate() {
-    RequireChild(Object(), "Button_Clan").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Clan", [this] {
         dispatcher->Dispatch(ClanEvent::INFO, Value());
     });
 }

@@ -142,10 +142,6 @@ void CookieService::LoadGlobal() {
     bridge->GetAll();
 }
 
-void CookieService::ClearGlobal() {
-    bridge->Clear();
-}
-
 void CookieService::ReceiveAll() {
     globalSavingActive = false; // what comes from there need not go back
     const auto isEmpty = [&](CookieType type) { return GetString(type).empty(); };

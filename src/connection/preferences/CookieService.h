@@ -42,7 +42,6 @@ public:
     void SetDate(CookieType type, Clock::WallTime date);
 
     void AddLoggedInUser(const std::string& uid) { AddTo(CookieType::LOGGED_IN_USERS, uid); }
-    int LoggedInUserCount() const { return int(GetHashSet(CookieType::LOGGED_IN_USERS).size()); }
     void AddAdIdUser(const std::string& uid) { AddTo(CookieType::AD_ID_USERS, uid); }
     // Before another anonymous account takes its place.
     void PutAnonymousAside();
@@ -57,7 +56,6 @@ public:
     void LoadGlobal();
     Signal<> onGetAll;
     void ClearLocal();
-    void ClearGlobal();
 
 private:
     IPreferenceStore& StoreOf(const CookieEntry& entry) const;

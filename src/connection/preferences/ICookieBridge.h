@@ -14,7 +14,6 @@ public:
     virtual void GetAll() = 0;
     virtual std::optional<std::string> Get(const std::string& key) const = 0;
     virtual void Set(const std::string& key, const std::string& value) = 0;
-    virtual void Clear() = 0;
 
     Signal<> onGetAll;
     Signal<std::string> onUpdate; // another app changed this key
@@ -26,7 +25,6 @@ public:
     void GetAll() override { onGetAll.Dispatch(); }
     std::optional<std::string> Get(const std::string&) const override { return {}; }
     void Set(const std::string&, const std::string&) override {}
-    void Clear() override {}
 };
 
 } // namespace pino

@@ -5,8 +5,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "runtime/SceneObject.h"
-#include "ui/KavrinButton.h"
-#include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -32,9 +31,7 @@ void BadConnectionPopupMediator::Remove() {
 void NoConnectionPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    RequireChild(Object(), "Button_Reconnect")
-        .Require<KavrinButton>()
-        .onClick.AddListener(this, &NoConnectionPopupView::OnReconnect);
+    OnClick(*this, "Button_Reconnect", &NoConnectionPopupView::OnReconnect);
 }
 
 void NoConnectionPopupView::OnReconnect() {

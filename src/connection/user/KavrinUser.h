@@ -34,7 +34,7 @@ public:
     bool IsMe(const PlayerInfo& player) const {
         return player.uid.empty() ? player.name == name : player.uid == uid;
     }
-    // Never none. Shared with the seats of a table.
+    // Never none. The seats of a table have records of their own.
     const std::shared_ptr<PlayerInfo>& Info() const { return playerInfo; }
 
     int Chips() const { return chips; } // -1 before the first login

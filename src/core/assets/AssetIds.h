@@ -6,8 +6,8 @@
 namespace pino {
 
 // Screens, popups, cells, sounds and everything else that code loads are named by these members, never by a
-// file. Templates.inc and Assets.inc list them with their files; a new one is a new last line of its group
-// there.
+// file. Templates.inc and Assets.inc list them with their files. Numbers are stored: a new one is the last line
+// of its list, whatever it belongs to.
 #define ASSET_MEMBER(id, ...) id,
 
 enum class TemplateId {

@@ -10,9 +10,8 @@
 namespace pino {
 
 // Makes screens, popups and cells by their ids:
-//   Library::Instantiate(TemplateId::SHOP_ROW, list);            below a parent
-//   Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world).Init(...);   on its own, filled at
-//   once
+//   Library::Instantiate(TemplateId::SHOP_ROW, list);                               below a parent
+//   Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world).Init(...);   on its own, filled at once
 // An instance bears its id's name, by which views find out what they were made from: never rename one.
 class Library {
 public:

@@ -25,10 +25,6 @@ std::string_view ClientCode(ClientPlatform platform) {
     return number < std::size(rows) ? rows[number].code : "";
 }
 
-std::string_view OriginCode(ClientPlatform platform) {
-    return platform == ClientPlatform::STANDALONE ? "desktopwin" : ClientCode(platform);
-}
-
 ClientPlatform FindClientPlatform(std::string_view code) {
     // The others know no "hw" either: those players count as unknown everywhere.
     for (std::size_t number = 1; number < std::size(rows); ++number)

@@ -29,8 +29,6 @@ ClientPlatform PlatformOfThisProgram();
 
 // The short code that requests bear, such as "gp". Empty for UNKNOWN.
 std::string_view ClientCode(ClientPlatform platform);
-// As marketing counts them.
-std::string_view OriginCode(ClientPlatform platform);
 // Exactly these codes, in lower case.
 ClientPlatform FindClientPlatform(std::string_view code);
 // The term that names another player's platform, by the code that the server tells.

@@ -1,17 +1,14 @@
 #include "core/popups/CmpMotivationPopup.h"
 
 #include "core/views/PopupContainer.h"
-#include "ui/KavrinButton.h"
-#include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void CmpMotivationPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    RequireChild(Object(), "Button_Continue")
-        .Require<KavrinButton>()
-        .onClick.AddListener(this, &CmpMotivationPopupView::Continue);
+    OnClick(*this, "Button_Continue", &CmpMotivationPopupView::Continue);
     Object().Require<Button>().onClick.AddListener(this, &CmpMotivationPopupView::Continue);
 }
 

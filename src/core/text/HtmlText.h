@@ -7,7 +7,4 @@ namespace pino {
 // know stay as they are.
 Markup HtmlToMarkup(std::string_view html);
 
-// Texts that come with <font color="#1a2b3c" size="12"> and <strong>.
-Markup FontTagsToMarkup(std::string_view text);
-
 } // namespace pino

@@ -10,6 +10,7 @@
 #include "shop/catalogue/ShopService.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/KavrinInputField.h"
 
@@ -188,7 +189,7 @@ void AdminConsolePopupView::OnInstantiate() {
     SetPopupParent(Object(), PopupContainer::APP);
     inputfield = RequireChild(Object(), "InputField_Chat").GetInChildren<KavrinInputField>();
     inputfield->onSubmit.AddListener(this, &AdminConsolePopupView::OnReturn);
-    RequireChild(Object(), "Button_Send").Require<KavrinButton>().onClick.AddListener(this, &AdminConsolePopupView::OnReturn);
+    OnClick(*this, "Button_Send", &AdminConsolePopupView::OnReturn);
 }
 
 void AdminConsolePopupView::OnFirstShown() { inputfield->Select(); }

@@ -76,9 +76,6 @@ namespace {
 constexpr const char* tableCloth = "<svg xmlns='http://www.w3.org/2000/svg' width='192' height='120'>"
                                    "<rect width='192' height='120' rx='14' fill='#7a2838'/></svg>";
 
-// A neighbour of this game, which the lobby must be able to show, too.
-const GameConfig testGameConfig{.hasScoreLimit = true, .tutorialAvailable = false, .ruleCount = 8};
-
 class TestBaseContext : public BaseContext {
 public:
     TestBaseContext(Stage::Place aPlace, IHttpClient& aWeb) : BaseContext(ContextType::TEST), place(aPlace), web(aWeb) {}
@@ -135,7 +132,7 @@ void TestBaseContext::mapBindings() {
 }
 
 void TestBaseContext::LogIn() {
-    if (place == Stage::Place::LOBBY) *GetInstance<GameConfig>() = testGameConfig;
+    if (place == Stage::Place::LOBBY) GetInstance<GameConfig>()->tutorialAvailable = false;
     const PlayerInfo user{.uid = "7", .name = FakeServer::testUser, .client = "sa", .status = PlayerStatusType::PREMIUM,
                           .skill = 21, .roundsPlayed = 1234, .trust = 0.97, .level = 12};
     LogInAs(*GetInstance<KavrinUser>(), std::make_shared<PlayerInfo>(user));

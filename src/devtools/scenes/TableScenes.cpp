@@ -384,7 +384,7 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     }
     constexpr int points[2][4] = {{400, 400, -500}, {4000, 4000, -5000, -5000}};
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = points[players - 3][player->seat];
-    data->Init(isAmerican);
+    data->Init(table.Form().rules);
     table.roundEndData = data;
     stage.Get<Bidding>().SetWinner(table.serverPlayers[0], 300);
     stage.Tell(ShowEvent::ROUND_RESULT);

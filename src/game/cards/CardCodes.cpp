@@ -13,44 +13,28 @@ CardFace ToCard(int suit, int value) {
 }
 
 template <class Number>
-std::vector<CardFace> FromPairs(std::span<const Number> numbers) {
-    if (numbers.size() % 2 != 0) throw ProtocolError("half a card at the end of a list");
-    std::vector<CardFace> cards;
-    for (std::size_t i = 0; i < numbers.size(); i += 2) cards.push_back(ToCard(numbers[i], numbers[i + 1]));
-    return cards;
-}
-
-template <class Number>
 std::pair<Number, Number> ToNumbers(CardFace card) {
     if (!card.IsKnown()) throw ProtocolError("a card face down cannot be sent");
     return {static_cast<Number>(static_cast<int>(card.suit) - 1),
             static_cast<Number>(static_cast<int>(card.value) - 1)};
 }
 
-template <class Number>
-std::vector<Number> ToPairs(std::span<const CardFace> cards) {
-    std::vector<Number> numbers;
-    for (const CardFace card : cards) {
-        const auto [suit, value] = ToNumbers<Number>(card);
-        numbers.push_back(suit);
-        numbers.push_back(value);
-    }
-    return numbers;
-}
-
 } // namespace
 
 std::vector<CardFace> ReadCards(const ByteArray& bytes) {
-    return FromPairs(std::span(bytes));
+    if (bytes.size() % 2 != 0) throw ProtocolError("half a card at the end of a list");
+    std::vector<CardFace> cards;
+    for (std::size_t i = 0; i < bytes.size(); i += 2) cards.push_back(ToCard(bytes[i], bytes[i + 1]));
+    return cards;
 }
 ByteArray WriteCards(std::span<const CardFace> cards) {
-    return ToPairs<Byte>(cards);
-}
-std::vector<CardFace> ReadCards(std::span<const Int> numbers) {
-    return FromPairs(numbers);
-}
-IntArray WriteCardsAsInts(std::span<const CardFace> cards) {
-    return ToPairs<Int>(cards);
+    ByteArray bytes;
+    for (const CardFace card : cards) {
+        const auto [suit, value] = ToNumbers<Byte>(card);
+        bytes.push_back(suit);
+        bytes.push_back(value);
+    }
+    return bytes;
 }
 
 template <class Number>

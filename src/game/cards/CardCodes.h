@@ -19,10 +19,6 @@ CardFace ReadCard(const TypedArray& array, std::size_t index = 0);
 template <class Number>
 TypedArray WriteCard(CardFace card);
 
-// A list of ints, two for each card.
-std::vector<CardFace> ReadCards(std::span<const Int> numbers);
-IntArray WriteCardsAsInts(std::span<const CardFace> cards);
-
 // Three digits for each card in statistics: "309100" is the ten of clubs and the ace of hearts. What is left
 // over at the end does not count.
 std::vector<CardFace> ReadCards(std::string_view text);

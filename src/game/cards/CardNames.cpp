@@ -70,10 +70,6 @@ std::string ShortHandTypeTerm(HandType hand) {
     return HandTypeTerm(hand) + "_short";
 }
 
-HandType PreviousHand(HandType hand) {
-    return hand == HandType::NONE ? hand : static_cast<HandType>(static_cast<int>(hand) - 1);
-}
-
 std::string MeldTerm(MeldingType type) {
     // In the order of the families of MeldingType.
     constexpr std::array names = {"run",      "run_double", "marriage",    "marriage_double",

@@ -28,7 +28,6 @@ std::string GameTypeTerm(PinoGameType game);
 enum class HandType { NONE, FOREHAND, MIDDLEHAND, REARHAND, DEALER };
 std::string HandTypeTerm(HandType hand);
 std::string ShortHandTypeTerm(HandType hand);
-HandType PreviousHand(HandType hand);
 
 std::string MeldTerm(MeldingType type);
 // Names the cards of four or eight alike.

@@ -10,13 +10,6 @@ bool CardStack::Contains(const CardPtr& card) const {
     return std::find(cards.begin(), cards.end(), card) != cards.end();
 }
 
-Cards CardStack::SelectedCards() const {
-    Cards selected;
-    for (const CardPtr& card : cards)
-        if (card->IsSelected()) selected.push_back(card);
-    return selected;
-}
-
 void CardStack::Create(Cards newCards, bool toFlip) {
     if (newCards.empty()) return;
     cards.insert(cards.end(), newCards.begin(), newCards.end());

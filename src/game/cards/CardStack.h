@@ -18,7 +18,6 @@ public:
     std::size_t Size() const { return cards.size(); }
     bool IsEmpty() const { return cards.empty(); }
     bool Contains(const CardPtr& card) const;
-    Cards SelectedCards() const;
 
     // New cards: CREATED with those cards. Nothing happens without any.
     void Create(Cards newCards, bool toFlip);

@@ -78,7 +78,7 @@ std::vector<CardMove> PlayCardCommand::Play(CardFace face) {
 void PlayCardCommand::EndTrick() {
     const CardPlayerPtr winner = playing->TrickWinner();
     table->SetActivePlayer(winner);
-    if (bidding->IsInWinnerTeam(winner)) teamScore->AddTrick(playing->TrickScore(), table->IsAmericanActive());
+    if (bidding->IsInWinnerTeam(winner)) teamScore->AddTrick(playing->TrickScore(), table->Form().rules);
     dispatcher->Dispatch(CardEvent::WON, playing->WinTrick(winner));
 }
 

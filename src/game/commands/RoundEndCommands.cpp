@@ -67,11 +67,11 @@ Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
         co_await RealSeconds(1);
         if (IsOver()) co_return;
         dispatcher->Dispatch(CardEvent::FLIPPED, CardAction{&table->dabb, table->dabb.GetCards()});
-        teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->IsAmericanActive()));
+        teamScore->AddDabbScore(rules::CardPoints(result->discardedDabb, table->Form().rules));
         co_await RealSeconds(4);
         if (IsOver()) co_return;
     }
-    result->Init(table->IsAmericanActive());
+    result->Init(table->Form().rules);
     if (rooms->currentRoom == RoomType::GAME)
         dispatcher->Dispatch(ShowEvent::ROUND_RESULT);
     else

@@ -39,7 +39,7 @@ std::vector<MeldingType> Rivals(MeldingType type) {
 } // namespace
 
 rules::MeldRules Melding::Rules() const {
-    return {anouncing->Trump(), gameModel->IsAmericanActive()};
+    return {anouncing->Trump(), gameModel->Form().rules};
 }
 
 void Melding::Init() {
@@ -59,7 +59,7 @@ void Melding::Update() {
     rules::MeldSearch search(FacesOf(hand), Rules());
     for (const CardPtr& card : hand) card->SetSelected(false);
     counted.clear();
-    const auto types = rules::MeldTypes(gameModel->IsAmericanActive());
+    const auto types = rules::MeldTypes(gameModel->Form().rules);
     for (const MeldingType type : types) {
         if (!Contains(selected, type)) continue;
         const auto meld = search.Find(type);

@@ -35,7 +35,7 @@ CardPlayerPtr Playing::TrickWinner() const {
 }
 
 int Playing::TrickScore() const {
-    return rules::CardPoints(FacesOf(trick), gameModel->IsAmericanActive());
+    return rules::CardPoints(FacesOf(trick), gameModel->Form().rules);
 }
 
 void Playing::FinishTrick() {

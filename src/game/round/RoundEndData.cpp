@@ -8,11 +8,11 @@
 namespace pino {
 
 int RoundEndPlayerData::GetMeldPoints(MeldingType type) const {
-    return rules::MeldPoints(type, {rules::TrumpOf(gameType), american});
+    return rules::MeldPoints(type, {rules::TrumpOf(gameType), tableRules});
 }
 
 int RoundEndPlayerData::GetMeldsScore() const {
-    return rules::MeldPoints(melds, {rules::TrumpOf(gameType), american});
+    return rules::MeldPoints(melds, {rules::TrumpOf(gameType), tableRules});
 }
 
 int RoundEndPlayerData::GetTrickCount() const {
@@ -20,14 +20,14 @@ int RoundEndPlayerData::GetTrickCount() const {
 }
 
 int RoundEndPlayerData::GetTrickScore() const {
-    return rules::CardPoints(trickCards, american);
+    return rules::CardPoints(trickCards, tableRules);
 }
 int RoundEndPlayerData::GetDabbScore() const {
-    return rules::CardPoints(dabbCards, american);
+    return rules::CardPoints(dabbCards, tableRules);
 }
 
 bool RoundEndPlayerData::AreMeldsSafe() const {
-    return rules::IsGiveUp(gameType) || (american ? GetTrickScore() > 0 : !trickCards.empty());
+    return rules::IsGiveUp(gameType) || (tableRules.IsAmerican() ? GetTrickScore() > 0 : !trickCards.empty());
 }
 
 int RoundEndPlayerData::GetPointSum() const {
@@ -77,8 +77,8 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
     return data;
 }
 
-void RoundEndData::Init(bool american) {
-    for (RoundEndPlayerData& team : playerDataList) team.american = american;
+void RoundEndData::Init(rules::RuleSet tableRules) {
+    for (RoundEndPlayerData& team : playerDataList) team.tableRules = tableRules;
 }
 
 } // namespace pino

@@ -22,7 +22,7 @@ struct RoundEndPlayerData {
     // The same for all teams.
     PinoGameType gameType = PinoGameType::DIAMONDS;
     int playerNum = 0;
-    bool american = false;
+    rules::RuleSet tableRules;
 
     int GetMeldPoints(MeldingType type) const;
     int GetMeldsScore() const;
@@ -42,7 +42,7 @@ struct RoundEndData {
     static RoundEndData Read(const TypedArray& message, const GameModel& table, int declarerTeam,
                              PinoGameType game);
     // Before anybody counts.
-    void Init(bool american);
+    void Init(rules::RuleSet tableRules);
 };
 
 } // namespace pino

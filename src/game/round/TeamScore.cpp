@@ -5,8 +5,8 @@
 
 namespace pino {
 
-void TeamScore::AddTrick(int points, bool isAmerican) {
-    haul.AddTrick(points, isAmerican);
+void TeamScore::AddTrick(int points, rules::RuleSet rules) {
+    haul.AddTrick(points, rules);
     Tell();
 }
 

@@ -9,7 +9,7 @@ class EventDispatcher;
 // What the declarer's team has so far; each change tells TEAMSCORE_CHANGED.
 class TeamScore : public Injectable {
 public:
-    void AddTrick(int points, bool isAmerican);
+    void AddTrick(int points, rules::RuleSet rules);
     // Of one seat, when a running round is taken up: the size of its won pile, which for the declarer includes the
     // cards laid away, and the points of its tricks.
     void AddWonPile(int cards, int players, int points);

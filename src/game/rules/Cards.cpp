@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/rules/Table.h"
+
 namespace pino::rules {
 
 int Rank(CardValue value) {
@@ -10,7 +12,8 @@ int Rank(CardValue value) {
     return static_cast<int>(value);
 }
 
-int CardPoints(CardValue value, bool isAmerican) {
+int CardPoints(CardValue value, RuleSet rules) {
+    const bool isAmerican = rules.IsAmerican();
     switch (value) {
         case CardValue::ACE:
             return isAmerican ? 10 : 11;
@@ -27,9 +30,9 @@ int CardPoints(CardValue value, bool isAmerican) {
     }
 }
 
-int CardPoints(std::span<const CardFace> cards, bool isAmerican) {
+int CardPoints(std::span<const CardFace> cards, RuleSet rules) {
     int points = 0;
-    for (const CardFace card : cards) points += CardPoints(card.value, isAmerican);
+    for (const CardFace card : cards) points += CardPoints(card.value, rules);
     return points;
 }
 

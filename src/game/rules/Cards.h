@@ -41,6 +41,8 @@ struct CardFace {
 
 namespace pino::rules {
 
+class RuleSet;
+
 // Positions in a list of cards, in rising order. A list has at most 64 cards; the whole deck has 48.
 class CardSet {
 public:
@@ -80,8 +82,9 @@ private:
 // Ace, ten, king, queen, jack, then the number cards.
 int Rank(CardValue value);
 
-int CardPoints(CardValue value, bool isAmerican);
-int CardPoints(std::span<const CardFace> cards, bool isAmerican);
+// What it counts at a table with these rules.
+int CardPoints(CardValue value, RuleSet rules);
+int CardPoints(std::span<const CardFace> cards, RuleSet rules);
 
 // The order of a hand on the screen: trump first, then the other suits as listed, each from the ace down.
 // Negative when x stands before y, 0 for two copies of one card.

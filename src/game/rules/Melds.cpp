@@ -108,7 +108,7 @@ Needed NeededFor(MeldingType type, MeldRules rules) {
             cards.Add({CardSuit::SPADES, QUEEN}, copies);
             break;
         case Family::DIX:
-            cards.Add({rules.trump, rules.isAmerican ? NINE : SEVEN}, copies);
+            cards.Add({rules.trump, rules.IsAmerican() ? NINE : SEVEN}, copies);
             break;
     }
     return cards;
@@ -147,16 +147,16 @@ MeldingCategory MeldCategory(MeldingType type) {
     return type <= PINOCHLE_DOUBLE ? MeldingCategory::PINOCHLE : MeldingCategory::DIX;
 }
 
-std::span<const MeldingType> MeldTypes(bool isAmerican) {
+std::span<const MeldingType> MeldTypes(RuleSet rules) {
     static const std::array types = {ListTypes(false), ListTypes(true)};
-    return types[isAmerican];
+    return types[rules.IsAmerican()];
 }
 
 int MeldPoints(MeldingType type, MeldRules rules) {
     if (!IsValid(type)) return 0;
     const auto [family, suit, value] = PatternOf(type);
     const bool isTrump = suit == rules.trump;
-    const bool counts = isTrump || !rules.isAmerican; // American runs are trump runs
+    const bool counts = isTrump || !rules.IsAmerican(); // American runs are trump runs
     switch (family) {
         case Family::RUN:
             return !counts ? 0 : isTrump ? 150 : 100;
@@ -164,9 +164,9 @@ int MeldPoints(MeldingType type, MeldRules rules) {
             return counts ? 1500 : 0;
         case Family::RUN_KING:
         case Family::RUN_QUEEN:
-            return rules.isAmerican && isTrump ? 190 : 0;
+            return rules.IsAmerican() && isTrump ? 190 : 0;
         case Family::RUN_MARRIAGE:
-            return rules.isAmerican && isTrump ? 230 : 0;
+            return rules.IsAmerican() && isTrump ? 230 : 0;
         case Family::MARRIAGE:
             return isTrump ? 40 : 20;
         case Family::MARRIAGE_DOUBLE:
@@ -174,7 +174,7 @@ int MeldPoints(MeldingType type, MeldRules rules) {
         case Family::SAME_FOUR:
             return value == ACE ? 100 : value == KING ? 80 : value == QUEEN ? 60 : 40;
         case Family::SAME_EIGHT:
-            if (!rules.isAmerican) return 1000;
+            if (!rules.IsAmerican()) return 1000;
             return value == ACE ? 1000 : value == KING ? 800 : value == QUEEN ? 600 : value == JACK ? 400 : 0;
         case Family::PINOCHLE:
             return type == PINOCHLE_DOUBLE ? 300 : 40;
@@ -223,7 +223,7 @@ std::optional<Meld> MeldSearch::Find(MeldingType type) const {
     const MeldingCategory category = MeldCategory(type);
     const Family family = PatternOf(type).family;
     const bool isMarriage = family == Family::MARRIAGE || family == Family::MARRIAGE_DOUBLE;
-    if (rules.isAmerican && category == MeldingCategory::SEQUENCE && !isMarriage &&
+    if (rules.IsAmerican() && category == MeldingCategory::SEQUENCE && !isMarriage &&
         MeldSuit(type) != rules.trump)
         return {};
     const CardSet taken =
@@ -247,7 +247,7 @@ void MeldSearch::Use(const Meld& meld) {
 std::vector<Meld> BestMelds(std::span<const CardFace> hand, MeldRules rules) {
     MeldSearch search(hand, rules);
     std::vector<Meld> melds;
-    for (const MeldingType type : MeldTypes(rules.isAmerican)) {
+    for (const MeldingType type : MeldTypes(rules.table)) {
         const std::optional<Meld> meld = search.Find(type);
         if (!meld) continue;
         search.Use(*meld);

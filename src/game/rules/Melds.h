@@ -63,14 +63,15 @@ namespace pino::rules {
 // What melds are worth and made of depends on both.
 struct MeldRules {
     CardSuit trump = CardSuit::BLANK;
-    bool isAmerican = false;
+    RuleSet table;
+    bool IsAmerican() const { return table.IsAmerican(); }
 };
 
 // The suit of a run or marriage, BLANK for the others.
 CardSuit MeldSuit(MeldingType type);
 MeldingCategory MeldCategory(MeldingType type);
 // The melds of the table in the order of search and choice: the more valuable of a family first.
-std::span<const MeldingType> MeldTypes(bool isAmerican);
+std::span<const MeldingType> MeldTypes(RuleSet rules);
 
 // 0 for melds that these rules do not know.
 int MeldPoints(MeldingType type, MeldRules rules);

@@ -18,10 +18,10 @@ struct TeamHaul {
     // Melds count once the team has a trick; under American rules that trick must hold points.
     bool hasSafeMelds = false;
 
-    void AddTrick(int points, bool isAmerican) {
+    void AddTrick(int points, RuleSet rules) {
         ++tricks;
         trickPoints += points;
-        hasSafeMelds |= points > 0 || !isAmerican;
+        hasSafeMelds |= points > 0 || !rules.IsAmerican();
     }
     int Points() const {
         return (hasSafeMelds ? meldPoints : 0) + trickPoints + laidAwayPoints +

@@ -17,8 +17,9 @@ enum class PinoRule : std::uint8_t {
     PLAY_FOR_LOVE,
     TRADING, // declarer and partner exchange cards
     HALF_PENALTY,
+    COUNT
 };
-inline constexpr int PINO_RULE_COUNT = 10;
+inline constexpr int PINO_RULE_COUNT = int(PinoRule::COUNT);
 
 enum class PinoGameType : std::int8_t {
     LEFT_GAME = -1,

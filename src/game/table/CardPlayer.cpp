@@ -1,15 +1,8 @@
 #include "game/table/CardPlayer.h"
 
-#include <algorithm>
 #include <set>
 
 namespace pino {
-
-CardPlayerPtr PlayerWithInfo(const CardPlayers& players, const std::shared_ptr<PlayerInfo>& info) {
-    const auto found = std::find_if(players.begin(), players.end(),
-                                    [&](const auto& player) { return player->info == info; });
-    return found == players.end() ? nullptr : *found;
-}
 
 int RankByPoints(const CardPlayers& players, const CardPlayer& player) {
     std::set<int> teams;

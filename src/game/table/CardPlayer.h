@@ -26,8 +26,6 @@ struct CardPlayer {
 using CardPlayerPtr = std::shared_ptr<CardPlayer>;
 using CardPlayers = std::vector<CardPlayerPtr>;
 
-// None when nobody has this very info.
-CardPlayerPtr PlayerWithInfo(const CardPlayers& players, const std::shared_ptr<PlayerInfo>& info);
 // The placing by points, each team counted once; equal points share a place.
 int RankByPoints(const CardPlayers& players, const CardPlayer& player);
 

@@ -15,21 +15,14 @@ struct GameConfig {
     bool dynamicNumberOfPlayers = true;
     int requiredNumberOfPlayers = 3;
     std::vector<int> possibleNumberOfPlayers = {3, 4};
-    bool hasScoreLimit = false;
-    bool hasNegativeScoreLimit = false;
-    bool hasRoundLimit = true;
     bool hasOverbidPenalty = true;
     bool requiresTrainingMatch = false;
-    std::vector<int> scoreLimits = {};
 
     bool helpAvailable = true;
     bool tutorialAvailable = true;
     bool statisticEnabled = true;
     bool tournamentsActive = true;
-    bool facebookEnabled = true;
-    bool reportBugButtonAvailable = false;
 
-    int ruleCount = PINO_RULE_COUNT;
     // In the order in which they are listed.
     std::vector<PinoRule> ruleOrder = {PinoRule::BIGGER_DECK,  PinoRule::DURCH,
                                        PinoRule::UNTENDURCH,   PinoRule::CALLING,

@@ -176,7 +176,7 @@ std::size_t GameModel::Setup(const TypedArray& message) {
 
 void GameModel::TableSetup(const TableSetupDTO& data) {
     Seating seating;
-    for (const SynchronizeUserData& user : data.usersData) seating.players.push_back(PlayerInfo::Read(user));
+    for (const SynchronizeUserData& user : data.usersData) seating.players.push_back(PlayerInfo::Of(user));
     seating.remainingRounds = data.roundsLimit;
     seating.rules = data.customRuleIndexList;
     seating.stake = data.tableChips;

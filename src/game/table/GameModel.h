@@ -80,7 +80,7 @@ public:
     void PreSetup(const TypedArray& message);
     // Returns the index after the last element that belongs to the set-up.
     std::size_t Setup(const TypedArray& message);
-    void TableSetup(const TableSetupDTO& data);
+    void TableSetup(const TableSetupDTO& data); // the same in one record, which no message brings today
     void ChipsGame(const TypedArray& message);
 
     void RoundEnd();

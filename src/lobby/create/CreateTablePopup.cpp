@@ -13,6 +13,7 @@
 #include "runtime/input/Toggle.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/pickers/ConfigurableValueView.h"
 #include "ui/players/SkillSelectorView.h"
@@ -50,7 +51,7 @@ void PinoCreateTablePopupView::OnInstantiate() {
         ShowRule(choice.Object(), rule);
         ruleToggles.emplace_back(rule, toggle(choice, [this, rule](bool on) { SetRule(rule, on); }));
     }
-    RequireChild(Object(), "Button_Create").Require<Button>().onClick.AddListener(this, &PinoCreateTablePopupView::OnCreate);
+    OnClick(*this, "Button_Create", &PinoCreateTablePopupView::OnCreate);
 }
 
 void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, bool hasPremium, float newTribute) {

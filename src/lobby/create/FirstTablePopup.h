@@ -1,9 +1,8 @@
 #pragma once
 #include "core/popups/PopupView.h"
 #include "protocol/ServerCommandTypes.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/Keys.h"
-#include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -13,7 +12,7 @@ public:
     FirstTimeTableCreationPopupView() { place = PopupContainer::LOBBY; }
     void OnInstantiate() override {
         PopupView::OnInstantiate();
-        RequireChild(Object(), "Button_OK").Require<Button>().onClick.AddListener(this, [this] { OnClickClose(); });
+        OnClick(*this, "Button_OK", [this] { OnClickClose(); });
     }
     void UpdateListeners(bool toAdd) override {
         PopupView::UpdateListeners(toAdd);

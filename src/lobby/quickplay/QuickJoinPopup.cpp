@@ -10,13 +10,14 @@
 #include "profile/Settings.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void QuickJoinPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
-    RequireChild(Object(), "Button_Back").Require<Button>().onClick.AddListener(this, [this] { onClickBack.Dispatch(); });
+    OnClick(*this, "Button_Back", onClickBack);
     seats = RequireChild(Object(), "Seats").Children();
     Refresh();
     SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players", {1, 3}); // the player himself

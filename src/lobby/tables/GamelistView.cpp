@@ -16,6 +16,7 @@
 #include "runtime/text/Localisation.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
@@ -141,9 +142,7 @@ void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(this, [this] { onClicked.Dispatch(); });
-    RequireChild(Object(), "Container_Elements")
-        .Require<Button>()
-        .onClick.AddListener(this, [this] { onPrerequisites.Dispatch(); });
+    OnClick(*this, "Container_Elements", onPrerequisites);
 }
 
 // The first rows are filled before anybody could tell.

@@ -10,13 +10,14 @@
 #include "lobby/tables/GamelistView.h"
 #include "lobby/tables/SeatViews.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void PrerequisitesesPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
-    RequireChild(Object(), "Button_Join").Require<Button>().onClick.AddListener(this, &PrerequisitesesPopupView::OnJoin);
+    OnClick(*this, "Button_Join", &PrerequisitesesPopupView::OnJoin);
 }
 
 void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppConfig& config) {

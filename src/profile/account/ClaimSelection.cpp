@@ -5,18 +5,16 @@
 #include "events/ProfileEvent.h"
 #include "integrations/social/IFacebookService.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void ClaimAnonymousSelectionPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    const auto connect = [&](const char* name, Signal<>& signal) {
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, [&signal] { signal.Dispatch(); });
-    };
-    connect("Button_Mail", onMail);
-    connect("Button_Facebook", onFacebook);
-    connect("Button_Apple_Login", onApple);
+    OnClick(*this, "Button_Mail", onMail);
+    OnClick(*this, "Button_Facebook", onFacebook);
+    OnClick(*this, "Button_Apple_Login", onApple);
     RequireChild(Object(), "Button_Apple_Login").SetActive(false);
 }
 

@@ -3,7 +3,7 @@
 #include "core/assets/Library.h"
 #include "core/views/PopupContainer.h"
 #include "profile/Settings.h"
-#include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -35,7 +35,7 @@ void GooglePlayPolicyPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
     const auto connect = [&](const char* name, Signal<>& signal) {
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, [this, &signal] {
+        OnClick(*this, name, [this, &signal] {
             signal.Dispatch();
             Object().Destroy();
         });

@@ -11,6 +11,7 @@
 #include "profile/AccountRequests.h"
 #include "profile/account/ClaimSelection.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -56,8 +57,8 @@ void VerificationMailCommand::OnComplete(const Json&) {
 void VerifyPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    RequireChild(Object(), "Button_Verify").Require<Button>().onClick.AddListener(this, [this] { onVerify.Dispatch(); });
-    RequireChild(Object(), "Button_Change_Mail").Require<Button>().onClick.AddListener(this, [this] { onChangeMail.Dispatch(); });
+    OnClick(*this, "Button_Verify", onVerify);
+    OnClick(*this, "Button_Change_Mail", onChangeMail);
 }
 
 void VerifyPopupMediator::OnRegister() { SetLabelText(Object(), "Text_Entered_Mail", loginData->mail); }

@@ -11,6 +11,7 @@
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -23,8 +24,8 @@ constexpr int pictureSide = 256; // of the square that is uploaded
 // --- Picture and frame
 
 void CustomizeAvatarView::OnInstantiate() {
-    RequireChild(Object(), "Button_Select_Image").Require<Button>().onClick.AddListener(this, [this] { onSelectImage.Dispatch(); });
-    RequireChild(Object(), "Button_Save").Require<Button>().onClick.AddListener(this, [this] { onSave.Dispatch(); });
+    OnClick(*this, "Button_Select_Image", onSelectImage);
+    OnClick(*this, "Button_Save", onSave);
 }
 
 void CustomizeAvatarView::SetFrame(const Leveling& leveling, const std::string& frameId) {

@@ -6,6 +6,7 @@
 #include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -18,7 +19,7 @@ void InventoryView::Show(const std::vector<InventoryItem>& consumables) {
 void InventoryMediator::OnRegister() { view->Show(inventory->GetConsumableItems()); }
 
 void ProfileContainerInventoryView::OnInstantiate() {
-    RequireChild(Object(), "Button_Show_More").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Show_More", [this] {
         Library::Instantiate(TemplateId::POPUP_INVENTORY, GetWorld());
     });
 }
@@ -38,7 +39,7 @@ void ProfileContainerInventoryView::Refresh() {
 void ProfileContainerInventoryMediator::OnRegister() { view->Show(inventory->GetConsumableItems()); }
 
 void InventoryItemView::OnInstantiate() {
-    RequireChild(Object(), "Button_Item").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Item", [this] {
         dispatcher->Dispatch(InventoryEvent::ITEM_CLICKED, Value());
     });
 }

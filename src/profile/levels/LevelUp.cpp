@@ -8,10 +8,10 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
-#include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -68,7 +68,7 @@ void Pop(SceneObject& object, double after = 0) {
 void LevelupPopupView::OnInstantiate() {
     SetStretchedPopupParent(Object(), PopupContainer::LOBBY_STRETCH);
     for (const char* button : {"Button_Continue_Level", "Button_Continue_Chips", "Button_Continue_Rewards"})
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, &LevelupPopupView::Continue);
+        OnClick(*this, button, &LevelupPopupView::Continue);
 }
 
 void LevelupPopupView::Init(LevelUp newLevelUp, std::vector<Reward> newRewards) {

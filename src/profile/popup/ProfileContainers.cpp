@@ -26,16 +26,13 @@
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/players/SkillRatingView.h"
 
 namespace pino {
 
 namespace {
-
-void Connect(SceneObject& place, std::string_view name, Signal<>& signal, Component& receiver) {
-    RequireChild(place, name).Require<Button>().onClick.AddListener(&receiver, [&signal] { signal.Dispatch(); });
-}
 
 // As the language writes large numbers.
 std::string ShownId(const KavrinUser& user, World& world) {
@@ -62,9 +59,9 @@ void NameMediator<View>::OnFailed() {
 // --- Who he is
 
 void ProfileContainerBasicView::OnInstantiate() {
-    Connect(Object(), "Avatar", onAvatarButtonClicked, *this);
-    Connect(Object(), "Skill_Stars_Background", onStarsClicked, *this);
-    Connect(Object(), "Button_Trust", onTrustClicked, *this);
+    OnClick(*this, "Avatar", onAvatarButtonClicked);
+    OnClick(*this, "Skill_Stars_Background", onStarsClicked);
+    OnClick(*this, "Button_Trust", onTrustClicked);
 }
 
 void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
@@ -143,7 +140,7 @@ void ProfileContainerClansMediator::OnLeave() {
     if (const auto clan = user->FirstClan()) dispatcher->Dispatch<ClanMembershipPtr>(ClanEvent::LEAVE, clan);
 }
 
-void ProfileContainerDetailsView::OnInstantiate() { Connect(Object(), "Button_Statistic", onStatistics, *this); }
+void ProfileContainerDetailsView::OnInstantiate() { OnClick(*this, "Button_Statistic", onStatistics); }
 
 void ProfileContainerDetailsMediator::OnRegister() {
     RequireChild(Object(), "Button_Statistic").Require<Button>().SetInteractable(config->statisticEnabled);
@@ -160,7 +157,7 @@ void ProfileContainerDetailsMediator::OnStatistics() { dispatcher->Dispatch(Stat
 void ProfileContainerCustomizeView::OnInstantiate() {
     constexpr const char* buttons[]{"Button_Avatar", "Button_Cards", "Button_Tables", "Button_Decks"}; // as the sections
     for (int i = 0; i < int(std::size(buttons)); ++i)
-        RequireChild(Object(), buttons[i]).Require<Button>().onClick.AddListener(this, [this, i] { onSection.Dispatch(CustomizeSection(i)); });
+        OnClick(*this, buttons[i], [this, i] { onSection.Dispatch(CustomizeSection(i)); });
     auto& toggle = RequireChild(Object(), "Button_Use_Host_Skin").Require<Toggle>();
     toggle.onClick.AddListener(this, [this, &toggle] { onUseHostSkin.Dispatch(toggle.IsOn()); });
 }
@@ -244,7 +241,7 @@ void ProfileContainerClaimAnonymousMediator::CloseProfile() {
     if (auto* profile = Object().GetInParents<ProfilePopupView>()) profile->Object().Destroy();
 }
 
-void ProfileContainerVerifyView::OnInstantiate() { Connect(Object(), "Button_Verify", onVerify, *this); }
+void ProfileContainerVerifyView::OnInstantiate() { OnClick(*this, "Button_Verify", onVerify); }
 
 void ProfileContainerVerifyMediator::UpdateListeners(bool toAdd) {
     view->onVerify.UpdateListener(toAdd, this, &ProfileContainerVerifyMediator::OnVerify);

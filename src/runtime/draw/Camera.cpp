@@ -29,10 +29,6 @@ Vec3 Camera::ToWorld(Vec2 screenPoint) const {
     return point;
 }
 
-Vec3 Camera::ViewportToWorld(Vec2 viewportPoint) const {
-    return ToWorld(GetWorld().System<Screen>().Size() * viewportPoint);
-}
-
 void Camera::OnShown() {
     GetWorld().System<Drawing>().cameras.push_back(this);
 }

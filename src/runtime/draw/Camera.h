@@ -15,10 +15,9 @@ public:
     Color Background() const { return background; }
     void SetBackground(Color color);
 
-    // Screen: pixels from the lower left. Viewport: 0 to 1 of the screen.
+    // Pixels of the screen, from its lower left.
     Vec2 ToScreen(Vec3 worldPoint) const { return ScreenMatrix().Point(worldPoint).XY(); }
     Vec3 ToWorld(Vec2 screenPoint) const; // at z 0
-    Vec3 ViewportToWorld(Vec2 viewportPoint) const;
     Matrix ScreenMatrix() const;
 
     void OnShown() override;

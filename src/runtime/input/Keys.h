@@ -5,7 +5,6 @@ namespace pino {
 
 // Keys by what they mean: the keypad counts as the keys it repeats, the back key of a phone as Escape. The
 // values of printing keys are their characters.
-// clang-format off
 enum class Key {
     NONE = 0,
     BACKSPACE = 8, TAB = 9, RETURN = 13, ESCAPE = 27, SPACE = ' ',
@@ -16,7 +15,6 @@ enum class Key {
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     COUNT
 };
-// clang-format on
 
 struct KeyModifiers {
     bool shift = false, alt = false;

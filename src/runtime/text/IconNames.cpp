@@ -5,7 +5,6 @@ namespace pino {
 namespace {
 
 // Sorted by name.
-// clang-format off
 constexpr std::pair<std::string_view, char16_t> icons[] = {
     {"500px", 0xf26e}, {"address-book", 0xf2b9}, {"address-book-o", 0xf2ba}, {"address-card", 0xf2bb},
     {"address-card-o", 0xf2bc}, {"adjust", 0xf042}, {"adn", 0xf170}, {"align-center", 0xf037},
@@ -184,7 +183,6 @@ constexpr std::pair<std::string_view, char16_t> icons[] = {
     {"y-combinator-square", 0xf1d4}, {"yahoo", 0xf19e}, {"yc", 0xf23b}, {"yc-square", 0xf1d4}, {"yelp", 0xf1e9},
     {"yen", 0xf157}, {"yoast", 0xf2b1}, {"youtube", 0xf167}, {"youtube-play", 0xf16a}, {"youtube-square", 0xf166},
 };
-// clang-format on
 
 } // namespace
 

@@ -76,39 +76,4 @@ const KavrinProduct* ShopService::GetRepresentative(std::string_view itemId) con
     return found == products.end() ? nullptr : &*found;
 }
 
-bool ShopService::CategoryExists(ProductCategory category) const {
-    return std::ranges::count(products, category, &KavrinProduct::category) > 0;
-}
-
-std::vector<std::string> ShopService::ItemsOf(ProductCategory category) const {
-    std::vector<std::string> items;
-    for (const KavrinProduct& product : products)
-        if (product.category == category && !std::ranges::count(items, product.itemId)) items.push_back(product.itemId);
-    return items;
-}
-
-ShopService::Products ShopService::GetProductsOfCategory(ProductCategory category) const {
-    Products found;
-    for (const auto find : {&FindCheapestPaymentType, &FindForChips})
-        for (const std::string& item : ItemsOf(category)) {
-            const Products offers = GetProductsByItemId(item);
-            if (const KavrinProduct* offer = find(offers)) found.push_back(*offer);
-        }
-    return found;
-}
-
-const KavrinProduct* ShopService::FindCheapestPaymentType(const Products& offers) {
-    const KavrinProduct* cheapest = nullptr;
-    for (const KavrinProduct& offer : offers)
-        if (offer.IsHardCurrency() && (!cheapest || offer.price < cheapest->price)) cheapest = &offer;
-    return cheapest;
-}
-
-const KavrinProduct* ShopService::FindForChips(const Products& offers) {
-    const KavrinProduct* last = nullptr;
-    for (const KavrinProduct& offer : offers)
-        if (offer.paymentType == PaymentType::CHIPS) last = &offer;
-    return last;
-}
-
 } // namespace pino

@@ -36,11 +36,6 @@ public:
     Products GetProducts(std::string_view location) const;
     Products GetProductsByItemId(std::string_view itemId) const;
     const KavrinProduct* GetRepresentative(std::string_view itemId) const; // its first offer, or none
-    bool CategoryExists(ProductCategory category) const;
-    // Of each item the cheapest offer for real money; then, of each, the one for chips.
-    Products GetProductsOfCategory(ProductCategory category) const;
-    static const KavrinProduct* FindCheapestPaymentType(const Products& offers); // for real money, or none
-    static const KavrinProduct* FindForChips(const Products& offers);            // the last one, or none
 
     // --- State
     bool initialized = false; // the shop may be shown
@@ -56,7 +51,6 @@ private:
     void Open();
     static Routine WaitForStore(Ref<ShopService> self);
     static Routine WatchSale(Ref<ShopService> self);
-    std::vector<std::string> ItemsOf(ProductCategory category) const;
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<IStore> store{this};

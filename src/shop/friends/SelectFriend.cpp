@@ -9,6 +9,7 @@
 #include "shop/catalogue/ShopService.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/lists/DataItem.h"
 #include "ui/players/ShowPlayer.h"
 
@@ -17,8 +18,8 @@ namespace pino {
 // --- In the shop
 
 void SelectFriendItemView::OnInstantiate() {
-    RequireChild(Object(), "Button_Select").Require<Button>().onClick.AddListener(this, &SelectFriendItemView::OnSelect);
-    RequireChild(Object(), "Button_Remove").Require<Button>().onClick.AddListener(this, &SelectFriendItemView::OnRemove);
+    OnClick(*this, "Button_Select", &SelectFriendItemView::OnSelect);
+    OnClick(*this, "Button_Remove", &SelectFriendItemView::OnRemove);
 }
 
 void SelectFriendItemView::SelectFriend(const std::shared_ptr<PlayerInfo>& receiver) {

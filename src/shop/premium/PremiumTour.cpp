@@ -13,6 +13,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/pickers/Pager.h"
 
 namespace pino {
@@ -21,7 +22,7 @@ void PremiumTourPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
     SetLabelTerm(Object(), "Text_Popup_Subheadline", "lang/premium_tour/subheadline", {Term{"game/title"}});
-    RequireChild(Object(), "Button_Prices").Require<Button>().onClick.AddListener(this, &PremiumTourPopupView::OnClickToShop);
+    OnClick(*this, "Button_Prices", &PremiumTourPopupView::OnClickToShop);
     pager = Object().GetInChildren<Pager>();
     pager->onPageChanged.AddListener(this, &PremiumTourPopupView::OnPageChanged);
     pager->SetPage(0);

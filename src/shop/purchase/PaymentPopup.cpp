@@ -6,6 +6,7 @@
 #include "people/PlayerInfo.h"
 #include "shop/screen/ProductView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -18,7 +19,7 @@ void ShowOffer(const SceneObject& popup, const KavrinProductViewData& offer) {
 void PaymentPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
-    RequireChild(Object(), "Button_Buy").Require<Button>().onClick.AddListener(this, &PaymentPopupView::OnBuy);
+    OnClick(*this, "Button_Buy", &PaymentPopupView::OnBuy);
 }
 
 void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo* receiver) {

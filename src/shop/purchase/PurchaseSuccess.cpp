@@ -16,6 +16,7 @@
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -24,7 +25,7 @@ namespace pino {
 void PurchaseSuccessPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    RequireChild(Object(), "Button_OK").Require<Button>().onClick.AddListener(this, &PurchaseSuccessPopupView::OnOkay);
+    OnClick(*this, "Button_OK", &PurchaseSuccessPopupView::OnOkay);
 }
 
 void PurchaseSuccessPopupView::Init(const KavrinProductViewData& newData, const PurchaseSuccessTexts& texts) {

@@ -5,13 +5,14 @@
 #include "shop/catalogue/ShopConfigService.h"
 #include "shop/purchase/PaymentPopup.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void SubscriptionExplanationPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
-    RequireChild(Object(), "Button_Subscribe").Require<Button>().onClick.AddListener(this, &SubscriptionExplanationPopupView::OnSubscribe);
+    OnClick(*this, "Button_Subscribe", &SubscriptionExplanationPopupView::OnSubscribe);
 }
 
 void SubscriptionExplanationPopupView::Init(const KavrinProductViewData& offer) {

@@ -11,12 +11,12 @@
 #include "events/ShopEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Sprites.h"
-#include "runtime/input/Button.h"
 #include "runtime/motion/Animator.h"
 #include "shop/rewards/RewardedVideo.h"
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/LobbyUIReferences.h"
+#include "ui/OnClick.h"
 #include "ui/ParticleToCanvas.h"
 
 namespace pino {
@@ -113,8 +113,8 @@ void DailyRewardPopupView::OnInstantiate() {
     baseChest->onRewardClicked.AddListener(baseChest, &DailyRewardChestView::OpenGiftBox); // who cannot wait
     baseChest->onAnimationComplete.AddListener(this, [this] { SetRewardIcons(true); });
     videoChest->onRewardClicked.AddListener(this, [this] { onRequestRewardedVideo.Dispatch(); });
-    RequireChild(Object(), "Button_OK").Require<Button>().onClick.AddListener(this, &DailyRewardPopupView::OnClickClose);
-    RequireChild(Object(), "Button_More").Require<Button>().onClick.AddListener(this, &DailyRewardPopupView::OnMore);
+    OnClick(*this, "Button_OK", &DailyRewardPopupView::OnClickClose);
+    OnClick(*this, "Button_More", &DailyRewardPopupView::OnMore);
 }
 
 KavrinItemPtr DailyRewardPopupView::MakeItem(int chips) const {

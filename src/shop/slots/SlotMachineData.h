@@ -57,9 +57,7 @@ struct FreespinData {
 
 // One press of the button.
 struct SlotMachineBetData {
-    int bet = 0, freespins = 0, freespinValue = 0;
-    bool autoPlayOn = false;
-    int autoPlayedRounds = 0;
+    int bet = 0, freespins = 0;
 };
 
 struct SlotPlayerScoredData {

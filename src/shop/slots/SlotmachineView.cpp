@@ -165,8 +165,7 @@ void SlotmachineView::PlayButtonClicked() {
     SwitchWinningGlows(0);
     const FreespinData& spins = model->freespinData;
     const bool isFree = spins.HasFreeSpins();
-    const SlotMachineBetData bet{model->GetBet(), spins.freespins, spins.freespinValue, model->AutoPlay(),
-                                 MAX_AUTO_SPINS - autoSpins};
+    const SlotMachineBetData bet{model->GetBet(), spins.freespins};
     if (!isFree && user->Chips() < bet.bet) {
         OnSpinFailed();
         return onNotEnoughChips.Dispatch();

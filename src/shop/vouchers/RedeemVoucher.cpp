@@ -12,12 +12,13 @@
 #include "profile/inventory/Inventory.h"
 #include "shop/ShopRequests.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/KavrinInputField.h"
 
 namespace pino {
 
 void RedeemVoucherView::OnInstantiate() {
-    RequireChild(Object(), "Button_Redeem").Require<Button>().onClick.AddListener(this, &RedeemVoucherView::OnRedeem);
+    OnClick(*this, "Button_Redeem", &RedeemVoucherView::OnRedeem);
     // That platform's rules forbid codes.
     if (GetWorld().System<AppConfig>().client == ClientPlatform::IOS) Object().SetActive(false);
 }

@@ -16,6 +16,7 @@
 #include "social/friends/PlayerStatusText.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -24,8 +25,8 @@ void ChatPopupView::OnInstantiate() {
     SetPopupParent(Object(), PopupContainer::APP);
     list = Object().GetInChildren<MessageList>();
     input = &RequireChild(Object(), "InputField_Chat").Require<InputField>();
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ChatPopupView::Send);
-    RequireChild(Object(), "Button_Popup_Return").Require<Button>().onClick.AddListener(this, &ChatPopupView::Return);
+    OnClick(*this, "Button_Send", &ChatPopupView::Send);
+    OnClick(*this, "Button_Popup_Return", &ChatPopupView::Return);
 }
 
 void ChatPopupView::Init(const ConversationPtr& newConversation, const std::string& anOwnName) {

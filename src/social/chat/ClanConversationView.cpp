@@ -4,17 +4,17 @@
 #include "events/ChatEvent.h"
 #include "people/chat/ChatModel.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/Button.h"
 #include "runtime/text/Text.h"
 #include "social/chat/Unread.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void ClanConversationView::OnInstantiate() {
     for (const char* name : {"Button_Chat", "Container_Name_Status"})
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, &ClanConversationView::OnChatClicked);
+        OnClick(*this, name, &ClanConversationView::OnChatClicked);
 }
 
 void ClanConversationView::UpdateListeners(bool toAdd) {

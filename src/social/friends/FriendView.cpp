@@ -5,18 +5,18 @@
 #include "events/PlayerEvent.h"
 #include "people/chat/ChatModel.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/Button.h"
 #include "social/chat/Unread.h"
 #include "social/friends/PlayerStatusText.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/lists/PlayerItem.h"
 #include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
 void FriendView::OnInstantiate() {
-    RequireChild(Object(), "Button_Chat").Require<Button>().onClick.AddListener(this, &FriendView::OnChatClicked);
-    RequireChild(Object(), "Container_Name_Status").Require<Button>().onClick.AddListener(this, &FriendView::OnPlayerClicked);
+    OnClick(*this, "Button_Chat", &FriendView::OnChatClicked);
+    OnClick(*this, "Container_Name_Status", &FriendView::OnPlayerClicked);
 }
 
 void FriendView::UpdateListeners(bool toAdd) {

@@ -2,10 +2,10 @@
 
 #include "core/config/AppConfig.h"
 #include "events/PlayerEvent.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
 #include "social/friends/FriendsPage.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
@@ -14,7 +14,7 @@ namespace pino {
 
 void FriendSearchbar::OnInstantiate() {
     input = &RequireChild(Object(), "InputField").Require<InputField>();
-    RequireChild(Object(), "Button_Search").Require<Button>().onClick.AddListener(this, &FriendSearchbar::Search);
+    OnClick(*this, "Button_Search", &FriendSearchbar::Search);
     input->onEdited.AddListener(this, [this] {
         if (enableLiveSearch) Search();
     });

@@ -6,8 +6,8 @@
 #include "core/popups/PopupAction.h"
 #include "events/FacebookEvent.h"
 #include "events/PlayerEvent.h"
-#include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -76,7 +76,7 @@ void FacebookRequestPermissionCommand::Execute() {
 // --- The row
 
 void InviteFacebookButtonView::OnInstantiate() {
-    RequireChild(Object(), "Button_Facebook").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Facebook", [this] {
         dispatcher->Dispatch(FacebookEvent::INVITABLE_FRIENDS_REQUESTED);
     });
 }
@@ -89,7 +89,7 @@ void InviteFacebookButtonView::OnInjected() {
 }
 
 void FacebookPageButtonView::OnInstantiate() {
-    RequireChild(Object(), "Button_Facebook").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Facebook", [this] {
         GetWorld().System<WebService>().OpenUrl(GetWorld().System<Localisation>().Translate("game/links/fb_fanpage"));
     });
 }

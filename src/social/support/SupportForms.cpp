@@ -8,6 +8,7 @@
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/MailField.h"
 
 namespace pino {
@@ -21,7 +22,7 @@ InputField& SupportFormView::Field(const char* name) const { return RequireChild
 void SupportFormView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &SupportFormView::Send);
+    OnClick(*this, "Button_Send", &SupportFormView::Send);
     Field(MessageField()).onChanged.AddListener(this, &SupportFormView::CountCharacters);
     CountCharacters();
 }
@@ -51,7 +52,7 @@ void SupportFormView::OnClickClose() {
 
 void UserReportingPopupView::OnInstantiate() {
     SupportFormView::OnInstantiate();
-    RequireChild(Object(), "Button_Add_Attachment").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Add_Attachment", [this] {
         onAddScreenshot.Dispatch();
     });
 }

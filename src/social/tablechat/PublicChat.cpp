@@ -5,11 +5,11 @@
 #include "events/ChatEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/LayoutElement.h"
 #include "social/chat/Unread.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -27,8 +27,8 @@ void PublicChatView::OnInstantiate() {
     input->onEndEdit.AddListener(this, &PublicChatView::OnLeft);
     input->onSubmit.AddListener(this, &PublicChatView::Send); // also while a dialog is open
     input->onChanged.AddListener(this, [this] { ShowButtons(HasWords(input->GetText())); });
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &PublicChatView::Send);
-    RequireChild(Object(), "Button_Click_Chat").Require<Button>().onClick.AddListener(this, [this] { onOpenClickChat.Dispatch(); });
+    OnClick(*this, "Button_Send", &PublicChatView::Send);
+    OnClick(*this, "Button_Click_Chat", onOpenClickChat);
 }
 
 void PublicChatView::Init(ChatSetting chatSetting) {

@@ -3,6 +3,7 @@
 #include "core/views/PopupContainer.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -46,12 +47,9 @@ void ReconnectingPopupMediator::OnTimeOver() {
 
 void RestartTablePopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    const auto connect = [&](const char* name, auto handler) {
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, handler);
-    };
-    connect("Button_Yes", &RestartTablePopupView::OnYes);
-    connect("Button_No", &RestartTablePopupView::OnNo);
-    connect("Button_Okay", &RestartTablePopupView::OnClickClose);
+    OnClick(*this, "Button_Yes", &RestartTablePopupView::OnYes);
+    OnClick(*this, "Button_No", &RestartTablePopupView::OnNo);
+    OnClick(*this, "Button_Okay", &RestartTablePopupView::OnClickClose);
     Connect("Button_Continue", onContinue);
 }
 

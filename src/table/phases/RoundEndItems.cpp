@@ -26,7 +26,7 @@ std::vector<RoundEndItem> CountCards(const RoundEndPlayerData& team) {
         const int count = static_cast<int>(std::ranges::count_if(team.trickCards, isAlike));
         if (count == 0) continue;
         cells.push_back({.type = Type::CARD,
-                         .value = count * rules::CardPoints(value, team.american),
+                         .value = count * rules::CardPoints(value, team.tableRules),
                          .cardValue = value,
                          .count = count});
     }

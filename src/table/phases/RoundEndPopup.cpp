@@ -37,7 +37,7 @@ void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerDa
     SetLabelText(Object(), "Game_Value", std::to_string(team.GetPointSum()));
     ShowPiles(round, team.isBiddingWinner, table);
     RequireChild(Object(), "Text_No_Trick").SetActive(!team.melds.empty() && !team.AreMeldsSafe());
-    if (team.american) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");
+    if (team.tableRules.IsAmerican()) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");
     SceneObject& list = RequireChild(Object(), "Rows");
     for (const RoundEndItem& item : ListRoundEndItems(team, !table.IsRuleActive(PinoRule::NO_DABB))) AddItem(list, item);
 }

@@ -9,13 +9,14 @@
 #include "table/phases/SpecialRulePopupCommand.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void TableInfoPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     Connect("Button_Rules", onRulesClicked);
-    RequireChild(Object(), "Button_Close_Lower").Require<Button>().onClick.AddListener(this, &TableInfoPopupView::OnClickClose);
+    OnClick(*this, "Button_Close_Lower", &TableInfoPopupView::OnClickClose);
 }
 
 void TableInfoPopupView::Init(const GameModel& table, int biddingValue, std::optional<ITournamentNews::Match> match) {

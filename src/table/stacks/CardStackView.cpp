@@ -61,10 +61,6 @@ void CardStackView::Sort(bool isInstant) {
     for (IStackMode* mode : modes) mode->Sort(isInstant);
 }
 
-void CardStackView::HideOnEndCards() {
-    for (const ICardView* view : views) view->Object().SetActive(false);
-}
-
 // --- Touched by the player
 
 void ActiveStackView::SetActive(bool active) {

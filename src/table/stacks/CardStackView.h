@@ -21,7 +21,6 @@ public:
     void CreateCards(const CardViews& created);
     void DestroyCards(const CardViews& destroyed);
     void Sort(bool isInstant);
-    void HideOnEndCards(); // all of them
 
 private:
     CardStack* stack = nullptr;

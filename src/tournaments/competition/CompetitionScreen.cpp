@@ -6,8 +6,8 @@
 #include "events/CompetitionEvent.h"
 #include "runtime/templates/Templates.h"
 #include "tournaments/leagues/LeagueView.h"
-#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/pickers/Pager.h"
 #include "ui/players/ShowPlayer.h"
 
@@ -37,7 +37,7 @@ void CompetitionDesktopScreenMediator::UpdateListeners(bool toAdd) {
 // --- The tiles
 
 void CompetitionLeagueView::OnInstantiate() {
-    RequireChild(Object(), "Button_League").Require<Button>().onClick.AddListener(this, [this] { onLeague.Dispatch(); });
+    OnClick(*this, "Button_League", onLeague);
 }
 
 void CompetitionLeagueMediator::OnRegister() {

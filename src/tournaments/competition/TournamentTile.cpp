@@ -11,16 +11,16 @@
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "runtime/World.h"
-#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 using enum TournamentPreviewStatus;
 
 void CompetitionTournamentView::OnInstantiate() {
-    RequireChild(Object(), "Button_Tournaments").Require<Button>().onClick.AddListener(this, [this] { onTournaments.Dispatch(); });
-    RequireChild(Object(), "Button_Enter").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Tournaments", onTournaments);
+    OnClick(*this, "Button_Enter", [this] {
         if (const auto next = model ? model->GetNextPreviewTournament() : nullptr) onEnterTournament.Dispatch(next->id);
     });
 }

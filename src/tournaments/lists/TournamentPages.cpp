@@ -13,6 +13,7 @@
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/pickers/Pager.h"
 
 namespace pino {
@@ -35,8 +36,8 @@ void ShowTrophy(SceneObject& image, int imageId) {
 
 void TournamentItemView::OnInstantiate() {
     button = &RequireChild(Object(), "Button_Enter").Require<KavrinButton>();
-    button->onClick.AddListener(this, &TournamentItemView::OnClick);
-    RequireChild(Object(), "Part_Rules").Require<Button>().onClick.AddListener(this, [this] { onRules.Dispatch(tournament); });
+    button->onClick.AddListener(this, &TournamentItemView::UseButton);
+    OnClick(*this, "Part_Rules", [this] { onRules.Dispatch(tournament); });
 }
 
 void TournamentItemView::SetData(DataItemPtr item) {
@@ -87,7 +88,7 @@ void TournamentItemView::ShowButton() {
     button->SetInteractable(state != ButtonState::RUNNING);
 }
 
-void TournamentItemView::OnClick() {
+void TournamentItemView::UseButton() {
     Signal<TournamentDetailPtr>* const signals[]{&onEnroll, &onEnter, &onCancel, &onResults};
     if (state != ButtonState::RUNNING) signals[int(state)]->Dispatch(tournament);
 }

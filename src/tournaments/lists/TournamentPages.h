@@ -27,7 +27,7 @@ private:
     void Follow(TournamentDetailPtr newTournament);
     void UpdateValues();
     void ShowButton();
-    void OnClick();
+    void UseButton();
 
     TournamentDetailPtr tournament;
     ButtonState state = ButtonState::RUNNING;

@@ -200,13 +200,6 @@ TournamentDataPtr TournamentModel::GetMySoonTournament() const {
     return found == previews.end() ? nullptr : *found;
 }
 
-TournamentDetailPtr TournamentModel::GetTournament(int id) const {
-    for (const auto* list : {&finished, &upcoming})
-        if (const auto found = std::ranges::find(*list, id, [](const auto& each) { return each->id; }); found != list->end())
-            return *found;
-    return nullptr;
-}
-
 // --- Reminders
 
 Clock::WallTime TournamentModel::Now() const { return world->GetClock().Now(); }

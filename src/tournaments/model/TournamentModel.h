@@ -109,7 +109,6 @@ public:
     TournamentDataPtr GetMyCurrentPreviewTournament() const;
     // The one that he has enrolled in and whose waiting room is open; none once it has begun.
     TournamentDataPtr GetMySoonTournament() const;
-    TournamentDetailPtr GetTournament(int id) const;
 
     std::vector<std::shared_ptr<TournamentDetailData>> upcoming, finished;
     bool isRetrievingResults = false;

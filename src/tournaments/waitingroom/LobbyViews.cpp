@@ -10,8 +10,8 @@
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "tournaments/lists/TournamentPages.h"
-#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -49,7 +49,7 @@ std::string StateTerm(const TournamentLobby& lobby) {
 // --- The header
 
 void TournamentLobbyHeaderView::OnInstantiate() {
-    RequireChild(Object(), "Button_Close").Require<Button>().onClick.AddListener(this, [this] { onClickClose.Dispatch(); });
+    OnClick(*this, "Button_Close", onClickClose);
 }
 
 void TournamentLobbyHeaderView::Init(const TournamentLobby& lobby) {

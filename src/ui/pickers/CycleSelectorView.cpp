@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "runtime/SceneObject.h"
-#include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -13,11 +13,8 @@ void CycleSelectorView::OnInstantiate() {
     slots = RequireChild(Object(), "Slots").Children();
     hiddenContainer = &RequireChild(Object(), "Items");
     hiddenContainer->SetActive(false);
-    const auto listen = [this](std::string_view name, void (CycleSelectorView::*cycle)()) {
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, cycle);
-    };
-    listen("Button_Cycle_Left", &CycleSelectorView::CycleLeft);
-    listen("Button_Cycle_Right", &CycleSelectorView::CycleRight);
+    OnClick(*this, "Button_Cycle_Left", &CycleSelectorView::CycleLeft);
+    OnClick(*this, "Button_Cycle_Right", &CycleSelectorView::CycleRight);
     if (hiddenContainer->ChildCount() > 0) FillItems(hiddenContainer->Children()); // the template's own
 }
 

@@ -11,6 +11,7 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -36,12 +37,9 @@ void SpinnerView::Init(const std::vector<std::string>& values, const std::string
 }
 
 void SpinnerView::Connect() {
-    const auto onClick = [this](std::string_view name, auto function) {
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, function);
-    };
-    onClick("Button_Okay", [this] { Choose(CurrentSelection()); });
-    onClick("Button_Popup_Close", &SpinnerView::Close);
-    onClick("Button_Blocker", &SpinnerView::Close);
+    OnClick(*this, "Button_Okay", [this] { Choose(CurrentSelection()); });
+    OnClick(*this, "Button_Popup_Close", &SpinnerView::Close);
+    OnClick(*this, "Button_Blocker", &SpinnerView::Close);
     scroller = &RequireChild(Object(), "scroller").Require<RecyclingList>();
     scroller->SetSource(*this);
     ScrollArea& area = scroller->Area();

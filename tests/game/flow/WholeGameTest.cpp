@@ -113,7 +113,7 @@ private:
         for (int id = 0; id <= int(PinoStack::INVISIBLE); ++id) {
             const Cards& pile = table.Stack(PinoStack(id)).GetCards();
             cards += int(pile.size());
-            points += rules::CardPoints(FacesOf(pile), table.IsAmericanActive());
+            points += rules::CardPoints(FacesOf(pile), table.Form().rules);
         }
         EXPECT_EQ(cards, int(rules::Deck(table.Form()).size()));
         for (const auto& team : table.roundEndData->playerDataList) tricks += team.GetTrickCount();

@@ -27,7 +27,7 @@ TEST(ComputerPlayerTest, SparesAcesAndTensInLostTricks) {
             const CardFace chosen = player.Play(view);
             PlayOut trick(view);
             trick.hands[view.seat] = CardPile(view.hand);
-            const auto isDear = [](CardKind card) { return FaceOf(card, false).value == CardValue::ACE || FaceOf(card, false).value == CardValue::TEN; };
+            const auto isDear = [](CardKind card) { return FaceOf(card, {}).value == CardValue::ACE || FaceOf(card, {}).value == CardValue::TEN; };
             bool hasCheap = false, hasDear = false;
             for (const CardKind card : trick.Legal())
                 if (trick.IsLostTrick(card)) (isDear(card) ? hasDear : hasCheap) = true;

@@ -114,7 +114,7 @@ void TableObserver::Trade(int seat, const TypedArray& message) {
 void TableObserver::Meld(const std::vector<CardFace>& hand, const ByteArray& types) {
     std::vector<MeldingType> melds;
     for (const Byte type : types) melds.push_back(MeldingType(type));
-    const rules::MeldRules meldRules{rules::TrumpOf(contract.game), form.rules.IsAmerican()};
+    const rules::MeldRules meldRules{rules::TrumpOf(contract.game), form.rules};
     std::vector<CardFace> rest = hand;
     for (const CardFace card : rules::CardsToShow(melds, meldRules))
         EXPECT_TRUE(Take(rest, card)) << "a meld that the player does not hold";
@@ -132,7 +132,6 @@ void TableObserver::EndRound(const TypedArray& message) {
 
     std::vector<rules::TeamHaul> hauls(form.Teams());
     const CardSuit trump = rules::TrumpOf(contract.game);
-    const bool isAmerican = form.rules.IsAmerican();
     int seat = rules::FirstLeader(contract.game, form, forehand, declarer);
     std::vector<CardFace> trick;
     for (const CardFace card : played) {
@@ -144,7 +143,7 @@ void TableObserver::EndRound(const TypedArray& message) {
         seat = form.Next(seat);
         if (int(trick.size()) < form.players) continue;
         for (int steps = rules::TrickWinner(trick, trump); steps > 0; --steps) seat = form.Next(seat);
-        hauls[form.Team(seat)].AddTrick(rules::CardPoints(trick, isAmerican), isAmerican);
+        hauls[form.Team(seat)].AddTrick(rules::CardPoints(trick, form.rules), form.rules);
         trick.clear();
     }
     EXPECT_TRUE(trick.empty());
@@ -157,11 +156,11 @@ void TableObserver::EndRound(const TypedArray& message) {
         const TypedArray& result = message.Get<TypedArray>(3 + team);
         const bool isDeclarers = team == form.Team(declarer);
         hauls[team].meldPoints = meldPoints[team];
-        if (isDeclarers) hauls[team].laidAwayPoints = rules::CardPoints(laidAway, isAmerican);
+        if (isDeclarers) hauls[team].laidAwayPoints = rules::CardPoints(laidAway, form.rules);
         EXPECT_EQ(result.Get<Int>(3), rules::RoundScore(contract, hauls[team], isDeclarers, form));
         EXPECT_EQ(result.Get<bool>(6), hauls[team].hasLastTrick);
         sum +=
-            rules::CardPoints(ReadCards(result.Get<ByteArray>(5)), isAmerican) + hauls[team].laidAwayPoints;
+            rules::CardPoints(ReadCards(result.Get<ByteArray>(5)), form.rules) + hauls[team].laidAwayPoints;
         for (int each = 0; each < form.players; ++each)
             if (form.Team(each) == team) points[each] += result.Get<Int>(3);
     }
