@@ -34,7 +34,7 @@ TEST_F(TableInterfaceTest, SeatsTellRolesAndThenTheScoreOfTheDeclarer) {
     EXPECT_EQ(SeatTexts(), "Forehand Rearhand gone Middlehand ");
     client->Get<Bidding>().SetWinner(client->model->localPlayers[2], 200);
     client->Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
-    client->Get<TeamScore>().AddTrick(85, false);
+    client->Get<TeamScore>().AddTrick(85, {});
     client->model->SetPhase(GamePhase::PLAYING);
     driver->Run(0.1);
     EXPECT_EQ(SeatTexts(), "- - gone 85/200 ");
