@@ -84,7 +84,10 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
     cut();
     host.Press(Key::ESCAPE);
-    Wait([&] { return IsInLobby(host.client) && IsInLobby(guest.client); }, 30);
+    Wait([&] { return IsInLobby(guest.client); }, 30);
+    EXPECT_FALSE(IsInLobby(host.client)); // where he may still talk
+    host.Click("Options_Container/Button_Close");
+    Wait([&] { return IsInLobby(host.client); }, 10);
 }
 
 } // namespace

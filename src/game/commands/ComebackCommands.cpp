@@ -248,11 +248,11 @@ void RestartTableCommand::Execute() {
     if (state.numberOfYesVotes == 0 && state.voteResultIndex == 0) votes->Reset();
     votes->UpdateVotes(state);
     if (votes->voteResultType == VoteResultType::AGREE) table->Restart(votes->totalRounds);
-    // Whoever has closed the question must not stay behind at a dead table.
+    // Whoever has closed the question does not wait in vain.
     World& world = Context().GetWorld();
     const bool isAsked = world.Find("POPUP_GAME_END") || world.Find("POPUP_RESTART_TABLE");
     if (votes->voteResultType == VoteResultType::REJECT && votes->hasVoted && !isAsked)
-        dispatcher->Dispatch(GameEvent::LEAVE);
+        dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
 
 } // namespace pino

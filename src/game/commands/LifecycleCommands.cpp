@@ -53,7 +53,7 @@ void LeaveGameCommand::OnConfirm() {
 }
 
 void GameFinishedCommand::Execute() {
-    if (votes->votingEnabled) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
+    if (votes->IsOpen()) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
     if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
 }
 

@@ -97,13 +97,11 @@ void RestartTablePopupView::UpdateVotes() {
 
 Routine RestartTablePopupView::End() {
     co_await Seconds(2);
-    if (votes->voteResultType == VoteResultType::REJECT) onContinue.Dispatch();
     Object().Destroy();
 }
 
 void RestartTablePopupView::OnClickClose() {
     if (!votes->hasVoted && votes->voteResultType == VoteResultType::NONE) onVoted.Dispatch(false);
-    if (votes->voteResultType == VoteResultType::REJECT) onContinue.Dispatch();
     TablePopupView::OnClickClose();
 }
 
