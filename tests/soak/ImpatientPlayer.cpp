@@ -8,6 +8,7 @@
 #include "events/TableEvents.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
+#include "practice/Player.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
@@ -33,7 +34,11 @@ void CutOff(ClientDriver& driver) {
     auto& server = driver.Shared<IServer>();
     server.reconnects = 0; // the client gives up when it happens too often
     server.KillConnection();
-    const auto isBack = [&] { return server.IsConnected() && driver.Service().FindPlayer(server.MyName())->table; };
+    driver.Run(1);
+    const auto isBack = [&] {
+        const auto* user = server.IsConnected() ? driver.Service().FindPlayer(server.MyName()) : nullptr;
+        return user && user->table;
+    };
     if (!driver.RunUntil(isBack, 60)) throw std::runtime_error("there is no way back to the table");
 }
 
