@@ -104,7 +104,7 @@ void GameEndPopupView::ShowMedal(int place) {
     SceneObject& medal = RequireChild(Object(), "Place_Medal");
     auto& shape = medal.Require<Shape>();
     shape.SetColor(metal);
-    shape.SetBottomColor(Lerp(metal, theme.GetColor("shade"), 0.2f));
+    shape.SetBottomColor(Lerp(metal, theme.GetColor("shade"), 0.12f));
     if (place > 1) shape.SetShadowSize(0);
     medal.SetScale({0, 0, 1});
     SetLabelText(medal, "Text_Place", std::to_string(place));
