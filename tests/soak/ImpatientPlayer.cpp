@@ -28,9 +28,9 @@ void TurnPhone(ClientDriver& driver) {
     if (screen.IsMobile()) screen.SetSize({screen.Size().y, screen.Size().x});
 }
 
-// Not near the end: a game that ends meanwhile has no result for him.
+// Not in the last round: a game that ends meanwhile has no result for him.
 void CutOff(ClientDriver& driver) {
-    if (driver.Shared<GameModel>().hands[0].Size() < 5) return;
+    if (driver.Shared<GameModel>().remainingRounds == 0) return;
     auto& server = driver.Shared<IServer>();
     server.reconnects = 0; // the client gives up when it happens too often
     server.KillConnection();
@@ -109,6 +109,7 @@ void ImpatientPlayer::MeetMishap() {
         if (random.Below(mishap.rarity)) continue;
         history.Note(mishap.name);
         mishap.begin(driver);
+        driver.Run(0.05); // it may cover what he was about to press
     }
 }
 

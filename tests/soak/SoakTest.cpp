@@ -126,6 +126,7 @@ struct Soak : testing::Test {
                 nextAct = clock.FrameTime() + 4 * random.Unit() * random.Unit();
             }
             driver.Run(0.05);
+            if (!driver.Service().FindPlayer(driver.Shared<IServer>().MyName())) return "he is logged out";
             const TableRound* round = Round();
             if (!round) continue;
             const practice::TableRoom& room = *User().table->room;
