@@ -100,7 +100,7 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
-TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
+TEST_F(DialogsTest, AQuickTapTakesTheCardThatLayThere) {
     Open(4);
     StartRound("AS TH KS QS AD");
     client->Get<Bidding>().SetWinner(Player(0), 200);
@@ -110,6 +110,7 @@ TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
     const Vec2 first = PlaceOf("AS"), second = PlaceOf("AD");
     driver->ClickAt(first);
     driver->Run(0.2); // the others still slide
+    driver->ClickAt(first); // a double tap
     driver->ClickAt(second);
     EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
 }
@@ -210,6 +211,22 @@ TEST_F(DialogsTest, ACardCanBeCalledUnlessBothAreOwn) {
     }
     driver->Click("Button_Call");
     EXPECT_EQ(told, "hearts_01");
+}
+
+TEST_F(DialogsTest, WhoTapsBeforeTheCalledCardComesMayStillGiveOneBack) {
+    Open(3, {CALLING});
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 300);
+    SetTurn(GamePhase::CALLING, 0);
+    client->Receive(ServerCommandTypes::PINO_CALLING, {Byte(2), Byte(12), Byte(Player(1)->seat)});
+    driver->Run(4); // it lies in the middle
+    ASSERT_EQ(client->model->discard.Size(), 1u);
+    ClickCard("AD");
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 0);
+    driver->Run(6);
+    ClickCard("AD");
+    ClickCard("TH"); // one is enough
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 1);
 }
 
 TEST_F(DialogsTest, MeldsFollowTheModel) {
