@@ -66,7 +66,7 @@ void BlockerMediator::OnPopupChange() {
     // The own cards are studied while a dialog of the table asks about them.
     const SceneObject* place = popup ? popup->Go().Parent() : nullptr;
     const bool isAtTable = place && place->Name() == NameOf(PopupContainer::GAME);
-    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, isAtTable ? 0.15f : 0.5f);
+    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, isAtTable ? 0.1f : 0.5f);
 }
 
 void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {

@@ -65,7 +65,7 @@ void TableDialogFitter::Uncover() {
     covered.clear();
 }
 
-// Half a name looks broken: such plates go. A dialog that reaches up to the faces takes all the room above it.
+// Half a name looks broken: such plates go. A dialog that reaches up to the faces hangs from the top, over whole players.
 Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
     Uncover();
     const Group* group = Object().Get<Group>();
@@ -77,7 +77,10 @@ Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
         const Rect area = PlaceOf(plate->Object());
         if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
         const SceneObject* face = seat->FindDeepChild("Avatar");
-        if (face && place.Top() > PlaceOf(*face).y + margin) place.height = highest - place.y;
+        if (face && place.Top() > PlaceOf(*face).y + margin) {
+            place.y = std::max(place.y, std::min(highest - place.height, area.y));
+            place.height = highest - place.y;
+        }
         covered.push_back(plate);
         plate->Cover(true);
     }

@@ -68,7 +68,7 @@ public:
             const Vec3 corner(area.x + area.width * 0.08f, area.y + area.height * 0.93f);
             ClickAt(GetWorld().System<Drawing>().MainCamera()->ToScreen(front->Object().ToWorld().Point(corner)));
         }
-        Run(0.3);
+        Run(0.6); // the others close up
     }
 
 private:
