@@ -5,15 +5,13 @@
 #include "practice/shop/Catalogue.h"
 #include "practice/PracticeClient.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using Json = nlohmann::json;
-using namespace practice;
-
 struct ShopServiceTest : testing::Test {
     ShopServiceTest() : session(world.NewSession()), uid(std::to_string(*House().sessions.Find(session))) {}
-    practice::House& House() { return world.service.House(); }
+    House& House() { return world.service.House(); }
     int OfferOf(const char* item, PaymentType type) {
         for (const KavrinProduct& offer : OffersAt(world.clock.Now()))
             if (offer.itemId == item && offer.paymentType == type) return offer.id;
@@ -156,4 +154,4 @@ TEST_F(ShopServiceTest, TheCatalogueChangesWithTheSale) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice
