@@ -229,6 +229,35 @@ TEST_F(DialogsTest, WhoTapsBeforeTheCalledCardComesMayStillGiveOneBack) {
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 1);
 }
 
+// Hand, seat, pile and dialog: each follows from the one before.
+TEST_F(DialogsTest, ATurnedPhoneShowsWhatOneHeldSoFromTheStartDoes) {
+    const auto places = [&] {
+        driver->Run(1);
+        std::vector<float> all;
+        const auto add = [&](Vec3 place) { all.insert(all.end(), {place.x, place.y}); };
+        for (const ICardView* card : View().FindStack(&client->model->hands[0])->GetCardViews()) add(card->Object().WorldPosition());
+        for (const char* name : {"Player_View_0", "InputField_Chat", "Won_0", "Discard", "POPUP_ANOUNCE"})
+            add(client->GetWorld().Find(name)->WorldPosition());
+        const Vec2 dialog = driver->FindShown("POPUP_ANOUNCE")->Size();
+        all.insert(all.end(), {dialog.x, dialog.y});
+        return all;
+    };
+    const auto open = [&](Vec2 screen) {
+        Start(3, {BIGGER_DECK}, screen);
+        MapTablePopups(client->GetContext());
+        StartRound("AS TH KS QS AD");
+        SetTurn(GamePhase::ANOUNCING, 0);
+        Tell(ShowEvent::ANNOUNCE);
+        return places();
+    };
+    const std::vector<Vec2> shapes{{390, 844}, {844, 390}};
+    const std::vector held{open(shapes[0]), open(shapes[1])};
+    for (const std::size_t shape : {0, 1, 0, 1}) {
+        client->GetWorld().System<Screen>().SetSize(shapes[shape]);
+        EXPECT_THAT(places(), testing::Pointwise(testing::FloatNear(2), held[shape])) << shape;
+    }
+}
+
 TEST_F(DialogsTest, MeldsFollowTheModel) {
     Open(3);
     StartRound("AH TH KH QH JH KH QH");

@@ -40,7 +40,8 @@ public:
         if (See("POPUP_CALLING")) return Call();
         for (const std::string dialog : {"POPUP_DABB", "POPUP_TRADING"}) {
             if (!See(dialog)) continue;
-            for (int i = 0; i < 6 && !IsReady(dialog + "/Button_Ok"); ++i) ClickCard(0);
+            // Never the same place twice: that would be a double tap.
+            for (int i = 0; i < 6 && !IsReady(dialog + "/Button_Ok"); ++i) ClickCard(i);
             return Click(dialog + "/Button_Ok");
         }
         const bool isMyTurn = Table().activePlayer && Table().activePlayer->isMe;
@@ -68,7 +69,7 @@ public:
             const Vec3 corner(area.x + area.width * 0.08f, area.y + area.height * 0.93f);
             ClickAt(GetWorld().System<Drawing>().MainCamera()->ToScreen(front->Object().ToWorld().Point(corner)));
         }
-        Run(0.6); // the others close up
+        Run(0.3);
     }
 
 private:
