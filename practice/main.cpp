@@ -93,9 +93,7 @@ int Serve(int argc, char** argv) {
     // Never encrypted, so a server of its own.
     pino::SocketServer control;
     if (controlPort)
-        control.ListenHttp("127.0.0.1", controlPort, [&](const pino::HttpRequest& request) {
-            return pino::practice::AnswerOperator(service, request);
-        });
+        control.ListenPrivately(controlPort, [&](const pino::HttpRequest& request) { return pino::practice::AnswerOperator(service, request); });
     pino::log::Info("Practice service at {}, games at port {}", options.webAddress, options.gamePort);
 
     auto last = std::chrono::steady_clock::now();
