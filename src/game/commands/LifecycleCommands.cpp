@@ -116,6 +116,7 @@ void HideGameHintCommand::Execute() {
 void EndTableCommand::Execute() {
     held->TableClosed();
     hints->Clear();
+    table->paused = false; // nobody tells when it ends; whoever comes back hears it if it goes on
 }
 
 } // namespace pino
