@@ -74,8 +74,9 @@ private:
         SetLabelText(hand, "Text_Name", replay.players[std::size_t(seat)]);
         std::string melds;
         for (const MeldingType type : round.melds[std::size_t(seat)])
-            melds += (melds.empty() ? "" : ", ") + texts.Translate(MeldTerm(type), {Term{MeldValueTerm(type)}});
+            melds += (melds.empty() ? "" : ", ") + texts.Translate(MeldTerm(type), {Term{MeldCardsTerm(type)}});
         SetLabelText(hand, "Text_Melds", melds);
+        RequireChild(hand, "Text_Melds").SetActive(!melds.empty());
         const int score = replay.round.Score(round.form.Team(seat));
         SceneObject& label = RequireChild(hand, "Text_Score");
         SetLabelText(label, score ? WriteSigned(texts.GetCulture(), score) : "0");

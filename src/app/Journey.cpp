@@ -59,6 +59,7 @@ public:
         driver.Run(0.5);
         Take("another_game");
         driver.Click("POPUP_RESTART_TABLE/Button_No");
+        driver.Click("POPUP_RESTART_TABLE/Button_Continue");
         Expect("the way back to the lobby", 60,
                [&] { return rooms.currentRoom == RoomType::LOBBY && driver.FindShown("Text_Chips"); });
         driver.Run(1);

@@ -32,7 +32,7 @@ std::optional<Beginner::Wish> Beginner::Next() {
           WantsToBid() ? "POPUP_BID/Button_OK" : "POPUP_BID/Button_Pass",
           "POPUP_CALLING/Button_No_Call", "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",
-          "POPUP_RESTART_TABLE/Button_No"})
+          "POPUP_RESTART_TABLE/Button_No", "POPUP_RESTART_TABLE/Button_Continue"})
         if (const auto wish = Press(button.substr(6, button.find('/') - 6), driver.FindShown(button))) return wish;
     return driver.FindShown("Hand_0") ? PlayCard() : JoinTable();
 }

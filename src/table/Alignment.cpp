@@ -27,7 +27,12 @@ void Alignment::Place() {
     const Setting& setting = IsUpright(screen) ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape;
     const Border& covered = screen.SafeInsets();
     const Vec2 free = screen.Size() - Vec2(covered.left + covered.right, covered.bottom + covered.top);
-    const Vec3 place = camera->ToWorld(Vec2(covered.left, covered.bottom) + free * setting.pos);
+    Vec3 place = camera->ToWorld(Vec2(covered.left, covered.bottom) + free * setting.pos);
+    if (aboveSeat > 0 && IsUpright(screen)) {
+        if (!seat) seat = GetWorld().Find("Player_View_0");
+        const Vec3 top = seat ? seat->ToWorld().Point({0, seat->LocalRect().Top()}) : Vec3();
+        if (seat) place.y = std::max(place.y, camera->ToWorld(top.XY()).y + aboveSeat);
+    }
     const Vec3 shift = camera->Object().ToWorld().Direction(Vec3(setting.offset) + offset);
     PlaceAt(Object(), place + shift, setting.scale);
 }
@@ -70,7 +75,8 @@ void RegisterAlignmentTypes(ComponentTypes& types) {
         .Attribute("portrait", &Alignment::portrait)
         .Attribute("landscape", &Alignment::landscape)
         .Attribute("desktop", &Alignment::desktop)
-        .Attribute("offset", &Alignment::offset);
+        .Attribute("offset", &Alignment::offset)
+        .Attribute("aboveSeat", &Alignment::aboveSeat);
     types.Register<InterfacePlace>("InterfacePlace").Attribute("place", &InterfacePlace::place);
 }
 

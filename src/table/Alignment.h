@@ -21,12 +21,15 @@ public:
     Setting portrait, landscape;
     std::optional<Setting> desktop;
     Vec3 offset; // on top of the setting's: for whoever moves the object about
+    // On a phone held upright it moves up with the own seat, which many cards lift, and stays so far above it.
+    float aboveSeat = 0;
 
     void OnInstantiate() override { Place(); }
     void OnFrame() override { Place(); }
 
 private:
     void Place();
+    Ref<SceneObject> seat;
 };
 
 // Keeps a pile of the table at an element of the interface, such as "Player_View_1/Hand_Place": a card is as wide as that.

@@ -3,6 +3,7 @@
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
 #include "game/round/Anouncing.h"
+#include "game/round/Calling.h"
 #include "game/round/Playing.h"
 #include "game/rules/Tricks.h"
 #include "protocol/ServerCommandTypes.h"
@@ -55,7 +56,8 @@ bool GameMediator::TakesCards() const {
         case GamePhase::TRADING:
             return true;
         case GamePhase::CALLING:
-            return gameModel->discard.IsEmpty(); // the card that goes back lies there
+            // First the called card lies there, then the one that goes back.
+            return !calling->calledCardReceived || gameModel->discard.IsEmpty();
         case GamePhase::PLAYING:
             return !playing->HasPlayed(player);
         default:

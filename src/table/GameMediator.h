@@ -6,6 +6,7 @@
 namespace pino {
 
 class Anouncing;
+class Calling;
 class Playing;
 
 // Hands the events of the table's cards to their view, and the taps on the own hand to whoever plays them.
@@ -27,6 +28,7 @@ private:
     void ShowForbidden();
 
     Inject<GameModel> gameModel{this};
+    Inject<Calling> calling{this};
     Inject<Playing> playing{this};
     Inject<Anouncing> anouncing{this};
 };

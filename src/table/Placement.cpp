@@ -57,9 +57,11 @@ void AboveHand::OnFrame() {
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
     if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
     const float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
-    if (std::abs(wanted - rect.anchoredPosition.y) < leastMove) return;
-    rect.anchoredPosition.y = shown = wanted;
-    Object().SetRectangle(rect);
+    if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
+        rect.anchoredPosition.y = wanted;
+        Object().SetRectangle(rect);
+    }
+    shown = rect.anchoredPosition.y;
 }
 
 void CameraFitter::OnInstantiate() {

@@ -11,6 +11,7 @@
 #include "events/ShopEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
+#include "game/round/Calling.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "game/table/PlayerTime.h"
@@ -34,6 +35,7 @@ void TutorialContext::mapBindings() {
     Bind<PlayerTime>().ToSingleton();
     Bind<Anouncing>().ToSingleton();
     Bind<Bidding>().ToSingleton();
+    Bind<Calling>().ToSingleton();
     Bind<Playing>().ToSingleton();
 
     mediationBinder.Bind<GameView>().To<GameMediator>();

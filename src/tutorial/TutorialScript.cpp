@@ -179,6 +179,7 @@ void Tutorial::OfferAnotherRun() {
     progress->isFinalState = true;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, GetWorld());
     popup.SetMode(MessagePopupMode::YES_NO);
+    popup.PreferNo(); // off to the tables
     popup.SetIcon(IconType::POSITIVE);
     popup.isClosable = false;
     popup.SetHeadlineTerm(Words("step23/headline"));

@@ -44,7 +44,7 @@ void AvatarView::SetNameLabel(Text* label) {
 void AvatarView::HearNews() {
     heardNews = news->Count();
     const auto player = Player();
-    if (!player) return;
+    if (!player || player->IsFree()) return;
     news->ApplyTo(*player);
     if (name) ShowName(*name, *player);
 }

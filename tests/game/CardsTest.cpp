@@ -113,6 +113,7 @@ TEST(Cards, Names) {
         {MeldTerm(MeldingType::MARRIAGE_DOUBLE_CLUBS), "game/melds/marriage_double"},
         {MeldTerm(MeldingType::RUN_MARRIAGE_DIAMONDS), "game/melds/run_marriage"},
         {MeldValueTerm(MeldingType::SAME_EIGHT_SEVEN), "lang/card/values_short/seven"},
+        {MeldCardsTerm(MeldingType::SAME_FOUR_ACE), "lang/card/values/aces"},
         {DeckSuitTerm(CardDeck::QV_PINOCHLE, CardSuit::CLUBS), "lang/deck_types/type_1/clubs"},
         {DeckShortTerm(CardDeck::QV_GERMAN, CardValue::TEN), ""},
         {DeckShortTerm(CardDeck::AMERICAN_BALANCED, CardValue::JOKER),

@@ -1,20 +1,64 @@
 #include "soak/ImpatientPlayer.h"
 
 #include "app/scenes/SceneContexts.h"
+#include "connection/server/IServer.h"
 #include "core/popups/BasePopupView.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/scenes/RoomModel.h"
+#include "events/TableEvents.h"
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
+#include "practice/Player.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "table/cards/CardViews.h"
+#include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
 
 namespace {
 
 constexpr const char* leaveQuestion = "POPUP_MESSAGE_LEAVE_GAME";
+
+// --- What happens to everybody some day
+
+void TurnPhone(ClientDriver& driver) {
+    auto& screen = driver.client.GetWorld().System<Screen>();
+    if (screen.IsMobile()) screen.SetSize({screen.Size().y, screen.Size().x});
+}
+
+// Not in the last round: a game that ends meanwhile has no result for him.
+void CutOff(ClientDriver& driver) {
+    if (driver.Shared<GameModel>().remainingRounds == 0) return;
+    auto& server = driver.Shared<IServer>();
+    server.reconnects = 0; // the client gives up when it happens too often
+    server.KillConnection();
+    driver.Run(1);
+    const auto isBack = [&] {
+        const auto* user = server.IsConnected() ? driver.Service().FindPlayer(server.MyName()) : nullptr;
+        return user && user->table;
+    };
+    if (!driver.RunUntil(isBack, 60)) throw std::runtime_error("there is no way back to the table");
+}
+
+void Notify(ClientDriver& driver) { ShowNotice(driver.client.GetWorld(), "lang/generic/info"); }
+
+void PauseOrGoOn(ClientDriver& driver) {
+    driver.Dispatch(driver.Shared<GameModel>().paused ? GameEvent::CONTINUE : GameEvent::PAUSE);
+}
+
+struct Mishap {
+    const char* name;
+    int rarity; // it comes once in so many acts
+    void (*begin)(ClientDriver& driver);
+};
+constexpr Mishap mishaps[] = {{"the phone is turned", 40, TurnPhone},
+                              {"the connection is cut", 250, CutOff},
+                              {"a message comes", 100, Notify},
+                              {"a pause begins or ends", 80, PauseOrGoOn}};
+
+// ---
 
 bool IsWayOut(const SceneObject& object) {
     for (const SceneObject* each = &object; each->Parent(); each = each->Parent())
@@ -36,6 +80,9 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
         for (const Selectable* each : root->GetAllInChildren<Selectable>(false))
             if (each->IsRunning() && each->IsInteractable())
                 (each->Object().GetInParents<BasePopupView>() ? inDialogs : others).push_back(&each->Object());
+    if (isLate)
+        for (const auto& root : driver.client.GetWorld().Roots())
+            if (const auto* openList = root->GetInChildren<DropDownList>()) return &openList->Object();
     // Nobody reads the help for minutes while the others wait.
     const auto close = std::ranges::find(inDialogs, "Button_Close", [](auto* object) { return object->Name(); });
     if (close != inDialogs.end() && (isLate || random.Below(4) == 0)) return *close;
@@ -50,12 +97,24 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
         for (const ICardView* each : hand->GetAllInChildren<ICardView>(false))
             if (each->IsActive() && (!isPlaying || playing.IsLegalCard(each->GetCard()))) cards.push_back(&each->Object());
     }
-    const int choice = random.Between(isLate, 10);
+    // Nothing goes on at a finished table, and only the header leads away from it.
+    const bool isAlone = driver.Shared<GameModel>().gameEnd && inDialogs.empty();
+    const int choice = isAlone ? 0 : random.Between(isLate, 10);
     const auto& targets = choice == 0 ? others : inDialogs.empty() || (choice < 5 && !cards.empty()) ? cards : inDialogs;
     return targets.empty() ? nullptr : targets[random.Below(int(targets.size()))];
 }
 
+void ImpatientPlayer::MeetMishap() {
+    for (const Mishap& mishap : mishaps) {
+        if (random.Below(mishap.rarity)) continue;
+        history.Note(mishap.name);
+        mishap.begin(driver);
+        driver.Run(0.05); // it may cover what he was about to press
+    }
+}
+
 void ImpatientPlayer::Act(bool isLate) {
+    if (!isLate) MeetMishap();
     if (driver.FindShown(leaveQuestion)) return driver.Click(leaveQuestion + std::string("/Button_NO"));
     if (!isLate && random.Below(20) == 0) {
         constexpr Key keys[] = {Key::ESCAPE, Key::RETURN, Key::SPACE, Key::TAB, Key::LEFT, Key::UP};

@@ -5,7 +5,8 @@
 namespace pino {
 
 // Uses whatever can be used on the screen, without sense but as people do: with real clicks and taps, twice when
-// nothing happens at once, beside the target, and with a key now and then. It only never leaves the table.
+// nothing happens at once, beside the target, and with a key now and then. Meanwhile the phone is turned, the connection
+// is cut, and messages and pauses come in between. It only never leaves the table before the game's result.
 class ImpatientPlayer {
 public:
     ImpatientPlayer(ClientDriver& aDriver, std::uint64_t seed)
@@ -16,6 +17,7 @@ public:
     std::string LastClicks() const { return history.Text(); }
 
 private:
+    void MeetMishap();
     bool MayLeave() const;
     SceneObject* ChooseTarget(bool isLate);
     void Press(Key key);

@@ -70,12 +70,18 @@ struct Soak : testing::Test {
         log::SetListener([this](LogLevel level, std::string_view text) {
             if (level >= LogLevel::ERROR) ADD_FAILURE() << where << ": " << text;
         });
+        if (Setting("PINO_SOAK_SEED", 1) % 2) HoldPhone();
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
         if (!driver.RunUntil([&] { return IsInLobby(); }, 30)) throw std::runtime_error("no lobby");
         driver.Run(2);
     }
     ~Soak() override { log::SetListener({}); }
 
+    void HoldPhone() {
+        auto& screen = driver.client.GetWorld().System<Screen>();
+        screen.SetMobile(true);
+        screen.SetSize({390, 844});
+    }
     bool IsInLobby() { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
     practice::Player& User() { return *driver.Service().FindPlayer(driver.Shared<IServer>().MyName()); }
 
@@ -107,11 +113,13 @@ struct Soak : testing::Test {
     // What goes wrong, or nothing.
     std::string Play(ImpatientPlayer& player, TableComparison& comparison, Random random,
                      const std::function<bool()>& isDone) {
-        constexpr double longest = 6000;
+        constexpr double longest = 6000; // for each game
         const Clock& clock = driver.client.GetClock();
-        const double start = clock.FrameTime();
-        double nextAct = 0, lastPause = 0;
+        double start = clock.FrameTime(), nextAct = 0, lastPause = 0;
+        bool wasOver = false;
         while (!isDone()) {
+            const bool isOver = driver.Shared<GameModel>().gameEnd;
+            if (std::exchange(wasOver, isOver) && !isOver) start = clock.FrameTime(); // all have voted for another one
             if (IsInLobby()) return driver.Shared<GameModel>().lastTableData.playedToEnd ? "" : "it ended without a result";
             if (clock.FrameTime() - start > longest) return "it does not end";
             if (clock.FrameTime() >= nextAct) {
@@ -119,6 +127,7 @@ struct Soak : testing::Test {
                 nextAct = clock.FrameTime() + 4 * random.Unit() * random.Unit();
             }
             driver.Run(0.05);
+            if (!driver.Service().FindPlayer(driver.Shared<IServer>().MyName())) return "he is logged out";
             const TableRound* round = Round();
             if (!round) continue;
             const practice::TableRoom& room = *User().table->room;

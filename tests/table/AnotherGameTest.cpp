@@ -70,7 +70,7 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     Wait([&] { return !isWaiting(); }, 5);
     Wait(isWaiting, 20);
     EXPECT_FALSE(guest.driver.FindShown("Button_Options")); // but the way out
-    EXPECT_EQ(guest.driver.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
+    Wait([&] { return guest.driver.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText() == "1"; }, 5);
     EXPECT_EQ(host.WaitFor("POPUP_RESTART_TABLE/Text_Yes_COUNT").Require<Text>().GetText(), "1");
     host.Click("POPUP_RESTART_TABLE/Button_Yes");
     cut(); // it has not begun, and is not lost either
@@ -84,7 +84,10 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
     cut();
     host.Press(Key::ESCAPE);
-    Wait([&] { return IsInLobby(host.client) && IsInLobby(guest.client); }, 30);
+    Wait([&] { return IsInLobby(guest.client); }, 30);
+    EXPECT_FALSE(IsInLobby(host.client)); // where he may still talk
+    host.Click("Options_Container/Button_Close");
+    Wait([&] { return IsInLobby(host.client); }, 10);
 }
 
 } // namespace

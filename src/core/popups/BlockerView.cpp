@@ -3,6 +3,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
@@ -28,19 +29,19 @@ void BlockerView::AddTo(SceneObject& sceneRoot) {
 void BlockerView::OnInstantiate() {
     shape = &Object().AddComponent<Shape>();
     shape->SetTakesPointer(true);
-    shape->SetColor(GetWorld().System<Theme>().GetColor("shade/0.5"));
+    shape->SetColor(GetWorld().System<Theme>().GetColor("shade"));
     shape->SetAlpha(0);
     shape->SetEnabled(false);
 }
 
-void BlockerView::Enable(bool toShow, Mode newMode) {
+void BlockerView::Enable(bool toShow, Mode newMode, float shade) {
     const bool isDim = toShow && newMode == Mode::POPUP;
     const bool wasVisible = IsShown();
     mode = newMode;
     shape->SetEnabled(toShow);
     Tweens(Object()).Cancel();
     if (isDim && !wasVisible) shape->SetAlpha(0);
-    if (isDim) Tweens(Object()).Tint({1, 1, 1, 1}, 0.15);
+    if (isDim) Tweens(Object()).Tint({1, 1, 1, shade}, 0.15);
     else shape->SetAlpha(0);
 }
 
@@ -62,7 +63,10 @@ void BlockerMediator::OnPopupChange() {
     const IPopup* popup = popups->FindActiveBlocker();
     const Canvas* canvas = popup && !popup->isFullScreen && popups->HasActiveFullScreen() ? popup->Go().GetInParents<Canvas>() : nullptr;
     view->SetLayer(canvas ? canvas->GetLayer() : Layer::POPUP);
-    view->Enable(popup != nullptr, BlockerView::Mode::POPUP);
+    // The own cards are studied while a dialog of the table asks about them.
+    const SceneObject* place = popup ? popup->Go().Parent() : nullptr;
+    const bool isAtTable = place && place->Name() == NameOf(PopupContainer::GAME);
+    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, isAtTable ? 0.1f : 0.5f);
 }
 
 void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {

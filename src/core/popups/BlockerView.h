@@ -18,7 +18,8 @@ public:
     Signal<> onClick; // on phones, a tap beside the popup
 
     static void AddTo(SceneObject& sceneRoot);
-    void Enable(bool toShow, Mode newMode);
+    // `shade` is how dark it makes what lies behind.
+    void Enable(bool toShow, Mode newMode, float shade = 0);
     bool IsShown() const;
     void SetLayer(Layer layer);
 

@@ -11,6 +11,8 @@
 #include "runtime/draw/Sprite.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/templates/Theme.h"
+#include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/DialogFitter.h"
 #include "ui/ImageView.h"
@@ -109,11 +111,16 @@ void MessagePopupView::ShowCloseButton(bool isShown) {
     if (closeButton) closeButton->Object().SetActive(isShown);
 }
 
-void MessagePopupView::SetRisky() {
-    isRisky = true;
+void MessagePopupView::PreferNo() {
+    prefersNo = true;
     RequireChild(Object(), "Container_Buttons").SetActive(false);
-    RequireChild(Object(), "Container_Buttons_Risky").SetActive(true);
-    UseButtons("Container_Buttons_Risky");
+    RequireChild(Object(), "Container_Buttons_No").SetActive(true);
+    UseButtons("Container_Buttons_No");
+}
+
+void MessagePopupView::SetRisky() {
+    PreferNo();
+    RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 
 void MessagePopupView::SetAction(PopupAction action) {
@@ -241,7 +248,7 @@ void MessagePopupView::OnNo() {
 
 bool MessagePopupView::OnKey(const KeyEvent& event) {
     if (!event.Pressed(Key::RETURN)) return false;
-    isRisky ? OnNo() : Confirm();
+    prefersNo ? OnNo() : Confirm();
     return true;
 }
 

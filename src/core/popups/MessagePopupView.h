@@ -51,7 +51,9 @@ public:
     void SetButtonText(const std::string& text);
     void SetNoButtonTerm(const std::string& term); // and shows that button
     void SetCloseButtonActive(bool isShown);
-    // For questions after whose Yes something is lost for good: No is the inviting button, and what Return presses.
+    // No is the inviting button, and what Return presses. Before the texts of the buttons.
+    void PreferNo();
+    // The same for questions after whose Yes something is lost for good.
     void SetRisky();
     // Some actions also change the buttons: set the mode first.
     void SetAction(PopupAction action);
@@ -89,7 +91,7 @@ private:
 
     MessagePopupConfig config;
     MessagePopupMode mode = MessagePopupMode::CUSTOM;
-    bool isWaitingForImage = false, isRisky = false;
+    bool isWaitingForImage = false, prefersNo = false;
     SceneObject* image = nullptr;
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };

@@ -17,9 +17,11 @@ namespace pino::devtools {
 namespace {
 
 // Opens one dialog over a table where the cards are dealt.
-template <int players, auto show>
+template <int players, auto show, PinoRule... rules>
 Routine Over(Stage& stage) {
-    Sit(stage, SomePlayers(players));
+    GameModel& table = Sit(stage, SomePlayers(players));
+    table.rules = {int(rules)...};
+    table.rulesShown = true;
     co_await Deal(stage);
     show(stage);
 }
@@ -194,6 +196,7 @@ std::span<const Scene> DialogScenes() {
         {"dialog_round_missed", "one that he has lost", Over<4, ShowResult<false>>},
         {"dialog_game_end", "a game that was won", Over<4, WinGame>},
         {"dialog_options", "the table's menu", Over<4, ShowOptions>},
+        {"dialog_options_sevens", "the same over the largest hand", Over<3, ShowOptions, PinoRule::BIGGER_DECK>},
         {"dialog_pause", "somebody takes a break", Over<4, Pause>},
         {"dialog_missing", "the table waits for somebody", Over<4, LeaveSeat<false>>},
         {"dialog_missing_chips", "the same where chips are at stake", Over<4, LeaveSeat<true>>},

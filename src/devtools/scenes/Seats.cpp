@@ -77,7 +77,7 @@ Routine Deal(Stage& stage, double patience) {
     auto& table = stage.Get<GameModel>();
     StartRound(stage, rules::ShuffleAndDeal(table.Form(), stage.GetWorld().GetRandom().Engine()).hands[0]);
     co_await Until([&] { return !table.hands[0].IsEmpty(); });
-    for (CardStack& pile : table.won) pile.CreateFaceDown(5, true);
+    for (const CardPlayerPtr& player : table.serverPlayers) player->won->CreateFaceDown(5, true);
     co_await Seconds(patience);
 }
 

@@ -49,9 +49,11 @@ void SetTeams(GameModel& table, const std::array<int, 4>& teams) {
 // --- Cards on the table
 
 // A whole round plays itself: the picture's age chooses the moment.
-template <int players>
+template <int players, PinoRule... rules>
 Routine PlayRound(Stage& stage) {
     GameModel& table = Sit(stage, TestPlayers(players));
+    table.rules = {int(rules)...};
+    table.rulesShown = true;
     co_await Deal(stage);
     const CardPlayerPtr declarer = table.localPlayers[1];
     stage.Get<Bidding>().SetWinner(declarer, 250);
@@ -539,6 +541,7 @@ std::span<const Scene> TableScenes() {
     static constexpr Scene scenes[] = {
         {"table_3", "a round of three plays itself", &PlayRound<3>},
         {"table_4", "a round of four plays itself", &PlayRound<4>},
+        {"table_sevens", "the same of three with the largest hands", &PlayRound<3, PinoRule::BIGGER_DECK>},
         {"trick", "the space key plays the next card, and moves the dabb", &PlayTricks},
         {"game", "the space key turns the dabb, moves it into a hand and back", &DealAndPlayDabb},
         {"camera", "the cards come after the table's camera", &MoveCamera},

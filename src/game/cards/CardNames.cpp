@@ -101,6 +101,12 @@ std::string MeldValueTerm(MeldingType type) {
     return ShortValueTerm(rules::MeldCards(type, {})[0].value);
 }
 
+std::string MeldCardsTerm(MeldingType type) {
+    if (rules::MeldCategory(type) != MeldingCategory::SAME) return "";
+    const std::vector<CardFace> cards = rules::MeldCards(type, {});
+    return ValueTerm(cards[0].value, int(cards.size()));
+}
+
 CardColor ColorOf(CardSuit suit) {
     return suit == CardSuit::SPADES || suit == CardSuit::CLUBS ? CardColor::BLACK : CardColor::RED;
 }

@@ -30,8 +30,9 @@ std::string HandTypeTerm(HandType hand);
 std::string ShortHandTypeTerm(HandType hand);
 
 std::string MeldTerm(MeldingType type);
-// Names the cards of four or eight alike.
+// Name the cards of four or eight alike: "A" and "aces", which stands in the text of MeldTerm.
 std::string MeldValueTerm(MeldingType type);
+std::string MeldCardsTerm(MeldingType type);
 
 CardColor ColorOf(CardSuit suit);
 

@@ -21,7 +21,9 @@ namespace pino {
 
 void SynchronizeCommand::Execute() {
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+    const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
+    votes->hasVoted = hasVoted;
     dispatcher->Dispatch(ShowEvent::TABLE);
     ClearRound(table->PlayerAt(0)); // whoever it is follows
     Retain(Until::TABLE);
@@ -47,6 +49,7 @@ Routine SynchronizeCommand::TakeUp(std::size_t position) {
     TakeUpPhase(phase, position + 3);
     table->SetPhase(phase);
     playerTime->SetPassedTime(usedTime);
+    co_await NextFrame(); // by then the dialog hears what comes next
 }
 
 void SynchronizeCommand::ShowHands(std::size_t& position) {
@@ -103,9 +106,9 @@ void SynchronizeCommand::SetGame(std::size_t position) {
     anouncing->SetGameType(game);
 }
 
-// Only the declarer knows the cards.
-void SynchronizeCommand::LayAway(const CardPlayerPtr& declarer, const ByteArray* known) {
-    if (IsMe(declarer) && known)
+// Only the declarer knows the cards: for all others that part of the message means nothing.
+void SynchronizeCommand::LayAway(const CardPlayerPtr& declarer, std::optional<std::size_t> position) {
+    if (const auto* known = IsMe(declarer) && position ? Message().Find<ByteArray>(*position) : nullptr)
         declarer->won->Create(MakeCards(ReadCards(*known)), true);
     else
         declarer->won->CreateFaceDown(table->dabbSize, true);
@@ -144,7 +147,7 @@ void SynchronizeCommand::TakeUpCalling(std::size_t position) {
     const CardPlayerPtr declarer = ReadSeat(position + 1);
     SetDeclarer(declarer, Message().Get<Short>(position + 2));
     table->SetActivePlayer(declarer);
-    LayAway(declarer, &Message().Get<ByteArray>(position + 3));
+    LayAway(declarer, position + 3);
     const bool isCalled = holder != 255;
     if (isCalled) {
         calling->targetPlayer = table->PlayerAt(holder);
@@ -157,7 +160,7 @@ void SynchronizeCommand::TakeUpAnnouncing(std::size_t position) {
     const CardPlayerPtr declarer = ReadSeat(position);
     SetDeclarer(declarer, Message().Get<Short>(position + 1));
     table->SetActivePlayer(declarer);
-    LayAway(declarer, &Message().Get<ByteArray>(position + 2));
+    LayAway(declarer, position + 2);
     if (IsMe(declarer)) dispatcher->Dispatch(ShowEvent::ANNOUNCE);
 }
 
@@ -220,9 +223,9 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
         dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, !bidding->IsInWinnerTeam(table->myPlayer));
 }
 
-// Whoever comes back after the last round has said that he wants another game. The votes follow.
+// The votes follow.
 void SynchronizeCommand::TakeUpVote() {
-    table->gameEnd = votes->hasVoted = true;
+    table->gameEnd = true;
     dispatcher->Dispatch(GameEvent::LEAVE_POSSIBLE);
     dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
@@ -248,11 +251,11 @@ void RestartTableCommand::Execute() {
     if (state.numberOfYesVotes == 0 && state.voteResultIndex == 0) votes->Reset();
     votes->UpdateVotes(state);
     if (votes->voteResultType == VoteResultType::AGREE) table->Restart(votes->totalRounds);
-    // Whoever has closed the question must not stay behind at a dead table.
+    // Whoever has closed the question does not wait in vain.
     World& world = Context().GetWorld();
     const bool isAsked = world.Find("POPUP_GAME_END") || world.Find("POPUP_RESTART_TABLE");
     if (votes->voteResultType == VoteResultType::REJECT && votes->hasVoted && !isAsked)
-        dispatcher->Dispatch(GameEvent::LEAVE);
+        dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
 
 } // namespace pino

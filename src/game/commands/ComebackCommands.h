@@ -33,7 +33,7 @@ private:
     CardPlayerPtr ReadSeat(std::size_t position) const { return table->PlayerAt(Message().Get<Byte>(position)); }
     void SetDeclarer(const CardPlayerPtr& declarer, int bid);
     void SetGame(std::size_t position);
-    void LayAway(const CardPlayerPtr& declarer, const ByteArray* known = nullptr);
+    void LayAway(const CardPlayerPtr& declarer, std::optional<std::size_t> position = {});
     void AddMeldPoints(std::size_t position);
     std::vector<CardMove> TakeUpTrick(const std::vector<CardFace>& faces);
 };

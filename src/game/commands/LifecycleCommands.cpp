@@ -53,7 +53,7 @@ void LeaveGameCommand::OnConfirm() {
 }
 
 void GameFinishedCommand::Execute() {
-    if (votes->votingEnabled) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
+    if (votes->IsOpen()) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
     if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
 }
 
@@ -116,6 +116,7 @@ void HideGameHintCommand::Execute() {
 void EndTableCommand::Execute() {
     held->TableClosed();
     hints->Clear();
+    table->paused = false; // nobody tells when it ends; whoever comes back hears it if it goes on
 }
 
 } // namespace pino

@@ -75,7 +75,7 @@ public:
 };
 
 // The table closes, or another one begins. What still waits or moves cards there must not touch the next one.
-class EndTableCommand : public Command {
+class EndTableCommand : public TableCommand {
     Inject<GameHintModel> hints{this};
     Inject<HeldCommands> held{this};
 

@@ -19,6 +19,9 @@ public:
     bool hasVoted = false;      // the user
     int totalRounds = 0;
 
+    // It runs, or another game begins.
+    bool IsOpen() const { return votingEnabled && voteResultType != VoteResultType::REJECT; }
+
     void UpdateVotes(const VoteRestartDTO& votes); // tells RESTART_VOTES_CHANGED
     void Reset();                                  // the total of rounds stays
 

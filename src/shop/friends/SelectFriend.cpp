@@ -28,7 +28,7 @@ void SelectFriendItemView::SelectFriend(const std::shared_ptr<PlayerInfo>& recei
     RequireChild(Object(), "Container_Unselected").SetActive(!receiver);
     if (!receiver) return;
     ShowPlayer(selected, receiver);
-    ShowName(RequireChild(selected, "Text_Friend_Name").Require<Text>(), *receiver, false);
+    ShowName(RequireChild(selected, "Text_Friend_Name").Require<Text>(), *receiver);
 }
 
 void SelectFriendItemMediator::UpdateListeners(bool toAdd) {

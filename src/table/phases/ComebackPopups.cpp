@@ -55,7 +55,6 @@ void RestartTablePopupView::OnInstantiate() {
 
 void RestartTablePopupView::Init(const RestartTableModel& theVotes) {
     votes = &theVotes;
-    Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
     UpdateVotes();
 }
 
@@ -76,7 +75,6 @@ void RestartTablePopupView::Show(VotingState state) {
 
 void RestartTablePopupView::Vote(bool isYes) {
     onVoted.Dispatch(isYes);
-    if (!isOver) Show(VotingState::WAITING);
     UpdateVotes();
 }
 
@@ -85,7 +83,8 @@ void RestartTablePopupView::UpdateVotes() {
                  {votes->votedYes, votes->numberOfRequiredVotes});
     SetLabelText(Object(), "Text_Yes_COUNT", std::to_string(votes->votedYes));
     SetLabelText(Object(), "Text_No_COUNT", std::to_string(votes->votedNo));
-    if (votes->voteResultType == VoteResultType::NONE || std::exchange(isOver, true)) return;
+    if (votes->voteResultType == VoteResultType::NONE) return Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
+    if (std::exchange(isOver, true)) return;
     const bool isPassed = votes->voteResultType == VoteResultType::AGREE;
     Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
     SetLabelTerm(Object(), "Text_Voting_Headline",
@@ -95,13 +94,11 @@ void RestartTablePopupView::UpdateVotes() {
 
 Routine RestartTablePopupView::End() {
     co_await Seconds(2);
-    if (votes->voteResultType == VoteResultType::REJECT) onContinue.Dispatch();
     Object().Destroy();
 }
 
 void RestartTablePopupView::OnClickClose() {
     if (!votes->hasVoted && votes->voteResultType == VoteResultType::NONE) onVoted.Dispatch(false);
-    if (votes->voteResultType == VoteResultType::REJECT) onContinue.Dispatch();
     TablePopupView::OnClickClose();
 }
 

@@ -35,7 +35,7 @@ private:
 class RestartTablePopupView : public TablePopupView {
 public:
     Signal<bool> onVoted;
-    Signal<> onContinue; // to the lobby: nothing goes on at this table
+    Signal<> onContinue; // to the lobby
 
     void OnInstantiate() override;
     void Init(const RestartTableModel& theVotes);

@@ -9,6 +9,7 @@
 #include "profile/levels/Leveling.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/draw/Particles.h"
+#include "runtime/draw/Shape.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
 #include "table/phases/PlayerResultView.h"
@@ -31,7 +32,6 @@ void GameEndPopupView::OnInstantiate() {
     connect("Container_Exp", onContinue);
     onFirstContinue.AddListener(this, &GameEndPopupView::OnSecondPage);
     RequireChild(Object(), "Container_Exp").SetActive(false);
-    closeButton->Object().SetActive(false); // nothing goes on at this table
 }
 
 void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveling) {
@@ -44,8 +44,7 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
     SetLabelTerm(Object(), "Text_Popup_Headline",
                  result.isCanceled ? "game/popups/game_end/canceled" : "game/popups/game_end/place", TextValues{place});
     SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", place));
-    RequireChild(Object(), "Place_Medal").SetScale({0, 0, 1});
-    SetLabelText(Object(), "Text_Place", std::to_string(place));
+    ShowMedal(place);
     if (!leveling->Progress().empty()) {
         const LevelProgress& progress = leveling->Progress().back();
         SetLabelTerm(Object(), "Sub_Header_Label", "game/popups/game_end/experience",
@@ -98,13 +97,25 @@ Routine GameEndPopupView::ShowPlace() {
     RevealPlace();
 }
 
+// Of gold, silver or copper; only the first one shines.
+void GameEndPopupView::ShowMedal(int place) {
+    const auto& theme = GetWorld().System<Theme>();
+    metal = theme.GetColor(place == 1 ? "gold" : place == 2 ? "silver" : "copper");
+    SceneObject& medal = RequireChild(Object(), "Place_Medal");
+    auto& shape = medal.Require<Shape>();
+    shape.SetColor(metal);
+    shape.SetBottomColor(Lerp(metal, theme.GetColor("shade"), 0.12f));
+    if (place > 1) shape.SetShadowSize(0);
+    medal.SetScale({0, 0, 1});
+    SetLabelText(medal, "Text_Place", std::to_string(place));
+}
+
 void GameEndPopupView::RevealPlace() {
     if (std::exchange(isPlaceShown, true)) return;
     Tweens(RequireChild(Object(), "Place_Medal")).Scale(1, 0.4).With(Ease::OUT_BACK);
     const int stars = result.place == 1 ? 80 : result.place == 2 ? 35 : 18;
-    const char* metal = result.place == 1 ? "gold" : result.place == 2 ? "silver" : "copper";
     auto& burst = RequireChild(Object(), "Burst_Stars").Require<Particles>();
-    burst.SetStartColor(GetWorld().System<Theme>().GetColor(metal));
+    burst.SetStartColor(metal);
     burst.Burst(stars);
 }
 

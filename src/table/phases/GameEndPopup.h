@@ -25,6 +25,7 @@ private:
     Routine ShowPlace();
     Routine ShowExperience();
     void AddRow();
+    void ShowMedal(int place);
     void RevealPlace();
     void Share();
     void OnSecondPage();
@@ -35,6 +36,7 @@ private:
     bool isChipsGame = false, isPlaceShown = false;
     bool owesExperience = false; // the second page is open, but not all of it has been shown
     std::size_t rows = 0; // shown so far
+    Color metal;          // of the medal and its sparks
     double sharedUntil = 0; // real time: until then a press counts as the same
 };
 
@@ -42,8 +44,7 @@ class GameEndPopupMediator : public TablePopupMediator<GameEndPopupView> {
 public:
     void OnInstantiate() override { isFullScreen = true; }
     void UpdateListeners(bool toAdd) override;
-    // The back key: there is nothing left to do at the table.
-    void Close() override { OnContinue(); }
+    void Close() override { view->OnClickClose(); }
 
 private:
     void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }

@@ -9,13 +9,9 @@
 
 namespace pino {
 
-// Of four or eight alike.
-static CardValue ValueOf(MeldingType type) { return rules::MeldCards(type, {}).at(0).value; }
-
 void MeldingView::Init(MeldingType type) {
     // Such as "Run", "Four aces".
-    const bool areAlike = rules::MeldCategory(type) == MeldingCategory::SAME;
-    SetLabelTerm(Object(), "Label", MeldTerm(type), areAlike ? TextValues{Term{ValueTerm(ValueOf(type), 4)}} : TextValues());
+    SetLabelTerm(Object(), "Label", MeldTerm(type), {Term{MeldCardsTerm(type)}});
     ShowSigns(type);
 }
 
@@ -28,7 +24,7 @@ void MeldingView::ShowSigns(MeldingType type) {
     SceneObject& value = RequireChild(Object(), "Value_Icon");
     value.SetActive(category == MeldingCategory::SAME);
     if (value.IsActive())
-        SetLabelTerm(value, ShortValueTerm(ValueOf(type)));
+        SetLabelTerm(value, MeldValueTerm(type));
 
     SceneObject& special = RequireChild(Object(), "Special_Icon");
     special.SetActive(category == MeldingCategory::DIX || category == MeldingCategory::PINOCHLE);

@@ -92,6 +92,7 @@ public:
 
 class TradingInfoPopupMediator : public TablePopupMediator<TradingInfoPopupView> {
 public:
+    void OnInstantiate() override { hasBlocker = false; } // it may take long, and pauses end in the table's menu
     void UpdateListeners(bool toAdd) override;
 };
 

@@ -26,7 +26,7 @@ private:
 
 class IntermediateResultPopupMediator : public TablePopupMediator<IntermediateResultPopupView> {
 public:
-    void OnInstantiate() override { isClosable = false; }
+    void OnInstantiate() override { isClosable = hasBlocker = false; } // the next round may be long in coming
     void OnRegister() override { view->Init(table->serverPlayers, table->remainingRounds); }
     void UpdateListeners(bool toAdd) override;
 

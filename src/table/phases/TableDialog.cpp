@@ -26,9 +26,10 @@ void TableDialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
 }
 
-// The cards of the dabb may add a row to the hand, and raise the own seat.
+// The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove) Object().MarkLayout();
+    const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove) Object().MarkLayout();
 }
 
 // From the lower middle of the parent, in its units.
@@ -64,7 +65,7 @@ void TableDialogFitter::Uncover() {
     covered.clear();
 }
 
-// Half a name looks broken: such plates go. A dialog that reaches up to the faces takes all the room above it.
+// Half a name looks broken: such plates go. A dialog that reaches up to the faces hangs from the top, over whole players.
 Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
     Uncover();
     const Group* group = Object().Get<Group>();
@@ -76,7 +77,10 @@ Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
         const Rect area = PlaceOf(plate->Object());
         if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
         const SceneObject* face = seat->FindDeepChild("Avatar");
-        if (face && place.Top() > PlaceOf(*face).y + margin) place.height = highest - place.y;
+        if (face && place.Top() > PlaceOf(*face).y + margin) {
+            place.y = std::max(place.y, std::min(highest - place.height, area.y));
+            place.height = highest - place.y;
+        }
         covered.push_back(plate);
         plate->Cover(true);
     }
@@ -87,6 +91,7 @@ void TableDialogFitter::FitSelf() {
     const SceneObject* parent = Object().Parent();
     if (!parent || !parent->HasRect()) return;
     placedAbove = HandTop(Object());
+    placedBeside = SeatCorner();
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
     float lowest = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
@@ -96,7 +101,7 @@ void TableDialogFitter::FitSelf() {
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     // The own seat with its clock stays in sight: beside the dialog, or below it.
     float aside = 0;
-    if (const auto corner = SeatCorner(); corner && (placedAbove > 0 || !isUpright)) {
+    if (const auto corner = placedBeside; corner && (placedAbove > 0 || !isUpright)) {
         const float left = corner->x + margin;
         // Nor does it lie over the player on the right or the chat, as long as it has room enough between the two.
         for (const char* name : {"Player_View_3", "InputField_Chat"}) {

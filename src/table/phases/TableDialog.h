@@ -43,6 +43,7 @@ private:
     Rect CoverPlates(Rect place, float highest);
     void Uncover();
     float placedAbove = 0;
+    std::optional<Vec2> placedBeside; // that corner
     std::vector<Ref<NamePlate>> covered;
 };
 

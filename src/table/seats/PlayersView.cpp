@@ -17,7 +17,9 @@
 namespace pino {
 
 void SeatPlayerView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {
+    SetLabelText(Object(), "Text_Name", "");
     ShowPlayer(Object(), player);
+    if (player->IsFree()) SetLabelTerm(Object(), "Text_Name", "lang/game/buttons/freeseat");
 }
 
 // --- Seats

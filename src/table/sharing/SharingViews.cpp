@@ -12,7 +12,7 @@ namespace {
 
 void ShowSharedPlayer(SceneObject& slot, const CardPlayer& player) {
     RequireChild(slot, "FullImage").Require<AvatarView>().Init(player.info);
-    ShowName(RequireChild(slot, "Text_Name").Require<Text>(), *player.info, false);
+    ShowName(RequireChild(slot, "Text_Name").Require<Text>(), *player.info);
 }
 
 // What a team has not leaves its place free: the same stands in one line for all.

@@ -10,6 +10,7 @@ namespace pino {
 namespace {
 
 constexpr float dragOutHeight = 2;
+constexpr double doubleTapSeconds = 0.5;
 
 } // namespace
 
@@ -18,24 +19,38 @@ Vec3 SortStackView::Pointer() const {
     return camera ? camera->ToWorld(GetWorld().System<Input>().PointerPosition()) : Vec3();
 }
 
-void SortStackView::OnCardTapped(ICardView& card) {
-    if (!isSorting) ActiveStackView::OnCardTapped(MeantBy(card));
+// Before it began to slide.
+static Vec3 PlaceOf(const ICardView& card) {
+    const SceneObject& slot = *card.Object().Parent();
+    const auto* slide = slot.Get<SlideView>();
+    return slide ? slide->start : slot.Position();
 }
 
-ICardView& SortStackView::MeantBy(ICardView& tapped) const {
+void SortStackView::OnCardTapped(ICardView& card) {
+    ICardView* meant = isSorting ? nullptr : MeantBy(card);
+    if (!meant) return;
+    taken = {meant->GetCard(), PlaceOf(*meant), GetWorld().GetClock().FrameTime()};
+    ActiveStackView::OnCardTapped(*meant);
+}
+
+ICardView* SortStackView::MeantBy(ICardView& tapped) const {
     const Vec2 half = GetWorld().System<CardAtlas>().CardSize() * 0.005f; // of 100 pixels to the unit
     const Vec3 pointer = Object().ToWorld().Inverse().Point(Pointer());
-    ICardView* meant = nullptr;
-    float depth = 0;
+    const auto isAt = [&](Vec3 place) {
+        const Vec2 way = (pointer - place).XY();
+        return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
+    };
+    ICardView* meant = &tapped;
+    float depth = std::numeric_limits<float>::max();
     for (ICardView* view : GetCardViews()) {
         const auto* slide = view->Object().Parent()->Get<SlideView>();
-        if (!slide || (meant && slide->start.z > depth)) continue;
-        const Vec2 way = (pointer - slide->start).XY();
-        if (std::abs(way.x) > half.x || std::abs(way.y) > half.y) continue;
+        if (!slide || slide->start.z > depth || !isAt(slide->start)) continue;
         meant = view;
         depth = slide->start.z;
     }
-    return meant ? *meant : tapped;
+    const bool isGone = taken.card && !Stack()->Contains(taken.card);
+    const bool isDoubleTap = isGone && GetWorld().GetClock().FrameTime() - taken.time < doubleTapSeconds;
+    return isDoubleTap && taken.place.z < depth && isAt(taken.place) ? nullptr : meant;
 }
 
 void SortStackView::OnCardDragged(ICardView& card) {

@@ -23,8 +23,9 @@ protected:
 
 private:
     Vec3 Pointer() const;
-    // While cards still slide, the player has aimed at the one that lay there before.
-    ICardView& MeantBy(ICardView& tapped) const;
+    // While cards still slide, the player has aimed at the one that lay there before. None if a double tap has taken it
+    // already.
+    ICardView* MeantBy(ICardView& tapped) const;
     ICardView* ClosestCard() const;
     int IndexOf(const ICardView& card) const;
     void PlaceDraggedCard();
@@ -35,6 +36,11 @@ private:
     bool isSorting = false, isLeft = false; // the pointer is left of the closest card
     Vec3 dragStart;
     Tween lift;
+    struct {
+        CardPtr card;
+        Vec3 place;
+        double time = 0;
+    } taken; // by the last tap
 };
 
 } // namespace pino

@@ -118,23 +118,25 @@ int OffsetStackMode::OrderOf(int slot) const {
 
 // --- Rows
 
-void RowStackMode::OnShown() { GetWorld().System<Screen>().onResize.AddListener(this, &RowStackMode::OnResize); }
-void RowStackMode::OnHidden() { GetWorld().System<Screen>().onResize.RemoveListener(this, &RowStackMode::OnResize); }
+float RowStackMode::VisibleWidth() const {
+    const Camera* camera = GetWorld().System<Drawing>().MainCamera();
+    if (!camera) return arrangedFor;
+    const Vec2 screen = GetWorld().System<Screen>().Size();
+    return 2 * camera->OrthographicSize() * screen.x / screen.y / Object().ToWorld().Scale().x;
+}
 
 float RowStackMode::Spacing(int cards, int percent) const {
-    const Camera* camera = GetWorld().System<Drawing>().MainCamera();
-    if (!camera) return spacing;
     const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
     if (cards < 2) return card;
-    const Vec2 screen = GetWorld().System<Screen>().Size();
-    const float visible = 2 * camera->OrthographicSize() * screen.x / screen.y / Object().ToWorld().Scale().x;
-    return std::clamp((visible * percent / 100 - card) / (cards - 1), 0.0f, card);
+    return std::clamp((arrangedFor * percent / 100 - card) / (cards - 1), 0.0f, card);
 }
 
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
     const OrientationConfig& config = IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
     const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
     const int count = static_cast<int>(slots.size());
+    arrangedFor = VisibleWidth();
+    float spacing = card;
     const int lastRow = count / std::max(config.maxCardsPerRow, 1);
     const int fullRow = (count + lastRow) / (lastRow + 1);
     for (int i = 0; i < count; ++i) {

@@ -102,18 +102,20 @@ public:
     float anchor = 0.5f;
     float animDuration = 0.5f;
 
-    void OnShown() override;
-    void OnHidden() override;
+    // Another screen, or the pile has another size on it.
+    void OnFrame() override {
+        if (VisibleWidth() != arrangedFor) Arrange(true, {});
+    }
 
 protected:
     void Arrange(bool isInstant, const Slots& fresh) override;
     int OrderOf(int) const override { return 0; } // the depth decides
 
 private:
-    void OnResize() { Arrange(true, {}); }
+    float VisibleWidth() const; // of the table, in the pile's own units
     float Spacing(int cards, int percent) const;
     void Slide(SceneObject& slot, Vec3 place);
-    float spacing = 1;
+    float arrangedFor = 0;
 };
 
 // The trick: each card towards whom it came from, turned to him, not quite straight.

@@ -100,7 +100,7 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
-TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
+TEST_F(DialogsTest, AQuickTapTakesTheCardThatLayThere) {
     Open(4);
     StartRound("AS TH KS QS AD");
     client->Get<Bidding>().SetWinner(Player(0), 200);
@@ -110,6 +110,7 @@ TEST_F(DialogsTest, ASecondQuickTapTakesTheCardThatLayThere) {
     const Vec2 first = PlaceOf("AS"), second = PlaceOf("AD");
     driver->ClickAt(first);
     driver->Run(0.2); // the others still slide
+    driver->ClickAt(first); // a double tap
     driver->ClickAt(second);
     EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
 }
@@ -210,6 +211,51 @@ TEST_F(DialogsTest, ACardCanBeCalledUnlessBothAreOwn) {
     }
     driver->Click("Button_Call");
     EXPECT_EQ(told, "hearts_01");
+}
+
+TEST_F(DialogsTest, WhoTapsBeforeTheCalledCardComesMayStillGiveOneBack) {
+    Open(3, {CALLING});
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 300);
+    SetTurn(GamePhase::CALLING, 0);
+    client->Receive(ServerCommandTypes::PINO_CALLING, {Byte(2), Byte(12), Byte(Player(1)->seat)});
+    driver->Run(4); // it lies in the middle
+    ASSERT_EQ(client->model->discard.Size(), 1u);
+    ClickCard("AD");
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 0);
+    driver->Run(6);
+    ClickCard("AD");
+    ClickCard("TH"); // one is enough
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 1);
+}
+
+// Hand, seat, pile and dialog: each follows from the one before.
+TEST_F(DialogsTest, ATurnedPhoneShowsWhatOneHeldSoFromTheStartDoes) {
+    const auto places = [&] {
+        driver->Run(1);
+        std::vector<float> all;
+        const auto add = [&](Vec3 place) { all.insert(all.end(), {place.x, place.y}); };
+        for (const ICardView* card : View().FindStack(&client->model->hands[0])->GetCardViews()) add(card->Object().WorldPosition());
+        for (const char* name : {"Player_View_0", "InputField_Chat", "Won_0", "Discard", "POPUP_ANOUNCE"})
+            add(client->GetWorld().Find(name)->WorldPosition());
+        const Vec2 dialog = driver->FindShown("POPUP_ANOUNCE")->Size();
+        all.insert(all.end(), {dialog.x, dialog.y});
+        return all;
+    };
+    const auto open = [&](Vec2 screen) {
+        Start(3, {BIGGER_DECK}, screen);
+        MapTablePopups(client->GetContext());
+        StartRound("AS TH KS QS AD");
+        SetTurn(GamePhase::ANOUNCING, 0);
+        Tell(ShowEvent::ANNOUNCE);
+        return places();
+    };
+    const std::vector<Vec2> shapes{{390, 844}, {844, 390}};
+    const std::vector held{open(shapes[0]), open(shapes[1])};
+    for (const std::size_t shape : {0, 1, 0, 1}) {
+        client->GetWorld().System<Screen>().SetSize(shapes[shape]);
+        EXPECT_THAT(places(), testing::Pointwise(testing::FloatNear(2), held[shape])) << shape;
+    }
 }
 
 TEST_F(DialogsTest, MeldsFollowTheModel) {

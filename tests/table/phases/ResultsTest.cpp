@@ -1,6 +1,8 @@
 #include "events/ChatEvent.h"
+#include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/table/BubbleChatData.h"
+#include "game/table/RestartTableModel.h"
 #include "profile/ProfileBindings.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/Leveling.h"
@@ -120,6 +122,51 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(0));
     driver->Run(2);
     EXPECT_EQ(Chips(), (std::vector<std::string>(4, "-"))) << "nobody played for chips";
+}
+
+TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
+    enum class Vote { NONE, RUNS, REFUSED };
+    bool hasLeft = false;
+    client->Dispatcher().AddListener(ServerEvent::ENTER_LOBBY, this, [&](const Event&) { hasLeft = true; });
+    const auto tellVotes = [&](int yes, int result) {
+        const VoteRestartDTO votes{.roundsLimit = 3, .numberOfYesVotes = yes, .numberOfRequiredVotes = 2, .voteResultIndex = result};
+        client->Dispatcher().Dispatch(ServerCommandTypes::COMMON_S_VOTE_RESTART, WriteRecord(votes));
+        driver->Run(0.3);
+    };
+    const auto isVoting = [&] { return driver->FindShown("POPUP_RESTART_TABLE") != nullptr; };
+    const struct {
+        Vote vote;
+        bool closes, asks, leaves;
+    } cases[] = {{Vote::NONE, true, false, false},    {Vote::RUNS, true, true, false},
+                 {Vote::RUNS, false, true, false},    {Vote::REFUSED, true, false, false},
+                 {Vote::REFUSED, false, false, true}, {Vote::NONE, false, false, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(fmt::format("vote {}, closes {}", int(each.vote), each.closes));
+        hasLeft = false;
+        client->model->gameEnd = true;
+        client->Get<RestartTableModel>().Reset();
+        client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(50));
+        if (each.vote != Vote::NONE) tellVotes(0, 0);
+        if (each.vote == Vote::REFUSED) tellVotes(0, 2);
+        if (!each.closes) driver->Click("POPUP_GAME_END/Button_Continue");
+        driver->Run(0.3);
+        driver->Click(each.closes ? "POPUP_GAME_END/Button_Close" : "POPUP_GAME_END/Button_Continue");
+        driver->Run(0.3);
+        EXPECT_FALSE(driver->FindShown("POPUP_GAME_END"));
+        EXPECT_EQ(isVoting(), each.asks);
+        EXPECT_EQ(hasLeft, each.leaves);
+        if (!each.asks) continue;
+
+        // He hears the answer also when he no longer looks, and stays.
+        driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+        driver->Click("POPUP_RESTART_TABLE/Button_Close");
+        driver->Run(0.3);
+        EXPECT_FALSE(isVoting());
+        tellVotes(1, 2);
+        EXPECT_TRUE(driver->FindShown("POPUP_RESTART_TABLE/Button_Continue"));
+        driver->Run(2);
+        EXPECT_TRUE(!isVoting() && !hasLeft);
+    }
 }
 
 TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {

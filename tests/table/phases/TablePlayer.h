@@ -40,7 +40,8 @@ public:
         if (See("POPUP_CALLING")) return Call();
         for (const std::string dialog : {"POPUP_DABB", "POPUP_TRADING"}) {
             if (!See(dialog)) continue;
-            for (int i = 0; i < 6 && !IsReady(dialog + "/Button_Ok"); ++i) ClickCard(0);
+            // Never the same place twice: that would be a double tap.
+            for (int i = 0; i < 6 && !IsReady(dialog + "/Button_Ok"); ++i) ClickCard(i);
             return Click(dialog + "/Button_Ok");
         }
         const bool isMyTurn = Table().activePlayer && Table().activePlayer->isMe;

@@ -1,0 +1,93 @@
+#include "connection/server/IServer.h"
+#include "events/ServerEvent.h"
+#include "table/TableBindings.h"
+#include "table/TableStage.h"
+
+namespace pino {
+namespace {
+
+using enum ServerCommandTypes;
+
+// The service sends one message to whoever comes back to a round, and nothing that this makes needless.
+struct WayBack : TableStage {
+    void LoseConnection() {
+        client->Dispatcher().Dispatch(ServerEvent::RECONNECT);
+        driver->Run(0.3);
+    }
+    void Synchronize(GamePhase phase, std::initializer_list<Value> rest, int rounds = 2, int points = 0) {
+        constexpr int players = 3;
+        if (!client) {
+            Start(players);
+            MapTablePopups(client->GetContext());
+        }
+        TypedArray message{Short(players), TableTest::Player("me", "Mia"), TableTest::Player("1", "Ada"),
+                           TableTest::Player("2", "Ben"), Short(rounds), "[3]", Int(0)};
+        for (int i = 0; i < players; ++i) message.Add(TypedArray{Short(5), Int(points)});
+        message.Add(WriteCards(Faces("AS TH KS QS AD"))).Add(Byte(0)).Add(Int(2000)).Add(Byte(phase));
+        for (const Value& value : rest) message.Add(value);
+        client->Receive(SYNCHRONIZE, message);
+    }
+    void BeAskedForABid() {
+        Synchronize(GamePhase::BIDDING, {Byte(1), Byte(0), Short(150), ByteArray()});
+        driver->Run(0.5);
+    }
+    void CountVotes(int yes) {
+        client->Dispatcher().Dispatch(COMMON_S_VOTE_RESTART, WriteRecord(VoteRestartDTO{3, yes, 2, 0}));
+        driver->Run(0.1);
+    }
+};
+
+TEST_F(WayBack, APauseMayHaveEndedMeanwhile) {
+    BeAskedForABid();
+    client->Receive(PAUSE, {Short(1), Short(2)});
+    LoseConnection();
+    BeAskedForABid();
+    driver->Click("POPUP_BID/Button_Pass");
+    EXPECT_EQ(client->Sent(PINO_PASS), 1);
+}
+
+TEST_F(WayBack, OnlyTheDeclarerIsToldWhatWasLaidAway) {
+    const auto laidAway = [&](GamePhase phase, std::initializer_list<Value> rest) {
+        Synchronize(phase, rest);
+        driver->Run(0.5);
+        EXPECT_EQ(client->model->Phase(), phase);
+        std::string cards;
+        for (const CardPtr& card : client->model->activePlayer->won->GetCards()) cards += PictureName(card->Face()) + " ";
+        return cards;
+    };
+    const std::string unknown = laidAway(GamePhase::CALLING, {Byte(255), Byte(1), Short(300)});
+    EXPECT_EQ(client->model->PlayerAt(1)->won->Size(), 4u);
+    EXPECT_EQ(laidAway(GamePhase::CALLING, {Byte(2), Byte(1), Short(300), nullptr}), unknown);
+    EXPECT_EQ(laidAway(GamePhase::ANOUNCING, {Byte(1), Short(300), nullptr}), unknown);
+    EXPECT_EQ(laidAway(GamePhase::ANOUNCING, {Byte(0), Short(300), WriteCards(Faces("AH KD"))}), "hearts_01 diamonds_13 ");
+}
+
+// The next round has begun while the table was taken up.
+TEST_F(WayBack, TheScoreGoesWhenTheNextRoundIsDealt) {
+    Synchronize(GamePhase::END, {}, 2, 100);
+    const auto deal = [](TableClient& table) -> Routine {
+        co_await Until([&] { return !table.Get<IServer>().IsRetained(); });
+        const auto deck = rules::Deck(table.Form());
+        table.Receive(ROUND_START, {WriteCards(std::span(deck).first(rules::PlanDeal(table.Form()).HandSize())), Byte(0)});
+    };
+    client->GetWorld().Routines().Start(deal(*client));
+    driver->Run(3);
+    EXPECT_FALSE(driver->FindShown("POPUP_INTERMEDIATE_SCORE"));
+}
+
+TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
+    Synchronize(GamePhase::END, {}, 0, 100);
+    CountVotes(1); // another one's
+    driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 1);
+    LoseConnection();
+    Synchronize(GamePhase::END, {}, 0, 100);
+    CountVotes(1);
+    driver->WaitFor("POPUP_RESTART_TABLE/Button_Please_Wait");
+    CountVotes(0); // a new one
+    driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 2);
+}
+
+} // namespace
+} // namespace pino
