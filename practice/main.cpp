@@ -96,6 +96,8 @@ int Serve(int argc, char** argv) {
         control.ListenHttp("127.0.0.1", controlPort, [&](const pino::HttpRequest& request) {
             return AnswerOperator(service, request);
         });
+    if (!isEncrypted && !pino::IsThisMachine(address))
+        pino::log::Warning("Clients on other machines log in only with encryption: give --certificate and --key");
     pino::log::Info("Practice service at {}, games at port {}", options.webAddress, options.gamePort);
 
     auto last = std::chrono::steady_clock::now();
