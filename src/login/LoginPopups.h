@@ -13,6 +13,9 @@ class Toggle;
 struct LoginData;
 
 // What the login's popup knows from earlier logins.
+// Where a password is given: that this device does not keep it as it should.
+void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
+
 struct LoginPopupSetup {
     std::string mail;
     bool hasPassword = false; // it is stored, and shown as asterisks
