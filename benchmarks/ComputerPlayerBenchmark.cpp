@@ -8,6 +8,9 @@
 namespace pino {
 namespace {
 
+using practice::RoundStep;
+using practice::SeatView;
+
 using enum PinoRule;
 
 const std::array<rules::TableForm, 6> forms = {{{3, {}},
@@ -29,7 +32,7 @@ CardFace CasualCard(const SeatView& view, Random&) {
     const CardSuit trump = view.MeldRules().trump;
     const rules::CardSet legal = rules::LegalCards(view.hand, view.trick, trump, view.form.rules);
     const auto value = [&](CardFace card) {
-        const int rank = RankIndex(KindOf(card));
+        const int rank = practice::RankIndex(practice::KindOf(card));
         if (view.trick.empty()) return card.value == CardValue::ACE ? 20.0 : -rank;
         std::vector<CardFace> trick = view.trick;
         trick.push_back(card);
@@ -47,14 +50,14 @@ CardFace CasualCard(const SeatView& view, Random&) {
 void Against(benchmark::State& state, Opponent choose) {
     const rules::TableForm& form = forms[state.range(0)];
     Random random(1);
-    std::vector<ComputerPlayer> players;
+    std::vector<practice::ComputerPlayer> players;
     for (int seat = 0; seat < form.players; ++seat) players.emplace_back(seat);
     double games = 0, won = 0, ahead = 0;
     for (auto _ : state) {
         std::array<int, 4> points{};
         for (int i = 0; i < 12; ++i) {
             const int forehand = i % form.players;
-            TableRound round(form, forehand, rules::ShuffleAndDeal(form, random.Engine()));
+            practice::TableRound round(form, forehand, rules::ShuffleAndDeal(form, random.Engine()));
             round.Bid(forehand, rules::OPENING_BID);
             while (round.Open().step != RoundStep::OVER) {
                 const int seat = round.Open().turn;

@@ -11,7 +11,7 @@ namespace {
 
 using enum ServerCommandTypes;
 
-struct Pace : ITableHost {
+struct Pace : practice::ITableHost {
     static constexpr int PERSON = 0;
 
     Pace(int players, std::uint64_t seed)
@@ -20,7 +20,7 @@ struct Pace : ITableHost {
     void Send(int, ServerCommandTypes command, TypedArray) override { times.try_emplace(command, clock.FrameTime()); }
     void Send(int, ServerCommandTypes, TypedObject) override {}
     void OnTimeExpired(int) override {}
-    void OnGameOver(const TableResult&) override {}
+    void OnGameOver(const practice::TableResult&) override {}
     void OnClosed() override {}
 
     void PlayToFirstCard() {
@@ -28,10 +28,10 @@ struct Pace : ITableHost {
             clock.Step(1 / 60.0);
             table.Step();
             if (!table.Round()) continue;
-            const OpenRound& open = table.Round()->Open();
-            const bool isAsked = open.step == RoundStep::CONFIRM ? !open.hasConfirmed[PERSON] : open.turn == PERSON;
+            const practice::OpenRound& open = table.Round()->Open();
+            const bool isAsked = open.step == practice::RoundStep::CONFIRM ? !open.hasConfirmed[PERSON] : open.turn == PERSON;
             if (!isAsked || open.bidding.Value() == 0) continue;
-            if (open.step != RoundStep::CONFIRM && firstDecision == 0) firstDecision = clock.FrameTime();
+            if (open.step != practice::RoundStep::CONFIRM && firstDecision == 0) firstDecision = clock.FrameTime();
             TakeTurn(player, table.Round()->SeenBy(PERSON), *this);
         }
     }
@@ -55,8 +55,8 @@ struct Pace : ITableHost {
     void Play(int, CardFace card) { Ask(PLAY_CARD, WriteCard<Short>(card)); }
 
     Clock clock;
-    GameTable table;
-    ComputerPlayer player;
+    practice::GameTable table;
+    practice::ComputerPlayer player;
     std::map<ServerCommandTypes, double> times;
     double firstDecision = 0;
 };

@@ -28,7 +28,7 @@ struct Listener : Talker {
         }
     }
     SceneObject& OpenChat(int messages) {
-        const Player& computer = *People().Computers().front();
+        const practice::Player& computer = *People().Computers().front();
         auto& chat = Shared<ChatModel>();
         for (int i = 0; i < messages; ++i) chat.ReceiveChat({.id = computer.uid, .senderName = "Anna", .message = "Line " + std::to_string(i)});
         Dispatch(ChatEvent::CHAT, Info(computer));
@@ -40,7 +40,7 @@ struct Listener : Talker {
 
 void FriendsScrolled(benchmark::State& state) {
     Listener listener(int(state.range(0)));
-    for (const Player* player : listener.People().Computers()) {
+    for (const practice::Player* player : listener.People().Computers()) {
         listener.Service().House().relations.Set(listener.Me().uid, player->uid, practice::Relations::FRIEND);
         listener.Shared<KavrinUser>().friends.push_back(player->uid);
     }

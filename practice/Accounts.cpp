@@ -11,14 +11,9 @@
 #include "practice/login/Hasher.h"
 #include "practice/pictures/Animals.h"
 
-namespace pino {
-
-using practice::Database;
-using practice::Rows;
+namespace pino::practice {
 
 namespace {
-
-using practice::Hasher;
 
 bool IsSame(const std::string& hash, const std::string& expected) {
     return hash.size() == expected.size() && CRYPTO_memcmp(hash.data(), expected.data(), hash.size()) == 0;
@@ -49,15 +44,15 @@ std::string MakeUpName(std::string_view language) {
 
 } // namespace
 
-Accounts::Accounts(Database& aDatabase, practice::Ledger& aLedger, Hasher& aHasher)
+Accounts::Accounts(Database& aDatabase, Ledger& aLedger, Hasher& aHasher)
     : database(aDatabase), ledger(aLedger), hasher(aHasher) {
     database.Run("INSERT OR IGNORE INTO secrets VALUES ('salts', ?)", SecureRandom::Letters(32));
     ledger.onChange = [this](const std::string& owner, const std::string& good, std::int64_t balance) {
         const auto found = inUse.find(std::atoi(owner.c_str()));
         const auto account = found == inUse.end() ? nullptr : found->second.lock();
         if (!account) return;
-        if (good == practice::goods::CHIPS) account->chips = int(balance);
-        if (good == practice::goods::PREMIUM) account->premiumUntil = Clock::WallTime(std::chrono::seconds(balance));
+        if (good == goods::CHIPS) account->chips = int(balance);
+        if (good == goods::PREMIUM) account->premiumUntil = Clock::WallTime(std::chrono::seconds(balance));
     };
 }
 
@@ -97,7 +92,7 @@ std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail,
                          "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?)",
                          name, mail, salt, proof.salt, proof.hash, language, model.roundsPlayed, model.level, model.experience,
                          model.skill, model.trust, model.elo, model.leagueScore, model.settings);
-        } catch (const practice::DatabaseError& error) {
+        } catch (const DatabaseError& error) {
             if (error.IsTaken()) return {};
             throw;
         }
@@ -129,7 +124,7 @@ bool Accounts::Claim(int uid, std::string_view mail, std::string_view proof, std
                           "WHERE uid = ? AND mail IS NULL",
                           Normal(mail), salt, proofSalt, hash, uid))
             return false;
-    } catch (const practice::DatabaseError& error) {
+    } catch (const DatabaseError& error) {
         if (error.IsTaken()) return false;
         throw;
     }
@@ -153,7 +148,7 @@ bool Accounts::ChangeMail(int uid, std::string_view mail, std::string_view proof
     try {
         database.Run("UPDATE accounts SET mail = ?, proof_salt = ?, proof_hash = ? WHERE uid = ?", Normal(mail), proofSalt,
                      hash, uid);
-    } catch (const practice::DatabaseError& error) {
+    } catch (const DatabaseError& error) {
         if (error.IsTaken()) return false;
         throw;
     }
@@ -169,7 +164,7 @@ std::string Accounts::MailOf(int uid) {
 bool Accounts::Rename(int uid, const std::string& name) {
     try {
         database.Run("UPDATE accounts SET name = ? WHERE uid = ?", name, uid);
-    } catch (const practice::DatabaseError& error) {
+    } catch (const DatabaseError& error) {
         if (error.IsTaken()) return false;
         throw;
     }
@@ -234,9 +229,9 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
     account->elo = int(row.Number(9));
     account->leagueScore = int(row.Number(10));
     account->settings = row.Text(11);
-    account->chips = int(ledger.Balance(account->Uid(), practice::goods::CHIPS));
+    account->chips = int(ledger.Balance(account->Uid(), goods::CHIPS));
     account->premiumUntil =
-        Clock::WallTime(std::chrono::seconds(ledger.Balance(account->Uid(), practice::goods::PREMIUM)));
+        Clock::WallTime(std::chrono::seconds(ledger.Balance(account->Uid(), goods::PREMIUM)));
     for (const auto& complete : onUse) complete(*account);
     inUse[uid] = account;
     return account;
@@ -267,4 +262,4 @@ bool IsMailAddress(std::string_view text) {
            std::ranges::none_of(text, [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 
-} // namespace pino
+} // namespace pino::practice

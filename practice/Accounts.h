@@ -9,14 +9,12 @@
 
 #include "base/Clock.h"
 
-namespace pino {
+namespace pino::practice {
 
-namespace practice {
 class Database;
 class Hasher;
 class Ledger;
 class Rows;
-} // namespace practice
 
 struct Account {
     int uid = 0;      // below 0 for computer players
@@ -65,7 +63,7 @@ struct Account {
 // password itself, so only a salted, slow hash of it is kept.
 class Accounts {
 public:
-    Accounts(practice::Database& database, practice::Ledger& ledger, practice::Hasher& hasher);
+    Accounts(Database& database, Ledger& ledger, Hasher& hasher);
     ~Accounts();
 
     // The salt that the client mixes into the password. Unknown addresses get one too, always the same, so
@@ -114,9 +112,9 @@ private:
     // 16 letters, always the same for the same text; nobody else can tell them.
     std::string LettersFor(const std::string& text);
 
-    practice::Database& database;
-    practice::Ledger& ledger;
-    practice::Hasher& hasher;
+    Database& database;
+    Ledger& ledger;
+    Hasher& hasher;
     std::unordered_map<int, std::weak_ptr<Account>> inUse;
     std::vector<std::function<void(Account&)>> onUse;
 };
@@ -124,4 +122,4 @@ private:
 // A plausible address; whether it exists nobody can tell.
 bool IsMailAddress(std::string_view text);
 
-} // namespace pino
+} // namespace pino::practice

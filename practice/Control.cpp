@@ -6,7 +6,7 @@
 #include "base/Encoding.h"
 #include "practice/Features.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -59,15 +59,15 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         nlohmann::json people = nlohmann::json::array();
         for (const Player* player : service.House().people.Online())
             people.push_back({{"name", player->Name()}, {"uid", player->uid}, {"room", player->room.name}});
-        return practice::ToResponse(people);
+        return ToResponse(people);
     }
     if (path == "/log") {
         nlohmann::json lines = nlohmann::json::array();
         for (const auto& [category, trace] : service.Features().reports.Log())
             lines.push_back({{"category", category}, {"trace", trace}});
-        return practice::ToResponse(lines);
+        return ToResponse(lines);
     }
-    if (path == "/notes") return practice::ToResponse(service.Features().reports.Notes());
+    if (path == "/notes") return ToResponse(service.Features().reports.Notes());
     if (path == "/mails") {
         std::string all;
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
@@ -81,7 +81,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         nlohmann::json letters = nlohmann::json::array();
         for (const auto& letter : reports.Complaints())
             letters.push_back({{"from", letter.from}, {"about", letter.about}, {"text", letter.text}, {"mail", letter.mail}, {"pictures", letter.pictures}});
-        return practice::ToResponse(letters);
+        return ToResponse(letters);
     }
     if (path == "/reward") {
         service.Features().campaigns.OfferReward(request.Query("token"), request.Query("item"));
@@ -120,7 +120,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
                                                                  .priority = ToNumber(request.Query("priority")),
                                                                  .hasTimer = request.Query("timer") != "off"});
     } else if (path == "/cards") {
-        return practice::ToResponse(service.Features().campaigns.FatesOfCards(*player->account));
+        return ToResponse(service.Features().campaigns.FatesOfCards(*player->account));
     } else if (path == "/room") {
         service.PutIntoRoom(*player, request.Query("name"));
     } else if (path == "/table") {
@@ -143,4 +143,4 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
     return {200};
 }
 
-} // namespace pino
+} // namespace pino::practice

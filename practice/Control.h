@@ -1,7 +1,7 @@
 #pragma once
 #include "practice/PracticeService.h"
 
-namespace pino {
+namespace pino::practice {
 
 // Answers an operator, who may do anything: reachable only from the machine itself, and only when asked for.
 //
@@ -33,4 +33,4 @@ namespace pino {
 //     /settings?user=NAME         what the client stored last
 HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request);
 
-} // namespace pino
+} // namespace pino::practice

@@ -8,11 +8,9 @@
 #include "practice/PlayedRound.h"
 #include "practice/Player.h"
 
-namespace pino {
-struct PlayedGame;
-}
-
 namespace pino::practice {
+
+struct PlayedGame;
 
 // What a client asks the gateway.
 struct GatewayRequest {

@@ -4,7 +4,7 @@
 
 #include "base/Log.h"
 
-namespace pino {
+namespace pino::practice {
 
 void Outbox::Send(int uid, const std::string& subject, const std::string& mail, const std::string& text) {
     const std::string& letter = mails[{uid, subject}] = "To: " + mail + "\n\n" + text + "\n";
@@ -31,4 +31,4 @@ void Outbox::RemoveAll(int uid) {
             std::filesystem::remove(entry.path(), none);
 }
 
-} // namespace pino
+} // namespace pino::practice

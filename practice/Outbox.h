@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-namespace pino {
+namespace pino::practice {
 
 // The mails that the service writes. They go nowhere: whoever runs the service finds them in a folder that only he
 // can read, the newest of each player and subject: "17 password.txt".
@@ -28,4 +28,4 @@ private:
     std::map<Letter, std::string> mails;
 };
 
-} // namespace pino
+} // namespace pino::practice

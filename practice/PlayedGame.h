@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-namespace pino {
+namespace pino::practice {
 
 struct Account;
 
@@ -17,4 +17,4 @@ struct PlayedGame {
     std::vector<Seat> seats;
 };
 
-} // namespace pino
+} // namespace pino::practice

@@ -4,11 +4,9 @@
 
 #include "practice/Accounts.h"
 
-namespace pino {
-class TableRound;
-}
-
 namespace pino::practice {
+
+class TableRound;
 
 // What people have played. At the last round of a game its result is entered in the accounts already.
 struct PlayedRound {

@@ -2,10 +2,10 @@
 
 #include "practice/People.h"
 
-namespace pino {
+namespace pino::practice {
 
 TypedArray Player::Info(const Clock& clock) const {
-    return practice::WritePlayer(*account, client, HasPremium(clock));
+    return WritePlayer(*account, client, HasPremium(clock));
 }
 
 int Player::SendQueued() {
@@ -15,4 +15,4 @@ int Player::SendQueued() {
     return int(sent.size());
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -9,7 +9,7 @@
 #include "practice/Accounts.h"
 #include "protocol/ServerErrors.h"
 
-namespace pino {
+namespace pino::practice {
 
 struct Table;
 
@@ -70,4 +70,4 @@ private:
     std::vector<News> queued;
 };
 
-} // namespace pino
+} // namespace pino::practice

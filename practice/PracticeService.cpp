@@ -75,7 +75,7 @@ void PracticeService::OnDisconnected(GameSession& session) {
 }
 
 // First he is gone, then everybody hears of it.
-void PracticeService::Forget(std::unique_ptr<Player> player) {
+void PracticeService::Forget(std::unique_ptr<practice::Player> player) {
     if (!player) return;
     player->session = nullptr;
     house->people.Leave(*player);
@@ -90,14 +90,14 @@ void PracticeService::OnRequest(GameSession& session, const GameRequest& request
     }
     const auto found = people.find(&session);
     if (found == people.end() || !found->second) return session.Close("login required");
-    Player& player = *found->second;
+    practice::Player& player = *found->second;
     try {
         Hear(player, request);
-    } catch (const Refusal& refusal) {
+    } catch (const practice::Refusal& refusal) {
         player.Send(refusal.command, refusal.arguments);
     } catch (const practice::DatabaseError& error) {
         log::Error("game request: {}", error.what());
-        player.SendError(NOT_OFFERED);
+        player.SendError(practice::NOT_OFFERED);
     } catch (const ProtocolError&) {
         throw; // the client's fault, and nothing has been done
     } catch (const std::exception& error) {
@@ -106,7 +106,7 @@ void PracticeService::OnRequest(GameSession& session, const GameRequest& request
     }
 }
 
-void PracticeService::Hear(Player& player, const GameRequest& request) {
+void PracticeService::Hear(practice::Player& player, const GameRequest& request) {
     if (const auto* extension = std::get_if<ExtensionRequest>(&request))
         house->desk.Hear(player, ToCommand(extension->command), extension->parameters);
     else
@@ -133,7 +133,7 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
         other->Close("kick");
     }
 
-    auto player = std::make_unique<Player>();
+    auto player = std::make_unique<practice::Player>();
     player->id = account->uid;
     player->uid = account->Uid();
     player->client = FirstCharacters(request.parameters.GetOr<Utf>("client", ""), 16);
@@ -149,15 +149,15 @@ void PracticeService::LogIn(GameSession& session, const LoginRequest& request) {
 
 // --- For operators and tests
 
-pino::Lobby& PracticeService::Lobby() {
+practice::Lobby& PracticeService::Lobby() {
     return features->lobby;
 }
 
-Player* PracticeService::FindPlayer(std::string_view name) {
+practice::Player* PracticeService::FindPlayer(std::string_view name) {
     return house->people.FindByName(name);
 }
 
-void PracticeService::PutIntoRoom(Player& player, const std::string& name) {
+void PracticeService::PutIntoRoom(practice::Player& player, const std::string& name) {
     house->people.Move(player, name == "lobby" ? Lobby().MainRoom() : house->people.NewRoom(name));
 }
 

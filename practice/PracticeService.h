@@ -13,9 +13,8 @@
 
 namespace pino {
 
-class Lobby;
-
 namespace practice {
+class Lobby;
 struct House;
 struct Features;
 } // namespace practice
@@ -51,19 +50,19 @@ public:
     PracticeSwitches& switches;
     practice::House& House() const { return *house; }
     practice::Features& Features() { return *features; }
-    pino::Lobby& Lobby();
+    practice::Lobby& Lobby();
     // None while nobody of that name is logged in to the game server.
-    Player* FindPlayer(std::string_view name);
+    practice::Player* FindPlayer(std::string_view name);
     // Puts a client into a room, whatever for: clients decide by its name what they show.
-    void PutIntoRoom(Player& player, const std::string& name);
+    void PutIntoRoom(practice::Player& player, const std::string& name);
 
 private:
     void LogIn(GameSession& session, const LoginRequest& request);
-    void Hear(Player& player, const GameRequest& request);
-    void Forget(std::unique_ptr<Player> player);
+    void Hear(practice::Player& player, const GameRequest& request);
+    void Forget(std::unique_ptr<practice::Player> player);
 
     // By connection; none before the login.
-    std::unordered_map<GameSession*, std::unique_ptr<Player>> people;
+    std::unordered_map<GameSession*, std::unique_ptr<practice::Player>> people;
     double nextCatchUp = 0;
 };
 

@@ -3,7 +3,7 @@
 #include "base/Crypto.h"
 #include "base/Encoding.h"
 
-namespace pino {
+namespace pino::practice {
 
 std::string Sessions::Open(int uid) {
     std::erase_if(entries, [&](const auto& entry) { return entry.second.end < clock.RealTime(); });
@@ -23,4 +23,4 @@ void Sessions::CloseAll(int uid) {
     std::erase_if(entries, [&](const auto& entry) { return entry.second.uid == uid; });
 }
 
-} // namespace pino
+} // namespace pino::practice

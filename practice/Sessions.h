@@ -5,7 +5,7 @@
 
 #include "base/Clock.h"
 
-namespace pino {
+namespace pino::practice {
 
 // Who is logged in. A session proves it to both parts of the service: nobody else may ever see it.
 class Sessions {
@@ -27,4 +27,4 @@ private:
     std::unordered_map<std::string, Entry> entries;
 };
 
-} // namespace pino
+} // namespace pino::practice

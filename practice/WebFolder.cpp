@@ -4,7 +4,7 @@
 
 #include "base/AssetFiles.h"
 
-namespace pino {
+namespace pino::practice {
 
 static std::string ContentType(const std::string& ending) {
     if (ending == ".html") return "text/html; charset=utf-8";
@@ -34,4 +34,4 @@ std::optional<HttpResponse> WebFolder::Find(const HttpRequest& request) const {
     return answer;
 }
 
-} // namespace pino
+} // namespace pino::practice

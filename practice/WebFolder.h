@@ -6,7 +6,7 @@
 
 #include "net/Http.h"
 
-namespace pino {
+namespace pino::practice {
 
 // The files of one folder for browsers, read once: nothing else on the machine can be asked for.
 class WebFolder {
@@ -19,4 +19,4 @@ private:
     std::map<std::string, HttpResponse, std::less<>> files; // by their path
 };
 
-} // namespace pino
+} // namespace pino::practice

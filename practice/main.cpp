@@ -40,7 +40,7 @@ int Serve(int argc, char** argv) {
     pino::SocketServer::Encryption encryption;
     std::string address = "127.0.0.1", host;
     int webPort = 8080, controlPort = 0;
-    std::optional<pino::WebFolder> page;
+    std::optional<pino::practice::WebFolder> page;
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i];
         if (i + 1 == argc) return std::fputs(usage, stderr), 2;
@@ -94,7 +94,7 @@ int Serve(int argc, char** argv) {
     pino::SocketServer control;
     if (controlPort)
         control.ListenHttp("127.0.0.1", controlPort, [&](const pino::HttpRequest& request) {
-            return AnswerOperator(service, request);
+            return pino::practice::AnswerOperator(service, request);
         });
     if (!isEncrypted && !pino::IsThisMachine(address))
         pino::log::Warning("Clients on other machines log in only with encryption: give --certificate and --key");

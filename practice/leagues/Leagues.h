@@ -5,13 +5,10 @@
 
 #include "practice/Desk.h"
 
-namespace pino {
-class Lobby;
-}
-
 namespace pino::practice {
 
 class Clans;
+class Lobby;
 struct House;
 
 // Ranks all who have played, by what they have reached in a month or in a quarter.

@@ -6,7 +6,7 @@
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Standing.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -27,7 +27,7 @@ constexpr int reserve = 6;
 
 } // namespace
 
-ComputerPlayers::ComputerPlayers(practice::People& thePeople, const Clock& aClock, Random& aRandom, int count)
+ComputerPlayers::ComputerPlayers(People& thePeople, const Clock& aClock, Random& aRandom, int count)
     : people(thePeople), clock(aClock), random(aRandom) {
     for (int i = 0; i < count; ++i) Add(45 * random.Unit() * random.Unit());
 }
@@ -124,4 +124,4 @@ TableTerms ComputerPlayers::ThinkUpTerms() {
     return terms;
 }
 
-} // namespace pino
+} // namespace pino::practice

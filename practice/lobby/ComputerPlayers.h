@@ -6,7 +6,7 @@
 #include "base/Random.h"
 #include "practice/People.h"
 
-namespace pino {
+namespace pino::practice {
 
 class Lobby;
 struct Table;
@@ -16,7 +16,7 @@ struct TableTerms;
 // faster than people would.
 class ComputerPlayers {
 public:
-    ComputerPlayers(practice::People& people, const Clock& clock, Random& random, int count);
+    ComputerPlayers(People& people, const Clock& clock, Random& random, int count);
 
     void Step(Lobby& lobby);
     // Does at once what would take some minutes.
@@ -33,11 +33,11 @@ private:
     void Move(Lobby& lobby);
     TableTerms ThinkUpTerms();
 
-    practice::People& people;
+    People& people;
     const Clock& clock;
     Random& random;
     std::vector<std::unique_ptr<Player>> players;
     double nextMove = 0;
 };
 
-} // namespace pino
+} // namespace pino::practice

@@ -11,7 +11,7 @@
 #include "practice/table/QuickGame.h"
 #include "protocol/TableRecords.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -43,14 +43,14 @@ bool IsPlaying(const Player& player) {
 
 } // namespace
 
-Lobby::Lobby(practice::House& aHouse)
+Lobby::Lobby(House& aHouse)
     : house(aHouse),
       clock(house.clock),
       random(house.options.seed),
       unseenCards(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
     using enum ServerCommandTypes;
-    practice::Desk& desk = house.desk;
+    Desk& desk = house.desk;
     desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);
     desk.OnMessage(REQUEST_AUTO_RECONNECT, this, &Lobby::OnAutoReconnect);
     desk.OnMessage(GAMELIST, this, &Lobby::OnGameList);
@@ -548,7 +548,7 @@ void Lobby::Store(const Table& table) {
             [&] { house.database.Run("INSERT OR REPLACE INTO running_tables VALUES (?, ?)", table.id, saved.dump()); });
 }
 
-void Lobby::Forget(practice::House& house, int tableId) {
+void Lobby::Forget(House& house, int tableId) {
     house.database.Keep([&database = house.database, tableId] { database.Run("DELETE FROM running_tables WHERE id = ?", tableId); });
 }
 
@@ -594,4 +594,4 @@ void Lobby::Restore(int id, const nlohmann::json& saved) {
     tables.push_back(std::move(table));
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -9,11 +9,9 @@
 #include "practice/lobby/ComputerPlayers.h"
 #include "practice/lobby/Table.h"
 
-namespace pino {
+namespace pino::practice {
 
-namespace practice {
 struct House;
-}
 
 // What the house keeps of the stakes, and of the pot when a bid is missed.
 inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
@@ -21,7 +19,7 @@ inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
 // All tables, and the list of the waiting ones that clients see. Whatever is not allowed throws a Refusal.
 class Lobby {
 public:
-    explicit Lobby(practice::House& house);
+    explicit Lobby(House& house);
     ~Lobby();
 
     // The room of all who do not play, and how busy the house is.
@@ -88,12 +86,12 @@ private:
     void RemoveEnded();
     // Tables at which people play outlast the program.
     void Store(const Table& table);
-    static void Forget(practice::House& house, int tableId);
+    static void Forget(House& house, int tableId);
     void RestoreTables();
     void Restore(int id, const nlohmann::json& saved);
     void CheckTerms(const Player& player, const TableTerms& terms) const;
 
-    practice::House& house;
+    House& house;
     const Clock& clock;
     Random random, unseenCards; // games that nobody sees change nothing for those that are seen
     ComputerPlayers computers;
@@ -105,4 +103,4 @@ private:
     int lastTableId = 0;
 };
 
-} // namespace pino
+} // namespace pino::practice

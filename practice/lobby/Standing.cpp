@@ -6,7 +6,7 @@
 #include "practice/lobby/Lobby.h"
 #include "practice/profile/Items.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 constexpr int experiencePerRound = 10;
@@ -72,4 +72,4 @@ void AbandonGame(Account& account) {
     account.trust *= 0.9;
 }
 
-} // namespace pino
+} // namespace pino::practice

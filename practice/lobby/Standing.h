@@ -3,7 +3,7 @@
 #include "practice/lobby/Table.h"
 #include "protocol/Value.h"
 
-namespace pino {
+namespace pino::practice {
 
 inline constexpr int MAX_LEVEL = 100;
 // The experience that completes a level.
@@ -22,4 +22,4 @@ std::vector<Progress> FinishGame(const PlayedGame& game, int stake);
 // For whoever leaves the others alone before the game is over.
 void AbandonGame(Account& account);
 
-} // namespace pino
+} // namespace pino::practice

@@ -5,7 +5,7 @@
 
 #include "practice/lobby/TableRoom.h"
 
-namespace pino {
+namespace pino::practice {
 
 std::string TableTerms::RulesText() const {
     return fmt::format("[{}]", fmt::join(rules, ", "));
@@ -16,4 +16,4 @@ bool Table::HasPeople() const {
            std::ranges::any_of(players, [](const Player* player) { return !player->IsComputer(); });
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -6,7 +6,7 @@
 #include "game/rules/Table.h"
 #include "practice/Player.h"
 
-namespace pino {
+namespace pino::practice {
 
 class TableRoom;
 
@@ -64,4 +64,4 @@ struct Table {
     bool HasPeople() const;
 };
 
-} // namespace pino
+} // namespace pino::practice

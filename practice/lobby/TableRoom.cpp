@@ -7,7 +7,7 @@
 #include "practice/House.h"
 #include "practice/lobby/Standing.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -23,7 +23,7 @@ SocketRoom TableRoom::RoomOf(const Table& table) {
 }
 
 TableRoom::TableRoom(Lobby& aLobby, Table& aTable)
-    : lobby(aLobby), table(aTable), gameKey(practice::Ledger::NewKey("game")) {
+    : lobby(aLobby), table(aTable), gameKey(Ledger::NewKey("game")) {
     using enum ServerCommandTypes;
     const TableTerms& terms = table.terms;
     for (Player* player : table.players) lobby.house.people.Move(*player, RoomOf(table));
@@ -172,7 +172,7 @@ void TableRoom::TellJoined(int seat) {
 }
 
 void TableRoom::TellRound(const TableRound* round, const std::shared_ptr<Account>& gone) {
-    practice::PlayedRound played{table.id, table.terms.stake, table.terms.rules, round, {}};
+    PlayedRound played{table.id, table.terms.stake, table.terms.rules, round, {}};
     if (gone) played.players.push_back(gone);
     else
         for (const Player* player : table.players) played.players.push_back(player->account);
@@ -181,11 +181,11 @@ void TableRoom::TellRound(const TableRound* round, const std::shared_ptr<Account
 
 // Chips and standing change together, or not yet.
 void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes, bool isOver) {
-    std::vector<practice::Booking> bookings;
+    std::vector<Booking> bookings;
     std::vector<std::shared_ptr<Account>> accounts;
     for (const auto& [account, chips] : changes) {
         if (account->uid < 0) continue; // a computer player
-        bookings.push_back({account->Uid(), practice::goods::CHIPS, chips});
+        bookings.push_back({account->Uid(), goods::CHIPS, chips});
         accounts.push_back(account);
     }
     lobby.house.database.Keep([=, &house = lobby.house, id = table.id] {
@@ -275,7 +275,7 @@ void TableRoom::OnGameOver(const TableResult& result) {
         names.Add(account->name).Add(Int(chips));
         changes.push_back({account, chips + progress[seat].reward});
     }
-    Settle(std::exchange(gameKey, practice::Ledger::NewKey("game")), changes, true);
+    Settle(std::exchange(gameKey, Ledger::NewKey("game")), changes, true);
     lobby.house.desk.GamePlayed(played);
     TellRound(game->Round());
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
@@ -306,4 +306,4 @@ void TableRoom::CallOff() {
     ForgetAbsent();
 }
 
-} // namespace pino
+} // namespace pino::practice

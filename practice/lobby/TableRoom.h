@@ -2,7 +2,7 @@
 #include "practice/lobby/Lobby.h"
 #include "practice/table/GameTable.h"
 
-namespace pino {
+namespace pino::practice {
 
 // A table at which people play: brings them together with the game and settles what it was about.
 class TableRoom : public ITableHost {
@@ -89,4 +89,4 @@ private:
     bool isChanged = true;
 };
 
-} // namespace pino
+} // namespace pino::practice

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-namespace pino {
+namespace pino::practice {
 
 // Players without a name and a picture of their own are called after one of these, and look like it.
 struct Animal {
@@ -27,4 +27,4 @@ constexpr std::array<Animal, 16> ANIMALS{{{"fox", 34, "Fuchs", "Fox"},
                                           {"dog", 32}}};
 constexpr std::size_t NAMED_ANIMALS = 13;
 
-} // namespace pino
+} // namespace pino::practice

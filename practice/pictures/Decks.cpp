@@ -6,7 +6,7 @@
 #include "base/AssetFiles.h"
 #include "base/Encoding.h"
 
-namespace pino::pictures {
+namespace pino::practice::pictures {
 
 namespace {
 
@@ -70,4 +70,4 @@ std::string DeckPack(std::string_view name) {
     return pack.dump();
 }
 
-} // namespace pino::pictures
+} // namespace pino::practice::pictures

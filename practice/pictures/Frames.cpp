@@ -5,7 +5,7 @@
 #include "practice/pictures/Pictures.h"
 #include "runtime/draw/Picture.h"
 
-namespace pino::pictures {
+namespace pino::practice::pictures {
 
 namespace {
 
@@ -100,4 +100,4 @@ std::string ItemPack() {
     return pack.dump();
 }
 
-} // namespace pino::pictures
+} // namespace pino::practice::pictures

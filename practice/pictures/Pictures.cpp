@@ -14,7 +14,7 @@
 
 #include "base/AssetFiles.h"
 
-namespace pino::pictures {
+namespace pino::practice::pictures {
 
 namespace {
 
@@ -124,4 +124,4 @@ std::string TableCloth(int number) {
     return Save(cloth, [](SDL_Surface* from, SDL_RWops* to) { return IMG_SaveJPG_RW(from, to, 0, 90); });
 }
 
-} // namespace pino::pictures
+} // namespace pino::practice::pictures

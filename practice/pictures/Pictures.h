@@ -4,7 +4,7 @@
 
 #include "runtime/draw/Pixels.h"
 
-namespace pino::pictures {
+namespace pino::practice::pictures {
 
 // An animal dressed for an evening of cards, of 128 x 128 pixels: always the same for the same number and name.
 Pixels Portrait(unsigned number, std::string_view name);
@@ -26,4 +26,4 @@ std::string TableClothSvg(int number);
 // How many card backs and cloths there are, numbered from 1.
 inline constexpr int COUNT = 6;
 
-} // namespace pino::pictures
+} // namespace pino::practice::pictures

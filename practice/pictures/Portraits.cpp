@@ -7,7 +7,7 @@
 #include "practice/pictures/Pictures.h"
 #include "runtime/draw/Picture.h"
 
-namespace pino::pictures {
+namespace pino::practice::pictures {
 
 namespace {
 
@@ -74,4 +74,4 @@ Pixels Portrait(unsigned number, std::string_view name) {
     return DrawSvg(svg + "</svg>", size, size).value();
 }
 
-} // namespace pino::pictures
+} // namespace pino::practice::pictures

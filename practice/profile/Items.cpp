@@ -6,7 +6,7 @@
 #include "practice/House.h"
 #include "practice/pictures/Pictures.h"
 
-namespace pino {
+namespace pino::practice {
 
 const std::vector<GameItem>& AllItems() {
     static const std::vector<GameItem> items = [] {
@@ -39,10 +39,6 @@ TypedArray ItemsOfLevel(int level) {
         if (item.level == level) items.Add(TypedArray{item.id, Short(item.type)});
     return items;
 }
-
-} // namespace pino
-
-namespace pino::practice {
 
 namespace {
 

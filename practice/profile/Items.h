@@ -26,10 +26,6 @@ private:
     House& house;
 };
 
-} // namespace pino::practice
-
-namespace pino {
-
 enum class ItemType { TABLE = 1, CARD_BACK, AVATAR_SHAPE, AVATAR_FRAME };
 
 struct GameItem {
@@ -43,4 +39,4 @@ bool IsUnlocked(std::string_view id, int level);
 // As messages carry what a new level brings.
 TypedArray ItemsOfLevel(int level);
 
-} // namespace pino
+} // namespace pino::practice

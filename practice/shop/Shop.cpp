@@ -93,19 +93,13 @@ std::string Shop::ReceiverOf(const GatewayRequest& request) const {
 
 void Shop::Sell(const GatewayRequest& request, const KavrinProduct& product, const std::string& receiver,
                 const Booking& price) {
-    const std::string buyer = request.account->Uid(), given = request.Text("purchase", 64);
-    const std::string key = given.empty() ? Ledger::NewKey("purchase") : given;
+    const std::string buyer = request.account->Uid(), key = Ledger::NewKey("purchase");
     house.database.Transact([&] {
-        auto earlier = house.database.Query("SELECT offer, receiver FROM shop_purchases WHERE buyer = ? AND key = ?", buyer, key);
-        if (earlier.Next()) {
-            if (earlier.Number(0) == product.id && earlier.Text(1) == receiver) return;
-            throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
-        }
         if (Owns(receiver, product)) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
         if (product.IsSubscription() && receiver != buyer) throw BackendErrorType::ERROR_PURCHASE_PREPARE_FAILED;
         std::vector<Booking> bookings = GoodsOf(product, receiver);
         bookings.insert(bookings.begin(), price);
-        if (!house.ledger.Book("purchase " + buyer + " " + key, bookings)) throw BackendErrorType::ERROR_NOT_ENOUGH_CHIPS;
+        if (!house.ledger.Book(key, bookings)) throw BackendErrorType::ERROR_NOT_ENOUGH_CHIPS;
         house.database.Run("INSERT INTO shop_purchases VALUES (?, ?, ?, ?, ?, ?, ?)", buyer, key, product.id, product.itemId,
                            receiver, ToSeconds(house.clock.Now()), int(receiver == buyer));
         if (product.IsSubscription()) subscriptions.Begin(*request.account, product);
@@ -133,8 +127,7 @@ void Shop::BuyWithVideo(const GatewayRequest& request, Json&) {
         if (!rewards.GrantAgain(*request.account)) throw BackendErrorType::ERROR_PURCHASE_ITEM_NOT_FOUND;
         return;
     }
-    const bool isKnown = house.database.Query("SELECT 1 FROM shop_purchases WHERE buyer = ? AND key = ?", buyer, request.Text("purchase", 64)).Next();
-    if (!isKnown && VideoPause(house, buyer, product.location).count() > 0) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
+    if (VideoPause(house, buyer, product.location).count() > 0) throw BackendErrorType::ERROR_PURCHASE_TRANSACTION_ALREADY_USED;
     Sell(request, product, buyer, {till, money, 0});
 }
 
@@ -183,7 +176,7 @@ void Shop::LogIn(Player& player, TypedObject&) {
 // --- Vouchers
 
 void Shop::Redeem(const GatewayRequest& request, Json& answer) {
-    const std::string uid = request.account->Uid(), code = request.Text("code", 64), key = request.Text("purchase", 64);
+    const std::string uid = request.account->Uid(), code = request.Text("code", 64);
     if (code.empty() || request.Text("product") != Md5(uid + house.options.voucherKey + code)) throw BackendErrorType::ERROR_VOUCHER_INVALID;
     const auto voucher = std::ranges::find(vouchers, code, &Voucher::code);
     if (voucher == std::end(vouchers)) throw BackendErrorType::ERROR_VOUCHER_NOT_FOUND;
@@ -192,9 +185,6 @@ void Shop::Redeem(const GatewayRequest& request, Json& answer) {
     const std::int64_t now = ToSeconds(house.clock.Now()), month = 30 * 24 * 3600;
     if (std::string_view(voucher->good).starts_with("deck")) answer["item"] = voucher->good;
     house.database.Transact([&] {
-        // Asked again, since the answer was lost.
-        if (!key.empty() && house.database.Query("SELECT 1 FROM shop_vouchers WHERE uid = ? AND code = ? AND key = ?", uid, code, key).Next())
-            return;
         auto count = house.database.Query("SELECT COUNT(*), TOTAL(code = ?) FROM shop_vouchers WHERE uid = ? AND (time > ? OR code = ?)",
                                           code, uid, now - month, code);
         count.Next();
@@ -202,7 +192,7 @@ void Shop::Redeem(const GatewayRequest& request, Json& answer) {
         if (count.Number(0) >= vouchersInMonth) throw BackendErrorType::ERROR_VOUCHER_LIMIT_MONTHLY;
         if (!house.ledger.Book("voucher " + uid + " " + code, {{uid, voucher->good, voucher->amount}}))
             throw BackendErrorType::ERROR_VOUCHER_INVALID;
-        house.database.Run("INSERT INTO shop_vouchers VALUES (?, ?, ?, ?)", uid, code, now, key);
+        house.database.Run("INSERT INTO shop_vouchers (uid, code, time) VALUES (?, ?, ?)", uid, code, now);
     });
 }
 

@@ -10,8 +10,7 @@ namespace pino::practice {
 struct House;
 class Rewards;
 
-// Sells for chips, for practice money and for the time that an advertisement takes. Each purchase bears a key that its
-// client has made up: it is booked once, however often it is asked for.
+// Sells for chips, for practice money and for the time that an advertisement takes.
 class Shop {
 public:
     Shop(House& house, Rewards& rewards);

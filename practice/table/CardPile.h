@@ -5,7 +5,7 @@
 
 #include "game/rules/Cards.h"
 
-namespace pino {
+namespace pino::practice {
 
 // One of the 24 kinds of a deck, by suit and then from the weakest rank up.
 using CardKind = int;
@@ -118,4 +118,4 @@ private:
     std::uint64_t bits = 0;
 };
 
-} // namespace pino
+} // namespace pino::practice

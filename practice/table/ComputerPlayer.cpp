@@ -4,7 +4,7 @@
 
 #include "practice/table/HandSense.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -260,4 +260,4 @@ CardFace ComputerPlayer::Play(const SeatView& view) {
     return FaceOf(best, isAmerican);
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -2,7 +2,7 @@
 #include "practice/table/HiddenCards.h"
 #include "practice/table/PlayOut.h"
 
-namespace pino {
+namespace pino::practice {
 
 // Plays for one seat, and knows no more than a person who sits there. It deals what it cannot see at random,
 // plays each of these worlds to the end, and takes what came out best on average.
@@ -84,4 +84,4 @@ void TakeTurn(ComputerPlayer& player, const SeatView& view, Table& table) {
     }
 }
 
-} // namespace pino
+} // namespace pino::practice

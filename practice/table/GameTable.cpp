@@ -11,7 +11,7 @@
 #include "practice/table/RunningRound.h"
 #include "protocol/TableRecords.h"
 
-namespace pino {
+namespace pino::practice {
 
 using enum ServerCommandTypes;
 
@@ -538,4 +538,4 @@ const TableRound* GameTable::Round() const {
     return implementation->round ? &*implementation->round : nullptr;
 }
 
-} // namespace pino
+} // namespace pino::practice

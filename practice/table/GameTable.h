@@ -9,7 +9,7 @@
 #include "game/rules/Table.h"
 #include "protocol/GameMessages.h"
 
-namespace pino {
+namespace pino::practice {
 
 struct TableOptions {
     int players = 3; // or 4
@@ -87,4 +87,4 @@ private:
     std::unique_ptr<Implementation> implementation;
 };
 
-} // namespace pino
+} // namespace pino::practice

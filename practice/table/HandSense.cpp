@@ -4,7 +4,7 @@
 
 #include "practice/table/CardPile.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -85,4 +85,4 @@ CardSuit BestTrump(std::span<const CardFace> hand, bool isAmerican) {
     return best;
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/rules/Melds.h"
 
-namespace pino {
+namespace pino::practice {
 
 // What a player sees in a hand at first glance.
 
@@ -13,4 +13,4 @@ std::vector<CardFace> BestForPartner(std::vector<CardFace> hand, int count, rule
 CardSuit BestTrump(std::span<const CardFace> hand, bool isAmerican);
 int BestMeldPoints(std::span<const CardFace> hand, rules::MeldRules rules);
 
-} // namespace pino
+} // namespace pino::practice

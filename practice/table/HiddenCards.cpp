@@ -4,7 +4,7 @@
 
 #include "game/rules/Tricks.h"
 
-namespace pino {
+namespace pino::practice {
 
 HiddenCards::HiddenCards(const SeatView& view) {
     const int declarer = view.declarer, own = view.seat, players = view.form.players;
@@ -113,4 +113,4 @@ HiddenCards::Guess HiddenCards::Deal(Random& random) const {
     return guess;
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -3,7 +3,7 @@
 #include "practice/table/CardPile.h"
 #include "practice/table/TableRound.h"
 
-namespace pino {
+namespace pino::practice {
 
 // What one player can conclude about the cards that he does not see: who surely has what, and who cannot have
 // what because he would have had to play it.
@@ -34,4 +34,4 @@ private:
     std::vector<Loose> loose;        // those with the fewest places first
 };
 
-} // namespace pino
+} // namespace pino::practice

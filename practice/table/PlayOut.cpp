@@ -1,6 +1,6 @@
 #include "practice/table/PlayOut.h"
 
-namespace pino {
+namespace pino::practice {
 
 PlayOut::PlayOut(const OpenRound& round)
     : form(round.form),
@@ -149,4 +149,4 @@ double PlayOut::FollowValue(CardKind card) const {
     return (isOurs ? won : isWinning ? -points[rank] - 1 : -points[rank]) - cost;
 }
 
-} // namespace pino
+} // namespace pino::practice

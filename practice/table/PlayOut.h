@@ -2,7 +2,7 @@
 #include "practice/table/CardPile.h"
 #include "practice/table/TableRound.h"
 
-namespace pino {
+namespace pino::practice {
 
 // A round with all cards open, played to its end in a few microseconds by players who know what is good: a
 // guess of what a situation is worth.
@@ -54,4 +54,4 @@ private:
     bool isOver = false;
 };
 
-} // namespace pino
+} // namespace pino::practice

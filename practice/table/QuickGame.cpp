@@ -2,7 +2,7 @@
 
 #include "practice/table/ComputerPlayer.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -33,4 +33,4 @@ std::vector<int> PlayQuickGame(const rules::TableForm& form, int rounds, Random&
     return points;
 }
 
-} // namespace pino
+} // namespace pino::practice

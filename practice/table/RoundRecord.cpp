@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-namespace pino {
+namespace pino::practice {
 
 using Json = nlohmann::json;
 
@@ -76,4 +76,4 @@ TableRound PlayAgain(const RoundRecord& record) {
     return round;
 }
 
-} // namespace pino
+} // namespace pino::practice

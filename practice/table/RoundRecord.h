@@ -4,7 +4,7 @@
 
 #include "practice/table/TableRound.h"
 
-namespace pino {
+namespace pino::practice {
 
 // As the service keeps it. Reading throws when it is no record.
 std::string WriteRecord(const RoundRecord& record);
@@ -18,4 +18,4 @@ constexpr int NumberOf(CardFace card) { return int(card.suit) * 16 + int(card.va
 constexpr CardFace CardOf(int number) { return {CardSuit(number / 16), CardValue(number % 16)}; }
 std::vector<int> NumbersOf(std::span<const CardFace> cards);
 
-} // namespace pino
+} // namespace pino::practice

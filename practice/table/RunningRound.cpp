@@ -5,7 +5,7 @@
 #include "game/cards/CardCodes.h"
 #include "game/rules/Tricks.h"
 
-namespace pino {
+namespace pino::practice {
 
 namespace {
 
@@ -134,4 +134,4 @@ void WriteRunningRound(TypedArray& message, const TableRound* round, std::span<c
     if (isRunning) WritePhase(message, *round, viewer);
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -5,7 +5,7 @@
 #include "game/rules/Tricks.h"
 #include "practice/table/RoundRecord.h"
 
-namespace pino {
+namespace pino::practice {
 
 using enum RoundStep;
 
@@ -319,4 +319,4 @@ int TableRound::Score(int team) const {
     return rules::RoundScore(open.contract, haul, isDeclarers, open.form);
 }
 
-} // namespace pino
+} // namespace pino::practice

@@ -5,7 +5,7 @@
 #include "game/rules/Melds.h"
 #include "game/rules/Scores.h"
 
-namespace pino {
+namespace pino::practice {
 
 // What the round waits for, and from whom: see OpenRound::turn.
 enum class RoundStep : std::uint8_t {
@@ -132,4 +132,4 @@ private:
     int holder = -1;
 };
 
-} // namespace pino
+} // namespace pino::practice

@@ -8,12 +8,9 @@
 #include "practice/People.h"
 #include "practice/tournaments/Plan.h"
 
-namespace pino {
-class Lobby;
-}
-
 namespace pino::practice {
 
+class Lobby;
 struct House;
 
 // One tournament, from the first entry to the last prize. Its players wait in a room of their own; the matches are played

@@ -5,15 +5,12 @@
 
 #include "practice/Desk.h"
 
-namespace pino {
-class Lobby;
-}
-
 namespace pino::practice {
 
+class Lobby;
+class Tournament;
 struct House;
 struct Plan;
-class Tournament;
 
 // A tournament begins every ten minutes. Clients see those of the next hour, and the large ones at the full hours after it.
 class Tournaments {

@@ -4,32 +4,32 @@
 namespace pino {
 
 struct ClanCreationParameters {
-    static constexpr BackendAction action{"clan/clan_create"};
+    static constexpr BackendAction action{.name = "clan/clan_create", .kind = BackendAction::CHANGE};
     std::string clanname = {}, tag = {};
     void Fields(auto&& field) const { field("clanname", clanname), field("tag", tag); }
 };
 
 struct ClanRenameParameters {
-    static constexpr BackendAction action{"clan/clan_rename"};
+    static constexpr BackendAction action{.name = "clan/clan_rename", .kind = BackendAction::CHANGE};
     std::string clanname = {}, tag = {};
     void Fields(auto&& field) const { field("clanname", clanname), field("tag", tag); }
 };
 
 struct ClanEditProfilParameters {
-    static constexpr BackendAction action{"clan/clan_edit_profile"};
+    static constexpr BackendAction action{.name = "clan/clan_edit_profile", .kind = BackendAction::CHANGE};
     int focus = 0;
     std::string biography = {};
     void Fields(auto&& field) const { field("focus", focus), field("biography", biography); }
 };
 
 struct ClanChangeStatusParameters {
-    static constexpr BackendAction action{"clan/clan_change_status"};
+    static constexpr BackendAction action{.name = "clan/clan_change_status", .kind = BackendAction::CHANGE};
     std::string status = {};
     void Fields(auto&& field) const { field("status", status); }
 };
 
 struct ClanChangeSettingsParameters {
-    static constexpr BackendAction action{"clan/clan_settings_update"};
+    static constexpr BackendAction action{.name = "clan/clan_settings_update", .kind = BackendAction::CHANGE};
     int role_settings = 0, role_inv_members = 0, role_inv_guests = 0, role_inv_officers = 0;
     void Fields(auto&& field) const {
         field("role_settings", role_settings), field("role_inv_members", role_inv_members),
@@ -38,45 +38,45 @@ struct ClanChangeSettingsParameters {
 };
 
 struct ClanChangeRoleParameters {
-    static constexpr BackendAction action{"clan/clan_player_assign_role"};
+    static constexpr BackendAction action{.name = "clan/clan_player_assign_role", .kind = BackendAction::CHANGE};
     std::string uid = {};
     int role = 0;
     void Fields(auto&& field) const { field("uid", uid), field("role", role); }
 };
 
 struct ClanInviteParameters {
-    static constexpr BackendAction action{"clan/clan_invite_player"};
+    static constexpr BackendAction action{.name = "clan/clan_invite_player", .kind = BackendAction::CHANGE};
     std::string uid = {};
     int role = 0;
     void Fields(auto&& field) const { field("uid", uid), field("role", role); }
 };
 
 struct ClanKickParameters {
-    static constexpr BackendAction action{"clan/clan_kick_player"};
+    static constexpr BackendAction action{.name = "clan/clan_kick_player", .kind = BackendAction::CHANGE};
     std::string uid = {};
     void Fields(auto&& field) const { field("uid", uid); }
 };
 
 struct ClanInvitationResponseParameters {
-    static constexpr BackendAction action{"clan/clan_invitation_response"};
+    static constexpr BackendAction action{.name = "clan/clan_invitation_response", .kind = BackendAction::CHANGE};
     int cid = 0, response = 0;
     void Fields(auto&& field) const { field("cid", cid), field("response", response); }
 };
 
 struct ClanLeaveParameters {
-    static constexpr BackendAction action{"clan/clan_leave_clan"};
+    static constexpr BackendAction action{.name = "clan/clan_leave_clan", .kind = BackendAction::CHANGE};
     int cid = 0;
     void Fields(auto&& field) const { field("cid", cid); }
 };
 
 struct ClanSendApplicationParameters {
-    static constexpr BackendAction action{"clan/clan_player_application_send"};
+    static constexpr BackendAction action{.name = "clan/clan_player_application_send", .kind = BackendAction::CHANGE};
     int cid = 0;
     void Fields(auto&& field) const { field("cid", cid); }
 };
 
 struct ClanRemoveApplicationParameters {
-    static constexpr BackendAction action{"clan/clan_player_application_remove"};
+    static constexpr BackendAction action{.name = "clan/clan_player_application_remove", .kind = BackendAction::CHANGE};
     std::string uid = {};
     void Fields(auto&& field) const { field("uid", uid); }
 };
@@ -99,17 +99,17 @@ struct ClanListSearchParameters {
 };
 
 struct ClanBuyMemberSlotParameters {
-    static constexpr BackendAction action{"clan/clan_buy_member_slot"};
+    static constexpr BackendAction action{.name = "clan/clan_buy_member_slot", .kind = BackendAction::CHANGE};
     void Fields(auto&&) const {}
 };
 
 struct ClanSellMemberSlotParameters {
-    static constexpr BackendAction action{"clan/clan_sell_member_slot"};
+    static constexpr BackendAction action{.name = "clan/clan_sell_member_slot", .kind = BackendAction::CHANGE};
     void Fields(auto&&) const {}
 };
 
 struct ClanDonationParameters {
-    static constexpr BackendAction action{"clan/clan_donate"};
+    static constexpr BackendAction action{.name = "clan/clan_donate", .kind = BackendAction::CHANGE};
     int cid = 0, amount = 0;
     std::string requestId = {};
     void Fields(auto&& field) const {
@@ -118,7 +118,7 @@ struct ClanDonationParameters {
 };
 
 struct ClanDonationRemoveParameters {
-    static constexpr BackendAction action{"clan/clan_donation_request_remove"};
+    static constexpr BackendAction action{.name = "clan/clan_donation_request_remove", .kind = BackendAction::CHANGE};
     int cid = 0, amount = 0;
     std::string requestId = {};
     void Fields(auto&& field) const {
@@ -127,7 +127,7 @@ struct ClanDonationRemoveParameters {
 };
 
 struct ClanDonationRequestParameters {
-    static constexpr BackendAction action{"clan/clan_donation_request_create"};
+    static constexpr BackendAction action{.name = "clan/clan_donation_request_create", .kind = BackendAction::CHANGE};
     std::string message = {};
     int amount = 0;
     std::string compulsory = {}, recurring = {};
@@ -138,7 +138,7 @@ struct ClanDonationRequestParameters {
 };
 
 struct ClanDonationEndParameters {
-    static constexpr BackendAction action{"clan/clan_donation_end_recurring"};
+    static constexpr BackendAction action{.name = "clan/clan_donation_end_recurring", .kind = BackendAction::CHANGE};
     int cid = 0;
     void Fields(auto&& field) const { field("cid", cid); }
 };

@@ -3,6 +3,7 @@
 #include "connection/backend/BackendErrorPopupCommand.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/HttpBackend.h"
+#include "connection/backend/Payments.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/server/ConnectionCommands.h"
@@ -70,6 +71,7 @@ void MapServer(BaseContext& context) {
     context.BindCrossContextSingleton<IServer, Server>();
     context.BindCrossContextSingleton<Questions>();
     context.BindCrossContextSingleton<IBackend, HttpBackend>();
+    context.BindCrossContextSingleton<Payments>();
     context.BindCrossContextSingleton<Pinger>();
 
     auto& commands = context.commandBinder;

@@ -27,7 +27,7 @@ struct CreateAnonymousParameters {
 };
 
 struct RegisterAnonymousParameters {
-    static constexpr BackendAction action{"standalone/register_anonymous", BackendAction::GAME_ID};
+    static constexpr BackendAction action{.name = "standalone/register_anonymous", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE};
     std::string pw = {}, origin = {}, lang = {}, client = {}, deviceInfo = {}, deviceToken = {};
     void Fields(auto&& field) const {
         field("pw", pw), field("origin", origin), field("lang", lang), field("client", client),
@@ -36,7 +36,7 @@ struct RegisterAnonymousParameters {
 };
 
 struct RegisterParameters {
-    static constexpr BackendAction action{"standalone/register", BackendAction::GAME_ID};
+    static constexpr BackendAction action{.name = "standalone/register", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE};
     std::string mail = {}, pw = {}, salt = {}, origin = {}, lang = {}, client = {}, deviceInfo = {},
                 deviceToken = {};
     void Fields(auto&& field) const {
@@ -47,7 +47,7 @@ struct RegisterParameters {
 };
 
 struct ForgotPasswordParameters {
-    static constexpr BackendAction action{"standalone/forgot_password", BackendAction::GAME_ID};
+    static constexpr BackendAction action{.name = "standalone/forgot_password", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE};
     std::string salt = {}, mail = {}, languageCode = {};
     void Fields(auto&& field) const {
         field("salt", salt), field("mail", mail), field("languageCode", languageCode);
@@ -82,7 +82,7 @@ struct WelcomeParameters {
 };
 
 struct MailLoginClaimParameters {
-    static constexpr BackendAction action{"standalone/claim_anonymous"};
+    static constexpr BackendAction action{.name = "standalone/claim_anonymous", .kind = BackendAction::CHANGE};
     std::string mail = {}, pw = {}, salt = {}, lang = "en";
     void Fields(auto&& field) const {
         field("mail", mail), field("pw", pw), field("salt", salt), field("lang", lang);

@@ -7,9 +7,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/ErrorPopup.h"
-#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "connection/user/Device.h"
@@ -44,12 +42,9 @@ void RegisterMailRequestCommand::Execute() {
                                 .client = std::string(ClientCode(config->client)),
                                 .deviceInfo = DeviceInfo(*config),
                                 .deviceToken = DeviceToken(*cookies)});
-    progress = std::make_shared<AnswerProgress>();
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
 }
 
 void RegisterMailRequestCommand::OnComplete(const Json& answer) {
-    progress->isDone = true;
     loginData->mail = mail, loginData->password = hash, loginData->salt = salt;
     cookies->SetString(CookieType::USERNAME, mail);
     cookies->SetString(CookieType::PASSWORD, hash);
@@ -60,11 +55,6 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "MAIL"}});
     dispatcher->Dispatch(LoginEvent::REGISTER_SUCCESS, ReadInt(answer, "verify") == 1);
     Release();
-}
-
-void RegisterMailRequestCommand::OnError(int) {
-    progress->isDone = true;
-    Fail();
 }
 
 void RegisterSuccessPopupCommand::Execute() {

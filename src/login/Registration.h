@@ -1,11 +1,8 @@
 #pragma once
-#include <memory>
-
 #include "connection/backend/BackendRequestCommand.h"
 
 namespace pino {
 
-class AnswerProgress;
 class AppConfig;
 class CookieService;
 class IAnalyticsService;
@@ -20,13 +17,11 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
-    void OnError(int errorCode) override;
 
     Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<Localisation> localisation{this};
-    std::shared_ptr<AnswerProgress> progress;
     std::string mail, salt, hash;
 };
 

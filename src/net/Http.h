@@ -24,6 +24,7 @@ struct HttpRequest {
     // Without encryption requests only reach this machine, also where a redirect leads. Except for what anybody may see, as
     // pictures: other people's addresses of them are what they are.
     bool isPublic = false;
+    double longestSilence = 30; // seconds without a byte: then it ends with an error
 
     bool IsPost() const { return !form.empty() || file; }
     // "/gateway_js.php"

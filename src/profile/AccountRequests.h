@@ -4,7 +4,7 @@
 namespace pino {
 
 struct ChangeEmailParameters {
-    static constexpr BackendAction action{"account/change_email"};
+    static constexpr BackendAction action{.name = "account/change_email", .kind = BackendAction::CHANGE};
     std::string password = {}, lang = {}, email = {};
     void Fields(auto&& field) const {
         field("password", password), field("lang", lang), field("email", email);
@@ -12,13 +12,13 @@ struct ChangeEmailParameters {
 };
 
 struct ChangePasswordParameters {
-    static constexpr BackendAction action{"standalone/change_password"};
+    static constexpr BackendAction action{.name = "standalone/change_password", .kind = BackendAction::CHANGE};
     std::string pw = {}, oldpw = {}, salt = {};
     void Fields(auto&& field) const { field("pw", pw), field("oldpw", oldpw), field("salt", salt); }
 };
 
 struct VerificationMailParameters {
-    static constexpr BackendAction action{"account/email_resend_verification"};
+    static constexpr BackendAction action{.name = "account/email_resend_verification", .kind = BackendAction::CHANGE};
     std::string lang = {};
     void Fields(auto&& field) const { field("lang", lang); }
 };
@@ -29,13 +29,13 @@ struct VerificationStatusParameters {
 };
 
 struct UpdateLanguageParameters {
-    static constexpr BackendAction action{"account/update_lang"};
+    static constexpr BackendAction action{.name = "account/update_lang", .kind = BackendAction::BACKGROUND};
     std::string lang = {};
     void Fields(auto&& field) const { field("lang", lang); }
 };
 
 struct DataSendMailParameters {
-    static constexpr BackendAction action{"account/account_data_send_email"};
+    static constexpr BackendAction action{.name = "account/account_data_send_email", .kind = BackendAction::CHANGE};
     std::string email = {}, client = {}, attributionId = {}, amazonAdId = {}, googleAdId = {}, iosAdId = {};
     void Fields(auto&& field) const {
         field("email", email), field("client", client), field("attributionId", attributionId),
@@ -44,7 +44,7 @@ struct DataSendMailParameters {
 };
 
 struct DeleteDataParameters {
-    static constexpr BackendAction action{"account/account_data_delete"};
+    static constexpr BackendAction action{.name = "account/account_data_delete", .kind = BackendAction::CHANGE};
     std::string client = {}, attributionId = {}, amazonAdId = {}, googleAdId = {}, iosAdId = {};
     void Fields(auto&& field) const {
         field("client", client), field("attributionId", attributionId), field("amazonAdId", amazonAdId),
@@ -53,7 +53,7 @@ struct DeleteDataParameters {
 };
 
 struct CustomerSupportParameters {
-    static constexpr BackendAction action{"account/contact_support"};
+    static constexpr BackendAction action{.name = "account/contact_support", .kind = BackendAction::CHANGE};
     std::string mail = {}, subject = {}, message = {};
     void Fields(auto&& field) const {
         field("mail", mail), field("subject", subject), field("message", message);
@@ -61,7 +61,7 @@ struct CustomerSupportParameters {
 };
 
 struct SupportReportParameters {
-    static constexpr BackendAction action{"support/report"};
+    static constexpr BackendAction action{.name = "support/report", .kind = BackendAction::CHANGE};
     std::string title = {}, body = {}, mail = {};
     JsonText attachments = {"[]"};
     void Fields(auto&& field) const {

@@ -4,18 +4,18 @@
 namespace pino {
 
 struct AvatarSettingsParameters {
-    static constexpr BackendAction action{"user/image_settings_get"};
+    static constexpr BackendAction action{.name = "user/image_settings_get", .kind = BackendAction::BACKGROUND};
     void Fields(auto&&) const {}
 };
 
 struct SettingsUpdateParameters {
-    static constexpr BackendAction action{"user/settings_update"};
+    static constexpr BackendAction action{.name = "user/settings_update", .kind = BackendAction::BACKGROUND};
     JsonText setting_data = {"{}"};
     void Fields(auto&& field) const { field("setting_data", setting_data); }
 };
 
 struct GetBuddiesParameters {
-    static constexpr BackendAction action{"buddy/get"};
+    static constexpr BackendAction action{.name = "buddy/get", .kind = BackendAction::BACKGROUND};
     std::string list = {};
     bool validateFriends = false;
     void Fields(auto&& field) const { field("list", list), field("validateFriends", validateFriends); }

@@ -20,7 +20,6 @@
 #include "shop/links/ShopLinks.h"
 #include "shop/premium/PremiumTour.h"
 #include "shop/purchase/PaymentPopup.h"
-#include "shop/purchase/Payments.h"
 #include "shop/purchase/PracticeStore.h"
 #include "shop/purchase/PurchaseCommands.h"
 #include "shop/purchase/PurchaseSuccess.h"
@@ -53,7 +52,6 @@ void MapShop(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.Bind<ShopService>().ToSingleton().CrossContext();
     context.Bind<ShopConfigService>().ToSingleton().CrossContext();
-    context.BindCrossContextSingleton<Payments>();
     context.BindCrossContextSingleton<IStore, PracticeStore>();
 
     commands.Bind(ContextEvent::START).To<InitShopCommand>();

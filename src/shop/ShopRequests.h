@@ -4,7 +4,7 @@
 namespace pino {
 
 struct ProductRequestParameters {
-    static constexpr BackendAction action{"payment/get_products"};
+    static constexpr BackendAction action{.name = "payment/get_products", .kind = BackendAction::BACKGROUND};
     std::string client = {}, clientVersion = {}, chips = "1";
     int location = -1;
     void Fields(auto&& field) const {
@@ -13,26 +13,21 @@ struct ProductRequestParameters {
     }
 };
 
-// Purchases bear a key of their own: the service books each once, however often it is asked.
 struct ChipsPaymentParameters {
-    static constexpr BackendAction action{"payment/buy_with_chips"};
-    std::string receiverUid = {}, productId = {}, purchase = {};
-    void Fields(auto&& field) const {
-        field("receiverUid", receiverUid), field("productId", productId), field("purchase", purchase);
-    }
+    static constexpr BackendAction action{.name = "payment/buy_with_chips", .kind = BackendAction::CHANGE};
+    std::string receiverUid = {}, productId = {};
+    void Fields(auto&& field) const { field("receiverUid", receiverUid), field("productId", productId); }
 };
 
 // For practice money.
 struct PracticePaymentParameters {
-    static constexpr BackendAction action{"payment/buy_for_practice"};
-    std::string receiverUid = {}, productId = {}, purchase = {};
-    void Fields(auto&& field) const {
-        field("receiverUid", receiverUid), field("productId", productId), field("purchase", purchase);
-    }
+    static constexpr BackendAction action{.name = "payment/buy_for_practice", .kind = BackendAction::CHANGE};
+    std::string receiverUid = {}, productId = {};
+    void Fields(auto&& field) const { field("receiverUid", receiverUid), field("productId", productId); }
 };
 
 struct EndSubscriptionParameters {
-    static constexpr BackendAction action{"payment/end_practice_subscription"};
+    static constexpr BackendAction action{.name = "payment/end_practice_subscription", .kind = BackendAction::CHANGE};
     void Fields(auto&&) const {}
 };
 
@@ -46,16 +41,15 @@ struct GiftableItemsParameters {
 };
 
 struct RedeemVoucherParameters {
-    static constexpr BackendAction action{"user/redeem_voucher"};
-    std::string code = {}, product = {}, purchase = {};
-    void Fields(auto&& field) const { field("code", code), field("product", product), field("purchase", purchase); }
+    static constexpr BackendAction action{.name = "user/redeem_voucher", .kind = BackendAction::CHANGE};
+    std::string code = {}, product = {};
+    void Fields(auto&& field) const { field("code", code), field("product", product); }
 };
 
 struct RewardedVideoPaymentParameters {
-    static constexpr BackendAction action{"payment/complete_rewarded_video_payment"};
+    static constexpr BackendAction action{.name = "payment/complete_rewarded_video_payment", .kind = BackendAction::CHANGE};
     int product_id = 0;
-    std::string purchase = {};
-    void Fields(auto&& field) const { field("product_id", product_id), field("purchase", purchase); }
+    void Fields(auto&& field) const { field("product_id", product_id); }
 };
 
 struct DeepLinkParameters {

@@ -4,13 +4,13 @@
 namespace pino {
 
 struct TournamentEnrollParameters {
-    static constexpr BackendAction action{"tournament/tournament_participation_enroll"};
+    static constexpr BackendAction action{.name = "tournament/tournament_participation_enroll", .kind = BackendAction::CHANGE};
     int id = 0;
     void Fields(auto&& field) const { field("id", id); }
 };
 
 struct TournamentCancelParameters {
-    static constexpr BackendAction action{"tournament/tournament_participation_cancel"};
+    static constexpr BackendAction action{.name = "tournament/tournament_participation_cancel", .kind = BackendAction::CHANGE};
     int id = 0;
     void Fields(auto&& field) const { field("id", id); }
 };
@@ -58,7 +58,7 @@ struct LeagueClanMembersParameters {
 };
 
 struct ClanLeagueSubscriptionParameters {
-    static constexpr BackendAction action{"clan/clan_buy_league_ticket"};
+    static constexpr BackendAction action{.name = "clan/clan_buy_league_ticket", .kind = BackendAction::CHANGE};
     int subscription = 1, is_internal = 0;
     void Fields(auto&& field) const {
         field("subscription", subscription), field("is_internal", is_internal);
@@ -66,7 +66,7 @@ struct ClanLeagueSubscriptionParameters {
 };
 
 struct ClanLeagueUnsubscriptionParameters {
-    static constexpr BackendAction action{"clan/clan_league_end_subscription"};
+    static constexpr BackendAction action{.name = "clan/clan_league_end_subscription", .kind = BackendAction::CHANGE};
     int is_internal = 0;
     void Fields(auto&& field) const { field("is_internal", is_internal); }
 };

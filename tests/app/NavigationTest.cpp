@@ -76,7 +76,7 @@ TEST_F(Navigation, StepsBack) {
 }
 
 TEST_F(Navigation, AsksNothingBehindAnError) {
-    Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+    practice::Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
     driver.Service().PutIntoRoom(player, "pino_1");
     ASSERT_TRUE(driver.RunUntil([&] { return Screen() == AppScreen::GAME; }, 10));
     driver.Run(2);

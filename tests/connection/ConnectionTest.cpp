@@ -4,6 +4,8 @@
 
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/HttpBackend.h"
+#include "core/popups/IProgress.h"
+#include "events/AppEvent.h"
 #include "connection/server/Pinger.h"
 #include "connection/server/Server.h"
 #include "connection/user/LoginData.h"
@@ -179,6 +181,25 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
     EXPECT_EQ(request,
               Json::parse(R"({"action":"payment/get_products","session":"","client":"","clientVersion":"",
                                        "chips":"1","location":-1})"));
+}
+
+// Whoever asks for the same once more meanwhile hears the one answer, too.
+TEST_F(ConnectionTest, AChangeIsAskedForOnceAndCoveredUntilItsAnswer) {
+    std::shared_ptr<IProgress> cover;
+    context.dispatcher.AddListener(AppEvent::LOAD_GENERIC, this, [&](const Event& event) { cover = event.Data<std::shared_ptr<IProgress>>(); });
+    const auto backend = context.GetInstance<IBackend>();
+    int answers = 0;
+    const BackendAnswer count{this, [&](const Json&) { ++answers; }};
+    answer = HttpResponse{200, "{}"};
+    backend->Send(ProductRequestParameters(), count);
+    EXPECT_FALSE(cover) << "nothing is changed by it";
+    for (const char* code : {"A", "B", "A"}) backend->Send(RedeemVoucherParameters{.code = code}, count);
+    ASSERT_TRUE(cover);
+    EXPECT_LT(cover->Progress(), 1);
+    Run(0.1);
+    EXPECT_EQ(cover->Progress(), 1);
+    EXPECT_EQ(asked.size(), 3u);
+    EXPECT_EQ(answers, 4);
 }
 
 TEST_F(ConnectionTest, QualityOfTheConnection) {

@@ -37,7 +37,7 @@ struct LobbyJourney : testing::Test {
     }
     AppScreen CurrentScreen() { return driver->Shared<ScreenModel>().Screen(); }
     RoomType Room() { return driver->Shared<RoomModel>().currentRoom; }
-    Player& Me() { return *driver->Service().FindPlayer(driver->Shared<KavrinUser>().Name()); }
+    practice::Player& Me() { return *driver->Service().FindPlayer(driver->Shared<KavrinUser>().Name()); }
     std::string TextOf(const char* name) { return driver->WaitFor(name).GetInChildren<Text>()->GetText(); }
 
     std::unique_ptr<ClientDriver> driver;
@@ -175,7 +175,7 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     EXPECT_EQ(Me().table->terms.seats, 4);
     EXPECT_EQ(Me().table->terms.stake, 5);
     EXPECT_EQ(Me().table->terms.rounds, 4);
-    EXPECT_EQ(Me().table->terms.privacy, TablePrivacy::PRIVATE);
+    EXPECT_EQ(Me().table->terms.privacy, practice::TablePrivacy::PRIVATE);
 
     driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_No", 30);
     driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
@@ -223,7 +223,7 @@ TEST_F(LobbyJourney, TellsWhyATableCannotBeOpened) {
 
 TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     Start(false, 0);
-    Lobby& lobby = driver->Service().Lobby();
+    practice::Lobby& lobby = driver->Service().Lobby();
     const struct {
         const char* what;
         int rounds, stake, skill;
@@ -237,11 +237,11 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
         {"a full table", 20, 0, 0, true, "Somebody was faster"},
     };
     for (const auto& [what, rounds, stake, skill, isFull, notice] : cases) {
-        TableTerms terms;
+        practice::TableTerms terms;
         terms.stake = stake, terms.requiredSkill = skill;
         Me().account->roundsPlayed = rounds;
         driver->Shared<KavrinUser>().SetRoundsPlayed(rounds);
-        Player& host = lobby.Computers().Find(lobby, terms);
+        practice::Player& host = lobby.Computers().Find(lobby, terms);
         host.account->premiumUntil = Clock::WallTime::max();
         lobby.Open(host, terms);
         GamelistEntryView* row = nullptr;
@@ -274,9 +274,9 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     EXPECT_EQ(TextOf("TOOLTIP_GAMELIST_ENTRY_STATS/Line_Rounds/Text_Value"), "30");
 
     // A tap on what a table asks for explains it, and does not join.
-    TableTerms special;
+    practice::TableTerms special;
     special.rules = {0, 3};
-    Player& host = lobby.Computers().Find(lobby, special);
+    practice::Player& host = lobby.Computers().Find(lobby, special);
     host.account->premiumUntil = Clock::WallTime::max();
     lobby.Open(host, special);
     const SceneObject& book = driver->WaitFor("Icon_Rules");

@@ -101,8 +101,6 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     EXPECT_EQ(Spins(), 0);
     driver->Click("Button_Video");
     driver->Run(1);
-    using Fault = PracticeSwitches::Fault;
-    driver->Service().switches.nextFault = {"payment/complete_rewarded_video_payment", Fault::ANSWER_LOST};
     StandIn::Tell(library.shown.onRewarded);
     StandIn::Tell(library.shown.onClosed);
     EXPECT_TRUE(driver->RunUntil([&] { return driver->FindShown("POPUP_PURCHASE_SUCCESS"); }, 90));

@@ -17,7 +17,7 @@ struct CampaignDriver : ClientDriver {
         WaitFor("Text_Chips", 30);
         Run(1);
     }
-    Account& Mine() { return *Service().FindPlayer(Shared<IServer>().MyName())->account; }
+    practice::Account& Mine() { return *Service().FindPlayer(Shared<IServer>().MyName())->account; }
 };
 
 TEST(Campaigns, ALinkBringsItsRewardOnce) {

@@ -8,13 +8,13 @@
 #include "practice/PracticeClient.h"
 #include "support/PlayRound.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 TEST(ChampionsTest, AreToldToWhoeverComes) {
     PracticeWorld world{{.computerPlayers = 20}};
     world.Run(1);
-    practice::House& house = world.service.House();
+    House& house = world.service.House();
     const auto& computers = house.people.Computers();
     const auto member = std::ranges::find_if(computers, [](const Player* player) { return player->account->clan.id != 0; });
     ASSERT_NE(member, computers.end()) << "computer players found clans";
@@ -50,4 +50,4 @@ TEST(ChampionsTest, AreToldToWhoeverComes) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

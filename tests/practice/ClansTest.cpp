@@ -5,7 +5,7 @@
 #include "practice/Features.h"
 #include "practice/PracticeClient.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using Json = nlohmann::json;
@@ -21,7 +21,7 @@ struct ClanPlayer : PracticeClient {
     }
     Account& Me() { return *world.service.House().people.Find(uid)->account; }
     void Give(const std::string& owner, int chips) {
-        EXPECT_TRUE(world.service.House().ledger.Book(practice::Ledger::NewKey("gift"), {{owner, practice::goods::CHIPS, chips}}));
+        EXPECT_TRUE(world.service.House().ledger.Book(Ledger::NewKey("gift"), {{owner, goods::CHIPS, chips}}));
     }
     // The error code, or 0.
     int Ask(const std::string& action, Json request = Json::object()) {
@@ -41,7 +41,7 @@ struct ClansTest : testing::Test {
     void Join(ClanPlayer& player, ClanRole role) {
         world.service.Features().clans.Book().SetRole(cid, player.uid, role);
     }
-    practice::ClanBook& Book() { return world.service.Features().clans.Book(); }
+    ClanBook& Book() { return world.service.Features().clans.Book(); }
 
     PracticeWorld world{{.computerPlayers = 0}};
     ClanPlayer leader{world, 3000};
@@ -180,7 +180,7 @@ TEST_F(ClansTest, PlaysAmongItself) {
     EXPECT_EQ(leader.Next(PLAYER_JOINED).Get<Int>(0), id);
 
     // What the clan has reached stays when the quarter is over.
-    practice::House& house = world.service.House();
+    House& house = world.service.House();
     house.desk.GamePlayed({3, {{house.people.AccountOf(member.uid), 5, true}, {house.people.AccountOf(stranger.uid), -5, false}}});
     const auto history = [&] { return world.Ask("league/get_clan_league_history", {{"session", leader.session}, {"cid", cid}})["content"]; };
     EXPECT_TRUE(history().empty());
@@ -221,4 +221,4 @@ TEST(ClanLifeTest, ComputerPlayersTakePart) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

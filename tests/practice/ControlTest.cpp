@@ -4,7 +4,7 @@
 #include "practice/Control.h"
 #include "practice/PracticeClient.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 struct ControlTest : testing::Test {
@@ -88,4 +88,4 @@ TEST_F(ControlTest, APostboxWaitsForTheNextLogin) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

@@ -4,7 +4,7 @@
 #include "practice/PlayedGame.h"
 #include "practice/PracticeClient.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 struct LeaguesTest : testing::Test {
@@ -12,7 +12,7 @@ struct LeaguesTest : testing::Test {
     std::string session = world.NewSession();
 
     void Play(int winner, int loser, int chips) {
-        practice::House& house = world.service.House();
+        House& house = world.service.House();
         house.desk.GamePlayed({3, {{house.accounts.Find(winner), chips, true}, {house.accounts.Find(loser), -chips, false}}});
     }
     nlohmann::json Ask(const std::string& action, int mode, int page = 0) {
@@ -58,4 +58,4 @@ TEST_F(LeaguesTest, RankWhatWasPlayed) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

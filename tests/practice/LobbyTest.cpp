@@ -5,7 +5,7 @@
 #include "practice/PracticeClient.h"
 #include "protocol/TableRecords.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using enum ServerCommandTypes;
@@ -200,4 +200,4 @@ TEST_F(LobbyTest, HostsOfPrivateTablesDecide) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

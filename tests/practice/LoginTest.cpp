@@ -9,7 +9,7 @@
 #include "practice/login/Hasher.h"
 #include "practice/pictures/Pictures.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using nlohmann::json;
@@ -181,9 +181,9 @@ TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
     Clock clock;
     int uid = 0;
     for (const bool isNew : {true, false}) {
-        practice::Database database(file);
-        practice::Ledger ledger(database, clock);
-        practice::Hasher hasher(false);
+        Database database(file);
+        Ledger ledger(database, clock);
+        Hasher hasher(false);
         Accounts accounts(database, ledger, hasher);
         if (isNew) {
             uid = accounts.Register("en", "jo@example.org", proof, "salt").value();
@@ -200,4 +200,4 @@ TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

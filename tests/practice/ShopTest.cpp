@@ -5,15 +5,13 @@
 #include "practice/shop/Catalogue.h"
 #include "practice/PracticeClient.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using Json = nlohmann::json;
-using namespace practice;
-
 struct ShopServiceTest : testing::Test {
     ShopServiceTest() : session(world.NewSession()), uid(std::to_string(*House().sessions.Find(session))) {}
-    practice::House& House() { return world.service.House(); }
+    House& House() { return world.service.House(); }
     int OfferOf(const char* item, PaymentType type) {
         for (const KavrinProduct& offer : OffersAt(world.clock.Now()))
             if (offer.itemId == item && offer.paymentType == type) return offer.id;
@@ -60,20 +58,11 @@ TEST_F(ShopServiceTest, WhoeverLiesGetsNothing) {
     }
 }
 
-TEST_F(ShopServiceTest, APurchaseIsBookedOnceHoweverOftenItIsAskedFor) {
-    using enum PaymentType;
-    const std::string day = std::to_string(OfferOf("h24", CHIPS)), week = std::to_string(OfferOf("h168", CHIPS));
-    for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(Ask("payment/buy_with_chips", {{"productId", day}, {"purchase", "a"}}), 0);
-    EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 4600);
-    EXPECT_NE(Ask("payment/buy_with_chips", {{"productId", week}, {"purchase", "a"}}), 0) << "the same key for something else";
-    EXPECT_EQ(Ask("payment/buy_with_chips", {{"productId", day}, {"purchase", "b"}}), 0);
-    EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 4200);
-    const int video = OfferOf("chips200", REWARDED_VIDEO);
-    EXPECT_EQ(Ask("payment/complete_rewarded_video_payment", {{"product_id", video}, {"purchase", "c"}}), 0);
-    EXPECT_EQ(Ask("payment/complete_rewarded_video_payment", {{"product_id", video}, {"purchase", "c"}}), 0);
-    EXPECT_NE(Ask("payment/complete_rewarded_video_payment", {{"product_id", video}, {"purchase", "d"}}), 0) << "too early";
-    EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 4400);
+TEST_F(ShopServiceTest, AVideoIsPaidOnceInAWhile) {
+    const std::string video = std::to_string(OfferOf("chips200", PaymentType::REWARDED_VIDEO));
+    EXPECT_EQ(Ask("payment/complete_rewarded_video_payment", {{"product_id", video}}), 0);
+    EXPECT_NE(Ask("payment/complete_rewarded_video_payment", {{"product_id", video}}), 0);
+    EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 5200);
 }
 
 TEST_F(ShopServiceTest, PresentsGoToFriendsWhoHearOfThemOnce) {
@@ -156,4 +145,4 @@ TEST_F(ShopServiceTest, TheCatalogueChangesWithTheSale) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

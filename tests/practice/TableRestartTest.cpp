@@ -5,7 +5,7 @@
 #include "practice/lobby/TableRoom.h"
 #include "practice/table/RoundRecord.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using enum ServerCommandTypes;
@@ -68,4 +68,4 @@ TEST(TableRestart, TheNextLoginLeadsBackToTheSameCards) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

@@ -4,7 +4,7 @@
 #include "practice/PracticeClient.h"
 #include "practice/lobby/TableRoom.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using enum ServerCommandTypes;
@@ -122,4 +122,4 @@ TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

@@ -6,12 +6,10 @@
 #include "practice/lobby/TableRoom.h"
 #include "practice/tournaments/Plan.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using enum ServerCommandTypes;
-using practice::Plan;
-
 struct TournamentTest : testing::Test {
     void Start(int computerPlayers = 60) {
         client = nullptr; // before the world that it lives in
@@ -152,4 +150,4 @@ TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

@@ -4,7 +4,7 @@
 
 #include "practice/WebFolder.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 TEST(WebFolder, OffersItsOwnFilesOnly) {
@@ -26,4 +26,4 @@ TEST(WebFolder, OffersItsOwnFilesOnly) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

@@ -60,7 +60,7 @@ TEST(PlayersTest, WhoChangesIsSeenAtOnce) {
     driver.Run(1);
     const auto first = [&] { return driver.WaitFor("Seats/Text_Name").Require<Text>().GetText(); };
     auto& people = driver.Service().House().people;
-    const auto player = std::ranges::find_if(people.Computers(), [&](const Player* each) {
+    const auto player = std::ranges::find_if(people.Computers(), [&](const practice::Player* each) {
         return first().ends_with(each->Name());
     });
     ASSERT_NE(player, people.Computers().end()) << first();

@@ -43,7 +43,7 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de"); // the last press counts
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     driver.Run(0.5);
-    const Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+    const practice::Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
     const auto storedSound = [&] { return Json::parse(player.account->settings).value("desktopSoundSetting", -1); };
     EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
 

@@ -221,88 +221,35 @@ TEST_F(ShopJourney, ANewLevelShowsItsChipsAndEachReward) {
     driver->WaitUntilGone("POPUP_LEVELUP");
 }
 
-// Whatever is lost on the way: the player has paid once for what he owns once.
-TEST_F(ShopJourney, NothingIsPaidTwiceAndNothingPaidIsLost) {
-    Start(100000);
+// The service may have acted though nobody heard of it: it is asked once, and the player sees what he has.
+TEST_F(ShopJourney, WhatHasNoAnswerIsToldAndAskedForOnce) {
+    Start(50000);
     using Fault = PracticeSwitches::Fault;
-    auto& switches = driver->Service().switches;
-    const auto cut = [&] { driver->Shared<IServer>().KillConnection(); };
-    const struct {
-        const char *what, *deck;
-        std::function<void()> before, after; // the moment in which the player confirms
-    } faults[] = {
-        {"the request is lost", "deck3", [&] { switches.nextFault = {"payment/buy_with_chips", Fault::REQUEST_LOST}; }, {}},
-        {"the answer is lost", "deck4", [&] { switches.nextFault = {"payment/buy_with_chips", Fault::ANSWER_LOST}; }, {}},
-        {"the answer is late", "deck5", [&] { switches.nextFault = {"payment/buy_with_chips", Fault::ANSWER_LATE, 40}; }, {}},
-        {"the game server goes before", "deck6", cut, {}},
-        {"the game server goes after", "deck7", {}, cut},
-    };
-    for (const auto& [what, deck, before, after] : faults) {
-        const std::int64_t chips = Booked(goods::CHIPS);
-        Ask(("it_" + std::string(deck)).c_str(), PaymentType::CHIPS);
-        driver->WaitFor("POPUP_PAYMENT/Button_Buy");
-        driver->Run(0.5);
-        if (before) before();
-        driver->Click("POPUP_PAYMENT/Button_Buy");
-        if (after) after();
-        EXPECT_TRUE(driver->RunUntil([&] { return Finish(), Me().Chips() < chips && Me().Chips() == Booked(goods::CHIPS); }, 90)) << what;
-        EXPECT_EQ(Booked(deck), 1) << what;
-        EXPECT_EQ(driver->Shared<Inventory>().GetAmount(deck), 1) << what;
-        EXPECT_GE(chips - Booked(goods::CHIPS), 12000) << what;
-        EXPECT_EQ(Books().History(Me().Uid(), deck, 0, 9).size(), 1u) << what;
-        EXPECT_LE(chips - Booked(goods::CHIPS), 25000) << what;
-    }
-    // Nobody answers at all: the player tries again, and pays once.
-    const std::int64_t chips = Booked(goods::CHIPS);
     const auto buyDay = [&] {
         Ask("h24", PaymentType::CHIPS);
-        driver->Click("POPUP_PAYMENT/Button_Buy", 60);
+        driver->Click("POPUP_PAYMENT/Button_Buy", 20);
     };
-    switches.nextFault = {"payment/buy_with_chips", Fault::ANSWER_LOST};
-    buyDay();
-    driver->Run(0.1);
-    switches.isBackendSilent = true;
-    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR", 90);
-    switches.isBackendSilent = false;
-    EXPECT_FALSE(Finish());
-    buyDay();
-    EXPECT_TRUE(Finish());
-    EXPECT_EQ(Booked(goods::CHIPS), chips - 400);
-    EXPECT_EQ(Me().Chips(), chips - 400);
-}
-
-TEST_F(ShopJourney, TheStoreAndVouchersAreAsSafe) {
-    Start(1000);
-    enum Trouble { REQUEST_LOST, ANSWER_LOST, CUT };
+    const auto buyChips = [&] {
+        Ask("chips1000", PaymentType::GOOGLE_PLAY_IAP);
+        driver->Click("POPUP_MESSAGE/Button_OK");
+    };
+    const auto redeem = [&] { driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string("WELCOME")); };
     const struct {
-        std::string voucher; // or one purchase in the store
-        const char* good;
-        int amount;
-        Trouble trouble;
-    } cases[] = {{"", goods::CHIPS, 1000, REQUEST_LOST},       {"", goods::CHIPS, 1000, ANSWER_LOST},
-                 {"", goods::CHIPS, 1000, CUT},                {"WELCOME", goods::CHIPS, 1000, REQUEST_LOST},
-                 {"BAVARIA", "deck6", 1, ANSWER_LOST},         {"FULLHOUSE", goods::CHIPS, 500, CUT}};
-    for (const auto& [voucher, good, amount, trouble] : cases) {
-        const std::string what = voucher + " " + std::to_string(trouble);
-        const std::int64_t before = Booked(good);
-        if (trouble != CUT)
-            driver->Service().switches.nextFault = {voucher.empty() ? "payment/buy_for_practice" : "user/redeem_voucher",
-                                                    PracticeSwitches::Fault::Kind(trouble)};
-        if (voucher.empty()) {
-            Ask("chips1000", PaymentType::GOOGLE_PLAY_IAP);
-            driver->Click("POPUP_MESSAGE/Button_OK");
-        } else {
-            driver->Dispatch(ShopEvent::VOUCHER_REDEEM, voucher);
-        }
-        if (trouble == CUT) driver->Shared<IServer>().KillConnection();
-        const auto isSeen = [&] {
+        const char* action;
+        std::function<void()> pay;
+        int chips;
+    } ways[] = {{"payment/buy_with_chips", buyDay, -400}, {"payment/buy_for_practice", buyChips, 1000}, {"user/redeem_voucher", redeem, 1000}};
+    for (const auto& [action, pay, chips] : ways)
+        for (const auto kind : {Fault::REQUEST_LOST, Fault::ANSWER_LOST}) {
+            const std::int64_t before = Booked(goods::CHIPS);
+            driver->Service().switches.nextFault = {action, kind};
+            pay();
+            const auto& told = driver->WaitFor("POPUP_MESSAGE/Text_Message", 40).Require<Text>();
+            EXPECT_TRUE(told.GetText().starts_with("No answer came")) << action;
             Finish();
-            return Booked(good) > before && Me().Chips() == Booked(goods::CHIPS) &&
-                   driver->Shared<Inventory>().GetAmount("deck6") == Booked("deck6");
-        };
-        EXPECT_TRUE(driver->RunUntil(isSeen, 90)) << what;
-        EXPECT_EQ(Booked(good), before + amount) << what;
-    }
+            EXPECT_EQ(Booked(goods::CHIPS) - before, kind == Fault::ANSWER_LOST ? chips : 0) << action;
+            EXPECT_EQ(Me().Chips(), Booked(goods::CHIPS)) << action;
+        }
 }
 
 } // namespace

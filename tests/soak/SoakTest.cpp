@@ -19,6 +19,10 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 namespace pino {
 namespace {
 
+using practice::RoundStep;
+using practice::TableRound;
+using practice::TableTerms;
+
 int Setting(const char* name, int otherwise) {
     const char* value = std::getenv(name);
     return value ? std::atoi(value) : otherwise;
@@ -72,7 +76,7 @@ struct Soak : testing::Test {
     ~Soak() override { log::SetListener({}); }
 
     bool IsInLobby() { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }
-    Player& User() { return *driver.Service().FindPlayer(driver.Shared<IServer>().MyName()); }
+    practice::Player& User() { return *driver.Service().FindPlayer(driver.Shared<IServer>().MyName()); }
 
     // A table of its own, filled up by computer players. False when it does not begin.
     bool Sit(const TableTerms& terms, std::uint64_t seed) {
@@ -82,7 +86,7 @@ struct Soak : testing::Test {
     }
     // None away from a table, and before the first round.
     const TableRound* Round() {
-        const Table* table = User().table;
+        const practice::Table* table = User().table;
         return table && table->room ? table->room->Game().Round() : nullptr;
     }
 
@@ -116,7 +120,7 @@ struct Soak : testing::Test {
             driver.Run(0.05);
             const TableRound* round = Round();
             if (!round) continue;
-            const TableRoom& room = *User().table->room;
+            const practice::TableRoom& room = *User().table->room;
             const std::string difference = comparison.Step(room.Game(), room.SeatOf(User()));
             if (!difference.empty()) return difference;
             if (driver.Shared<GameModel>().paused) lastPause = clock.FrameTime();

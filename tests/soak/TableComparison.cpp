@@ -12,6 +12,9 @@ namespace pino {
 
 namespace {
 
+using practice::GameTable;
+using practice::RoundStep;
+
 // How long the client shows what led to this step.
 double ShowingTime(RoundStep step) {
     switch (step) {
@@ -36,10 +39,10 @@ std::string Names(std::vector<CardFace> cards, bool isSorted) {
 } // namespace
 
 std::string TableComparison::Step(const GameTable& table, int ownSeat) {
-    const TableRound* round = table.Round();
+    const practice::TableRound* round = table.Round();
     const auto& client = driver.Shared<GameModel>();
     if (!round || client.serverPlayers.empty()) return {};
-    const OpenRound& open = round->Open();
+    const practice::OpenRound& open = round->Open();
     std::vector<int> now{int(open.step), open.turn, open.bidding.Value(), int(open.trick.size()), table.RoundsLeft(),
                          int(client.Phase())};
     now.insert(now.end(), open.handSizes.begin(), open.handSizes.end());
@@ -58,7 +61,7 @@ std::string TableComparison::Step(const GameTable& table, int ownSeat) {
 }
 
 std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
-    const OpenRound& open = table.Round()->Open();
+    const practice::OpenRound& open = table.Round()->Open();
     auto& client = driver.Shared<GameModel>();
     BaseContext& context = *driver.client.GetWorld().Find("GameRoot")->GetInParents<GameRoot>()->Context();
     std::string all;

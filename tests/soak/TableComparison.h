@@ -4,7 +4,9 @@
 
 namespace pino {
 
+namespace practice {
 class GameTable;
+}
 
 // Whether the client's table is the service's: what lies where, who has to act, what has been won. Messages and
 // animations take their time, so it only looks when nothing has changed for long enough.
@@ -13,12 +15,12 @@ public:
     explicit TableComparison(ClientDriver& aDriver) : driver(aDriver) {}
 
     // Once in each frame. What differs, or nothing.
-    std::string Step(const GameTable& table, int ownSeat);
+    std::string Step(const practice::GameTable& table, int ownSeat);
     int Compared() const { return compared; } // quiet moments
     double QuietSince() const { return quietSince; }
 
 private:
-    std::string Compare(const GameTable& table, int ownSeat);
+    std::string Compare(const practice::GameTable& table, int ownSeat);
 
     ClientDriver& driver;
     std::vector<int> state; // of both sides

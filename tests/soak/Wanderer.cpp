@@ -34,7 +34,7 @@ const Trouble troubles[] = {
      }},
     {"the game server refuses something",
      [](ClientDriver& driver, PracticeSwitches&) {
-         if (Player* player = driver.Service().FindPlayer(driver.Shared<IServer>().MyName()))
+         if (practice::Player* player = driver.Service().FindPlayer(driver.Shared<IServer>().MyName()))
              player->SendError(ServerErrorType::GAME_ENDED);
      }},
     {"the backend refuses something", [](ClientDriver&, PracticeSwitches& switches) { switches.nextBackendError = 10019; }},

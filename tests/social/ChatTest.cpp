@@ -20,7 +20,7 @@ namespace {
 
 TEST(ChatTest, AComputerPlayerAnswers) {
     Talker driver;
-    const Player& computer = *driver.People().Computers().front();
+    const practice::Player& computer = *driver.People().Computers().front();
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(computer));
     driver.Click("POPUP_PLAYER_INFO/Button_Chat");
     driver.Click("POPUP_CHAT/InputField_Chat");
@@ -51,7 +51,7 @@ TEST(ChatTest, TwoPlayersWriteToEachOther) {
     guest.driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
     guest.driver.WaitFor("Button_Quickjoin", 20);
     guest.Shared<Settings>().SetTermsConfirmed(true);
-    Player& visitor = *host.People().Find(guest.Shared<KavrinUser>().Uid());
+    practice::Player& visitor = *host.People().Find(guest.Shared<KavrinUser>().Uid());
     host.Dispatch(ChatEvent::CHAT, host.Info(visitor));
     host.Click("POPUP_CHAT/InputField_Chat");
     host.Type("</noparse><size=300>hi");
@@ -101,7 +101,7 @@ TEST(ChatTest, ConversationsAreInOrder) {
 
 TEST(ChatTest, TenThousandMessagesOfAnyKindFitTheirRows) {
     Talker driver;
-    const Player& computer = *driver.People().Computers().front();
+    const practice::Player& computer = *driver.People().Computers().front();
     driver.Dispatch(ChatEvent::CHAT, driver.Info(computer));
     driver.WaitFor("POPUP_CHAT");
     const std::string words[]{"Hi", std::string(200, 'W'), "one\ntwo\nthree", "<size=900>x", std::string(90, ' ') + ".", "A longer text that needs more than a single line in every window, however wide it may be."};

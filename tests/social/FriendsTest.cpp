@@ -35,7 +35,7 @@ std::vector<std::string> Uids(const std::optional<std::vector<RequestedPlayer>>&
 
 TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     Talker driver;
-    const Player& anna = *driver.People().Computers().front();
+    const practice::Player& anna = *driver.People().Computers().front();
     auto& user = driver.Shared<KavrinUser>();
     const auto isShown = [&](const char* button) { return driver.FindShown(std::string("POPUP_PLAYER_INFO/") + button) != nullptr; };
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(anna));
@@ -95,7 +95,7 @@ TEST(FriendsTest, BothServicesKnowThem) {
 TEST(FriendsTest, AThousandScrollLikeTen) {
     Talker driver({.computerPlayers = 1000});
     auto& house = driver.Service().House();
-    for (const Player* player : driver.People().Computers()) {
+    for (const practice::Player* player : driver.People().Computers()) {
         house.relations.Set(driver.Me().uid, player->uid, Kind::FRIEND);
         driver.Shared<KavrinUser>().friends.push_back(player->uid);
     }
@@ -128,7 +128,7 @@ TEST(FriendsTest, WhoeverIsIgnoredCanBeJoinedAllTheSame) {
     Talker driver;
     const auto& tables = driver.Service().Lobby().Tables();
     const auto table = std::ranges::find_if(tables, [&](const auto& each) {
-        return !each->isPlaying && !each->IsFull() && each->terms.privacy == TablePrivacy::PUBLIC && !driver.Service().Lobby().FindRefusal(driver.Me(), each->terms);
+        return !each->isPlaying && !each->IsFull() && each->terms.privacy == practice::TablePrivacy::PUBLIC && !driver.Service().Lobby().FindRefusal(driver.Me(), each->terms);
     });
     ASSERT_NE(table, tables.end());
     const int id = (*table)->id;

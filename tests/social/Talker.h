@@ -17,8 +17,8 @@ struct Talker : ClientDriver {
         Shared<Settings>().SetTermsConfirmed(true);
     }
     practice::People& People() { return Service().House().people; }
-    Player& Me() { return *People().Find(Shared<KavrinUser>().Uid()); }
-    std::shared_ptr<PlayerInfo> Info(const Player& player) { return PlayerInfo::Read(player.Info(client.GetClock())); }
+    practice::Player& Me() { return *People().Find(Shared<KavrinUser>().Uid()); }
+    std::shared_ptr<PlayerInfo> Info(const practice::Player& player) { return PlayerInfo::Read(player.Info(client.GetClock())); }
     void Hear(const std::string& uid, const std::string& name, const std::string& text) {
         Me().Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{uid, name, text});
     }

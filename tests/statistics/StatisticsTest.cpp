@@ -25,9 +25,9 @@ TEST(RoundRecord, PlaysTheSameRoundAgain) {
     using enum PinoRule;
     for (const rules::TableForm& form : {rules::TableForm{3, {}}, {4, {BIGGER_DECK, CALLING, DURCH}}, {4, {AMERICAN, TRADING, NO_DABB}}})
         for (unsigned seed = 1; seed <= 8; ++seed) {
-            const TableRound played = PlayRound(form, seed);
-            const TableRound again = PlayAgain(ReadRoundRecord(WriteRecord(played.Record())));
-            EXPECT_EQ(again.Open().step, RoundStep::OVER);
+            const practice::TableRound played = PlayRound(form, seed);
+            const practice::TableRound again = practice::PlayAgain(practice::ReadRoundRecord(practice::WriteRecord(played.Record())));
+            EXPECT_EQ(again.Open().step, practice::RoundStep::OVER);
             for (int team = 0; team < form.Teams(); ++team) {
                 EXPECT_EQ(again.Score(team), played.Score(team)) << seed;
                 EXPECT_EQ(again.WonCards(team), played.WonCards(team)) << seed;
@@ -46,7 +46,7 @@ struct StatisticsTest : testing::Test, ClientDriver {
     // Rounds of three players, the user first. The newest has the highest seed.
     void Play(int rounds) {
         for (int i = 0; i < rounds; ++i) {
-            const TableRound round = PlayRound({3, {}}, unsigned(i + 1));
+            const practice::TableRound round = PlayRound({3, {}}, unsigned(i + 1));
             const auto& people = House().people;
             House().desk.RoundPlayed({1234, 5, {}, &round, {people.AccountOf(Uid()), people.Computers()[0]->account, people.Computers()[1]->account}});
         }

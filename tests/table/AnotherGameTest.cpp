@@ -21,12 +21,12 @@ struct AnotherGame : testing::Test {
         host.WaitFor("Text_Chips", 30);
         guest.driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
         guest.driver.WaitFor("Text_Chips", 30);
-        Lobby& lobby = host.Service().Lobby();
+        practice::Lobby& lobby = host.Service().Lobby();
         lobby.Open(PlayerOf(host.Shared<IServer>()), {.rounds = 1});
         lobby.Join(PlayerOf(guest.Shared<IServer>()), lobby.Tables().back()->id);
         Wait([&] { return host.Shared<RoomModel>().currentRoom == RoomType::GAME; });
     }
-    Player& PlayerOf(IServer& server) { return *host.Service().FindPlayer(server.MyName()); }
+    practice::Player& PlayerOf(IServer& server) { return *host.Service().FindPlayer(server.MyName()); }
     void Wait(const std::function<bool()>& isReached, double seconds = 120) {
         if (!guest.driver.RunUntil(isReached, seconds)) throw std::runtime_error("the game does not go on");
     }

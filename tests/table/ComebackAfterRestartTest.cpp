@@ -24,7 +24,7 @@ TEST(ComebackAfterRestart, LeadsBackToTheOwnCards) {
         ClientDriver driver({.userFolder = folder / "now"}, {.accounts = folder / "now/practice.db"});
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
         driver.WaitFor("Text_Chips", 30);
-        Player& player = *driver.Service().House().people.Online().front();
+        practice::Player& player = *driver.Service().House().people.Online().front();
         driver.Service().Lobby().QuickPlay(player, 5, 3, false);
         ASSERT_TRUE(driver.RunUntil([&] { return IsAtTable(driver); }, 60));
         driver.Run(5);

@@ -14,6 +14,9 @@
 namespace pino {
 namespace {
 
+using practice::RoundStep;
+using practice::TableTerms;
+
 // All words and pictures of the table, by name, without the cards.
 std::multiset<std::string> Sight(ClientDriver& driver) {
     std::multiset<std::string> sight;
@@ -37,15 +40,15 @@ struct ComebackSight : testing::TestWithParam<TableTerms> {
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
         driver.WaitFor("Text_Chips", 30);
     }
-    Player& User() { return *driver.Service().FindPlayer(driver.Shared<IServer>().MyName()); }
-    const GameTable& Game() { return User().table->room->Game(); }
+    practice::Player& User() { return *driver.Service().FindPlayer(driver.Shared<IServer>().MyName()); }
+    const practice::GameTable& Game() { return User().table->room->Game(); }
     void LoseConnection() {
         driver.Shared<IServer>().reconnects = 0;
         driver.Service().switches.hasHtmlAnswer = true; // the network is not there at once
         User().session->Close("lost");
         driver.Run(1);
         const auto isBack = [&] {
-            const Player* player = driver.Service().FindPlayer(driver.Shared<IServer>().MyName());
+            const practice::Player* player = driver.Service().FindPlayer(driver.Shared<IServer>().MyName());
             return player && player->table;
         };
         ASSERT_TRUE(driver.RunUntil(isBack, 60));
@@ -73,7 +76,7 @@ TEST_P(ComebackSight, IsTheSameAsBefore) {
     while (seen.size() < 8) {
         driver.Run(0.3);
         if (!beginner.Next()) continue;
-        const OpenRound& open = Game().Round()->Open();
+        const practice::OpenRound& open = Game().Round()->Open();
         const std::pair moment(open.step, open.trick.size());
         ASSERT_NE(open.step, RoundStep::OVER);
         if (seen.insert(moment).second) {
@@ -83,7 +86,7 @@ TEST_P(ComebackSight, IsTheSameAsBefore) {
             LoseConnection();
             EXPECT_EQ(Sight(driver), before);
             if (moment.first == RoundStep::CONFIRM) continue; // nobody's time runs
-            const int turn = moment.first == RoundStep::PLAY ? GameTable::SHORT_TURN : GameTable::LONG_TURN;
+            const int turn = moment.first == RoundStep::PLAY ? practice::GameTable::SHORT_TURN : practice::GameTable::LONG_TURN;
             EXPECT_NEAR((1 - driver.Shared<PlayerTime>().GetRemaining()) * float(turn), Game().UsedTime(), 2500);
         }
         if (driver.FindShown("POPUP_CALLING")) CallCard();

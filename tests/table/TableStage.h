@@ -11,7 +11,7 @@ namespace pino {
 // A table on the screen at which only the test speaks. The user sits at seat 0; after seat 1 it is his turn.
 struct TableStage : testing::Test {
     void Start(int players, rules::RuleSet rules = {}, Vec2 screen = {1280, 800}) {
-        client = std::make_unique<TableClient>(TableOptions{players, 3, rules, 0, {false, true, true, true}}, 1, true);
+        client = std::make_unique<TableClient>(practice::TableOptions{players, 3, rules, 0, {false, true, true, true}}, 1, true);
         client->GetWorld().System<Screen>().SetMobile(std::min(screen.x, screen.y) < 500);
         client->GetWorld().System<Screen>().SetSize(screen);
         driver = std::make_unique<Driver>(client->GetWorld(), client->clock);

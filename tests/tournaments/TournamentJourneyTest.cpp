@@ -35,7 +35,7 @@ struct TournamentJourney : testing::Test {
         driver.Run(1);
     }
     RoomType Room() { return driver.Shared<RoomModel>().currentRoom; }
-    Player& Me() { return *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()); }
+    practice::Player& Me() { return *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()); }
     std::string TextOf(const char* name) { return driver.WaitFor(name).GetInChildren<Text>()->GetText(); }
     // Coarsely: nothing is played meanwhile.
     void SkipTo(RoomType room) {
@@ -230,7 +230,7 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
 }
 
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {
-    Player& other = *driver.Service().House().people.Computers().front();
+    practice::Player& other = *driver.Service().House().people.Computers().front();
     driver.Service().House().desk.GamePlayed({3, {{Me().account, 70, true}, {other.account, -70, false}}});
     auto& share = driver.client.GetWorld().System<KavrinShare>();
     KavrinShare::Shared shared;

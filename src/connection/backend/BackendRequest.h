@@ -7,11 +7,19 @@
 
 namespace pino {
 
-// Names an operation of the backend, and what a request for it proves itself with.
+// Names an operation of the backend, what a request for it proves itself with, and what the player sees of it.
 struct BackendAction {
     enum Proof { SESSION, GAME_ID }; // before the login there is no session: those requests name the game
+    enum Kind {
+        QUESTION,   // he waits for the answer: errors are told
+        CHANGE,     // he has asked for something to be done: until the answer is there he can't ask for it again
+        LIST,       // whoever shows it says itself that no answer came, and lets him try again: see ShowFailure
+        BACKGROUND, // he knows nothing of it: only a refusal is told
+        REPORT      // ... nor even that
+    };
     const char* name;
     Proof proof = SESSION;
+    Kind kind = QUESTION;
 };
 
 // A field that is a list or an object: written as it is.

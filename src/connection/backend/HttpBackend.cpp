@@ -10,6 +10,8 @@
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/IProgress.h"
+#include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
 #include <nlohmann/json.hpp>
@@ -47,9 +49,20 @@ Verdict Judge(const HttpResponse& response) {
     return {{}, number == 0 ? int(BackendErrorType::DEFAULT) : number};
 }
 
-// Nobody waits for reports about the client itself: their failure is none for the player.
-bool IsReport(std::string_view action) {
-    return action == "log" || action.starts_with("survey/");
+BackendErrors ErrorsOf(BackendAction::Kind kind, BackendErrors wanted) {
+    if (kind == BackendAction::REPORT) return BackendErrors::QUIET;
+    const bool isAwaited = kind == BackendAction::QUESTION || kind == BackendAction::CHANGE;
+    return isAwaited || wanted != BackendErrors::SHOWN ? wanted : BackendErrors::SHOWN_UNLESS_UNANSWERED;
+}
+
+bool IsShown(int code, BackendErrors errors) {
+    switch (errors) {
+        case BackendErrors::SHOWN: return true;
+        case BackendErrors::SHOWN_UNLESS_REFUSED: return code != int(BackendErrorType::ERROR_LOGIN_FAILED);
+        case BackendErrors::SHOWN_UNLESS_UNANSWERED: return code != -1;
+        case BackendErrors::QUIET: return false;
+    }
+    return false;
 }
 
 } // namespace
@@ -65,10 +78,39 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     const bool isWithSession = request.action.proof == BackendAction::SESSION;
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
-    if (IsReport(request.action.name)) errors = BackendErrors::QUIET;
-    const Callbacks callbacks{std::move(onComplete), std::move(onError), errors};
-    Start({.url = Gateway() + "gateway_js.php", .form = {{"json", json}}}, longestRequest,
-          [this, callbacks](const HttpResponse& response) { Evaluate(response, callbacks); });
+    Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
+    if (request.action.kind == BackendAction::CHANGE) return Change(json, std::move(callbacks));
+    Start(Post(json), longestRequest,
+          [this, callbacks = std::move(callbacks)](const HttpResponse& response) { Evaluate(response, callbacks); });
+}
+
+HttpRequest HttpBackend::Post(const std::string& json) const {
+    return {.url = Gateway() + "gateway_js.php", .form = {{"json", json}}};
+}
+
+void HttpBackend::Change(const std::string& json, Callbacks callbacks) {
+    auto& receivers = changes[json];
+    if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
+    receivers.push_back(std::move(callbacks));
+    Cover();
+    if (receivers.size() > 1) return;
+    Start(Post(json), longestRequest, [this, json](const HttpResponse& response) {
+        const auto answered = changes.extract(json);
+        for (const Callbacks& each : answered.mapped()) {
+            Evaluate(response, each);
+            Uncover();
+        }
+    });
+}
+
+// One for all that is under way: what follows from an answer leaves no gap to press through.
+void HttpBackend::Cover() {
+    if (covers++ == 0) progress = std::make_shared<AnswerProgress>();
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+}
+
+void HttpBackend::Uncover() {
+    if (--covers == 0) progress->isDone = true;
 }
 
 void HttpBackend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
@@ -94,9 +136,7 @@ void HttpBackend::Evaluate(const HttpResponse& response, const Callbacks& callba
 }
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
-    const bool isRefused = code == int(BackendErrorType::ERROR_LOGIN_FAILED);
-    if (callbacks.errors == BackendErrors::SHOWN ||
-        (callbacks.errors == BackendErrors::SHOWN_UNLESS_REFUSED && !isRefused)) {
+    if (IsShown(code, callbacks.errors)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
         else if (reason.empty())
@@ -143,18 +183,25 @@ void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::strin
 }
 
 void HttpBackend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
+    request.longestSilence = longestUpload;
+    Cover();
     Start(std::move(request), longestUpload, [=, this](const HttpResponse& response) {
-        const auto fail = [&](int code, const auto&... reason) {
-            dispatcher->Dispatch(BackendResponseEvent::ERROR, reason...);
-            Guarded("an upload's error", [&] { onError(code); });
-        };
-        constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
-        if (response.body.find("<html") != std::string::npos) return fail(invalid, invalid);
-        const Verdict verdict = Judge(response);
-        if (verdict.code == -1) return fail(-1, response.error.empty() ? response.body : response.error);
-        if (verdict.code) return fail(verdict.code, verdict.code);
-        Guarded("an upload's answer", [&] { onComplete(verdict.answer); });
+        EvaluateUpload(response, onComplete, onError);
+        Uncover();
     });
+}
+
+void HttpBackend::EvaluateUpload(const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError) {
+    const auto fail = [&](int code, const auto&... reason) {
+        dispatcher->Dispatch(BackendResponseEvent::ERROR, reason...);
+        Guarded("an upload's error", [&] { onError(code); });
+    };
+    constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
+    if (response.body.find("<html") != std::string::npos) return fail(invalid, invalid);
+    const Verdict verdict = Judge(response);
+    if (verdict.code == -1) return fail(-1, response.error.empty() ? response.body : response.error);
+    if (verdict.code) return fail(verdict.code, verdict.code);
+    Guarded("an upload's answer", [&] { onComplete(verdict.answer); });
 }
 
 // --- Reports

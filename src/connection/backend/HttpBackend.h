@@ -6,6 +6,7 @@
 
 namespace pino {
 
+class AnswerProgress;
 class AppConfig;
 class EventDispatcher;
 class World;
@@ -34,9 +35,14 @@ private:
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
     };
+    void Change(const std::string& json, Callbacks callbacks);
+    void Cover();
+    void Uncover();
+    HttpRequest Post(const std::string& json) const;
     void Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
     void Evaluate(const HttpResponse& response, const Callbacks& callbacks);
     void Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError);
+    void EvaluateUpload(const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
     std::string UserImageAddress(const std::string& userName) const;
 
@@ -46,6 +52,11 @@ private:
     Inject<IHttpClient> http{this};
     Inject<LoginData> loginData{this};
     Inject<World> world{this};
+
+    // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.
+    std::map<std::string, std::vector<Callbacks>> changes;
+    std::shared_ptr<AnswerProgress> progress; // of all that covers the screen
+    int covers = 0;
 };
 
 } // namespace pino

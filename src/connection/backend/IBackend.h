@@ -19,7 +19,8 @@ enum class BackendLogType { CRITICAL, ERROR, WARNING, INFO };
 // Errors are told to the player by one popup; for requests that he knows nothing of they can be quiet.
 enum class BackendErrors {
     SHOWN,
-    SHOWN_UNLESS_REFUSED, // that the service knows no such login is for the sender to settle
+    SHOWN_UNLESS_REFUSED,    // that the service knows no such login is for the sender to settle
+    SHOWN_UNLESS_UNANSWERED, // that no answer came is: always for lists and in the background, see BackendAction
     QUIET
 };
 

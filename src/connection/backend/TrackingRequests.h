@@ -6,7 +6,7 @@ namespace pino {
 // What the client tells by itself: docs/privacy.md lists it for everybody.
 
 struct LogParameters {
-    static constexpr BackendAction action{"log"};
+    static constexpr BackendAction action{.name = "log", .kind = BackendAction::REPORT};
     std::string trace = {}, client = {};
     int category = 0, gameId = 0;
     std::string gv = {};
@@ -17,7 +17,7 @@ struct LogParameters {
 };
 
 struct TrackDeviceInfoParameters {
-    static constexpr BackendAction action{"survey/hardware_setting"};
+    static constexpr BackendAction action{.name = "survey/hardware_setting", .kind = BackendAction::REPORT};
     std::string uid = {}, deviceToken = {}, deviceModel = {}, osVersion = {}, platform = {};
     int processorCount = 0;
     double screenHeight = 0, screenWidth = 0;
@@ -39,7 +39,7 @@ struct TrackDeviceInfoParameters {
 };
 
 struct TrackLoadingTimeParameters {
-    static constexpr BackendAction action{"survey/client_loading_time"};
+    static constexpr BackendAction action{.name = "survey/client_loading_time", .kind = BackendAction::REPORT};
     std::string uid = {}, deviceToken = {};
     double analyticsInitTime = 0, bundleManifestTime = 0, gameLoadTime = 0, lobbyLoadTime = 0,
            roomJoinTime = 0;
@@ -53,7 +53,7 @@ struct TrackLoadingTimeParameters {
 };
 
 struct TrackPerformanceParameters {
-    static constexpr BackendAction action{"survey/hardware_performance"};
+    static constexpr BackendAction action{.name = "survey/hardware_performance", .kind = BackendAction::REPORT};
     std::string uid = {}, deviceToken = {};
     std::int64_t gcMemorySize = 0;
     double privateMemorySize = 0;
@@ -77,7 +77,7 @@ struct TrackPerformanceParameters {
 };
 
 struct TrackRequestTimeParameters {
-    static constexpr BackendAction action{"survey/client_request_time"};
+    static constexpr BackendAction action{.name = "survey/client_request_time", .kind = BackendAction::REPORT};
     std::string uid = {}, deviceToken = {};
     double requestBackendTime = 0, requestGameServerTime = 0;
     std::string clientVersion = {};
@@ -88,13 +88,13 @@ struct TrackRequestTimeParameters {
 };
 
 struct StoreAbTestParameters {
-    static constexpr BackendAction action{"account/store_ab_test_data"};
+    static constexpr BackendAction action{.name = "account/store_ab_test_data", .kind = BackendAction::BACKGROUND};
     JsonText data = {"[]"};
     void Fields(auto&& field) const { field("data", data); }
 };
 
 struct AddAdvertiserDataParameters {
-    static constexpr BackendAction action{"account/account_add_advertiser_data"};
+    static constexpr BackendAction action{.name = "account/account_add_advertiser_data", .kind = BackendAction::BACKGROUND};
     std::string client = {}, attributionId = {}, amazonAdId = {}, googleAdId = {}, iosAdId = {};
     void Fields(auto&& field) const {
         field("client", client), field("attributionId", attributionId), field("amazonAdId", amazonAdId),
@@ -103,12 +103,12 @@ struct AddAdvertiserDataParameters {
 };
 
 struct AdProviderDataParameters {
-    static constexpr BackendAction action{"account/ads_provider_data"};
+    static constexpr BackendAction action{.name = "account/ads_provider_data", .kind = BackendAction::BACKGROUND};
     void Fields(auto&&) const {}
 };
 
 struct AdRevenueDataParameters {
-    static constexpr BackendAction action{"account/store_ads_revenue"};
+    static constexpr BackendAction action{.name = "account/store_ads_revenue", .kind = BackendAction::BACKGROUND};
     std::string value = {}, currencyCode = {};
     int type = 0;
     void Fields(auto&& field) const {
@@ -117,7 +117,7 @@ struct AdRevenueDataParameters {
 };
 
 struct RegisterNotificationTokenParameters {
-    static constexpr BackendAction action{"push_notifications/register_token"};
+    static constexpr BackendAction action{.name = "push_notifications/register_token", .kind = BackendAction::BACKGROUND};
     std::string token = {}, client = {};
     int apiVersion = 0;
     void Fields(auto&& field) const {
@@ -126,14 +126,14 @@ struct RegisterNotificationTokenParameters {
 };
 
 struct ContentCardParameters {
-    static constexpr BackendAction action{"content_card/data"};
+    static constexpr BackendAction action{.name = "content_card/data", .kind = BackendAction::BACKGROUND};
     std::string uid = {};
     int gameId = 0;
     void Fields(auto&& field) const { field("uid", uid), field("gameId", gameId); }
 };
 
 struct ContentCardConsumedParameters {
-    static constexpr BackendAction action{"content_card/store_consumed_data"};
+    static constexpr BackendAction action{.name = "content_card/store_consumed_data", .kind = BackendAction::BACKGROUND};
     std::string cardId = {};
     int cardEvent = 0;
     void Fields(auto&& field) const { field("cardId", cardId), field("cardEvent", cardEvent); }

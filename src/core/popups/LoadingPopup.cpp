@@ -3,11 +3,14 @@
 #include <fmt/format.h>
 
 #include "core/assets/Library.h"
+#include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/WaitingButton.h"
 
 namespace pino {
 
@@ -23,7 +26,7 @@ void LoadingPopupView::OnInstantiate() {
     closeButton->Require<KavrinButton>().onClick.AddListener(this, &LoadingPopupView::OnClose);
     closeButton->SetActive(false);
     if (GetWorld().Find(InfoOf(TemplateId::POPUP_LOADING).name)) return Object().Destroy();
-    SetStretchedPopupParent(Object(), PopupContainer::APP_STRETCH);
+    SetStretchedPopupParent(Object(), PopupContainer::APP); // over each form; what comes later lies over it
 }
 
 void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
@@ -95,6 +98,12 @@ bool LoadingPopupView::OnKey(const KeyEvent& event) {
 
 void LoadingPopupCommand::Execute() {
     if (!HasData()) return;
+    // Nothing covers the cards while the time runs: there only what was pressed waits.
+    if (rooms && IsGameRoom(rooms->currentRoom)) {
+        SceneObject* pressed = world->System<Input>().InUse();
+        if (pressed && !pressed->IsDying()) pressed->AddComponent<WaitingButton>().Init(Data<std::shared_ptr<IProgress>>());
+        return;
+    }
     Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(Data<std::shared_ptr<IProgress>>());
 }
 

@@ -35,6 +35,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<struct RoomModel> rooms{this};
     Inject<class World> world{this};
 };
 

@@ -9,7 +9,6 @@ class World;
 // The places in the scenes that popups are put into.
 enum class PopupContainer {
     APP,
-    APP_STRETCH,
     LOGIN,
     SERVER,
     LOBBY,

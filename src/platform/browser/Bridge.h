@@ -8,7 +8,7 @@ extern "C" {
 void page_request_begin(int id, bool isMultipart);
 void page_request_field(int id, const char* name, const char* value);
 void page_request_file(int id, const char* field, const char* name, const char* type, const void* data, std::size_t size);
-void page_request_send(int id, const char* url, bool isPost, double maxSize);
+void page_request_send(int id, const char* url, bool isPost, double maxSize, double longestSilence);
 void page_request_abort(int id);
 
 void page_socket_open(int id, const char* address);

@@ -24,7 +24,7 @@ void Start(const HttpRequest& request, int id) {
     if (const auto& file = request.file)
         page_request_file(id, file->field.c_str(), file->name.c_str(), file->contentType.c_str(), file->data.data(),
                           file->data.size());
-    page_request_send(id, request.url.c_str(), request.IsPost(), double(request.maxAnswerSize));
+    page_request_send(id, request.url.c_str(), request.IsPost(), double(request.maxAnswerSize), request.longestSilence);
 }
 
 } // namespace

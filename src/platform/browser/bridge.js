@@ -24,11 +24,17 @@ mergeInto(LibraryManager.library, {
     transfers[id].form.append(UTF8ToString(field), content, UTF8ToString(name))
   },
   page_request_send__deps: ['$transfers', '$giveBytes'],
-  page_request_send: function (id, url, isPost, maxSize) {
+  page_request_send: function (id, url, isPost, maxSize, longestSilence) {
     const { form, abort } = transfers[id]
+    let silence
+    const listen = () => {
+      clearTimeout(silence)
+      silence = setTimeout(() => abort.abort(), longestSilence * 1000)
+    }
     const options = { signal: abort.signal, credentials: 'omit', referrerPolicy: 'no-referrer' }
     if (isPost) Object.assign(options, { method: 'POST', body: form })
     const load = async () => {
+      listen()
       const response = await fetch(UTF8ToString(url), options)
       const total = Number(response.headers.get('Content-Length')), parts = []
       let size = 0
@@ -36,6 +42,7 @@ mergeInto(LibraryManager.library, {
       for (;;) {
         const { done, value } = await reader.read()
         if (done) break
+        listen()
         size += value.length
         if (size > maxSize) {
           abort.abort()
@@ -50,6 +57,7 @@ mergeInto(LibraryManager.library, {
       return { status: response.status, bytes }
     }
     load().catch(() => ({ status: 0, bytes: [] })).then(({ status, isTooLarge, bytes }) => {
+      clearTimeout(silence)
       if (!transfers[id]) return
       delete transfers[id]
       giveBytes(bytes, (data, length) => _page_on_answer(id, status, isTooLarge ? 1 : 0, data, length))

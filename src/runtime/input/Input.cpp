@@ -175,9 +175,12 @@ void Input::HandleKey(const KeyEvent& event) {
     for (const KeyReceiver& receiver : receivers) {
         if (state.isTaken && !event.isRepeat) return;
         if (!receiver.object) continue;
-        if (receiver.object == active && IsSelected(*active)) // not to one that was selected by this very key
+        if (receiver.object == active && IsSelected(*active)) { // not to one that was selected by this very key
+            inUse = active;
             Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*receiver.object),
                                     [&](ISelectionHandler& h) { state.isTaken |= h.OnSelectedKey(event); });
+            inUse = nullptr;
+        }
         if (!event.isRepeat && !state.isTaken)
             Tell<IKeyHandler>(ReceiversOn<IKeyHandler>(*receiver.object), [&](IKeyHandler& h) {
                 if (!state.isTaken) state.isTaken = h.OnKey(event);

@@ -63,6 +63,9 @@ public:
     // takes it. With nothing selected it begins with the first one in front.
     void SelectNextField(bool backwards = false);
 
+    // What the player is just using, while its click or key is told. None when something happens by itself.
+    SceneObject* InUse() const { return inUse.Get(); }
+
     // Shows something else than what was pressed, as rows do when their list moves on: no click follows.
     void DropClick(const SceneObject& object);
 
@@ -143,6 +146,7 @@ private:
     std::uint64_t hoveredAt = ~0ull;       // World::Changes() then
     Press press;
 
+    Ref<SceneObject> inUse;
     Ref<SceneObject> selected, selectionCompanion;
     Vec2 lastMove;
     int moveCount = 0;

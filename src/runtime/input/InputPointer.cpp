@@ -145,8 +145,10 @@ void Input::EndPress(bool isComplete) {
                 Guarded("input handler", [&] { dynamic_cast<IDragHandler&>(*receiver).OnEndDrag(event); });
     } else if (isComplete && ended.clickTarget &&
                ended.clickTarget == NearestHandler<IPointerClick>(hit.Get())) {
+        inUse = ended.clickTarget;
         Tell<IPointerClick>(ReceiversOn<IPointerClick>(*ended.clickTarget),
                             [&](IPointerClick& handler) { handler.OnPointerClick(event); });
+        inUse = nullptr;
     }
 }
 

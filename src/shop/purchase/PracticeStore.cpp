@@ -1,11 +1,9 @@
 #include "shop/purchase/PracticeStore.h"
 
+#include "connection/backend/Payments.h"
 #include "connection/user/KavrinUser.h"
-#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/AppEvent.h"
 #include "shop/ShopRequests.h"
-#include "shop/purchase/Payments.h"
 
 namespace pino {
 
@@ -28,9 +26,8 @@ void PracticeStore::Purchase(const Order& order, Callback<Result> onDone) {
 }
 
 void PracticeStore::Pay(const Order& order, const Callback<Result>& onDone) {
-    const std::string offer = std::to_string(order.id), thing = "practice " + offer + " " + order.receiver;
-    Send(thing, PracticePaymentParameters{order.receiver, offer, payments->KeyOf(thing)},
-         {this, [=](int error) { onDone(error ? Result::FAILED : Result::PAID); }});
+    payments->Send(PracticePaymentParameters{order.receiver, std::to_string(order.id)},
+                   {this, [=](const Json&) { onDone(Result::PAID); }}, {this, [=] { onDone(Result::FAILED); }});
 }
 
 // One is enough. Here is the place to end it.
@@ -41,18 +38,10 @@ void PracticeStore::OfferToEnd(const Callback<Result>& onDone) {
     popup.SetNoButtonTerm("lang/practice_store/keep");
     popup.isClosable = false;
     popup.onConfirm.AddOnce(this, [=, this] {
-        Send("end", EndSubscriptionParameters{}, {this, [=](int) { onDone(Result::CANCELLED); }});
+        const auto end = [=] { onDone(Result::CANCELLED); };
+        payments->Send(EndSubscriptionParameters{}, {this, end}, {this, end});
     });
     popup.onDismiss.AddOnce(this, [=] { onDone(Result::CANCELLED); });
-}
-
-void PracticeStore::Send(const std::string& thing, BackendRequest request, Callback<int> onDone) {
-    const auto progress = std::make_shared<AnswerProgress>();
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-    payments->Send(thing, std::move(request), {this, [=](int error) {
-                       progress->isDone = true;
-                       onDone(error);
-                   }});
 }
 
 } // namespace pino

@@ -1,11 +1,9 @@
 #pragma once
-#include "connection/backend/BackendRequest.h"
 #include "integrations/store/IStore.h"
 #include "wiring/Inject.h"
 
 namespace pino {
 
-class EventDispatcher;
 class KavrinUser;
 class Payments;
 class World;
@@ -19,9 +17,7 @@ public:
 private:
     void Pay(const Order& order, const Callback<Result>& onDone);
     void OfferToEnd(const Callback<Result>& onDone);
-    void Send(const std::string& thing, BackendRequest request, Callback<int> onDone);
 
-    Inject<EventDispatcher> dispatcher{this};
     Inject<Payments> payments{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};

@@ -1,6 +1,7 @@
 #include "shop/purchase/PurchaseCommands.h"
 
 #include "base/Log.h"
+#include "connection/backend/Payments.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
@@ -16,7 +17,6 @@
 #include "shop/ShopRequests.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PaymentPopup.h"
-#include "shop/purchase/Payments.h"
 #include "shop/purchase/SubscriptionPopup.h"
 #include "shop/purchase/Tracking.h"
 
@@ -99,23 +99,19 @@ void PaymentCommand::Succeed() {
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 
-void PaymentCommand::GiveUp() {
-    request->Complete();
-    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+void PaymentCommand::Pay(const BackendRequest& what, const Callback<>& onPaid) {
+    Cover();
+    payments->Send(what, {this, [onPaid](const Json&) { onPaid(); }}, {this, [this] { request->Complete(); }});
 }
 
 void ChipsPaymentCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
     if (user->Chips() < request->product.price) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
     const std::string receiver = request->receiver ? request->ReceiverUid() : user->Uid();
-    const std::string offer = std::to_string(request->product.id), thing = offer + " " + receiver;
-    payments->Send(thing, ChipsPaymentParameters{receiver, offer, payments->KeyOf(thing)},
-                   {this, &ChipsPaymentCommand::OnAnswer});
-    Cover();
+    Pay(ChipsPaymentParameters{receiver, std::to_string(request->product.id)}, {this, &ChipsPaymentCommand::OnPaid});
 }
 
-void ChipsPaymentCommand::OnAnswer(int error) {
-    if (error) return GiveUp();
+void ChipsPaymentCommand::OnPaid() {
     analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_SPEND, ChipsSpentParameters(*request));
     Succeed();
 }
@@ -140,7 +136,7 @@ void NativePurchaseCommand::Execute() {
 
 void NativePurchaseCommand::OnAnswer(int result) {
     if (IStore::Result(result) == IStore::Result::PAID) Succeed();
-    else GiveUp();
+    else request->Complete();
 }
 
 void RewardedVideoPaymentCommand::Execute() {
@@ -159,16 +155,7 @@ void RewardedVideoPaymentCommand::TellError() {
 }
 
 void RewardedVideoPaymentCommand::OnVideoEnded(bool isRewarded) {
-    if (!isRewarded) return;
-    Cover();
-    const std::string thing = "video " + std::to_string(request->product.id);
-    payments->Send(thing, RewardedVideoPaymentParameters{request->product.id, payments->KeyOf(thing)},
-                   {this, &RewardedVideoPaymentCommand::OnAnswer});
-}
-
-void RewardedVideoPaymentCommand::OnAnswer(int error) {
-    if (error) GiveUp();
-    else Succeed();
+    if (isRewarded) Pay(RewardedVideoPaymentParameters{request->product.id}, {this, &RewardedVideoPaymentCommand::Succeed});
 }
 
 } // namespace pino

@@ -43,10 +43,9 @@ private:
 class PaymentCommand : public Command {
 protected:
     void Cover();
+    void Pay(const BackendRequest& what, const Callback<>& onPaid);
     // The goods are there: tells it to the friend, and shows what the service has booked.
     void Succeed();
-    // The player has seen why. The service may have booked it all the same, when only its answer was lost.
-    void GiveUp();
 
     Inject<IAnalyticsService> analytics{this};
     Inject<IServer> server{this};
@@ -60,7 +59,7 @@ public:
     void Execute() override;
 
 private:
-    void OnAnswer(int error);
+    void OnPaid();
 };
 
 // The platform's store does it all.
@@ -81,7 +80,6 @@ public:
 
 private:
     void OnVideoEnded(bool isRewarded);
-    void OnAnswer(int error);
     void TellError();
 
     Inject<IAdService> ads{this};

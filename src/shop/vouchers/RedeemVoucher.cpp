@@ -1,17 +1,16 @@
 #include "shop/vouchers/RedeemVoucher.h"
 
 #include "base/Crypto.h"
+#include "connection/backend/Payments.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
-#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/AppEvent.h"
 #include "events/ShopEvent.h"
+#include "profile/inventory/Inventory.h"
 #include "shop/ShopRequests.h"
-#include "shop/purchase/Payments.h"
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinInputField.h"
 
@@ -35,15 +34,12 @@ void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Disp
 
 void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();
-    const std::string thing = "voucher " + code, proof = Md5(user->Uid() + setup->voucherKey + code);
-    payments->Send(thing, RedeemVoucherParameters{code, proof, payments->KeyOf(thing)}, {this, &RedeemVoucherCommand::OnAnswer});
-    progress = std::make_shared<AnswerProgress>();
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+    payments->Send(RedeemVoucherParameters{code, Md5(user->Uid() + setup->voucherKey + code)}, {this, &RedeemVoucherCommand::OnRedeemed},
+                   {this, [] {}});
 }
 
-void RedeemVoucherCommand::OnAnswer(int error) {
-    progress->isDone = true;
-    if (error) return OnClickOk(); // only the answer may have been lost
+void RedeemVoucherCommand::OnRedeemed(const Json& answer) {
+    if (const std::string item = ReadText(answer, "item"); !item.empty()) inventory->Receive(item);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName("POPUP_REDEEM_VOUCHER_SUCCESS");
     popup.SetMode(MessagePopupMode::OKAY);

@@ -1,12 +1,13 @@
 #pragma once
+#include "base/Json.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 #include "wiring/Command.h"
 
 namespace pino {
 
-class AnswerProgress;
 class IServer;
+class Inventory;
 class KavrinUser;
 class Payments;
 class World;
@@ -35,11 +36,11 @@ public:
     void Execute() override;
 
 private:
-    void OnAnswer(int error);
+    void OnRedeemed(const Json& answer);
     void OnClickOk();
 
-    std::shared_ptr<AnswerProgress> progress; // the answer may take its time
     Inject<ClientSetup> setup{this};
+    Inject<Inventory> inventory{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<Payments> payments{this};

@@ -13,6 +13,7 @@
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -68,8 +69,7 @@ void FriendsPageView::Fill(FriendList list, const std::vector<ChatPartner>& peop
             rows.push_back({std::make_shared<ClanConversationItem>(one.Clan()), TemplateId::CLAN_CONVERSATION});
     }
     const ListKind& kind = KindOf(list);
-    if (!sections)
-        return RequireChild(Object(), "Container_" + std::string(kind.name)).Require<PageItemScrollerView>().SetData(std::move(rows));
+    if (!sections) return ContainerOf(list).Require<PageItemScrollerView>().SetData(std::move(rows));
     std::vector<DataItemPtr> items;
     for (const auto& row : rows) items.push_back(row.data);
     sections->SetFoldOut(list, {.items = std::move(items),
@@ -80,8 +80,13 @@ void FriendsPageView::Fill(FriendList list, const std::vector<ChatPartner>& peop
                                 .emptyTerm = kind.emptyTerm});
 }
 
-void FriendsPageView::HideLoading() {
-    if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->SetActive(false);
+void FriendsPageView::ShowFailure(const std::function<void()>& askAgain) {
+    if (sections) return pino::ShowFailure(Object(), askAgain);
+    for (const FriendList list : lists) pino::ShowFailure(ContainerOf(list), askAgain);
+}
+
+SceneObject& FriendsPageView::ContainerOf(FriendList list) const {
+    return RequireChild(Object(), "Container_" + std::string(KindOf(list).name));
 }
 
 // --- What it shows
@@ -107,7 +112,7 @@ void FriendsPageMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::HISTORY_PLAYERS_UPDATED, this, &FriendsPageMediator::OnRecentPlayers);
     dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &FriendsPageMediator::OnFriends);
     dispatcher->UpdateListener(toAdd, PlayerEvent::IGNORED_PLAYERS_UPDATED, this, &FriendsPageMediator::OnIgnored);
-    dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, view, &FriendsPageView::HideLoading);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, this, &FriendsPageMediator::OnFailure);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UNREAD_UPDATE, this, &FriendsPageMediator::OnUnread);
 }
 
@@ -138,6 +143,10 @@ void FriendsPageMediator::Show(std::initializer_list<FriendList> changed) {
     if (!isComplete) return;
     for (const FriendList list : lists)
         if (!wasComplete || std::ranges::find(changed, list) != changed.end()) view->Fill(list, *PeopleIn(list));
+}
+
+void FriendsPageMediator::OnFailure() {
+    if (!isComplete) view->ShowFailure([this] { Request(); });
 }
 
 void FriendsPageMediator::OnConversations() { Show({FriendList::RECENT_CONVERSATIONS}); }

@@ -26,13 +26,14 @@ public:
     void SetLists(const std::string& names);
     const std::vector<FriendList>& Lists() const { return lists; }
     void Fill(FriendList list, const std::vector<ChatPartner>& people);
-    void HideLoading();
+    void ShowFailure(const std::function<void()>& askAgain); // no list is there yet
     TemplateId invitation = TemplateId::NONE; // the first section with friends begins with a way to invite more
 
     void OnInstantiate() override;
     void OnShown() override { onShow.Dispatch(); }
 
 private:
+    SceneObject& ContainerOf(FriendList list) const; // on desktops
     std::vector<FriendList> lists;
     FoldOutPage* sections = nullptr; // or none
 };
@@ -50,6 +51,7 @@ private:
     void OnRecentPlayers();
     void OnFriends();
     void OnIgnored();
+    void OnFailure();
     void OnUnread(const std::string& chatId);
 
     Inject<ChatModel> chat{this};

@@ -24,10 +24,10 @@ struct FriendParameters {
     void Fields(auto&& field) const { field("uid", uid), field("friend", isFriend); }
 };
 struct AddBuddyParameters : FriendParameters {
-    static constexpr BackendAction action{"buddy/add"};
+    static constexpr BackendAction action{.name = "buddy/add", .kind = BackendAction::CHANGE};
 };
 struct RemoveBuddyParameters : FriendParameters {
-    static constexpr BackendAction action{"buddy/remove"};
+    static constexpr BackendAction action{.name = "buddy/remove", .kind = BackendAction::CHANGE};
 };
 
 // Players as two services know them. The game server tells who is here and what he does; whom it doesn't know comes from

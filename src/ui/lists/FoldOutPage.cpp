@@ -4,6 +4,7 @@
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -53,7 +54,7 @@ void FoldOutPage::Rebuild() {
 }
 
 void FoldOutPage::ShowState() {
-    if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->SetActive(false);
+    HideLoading(Object());
     const auto isEmpty = [](const Stored& stored) { return stored.second.IsEmpty(); };
     if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(std::ranges::all_of(sections, isEmpty));
 }

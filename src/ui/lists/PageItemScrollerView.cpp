@@ -2,6 +2,7 @@
 
 #include "runtime/SceneObject.h"
 #include "runtime/text/LocalizedText.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -22,7 +23,7 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     if (header != TemplateId::NONE) rows.insert(rows.begin(), Row{PlaceholderItem(), header});
     itemDataList = std::move(rows);
     if (int(itemDataList.size()) < slots) itemDataList.resize(std::size_t(slots));
-    if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->Destroy();
+    HideLoading(Object());
     ShowCount();
     scroller->Reload();
 }

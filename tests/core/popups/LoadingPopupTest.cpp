@@ -1,6 +1,10 @@
 #include "core/popups/IProgress.h"
 #include "core/popups/PopupFixture.h"
+#include "core/scenes/RoomModel.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
@@ -70,6 +74,29 @@ TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     progress->value = 1;
     driver.Run(0.3);
     EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
+    Library::Instantiate(TemplateId::NO_ANSWER, *FindPopupContainer(World(), PopupContainer::APP));
+    driver.Run(0.1);
+    auto& button = driver.FindShown("Button_Again")->Require<Button>();
+    const auto isReachable = [&] { return World().System<Input>().IsReachable(button.Object()); };
+    auto progress = Load(ProgressType::FAKE);
+    EXPECT_FALSE(isReachable());
+    progress->value = 1;
+    driver.WaitUntilGone("POPUP_LOADING", 1);
+
+    driver.Shared<RoomModel>().currentRoom = RoomType::GAME; // where the time runs, only what was pressed waits
+    progress->value = 0;
+    button.onClick.AddListener(this, [&] { driver.Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress); });
+    driver.Click("Button_Again");
+    driver.Run(0.5);
+    EXPECT_TRUE(isReachable());
+    EXPECT_FALSE(button.IsInteractable());
+    EXPECT_TRUE(driver.FindShown("WAITING_WHEEL"));
+    progress->value = 1;
+    driver.Run(0.1);
+    EXPECT_TRUE(button.IsInteractable());
 }
 
 } // namespace

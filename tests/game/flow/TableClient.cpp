@@ -59,12 +59,12 @@ struct TableClient::Context : BaseContext {
     TableClient& client;
 };
 
-static int UserSeat(const TableOptions& options) {
+static int UserSeat(const practice::TableOptions& options) {
     return static_cast<int>(std::find(options.isComputer.begin(), options.isComputer.end(), false) -
                             options.isComputer.begin());
 }
 
-TableClient::TableClient(const TableOptions& options, std::uint64_t seed, bool withViews)
+TableClient::TableClient(const practice::TableOptions& options, std::uint64_t seed, bool withViews)
     : observer(options), ownSeat(UserSeat(options)), hasViews(withViews), server(*this, options, seed, clock) {
     log::SetListener([](LogLevel level, std::string_view text) { EXPECT_LT(level, LogLevel::ERROR) << text; });
     RegisterViewTypes(world.System<Templates>().Types());
@@ -83,7 +83,7 @@ TableClient::TableClient(const TableOptions& options, std::uint64_t seed, bool w
     Receive(ServerCommandTypes::GAME_PRE_SETUP,
             TypedArray()
                 .Add(TypedArray{Byte(0), false, Short(3), Int(60000), "tbl_1", "cb_1"})
-                .Add(TypedArray{Short(options.rounds), Int(GameTable::LONG_TURN), Int(GameTable::SHORT_TURN)}));
+                .Add(TypedArray{Short(options.rounds), Int(practice::GameTable::LONG_TURN), Int(practice::GameTable::SHORT_TURN)}));
     Receive(ServerCommandTypes::GAME_SETUP, setup);
 }
 
@@ -103,7 +103,7 @@ void TableClient::Step(double seconds) {
     world.RunFrame();
 }
 
-void TableClient::OnGameOver(const TableResult& result) {
+void TableClient::OnGameOver(const practice::TableResult& result) {
     observer.OnGameOver(result);
     TypedArray message{false};
     for (int i = 0; i < Form().players; ++i) message.Add(i == ownSeat ? "Mia" : "").Add(Int(result.points[i]));

@@ -13,9 +13,9 @@ namespace pino {
 
 // The client's side of a table, with or without its views: all commands and models, and in the place of the game server a
 // real table of the practice service. The user has the seat that is not a computer's.
-class TableClient : public ITableHost, private IServer {
+class TableClient : public practice::ITableHost, private IServer {
 public:
-    explicit TableClient(const TableOptions& options, std::uint64_t seed = 1, bool withViews = false);
+    explicit TableClient(const practice::TableOptions& options, std::uint64_t seed = 1, bool withViews = false);
     ~TableClient();
 
     void Step(double seconds = 0.05);
@@ -40,7 +40,7 @@ public:
     // By the rules: how many cards there are, and so on.
     rules::TableForm Form() const { return observer.form; }
 
-    TableObserver observer; // knows all cards
+    practice::TableObserver observer; // knows all cards
     GameModel* model = nullptr;
     RoomModel room{RoomType::GAME};
     Clock clock;
@@ -52,7 +52,7 @@ private:
     void Send(int seat, ServerCommandTypes command, TypedArray message) override;
     void Send(int, ServerCommandTypes, TypedObject) override {}
     void OnTimeExpired(int seat) override { observer.OnTimeExpired(seat); }
-    void OnGameOver(const TableResult& result) override;
+    void OnGameOver(const practice::TableResult& result) override;
     void OnClosed() override { observer.OnClosed(); }
 
     void Send(ServerCommandTypes command) override { Send(command, TypedArray()); }
@@ -75,7 +75,7 @@ private:
 
     const int ownSeat;
     const bool hasViews;
-    GameTable server;
+    practice::GameTable server;
     World world{clock};
     FakeSurroundings surroundings;
     BaseContext* context;

@@ -13,7 +13,7 @@ using enum PinoRule;
 
 // A client at whose table only the test speaks.
 struct QuietTable : testing::Test {
-    static TableOptions Options(int players, rules::RuleSet rules) { return {players, 3, rules, 0, {false, true, true, true}}; }
+    static practice::TableOptions Options(int players, rules::RuleSet rules) { return {players, 3, rules, 0, {false, true, true, true}}; }
 
     TableClient& Start(int players, rules::RuleSet rules = {}) {
         client = nullptr;

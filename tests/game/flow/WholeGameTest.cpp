@@ -157,7 +157,7 @@ TEST(TableFlow, WholeGamesInStepWithTheServer) {
     int playedOut = 0;
     for (const auto& form : forms) {
         SCOPED_TRACE(testing::Message() << form.players << " players, seed " << seed);
-        TableOptions options{form.players, 3, form.rules, 100, {true, true, true, true}};
+        practice::TableOptions options{form.players, 3, form.rules, 100, {true, true, true, true}};
         options.isComputer[seed % form.players] = false;
         TableClient client(options, ++seed);
         Player player(client, seed);

@@ -2,7 +2,7 @@
 
 #include "practice/table/ComputerPlayer.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 // It costs nothing there to keep an ace, and looks silly to throw one away.
@@ -43,4 +43,4 @@ TEST(ComputerPlayerTest, SparesAcesAndTensInLostTricks) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

@@ -1,7 +1,7 @@
 #include "base/Random.h"
 #include "practice/table/TableObserver.h"
 
-namespace pino {
+namespace pino::practice {
 namespace {
 
 using enum ServerCommandTypes;
@@ -184,4 +184,4 @@ TEST(GameTableTest, TimeRunsOutAndStandsStill) {
 }
 
 } // namespace
-} // namespace pino
+} // namespace pino::practice

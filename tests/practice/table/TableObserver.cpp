@@ -1,6 +1,6 @@
 #include "practice/table/TableObserver.h"
 
-namespace pino {
+namespace pino::practice {
 
 using enum ServerCommandTypes;
 
@@ -173,4 +173,4 @@ void TableObserver::EndRound(const TypedArray& message) {
     if (rules::IsWon(contract, hauls[form.Team(declarer)], form)) ++roundsWon;
 }
 
-} // namespace pino
+} // namespace pino::practice

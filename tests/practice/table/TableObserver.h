@@ -8,7 +8,7 @@
 #include "game/rules/Tricks.h"
 #include "practice/table/GameTable.h"
 
-namespace pino {
+namespace pino::practice {
 
 // Hears everything that a table says, to whomever, and keeps its own picture: whose turn it is, who holds
 // what, what the round was worth. Says so when a message does not fit, or shows a player what he must not
@@ -54,4 +54,4 @@ private:
     std::vector<CardFace> traded;
 };
 
-} // namespace pino
+} // namespace pino::practice

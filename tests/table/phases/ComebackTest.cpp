@@ -10,12 +10,12 @@ namespace {
 struct LostPlayer : TablePlayer {
     using TablePlayer::TablePlayer;
 
-    const GameTable& ServiceTable() {
+    const practice::GameTable& ServiceTable() {
         for (const auto& table : Service().Lobby().Tables())
             if (table->room) return table->room->Game();
         throw std::runtime_error("no table plays");
     }
-    const OpenRound& Open() { return ServiceTable().Round()->Open(); }
+    const practice::OpenRound& Open() { return ServiceTable().Round()->Open(); }
     bool IsAtTable() { return Shared<RoomModel>().currentRoom == RoomType::GAME && Table().myPlayer; }
 
     // Before the player does what the phase asks for.
@@ -29,7 +29,7 @@ struct LostPlayer : TablePlayer {
 
     // What the client shows is what the service plays.
     void Compare() {
-        const TableRound& round = *ServiceTable().Round();
+        const practice::TableRound& round = *ServiceTable().Round();
         const int seat = Table().myPlayer->seat;
         auto mine = FacesOf(Table().hands[0].GetCards()), dealt = round.SeenBy(seat).hand;
         EXPECT_THAT(mine, testing::UnorderedElementsAreArray(dealt));
@@ -81,7 +81,7 @@ TEST(Comeback, AfterTheTimeRanOut) {
         EXPECT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_RECONNECTING"); }, 2));
         ASSERT_TRUE(player.RunUntil([&] { return player.IsAtTable(); }, 8));
         player.Run(2);
-        if (player.Open().step != RoundStep::OVER) player.Compare(); // the computer player may have given up
+        if (player.Open().step != practice::RoundStep::OVER) player.Compare(); // the computer player may have given up
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
     }
 }

@@ -1,0 +1,22 @@
+#include "connection/backend/Payments.h"
+
+#include "connection/server/IServer.h"
+#include "core/popups/ErrorPopup.h"
+
+namespace pino {
+
+void Payments::Send(const BackendRequest& request, BackendAnswer onComplete, BackendFailure onError, int cid) {
+    backend->Send(request, std::move(onComplete), BackendFailure{this, [this, onError = std::move(onError), cid](int code) {
+                      if (code == -1) OnNoAnswer(cid);
+                      onError(code);
+                  }},
+                  BackendErrors::SHOWN_UNLESS_UNANSWERED);
+}
+
+void Payments::OnNoAnswer(int cid) {
+    server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    if (cid) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(cid)});
+    ShowError(*world, "lang/generic/unknown_outcome");
+}
+
+} // namespace pino

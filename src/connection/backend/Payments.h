@@ -1,0 +1,25 @@
+#pragma once
+#include "connection/backend/IBackend.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class IServer;
+class World;
+
+// The way of everything that costs something. It is asked for once: the service may have acted though no answer came, so
+// the player then reads that this isn't known yet, and sees his account as it is before he tries again.
+class Payments : public Injectable, public Tracked {
+public:
+    // For a clan's bank `cid` names the clan.
+    void Send(const BackendRequest& request, BackendAnswer onComplete, BackendFailure onError, int cid = 0);
+
+private:
+    void OnNoAnswer(int cid);
+
+    Inject<IBackend> backend{this};
+    Inject<IServer> server{this};
+    Inject<World> world{this};
+};
+
+} // namespace pino

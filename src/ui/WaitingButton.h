@@ -1,0 +1,20 @@
+#pragma once
+#include <memory>
+
+#include "runtime/Component.h"
+
+namespace pino {
+
+class IProgress;
+
+// On a button whose answer is on its way: it can't be pressed, and a wheel turns on it if that takes a while.
+class WaitingButton : public Component {
+public:
+    void Init(std::shared_ptr<IProgress> newProgress);
+
+private:
+    Routine Watch(std::shared_ptr<IProgress> progress);
+    void End();
+};
+
+} // namespace pino
