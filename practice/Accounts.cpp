@@ -8,6 +8,7 @@
 #include "base/Crypto.h"
 #include "practice/Database.h"
 #include "practice/Ledger.h"
+#include "practice/Names.h"
 #include "practice/login/Hasher.h"
 #include "practice/pictures/Animals.h"
 
@@ -47,6 +48,7 @@ std::string MakeUpName(std::string_view language) {
 Accounts::Accounts(Database& aDatabase, Ledger& aLedger, Hasher& aHasher)
     : database(aDatabase), ledger(aLedger), hasher(aHasher) {
     database.Run("INSERT OR IGNORE INTO secrets VALUES ('salts', ?)", SecureRandom::Letters(32));
+    KeepLooks();
     ledger.onChange = [this](const std::string& owner, const std::string& good, std::int64_t balance) {
         const auto found = inUse.find(std::atoi(owner.c_str()));
         const auto account = found == inUse.end() ? nullptr : found->second.lock();
@@ -57,6 +59,15 @@ Accounts::Accounts(Database& aDatabase, Ledger& aLedger, Hasher& aHasher)
 }
 
 Accounts::~Accounts() = default;
+
+// Of names that are older than the rule: who looks like somebody else already stays as he is.
+void Accounts::KeepLooks() {
+    std::vector<std::pair<std::int64_t, std::string>> names;
+    for (auto row = database.Query("SELECT uid, name FROM accounts WHERE look IS NULL"); row.Next();)
+        names.emplace_back(row.Number(0), row.Text(1));
+    for (const auto& [uid, name] : names)
+        database.Run("UPDATE OR IGNORE accounts SET look = ? WHERE uid = ?", LookOf(name), uid);
+}
 
 std::string Accounts::SaltOf(std::string_view mail) {
     const std::string address = Normal(mail);
@@ -84,13 +95,14 @@ std::optional<int> Accounts::Insert(std::string_view language, const Mail& mail,
     // Names are often taken; a number makes them one's own.
     for (int number = 1; number < 100000; ++number) {
         const std::string name = number == 1 ? made : made + " " + std::to_string(number);
-        if (database.Query("SELECT 1 FROM accounts WHERE name = ?", name).Next()) continue;
+        const std::string look = LookOf(name);
+        if (database.Query("SELECT 1 FROM accounts WHERE name = ? OR look = ?", name, look).Next()) continue;
         const Account model;
         try {
-            database.Run("INSERT INTO accounts (name, mail, salt, proof_salt, proof_hash, language, is_new, rounds, level, "
-                         "experience, skill, trust, elo, league_score, settings) "
-                         "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?)",
-                         name, mail, salt, proof.salt, proof.hash, language, model.roundsPlayed, model.level, model.experience,
+            database.Run("INSERT INTO accounts (name, look, mail, salt, proof_salt, proof_hash, language, is_new, rounds, "
+                         "level, experience, skill, trust, elo, league_score, settings) "
+                         "VALUES (?, ?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?)",
+                         name, look, mail, salt, proof.salt, proof.hash, language, model.roundsPlayed, model.level, model.experience,
                          model.skill, model.trust, model.elo, model.leagueScore, model.settings);
         } catch (const DatabaseError& error) {
             if (error.IsTaken()) return {};
@@ -163,7 +175,7 @@ std::string Accounts::MailOf(int uid) {
 
 bool Accounts::Rename(int uid, const std::string& name) {
     try {
-        database.Run("UPDATE accounts SET name = ? WHERE uid = ?", name, uid);
+        database.Run("UPDATE accounts SET name = ?, look = ? WHERE uid = ?", name, LookOf(name), uid);
     } catch (const DatabaseError& error) {
         if (error.IsTaken()) return false;
         throw;

@@ -18,8 +18,9 @@ class Rows;
 
 struct Account {
     int uid = 0;      // below 0 for computer players
-    std::string name; // what others see; unique
+    std::string name; // what others see; nobody else's looks like it
     std::string language = "en";
+    bool ReadsGerman() const { return language.starts_with("de"); }
     bool hasMail = false; // else the account lives on one device only
     bool isVerified = false; // the address was confirmed: some things need that
     bool isNew = true;    // has not been welcomed yet
@@ -89,7 +90,7 @@ public:
     // The password stays: `proof` is what it is now. False when somebody else has this address.
     bool ChangeMail(int uid, std::string_view mail, std::string_view proof);
     std::string MailOf(int uid); // empty for anonymous accounts
-    // False: somebody else has this name.
+    // False: somebody else has this name, or one that looks like it.
     bool Rename(int uid, const std::string& name);
 
     // Everybody who asks for an account while somebody has it gets the same object; none for an unknown one.
@@ -107,6 +108,7 @@ private:
     };
     template <class Mail>
     std::optional<int> Insert(std::string_view language, const Mail& mail, const Proof& proof, std::string_view salt);
+    void KeepLooks();
     Proof MakeProof(std::string_view mail, std::string_view proof);
 
     // 16 letters, always the same for the same text; nobody else can tell them.

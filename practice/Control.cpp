@@ -16,12 +16,16 @@ int ToNumber(const std::string& text) {
     return number;
 }
 
+std::string ReadValue(const HttpRequest& request, const char* name) {
+    return request.IsPost() ? request.Form(name) : request.Query(name);
+}
+
 bool Set(PracticeSwitches& switches, const HttpRequest& request) {
     static constexpr const char* versions[]{"current", "maintenance", "outdated",
                                             "broken",  "failing",     "silent"};
     bool isKnown = false;
     const auto with = [&](const char* name, auto use) {
-        const std::string value = request.Query(name);
+        const std::string value = ReadValue(request, name);
         if (value.empty()) return;
         isKnown = true;
         use(value);
@@ -52,8 +56,15 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
 
 } // namespace
 
+HttpResponse Operate(PracticeService& service, const std::string& command) {
+    const auto mark = std::min(command.find('?'), command.size());
+    return AnswerOperator(service, {command.substr(0, mark), ReadForm(std::string_view(command).substr(std::min(mark + 1, command.size())))});
+}
+
 HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request) {
+    static constexpr std::string_view readings[]{"/people", "/log", "/notes", "/mails", "/letters", "/cards", "/settings"};
     const std::string path = request.Path();
+    if (!request.IsPost() && std::ranges::find(readings, path) == std::end(readings)) return {405};
     if (path == "/set") return {Set(service.switches, request) ? 200 : 400};
     if (path == "/people") {
         nlohmann::json people = nlohmann::json::array();
@@ -75,8 +86,8 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
     }
     if (path == "/letters") {
         const auto& reports = service.Features().reports;
-        const auto picture = std::size_t(ToNumber(request.Query("picture")));
-        if (!request.Query("picture").empty())
+        const auto picture = std::size_t(ToNumber(ReadValue(request, "picture")));
+        if (!ReadValue(request, "picture").empty())
             return picture < reports.LastPictures().size() ? HttpResponse{200, reports.LastPictures()[picture]} : HttpResponse{404};
         nlohmann::json letters = nlohmann::json::array();
         for (const auto& letter : reports.Complaints())
@@ -84,49 +95,49 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         return ToResponse(letters);
     }
     if (path == "/reward") {
-        service.Features().campaigns.OfferReward(request.Query("token"), request.Query("item"));
+        service.Features().campaigns.OfferReward(ReadValue(request, "token"), ReadValue(request, "item"));
         return {200};
     }
     if (path == "/postbox" || path == "/gift") {
-        const auto account = service.House().people.AccountOf(request.Query("uid"));
+        const auto account = service.House().people.AccountOf(ReadValue(request, "uid"));
         if (!account) return {404};
-        const std::string text = request.Query("json");
+        const std::string text = ReadValue(request, "json");
         const auto settings = text.empty() ? nlohmann::json::object() : nlohmann::json::parse(text, nullptr, false);
         if (!settings.is_object()) return {400};
         auto& campaigns = service.Features().campaigns;
-        if (path == "/gift") campaigns.Give(*account, ToNumber(request.Query("chips")));
-        else campaigns.WriteTo(*account, request.Query("type"), ToNumber(request.Query("action")), settings);
+        if (path == "/gift") campaigns.Give(*account, ToNumber(ReadValue(request, "chips")));
+        else campaigns.WriteTo(*account, ReadValue(request, "type"), ToNumber(ReadValue(request, "action")), settings);
         return {200};
     }
-    Player* player = service.FindPlayer(request.Query("user"));
+    Player* player = service.FindPlayer(ReadValue(request, "user"));
     if (!player) return {404};
     if (path == "/message") {
         player->Send(ServerCommandTypes::MESSAGE_POPUP,
-                     TypedArray{request.Query("type"), Short(ToNumber(request.Query("action"))),
-                                request.Query("json")});
+                     TypedArray{ReadValue(request, "type"), Short(ToNumber(ReadValue(request, "action"))),
+                                ReadValue(request, "json")});
     } else if (path == "/news") {
-        const auto text = [&](const char* name) { return EncodeBase64(request.Query(name)); };
+        const auto text = [&](const char* name) { return EncodeBase64(ReadValue(request, name)); };
         player->Send(ServerCommandTypes::MESSAGE_OF_THE_DAY,
-                     TypedObject{{"*", TypedArray{Short(ToNumber(request.Query("action"))), text("text"), text("button"), text("link"),
-                                                  text("image"), Int(ToNumber(request.Query("id")))}}});
+                     TypedObject{{"*", TypedArray{Short(ToNumber(ReadValue(request, "action"))), text("text"), text("button"), text("link"),
+                                                  text("image"), Int(ToNumber(ReadValue(request, "id")))}}});
     } else if (path == "/admin") {
-        player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = request.Query("text")});
+        player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = ReadValue(request, "text")});
     } else if (path == "/appoint") {
         service.Features().admin.Appoint(*player->account);
     } else if (path == "/card") {
-        service.Features().campaigns.ShowCard(*player->account, {.imageUrl = request.Query("image"),
-                                                                 .action = ToNumber(request.Query("action")),
-                                                                 .seconds = ToNumber(request.Query("seconds")),
-                                                                 .priority = ToNumber(request.Query("priority")),
-                                                                 .hasTimer = request.Query("timer") != "off"});
+        service.Features().campaigns.ShowCard(*player->account, {.imageUrl = ReadValue(request, "image"),
+                                                                 .action = ToNumber(ReadValue(request, "action")),
+                                                                 .seconds = ToNumber(ReadValue(request, "seconds")),
+                                                                 .priority = ToNumber(ReadValue(request, "priority")),
+                                                                 .hasTimer = ReadValue(request, "timer") != "off"});
     } else if (path == "/cards") {
         return ToResponse(service.Features().campaigns.FatesOfCards(*player->account));
     } else if (path == "/room") {
-        service.PutIntoRoom(*player, request.Query("name"));
+        service.PutIntoRoom(*player, ReadValue(request, "name"));
     } else if (path == "/table") {
-        Player* other = service.FindPlayer(request.Query("with"));
-        if (!other && !request.Query("with").empty()) return {404};
-        const auto choice = [&](const char* name, int usual) { return request.Query(name).empty() ? usual : ToNumber(request.Query(name)); };
+        Player* other = service.FindPlayer(ReadValue(request, "with"));
+        if (!other && !ReadValue(request, "with").empty()) return {404};
+        const auto choice = [&](const char* name, int usual) { return ReadValue(request, name).empty() ? usual : ToNumber(ReadValue(request, name)); };
         try {
             service.Lobby().Open(*player, {.rounds = choice("rounds", 1), .seats = choice("seats", 3)});
             if (other) service.Lobby().Join(*other, player->table->id);
@@ -134,7 +145,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
             return {409};
         }
     } else if (path == "/cut") {
-        player->session->Close(request.Query("reason"));
+        player->session->Close(ReadValue(request, "reason"));
     } else if (path == "/settings") {
         return {200, player->account->settings};
     } else {

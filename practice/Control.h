@@ -3,7 +3,8 @@
 
 namespace pino::practice {
 
-// Answers an operator, who may do anything: reachable only from the machine itself, and only when asked for.
+// Answers an operator, who may do anything: reachable only from the machine itself, and only when asked for. What changes
+// something is a POST: curl --data 'uid=17&chips=500' http://127.0.0.1:PORT/gift
 //
 //     /set?version=maintenance    also outdated, broken, failing, silent, current
 //     /set?assets=off             also ads, game, pings, logins, backend; on again by "on"
@@ -32,5 +33,7 @@ namespace pino::practice {
 //     /letters                    what players wrote to the service; /letters?picture=0 shows the last report's first one
 //     /settings?user=NAME         what the client stored last
 HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request);
+// From within the program, as it is written above.
+HttpResponse Operate(PracticeService& service, const std::string& command);
 
 } // namespace pino::practice

@@ -30,6 +30,8 @@ constexpr const char* steps[]{
     "INSERT INTO balances SELECT CAST(uid AS TEXT), 'premium', premium_until FROM accounts;"
     "ALTER TABLE accounts DROP COLUMN chips;"
     "ALTER TABLE accounts DROP COLUMN premium_until",
+    // How names look, so that no two are alike.
+    "ALTER TABLE accounts ADD COLUMN look TEXT; CREATE UNIQUE INDEX accounts_by_look ON accounts (look)",
 };
 
 } // namespace

@@ -112,6 +112,10 @@ void Desk::Step() const {
     for (const auto& step : steps) Guarded("service", step);
 }
 
+void Desk::Arrive(Player& player) const {
+    for (const auto& greet : arrivals) Guarded("player arrived", [&] { greet(player); });
+}
+
 void Desk::Leave(Player& player) const {
     for (const auto& leave : leaves) Guarded("player left", [&] { leave(player); });
 }

@@ -78,6 +78,12 @@ public:
         logins.push_back([=](Player& player, TypedObject& answer) { (feature->*add)(player, answer); });
     }
 
+    // The player has come to the lobby, or back to his table, for the first time since his login.
+    template <class T>
+    void OnArrive(T* feature, void (T::*greet)(Player&)) {
+        arrivals.push_back([=](Player& player) { (feature->*greet)(player); });
+    }
+
     // As often as frames are drawn: look at the clock first.
     template <class T>
     void OnStep(T* feature, void (T::*step)()) {
@@ -125,6 +131,7 @@ public:
     void Welcome(const Account& account, Json& answer) const;
     TypedObject Login(Player& player) const;
     void Step() const;
+    void Arrive(Player& player) const;
     void Leave(Player& player) const;
     void RoomLeft(Player& player, const SocketRoom& room) const;
     void GamePlayed(const PlayedGame& game) const;
@@ -149,7 +156,7 @@ private:
     std::vector<std::function<void(const Account&, Json&)>> welcomes;
     std::vector<std::function<void(Player&, TypedObject&)>> logins;
     std::vector<std::function<void()>> steps;
-    std::vector<std::function<void(Player&)>> leaves;
+    std::vector<std::function<void(Player&)>> arrivals, leaves;
     std::vector<std::function<void(Player&, const SocketRoom&)>> roomsLeft;
     std::vector<std::function<void(const PlayedGame&)>> gamesPlayed;
     std::vector<std::function<void(const std::string&)>> forgets;

@@ -21,6 +21,7 @@ Gateway::Gateway(House& aHouse) : house(aHouse) {
 
 Desk::Http Gateway::Answer(const HttpRequest& request) {
     Json answer{{"error", "0"}};
+    const auto refuse = [&](BackendErrorType error) { answer = {{"error", std::to_string(int(error))}}; };
     PracticeSwitches::Fault fault;
     if (const auto found = late.find(request.Form("json")); found != late.end()) {
         if (house.clock.RealTime() < found->second.first) return HttpResponse{HttpResponse::ASK_AGAIN};
@@ -41,12 +42,16 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
         if (action->rules.needsLogin && !question.account) throw BackendErrorType::ERROR_LOGIN_REQUIRED;
         action->answer(question, answer);
     } catch (const BackendErrorType error) {
-        answer = {{"error", std::to_string(int(error))}};
+        refuse(error);
+    } catch (const Json::exception&) { // a value of the wrong type
+        refuse(BackendErrorType::ERROR_UNKNOWN);
+    } catch (const std::invalid_argument&) { // or one that cannot be decoded
+        refuse(BackendErrorType::ERROR_UNKNOWN);
     } catch (NotReady) {
         return HttpResponse{HttpResponse::ASK_AGAIN};
     } catch (const DatabaseError& error) {
         log::Error("gateway: {}", error.what());
-        answer = {{"error", std::to_string(int(BackendErrorType::ERROR_DATABASE))}};
+        refuse(BackendErrorType::ERROR_DATABASE);
     }
     if (fault.action.empty()) return ToResponse(answer);
     if (fault.kind == fault.ANSWER_EMPTY) return ToResponse({{"error", "0"}});

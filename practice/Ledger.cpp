@@ -38,6 +38,16 @@ void Ledger::Settle(const std::string& key, const std::vector<Booking>& bookings
     database.Keep([=, this] { Write(key, bookings, true); });
 }
 
+void Ledger::GiveBack(const std::string& key, const std::vector<std::string>& owners) {
+    database.Keep([=, this] {
+        std::vector<Booking> bookings;
+        for (auto row = database.Query("SELECT owner, good, change FROM bookings WHERE key = ?", key); row.Next();)
+            if (std::ranges::find(owners, row.Text(0)) != owners.end())
+                bookings.push_back({row.Text(0), row.Text(1), -row.Number(2)});
+        Write("back: " + key, bookings, true);
+    });
+}
+
 void Ledger::Write(const std::string& key, const std::vector<Booking>& bookings, bool isForced) {
     database.Transact([&] {
         if (database.Query("SELECT 1 FROM bookings WHERE key = ?", key).Next()) return;

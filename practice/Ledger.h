@@ -40,6 +40,8 @@ public:
     // For what has happened and can no longer be refused, such as a game's result: who owns too little has nothing left.
     // Never lost: see Database::Keep.
     void Settle(const std::string& key, const std::vector<Booking>& bookings);
+    // These owners get back what they have paid under that key, once.
+    void GiveBack(const std::string& key, const std::vector<std::string>& owners);
     static std::string NewKey(std::string_view purpose);
 
     std::int64_t Balance(std::string_view owner, std::string_view good) const;

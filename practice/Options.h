@@ -34,7 +34,7 @@ struct PracticeOptions {
     // For a confirmed mail address.
     int verificationReward = 500;
     // Browsers find `webAddress`, so letters have links to confirm an address. Else nobody could open them, and every
-    // address counts.
+    // address counts. People at a new table wait for each other before computer players come.
     bool isReachable = false;
     // How long somebody who has his account deleted can regret it.
     int daysUntilDeletion = 30;

@@ -17,6 +17,7 @@ public:
     void Remove(int uid, const std::string& subject);
     void RemoveAll(int uid);
 
+    const std::filesystem::path& Folder() const { return folder; }
     using Letter = std::pair<int, std::string>; // uid and subject
     const std::map<Letter, std::string>& Mails() const { return mails; } // since the start
 

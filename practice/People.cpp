@@ -10,9 +10,8 @@
 namespace pino::practice {
 
 Player* People::Find(std::string_view uid) const {
-    for (const auto* players : {&online, &computers})
-        if (const auto found = std::ranges::find(*players, uid, &Player::uid); found != players->end()) return *found;
-    return nullptr;
+    const auto found = byUid.find(uid);
+    return found == byUid.end() ? nullptr : found->second;
 }
 
 Player* People::FindByName(std::string_view name) const {
@@ -84,9 +83,11 @@ std::vector<Player*> People::In(const SocketRoom& room) const {
 
 void People::Enter(Player& player) {
     (player.IsComputer() ? computers : online).push_back(&player);
+    byUid[player.uid] = &player;
 }
 void People::Leave(Player& player) {
     std::erase(online, &player);
+    byUid.erase(player.uid);
 }
 
 } // namespace pino::practice

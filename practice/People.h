@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <string_view>
@@ -50,6 +51,7 @@ private:
     Accounts& accounts;
     Desk& desk;
     std::vector<Player*> online, computers;
+    std::map<std::string, Player*, std::less<>> byUid; // both
     int lastRoomId = 1000000;
 };
 

@@ -93,9 +93,7 @@ int Serve(int argc, char** argv) {
     // Never encrypted, so a server of its own.
     pino::SocketServer control;
     if (controlPort)
-        control.ListenHttp("127.0.0.1", controlPort, [&](const pino::HttpRequest& request) {
-            return pino::practice::AnswerOperator(service, request);
-        });
+        control.ListenPrivately(controlPort, [&](const pino::HttpRequest& request) { return pino::practice::AnswerOperator(service, request); });
     if (!isEncrypted && !pino::IsThisMachine(address))
         pino::log::Warning("Clients on other machines log in only with encryption: give --certificate and --key");
     pino::log::Info("Practice service at {}, games at port {}", options.webAddress, options.gamePort);

@@ -8,37 +8,45 @@ namespace {
 
 constexpr std::pair<std::string_view, std::string_view> pages[]{
     {"/de/legal/terms", R"(<html><body>
-<h1>Spielregeln des Hauses</h1>
+<h1>AGB</h1>
 Der Übungsdienst läuft auf deinem eigenen Rechner oder in deinem Netz.
 <h2>Chips</h2>
 Chips sind Spielgeld: Was der Shop verkauft, kostet nur Übungsgeld, und nichts davon lässt sich auszahlen.
 <h2>Fair spielen</h2>
 <ul><li>Wer eine Partie mit anderen Menschen verlässt, muss kurz aussetzen.</li>
-<li>Verlorene Konten kann niemand wiederherstellen.</li></ul>
+<li>Ein Konto ohne E-Mail-Adresse lässt sich nicht wiederherstellen.</li></ul>
 </body></html>)"},
     {"/en/legal/terms", R"(<html><body>
-<h1>House rules</h1>
+<h1>Terms of use</h1>
 The practice service runs on your own machine or in your network.
 <h2>Chips</h2>
-Chips are play money: what the shop sells costs practice money only, and nothing of it can be paid out.
+Chips are play money: what the shop sells costs practice money only, and none of it can be paid out.
 <h2>Fair play</h2>
-<ul><li>Who leaves a game with other people has to sit out for a moment.</li>
-<li>Nobody can restore a lost account.</li></ul>
+<ul><li>Whoever leaves a game with other people has to sit out for a moment.</li>
+<li>An account without an e-mail address cannot be restored.</li></ul>
 </body></html>)"},
     {"/de/legal/privacy", R"(<html><body>
 <h1>Datenschutz</h1>
 Der Übungsdienst speichert:
-<ul><li>deinen Spielnamen, deine Chips und Ergebnisse</li>
-<li>deine E-Mail-Adresse, falls du eine angibst; das Kennwort selbst speichert er nicht</li>
-<li>deine Einstellungen</li></ul>
+<ul><li>deinen Spielnamen, dein eigenes Bild und deine Einstellungen</li>
+<li>deine Chips, Käufe und Ergebnisse, und jede gespielte Runde</li>
+<li>deine E-Mail-Adresse, falls du eine angibst; dein Passwort selbst speichert er nicht</li>
+<li>E-Mails an dich: Er verschickt sie nicht, sondern legt sie in einen Ordner</li>
+<li>deine Freunde und die Spieler, die du ignorierst</li>
+<li>Nachrichten, die noch nicht angekommen sind</li>
+<li>deinen Clan und was du für ihn schreibst</li></ul>
 Alles bleibt auf dem Rechner, auf dem er läuft.
 </body></html>)"},
     {"/en/legal/privacy", R"(<html><body>
 <h1>Privacy</h1>
 The practice service stores:
-<ul><li>your player name, your chips and results</li>
-<li>your mail address if you give one; never the password itself</li>
-<li>your settings</li></ul>
+<ul><li>your player name, your own picture and your settings</li>
+<li>your chips, purchases and results, and every round you played</li>
+<li>your e-mail address if you give one; never your password itself</li>
+<li>e-mails to you: it does not send them, but puts them into a folder</li>
+<li>your friends, and the players you ignore</li>
+<li>messages that have not arrived yet</li>
+<li>your clan, and what you write for it</li></ul>
 Everything stays on the machine that runs it.
 </body></html>)"},
     {"/de/legal/imprint", R"(<html><body>

@@ -19,6 +19,7 @@ constexpr double requestPatience = 30;
 constexpr int newsPerStep = 100;
 constexpr double countInterval = 5;
 constexpr double startDelay = 1; // so that everybody sees who came last
+constexpr double timeForPeople = 30;
 constexpr int beginnersRounds = 20, beginnersStake = 5;
 constexpr int maxStake = 10000;
 // What a table opened by quick play may cost.
@@ -90,8 +91,9 @@ void Lobby::OnMainLobby(Player& player, const TypedArray&) {
         return player.table->match->ReturnFromMatch(player);
     if (IsPlaying(player)) Leave(player);
     // Whoever has just logged in goes back to the running game.
-    if (!std::exchange(player.hasArrived, true) && ReturnToTable(player)) return;
-    house.people.Move(player, MainRoom());
+    const bool isNew = !std::exchange(player.hasArrived, true);
+    if (!isNew || !ReturnToTable(player)) house.people.Move(player, MainRoom());
+    if (isNew) house.desk.Arrive(player);
 }
 
 bool Lobby::ReturnToTable(Player& player) {
@@ -132,6 +134,9 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     terms.privacy = TablePrivacy(arguments.Get<Short>(5));
     terms.seats = arguments.Get<Short>(6);
     Open(player, std::move(terms));
+    // Where others can come, friends have time to find each other.
+    if (house.options.isReachable && player.table->terms.privacy == TablePrivacy::PUBLIC)
+        player.table->computersFrom = clock.RealTime() + timeForPeople;
 }
 
 // Nobody must sit down with those he ignores, or who ignore him; the first may do so all the same.
@@ -293,7 +298,7 @@ void Lobby::Join(Player& player, int tableId) {
     if (player.table == table) return;
     if (table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
     if (const auto refusal = FindRefusal(player, table->terms)) throw *refusal;
-    Withdraw(player);
+    Withdraw(player, table);
     if (table->terms.privacy != TablePrivacy::PRIVATE) {
         Leave(player);
         return Seat(*table, player);
@@ -359,10 +364,11 @@ void Lobby::Answer(Table& table, Player& asker, bool isAccepted) {
     Seat(table, asker);
 }
 
-void Lobby::Withdraw(Player& player) {
+void Lobby::Withdraw(Player& player, const Table* wanted) {
     for (const auto& table : tables) {
-        if (std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; }))
-            table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(player.id), nullptr});
+        if (!std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; })) continue;
+        table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(player.id), nullptr});
+        if (table.get() != wanted) player.Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table->id), Short(0)});
     }
 }
 
@@ -409,7 +415,7 @@ void Lobby::Abort(Table& table) {
         if (player->table == &table) player->table = nullptr;
 
     if (!ended->isPlaying) Unlist(table);
-    if (ended->room) Forget(house, table.id);
+    if (ended->room) ended->room->GiveStakesBack();
     for (const Table::Request& request : ended->requests)
         request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
     for (Player* player : ended->players) {
@@ -425,6 +431,18 @@ void Lobby::Unlist(Table& table) {
 
 // --- Playing
 
+// Whoever has spent his stake while the table waited.
+bool Lobby::SendPoorAway(Table& table) {
+    std::vector<Player*> poor;
+    std::ranges::copy_if(table.players, std::back_inserter(poor),
+                         [&](const Player* player) { return !player->IsComputer() && player->account->chips < table.terms.stake; });
+    for (Player* player : poor) {
+        Leave(*player);
+        player->Send(ServerCommandTypes::NOT_ENOUGH_CHIPS, TypedArray());
+    }
+    return !poor.empty();
+}
+
 void Lobby::Start(Table& table) {
     for (const auto& request : std::exchange(table.requests, {})) {
         request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
@@ -437,6 +455,7 @@ void Lobby::Start(Table& table) {
         // Nothing shall hold up what happens at the table.
         for (Player* player : table.players) Unsubscribe(*player);
         table.room = std::make_unique<TableRoom>(*this, table);
+        table.room->TakeStakes();
     } else {
         table.nextMove = clock.RealTime() + table.terms.rounds * (40 + 30 * random.Unit());
     }
@@ -451,8 +470,8 @@ void Lobby::StepWaiting(Table& table) {
         Answer(table, *request.asker, isHostComputer && random.Below(5) > 0);
     }
     if (clock.RealTime() < table.nextMove) return;
-    if (table.IsFull()) return Start(table);
-    if (!table.HasPeople()) return;
+    if (table.IsFull()) return SendPoorAway(table) ? void() : Start(table);
+    if (!table.HasPeople() || clock.RealTime() < table.computersFrom) return;
     // People do not wait long.
     table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
     if (Player* computer = table.requests.empty() ? computers.FindGuest(*this, table.terms) : nullptr) Join(*computer, table.id);
@@ -483,11 +502,10 @@ void Lobby::Step() {
     for (std::size_t i = 0; i < tables.size(); ++i) {
         Table& table = *tables[i];
         const bool isWell = Guarded("table", [&] {
-            if (!table.isPlaying)
-                StepWaiting(table);
-            else if (table.room)
-                table.room->Step();
-            if (table.room && table.room->TakeChange()) Store(table);
+            if (!table.isPlaying) return StepWaiting(table); // which may end it
+            if (!table.room) return;
+            table.room->Step();
+            if (table.room->TakeChange()) Store(table);
         });
         if (!isWell) failed.push_back(&table);
     }
@@ -544,8 +562,8 @@ void Lobby::Store(const Table& table) {
                          {"privacy", int(terms.privacy)},
                          {"room", table.room->Save()}};
     for (const Player* player : table.players) saved["players"].push_back(player->uid);
-    Guarded("storing a table",
-            [&] { house.database.Run("INSERT OR REPLACE INTO running_tables VALUES (?, ?)", table.id, saved.dump()); });
+    const auto write = [&] { house.database.Run("INSERT OR REPLACE INTO running_tables VALUES (?, ?)", table.id, saved.dump()); };
+    Guarded("storing a table", [&] { house.database.Transact(write); }); // not before an earlier game's end that still waits
 }
 
 void Lobby::Forget(House& house, int tableId) {
@@ -560,9 +578,14 @@ void Lobby::RestoreTables() {
     std::vector<std::pair<int, std::string>> stored;
     for (auto row = house.database.Query("SELECT id, state FROM running_tables"); row.Next();)
         stored.emplace_back(int(row.Number(0)), row.Text(1));
-    for (const auto& [id, state] : stored)
-        if (!Guarded("a stored table", [&] { Restore(id, nlohmann::json::parse(state)); }))
-            Forget(house, id);
+    for (const auto& [id, state] : stored) {
+        const nlohmann::json saved = nlohmann::json::parse(state, nullptr, false);
+        const auto giveBack = [&] {
+            const nlohmann::json& room = saved.at("room");
+            TableRoom::GiveStakesBack(house, id, room.at("key"), room.at("absent"));
+        };
+        if (!Guarded("a stored table", [&] { Restore(id, saved); }) && !Guarded("its stakes", giveBack)) Forget(house, id);
+    }
 }
 
 void Lobby::Restore(int id, const nlohmann::json& saved) {
@@ -585,6 +608,7 @@ void Lobby::Restore(int id, const nlohmann::json& saved) {
         }
         table->players = seated;
         table->room = std::make_unique<TableRoom>(*this, *table, saved.at("room"));
+        table->room->TakeStakes(); // of tables that were stored before stakes were taken at the start
     } catch (...) {
         for (Player* player : seated) player->table = nullptr;
         throw;

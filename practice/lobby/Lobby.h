@@ -13,8 +13,8 @@ namespace pino::practice {
 
 struct House;
 
-// What the house keeps of the stakes, and of the pot when a bid is missed.
-inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0.2f;
+// The house's share of the stakes, and what a missed bid costs besides its points: no chips.
+inline constexpr float TRIBUTE = 0.1f, DOWNBID = 0;
 
 // All tables, and the list of the waiting ones that clients see. Whatever is not allowed throws a Refusal.
 class Lobby {
@@ -76,11 +76,13 @@ private:
     // To all who see the list and all who sit there.
     void Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments);
     void Seat(Table& table, Player& player);
-    void Withdraw(Player& player);
+    // What he has asked for, except for the table that he asks for again.
+    void Withdraw(Player& player, const Table* wanted = nullptr);
     void Answer(Table& table, Player& asker, bool isAccepted);
     void Unlist(Table& table);
     // For a table at which something went wrong: it ends, and its people return to the lobby.
     void Abort(Table& table);
+    bool SendPoorAway(Table& table);
     void Start(Table& table);
     void StepWaiting(Table& table);
     void RemoveEnded();

@@ -55,6 +55,7 @@ struct Table {
     // Waiting: when the next computer player comes to people, or when the full table starts. Playing without
     // people: when it ends.
     double nextMove = 0;
+    double computersFrom = 0; // until then people wait for people
     bool isPlaying = false;
     std::unique_ptr<TableRoom> room; // while people play
     IMatch* match = nullptr;         // none at most tables

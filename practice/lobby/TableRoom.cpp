@@ -5,7 +5,6 @@
 #include <nlohmann/json.hpp>
 
 #include "practice/House.h"
-#include "practice/lobby/Standing.h"
 
 namespace pino::practice {
 
@@ -50,17 +49,21 @@ TableRoom::TableRoom(Lobby& aLobby, Table& aTable, const nlohmann::json& saved)
     game = std::make_unique<GameTable>(*this, Options(), lobby.random.Engine()(), lobby.clock, saved.at("game"));
 }
 
-// People at the table count as being away: after this run nobody is connected.
 nlohmann::json TableRoom::Save() const {
-    nlohmann::json saved{{"key", gameKey}, {"game", game->Save()}, {"absent", nlohmann::json::array()}};
+    return {{"key", gameKey}, {"game", game->Save()}, {"absent", SavePeople()}};
+}
+
+// All count as being away: after this run nobody is connected.
+nlohmann::json TableRoom::SavePeople() const {
+    nlohmann::json people = nlohmann::json::array();
     const auto add = [&](const Account& account, int seat, bool hasSeat) {
-        saved["absent"].push_back({{"uid", account.uid}, {"seat", seat}, {"hasSeat", hasSeat}});
+        people.push_back({{"uid", account.uid}, {"seat", seat}, {"hasSeat", hasSeat}});
     };
     for (std::size_t seat = 0; seat < table.players.size(); ++seat)
         if (!table.players[seat]->IsComputer()) add(*table.players[seat]->account, int(seat), true);
     for (const Absent& each : absent)
         if (!each.standIn) add(*each.account, each.seat, false);
-    return saved;
+    return people;
 }
 
 TableOptions TableRoom::Options() const {
@@ -117,13 +120,40 @@ void TableRoom::SendTo(int seat, ServerCommandTypes command, const T& content) {
 
 void TableRoom::Send(int seat, ServerCommandTypes command, TypedArray arguments) {
     isChanged = true;
-    if (command == ServerCommandTypes::ROUND_START) isGameOver = false;
     SendTo(seat, command, arguments);
     if (command == ServerCommandTypes::END_ROUND && game->RoundsLeft() > 0) TellRound(game->Round());
 }
 
 void TableRoom::Send(int seat, ServerCommandTypes command, TypedObject parameters) {
     SendTo(seat, command, parameters);
+}
+
+// --- The stakes
+
+namespace {
+
+std::string StakesKey(const std::string& gameKey) {
+    return gameKey + " stakes";
+}
+
+} // namespace
+
+// Stored first: if the service ends in between, the next run takes them.
+void TableRoom::TakeStakes() {
+    lobby.Store(table);
+    std::vector<Booking> stakes;
+    for (const nlohmann::json& each : SavePeople())
+        stakes.push_back({std::to_string(each.at("uid").get<int>()), goods::CHIPS, -table.terms.stake});
+    lobby.house.ledger.Settle(StakesKey(gameKey), stakes);
+}
+
+void TableRoom::GiveStakesBack(House& house, int tableId, const std::string& gameKey, const nlohmann::json& people) {
+    std::vector<std::string> owners;
+    for (const nlohmann::json& each : people) owners.push_back(std::to_string(each.at("uid").get<int>()));
+    house.database.Keep([=, &house] {
+        house.ledger.GiveBack(StakesKey(gameKey), owners);
+        Lobby::Forget(house, tableId);
+    });
 }
 
 // --- Coming and going
@@ -134,16 +164,28 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     TakeOver(seat);
     if (isGameOver) return;
     if (table.match) table.match->OnMatchLeft(player, isOnPurpose);
-    Charge(player.account);
+    Abandon(player.account);
     // Nobody is wronged when only computer players stay behind.
     if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
 }
 
-// For a game that was not played to its end.
-void TableRoom::Charge(const std::shared_ptr<Account>& account) {
+// A game that was not played to its end: the stake is lost.
+void TableRoom::Abandon(const std::shared_ptr<Account>& account) {
     AbandonGame(*account);
-    Settle(fmt::format("{} left by {}", gameKey, account->Uid()), {{account, -table.terms.stake}});
+    lobby.house.accounts.Save(*account);
     TellRound(nullptr, account);
+}
+
+// Whoever has spent his stake since he agreed to another game.
+void TableRoom::SendAway(Player& player) {
+    player.table = nullptr;
+    TakeOver(SeatOf(player));
+    if (const auto away = FindAbsent(player); away != absent.end()) {
+        absent.erase(away);
+        return;
+    }
+    lobby.house.people.Move(player, lobby.MainRoom());
+    player.Send(ServerCommandTypes::NOT_ENOUGH_CHIPS, TypedArray());
 }
 
 void TableRoom::TakeOver(int seat) {
@@ -177,22 +219,6 @@ void TableRoom::TellRound(const TableRound* round, const std::shared_ptr<Account
     else
         for (const Player* player : table.players) played.players.push_back(player->account);
     lobby.house.desk.RoundPlayed(played);
-}
-
-// Chips and standing change together, or not yet.
-void TableRoom::Settle(const std::string& key, const std::vector<Change>& changes, bool isOver) {
-    std::vector<Booking> bookings;
-    std::vector<std::shared_ptr<Account>> accounts;
-    for (const auto& [account, chips] : changes) {
-        if (account->uid < 0) continue; // a computer player
-        bookings.push_back({account->Uid(), goods::CHIPS, chips});
-        accounts.push_back(account);
-    }
-    lobby.house.database.Keep([=, &house = lobby.house, id = table.id] {
-        house.ledger.Settle(key, bookings);
-        for (const auto& account : accounts) house.accounts.Save(*account);
-        if (isOver) Lobby::Forget(house, id); // nobody plays it to its end once more
-    });
 }
 
 void TableRoom::OnTimeExpired(int seat) {
@@ -256,7 +282,7 @@ void TableRoom::GiveUpSeat(const Player& player) {
     const Absent gone = std::move(*found);
     absent.erase(found);
     if (gone.standIn) TakeOver(gone.seat);
-    Charge(gone.account);
+    Abandon(gone.account);
 }
 
 // --- The end of a game
@@ -264,18 +290,13 @@ void TableRoom::GiveUpSeat(const Player& player) {
 void TableRoom::OnGameOver(const TableResult& result) {
     isGameOver = true;
     for (const Absent& each : absent)
-        if (!each.standIn) Charge(each.account);
+        if (!each.standIn) Abandon(each.account);
     const TableTerms& terms = table.terms;
     const PlayedGame played = Judge(terms, table.players, result.points);
     const std::vector<Progress> progress = FinishGame(played, terms.stake);
+    PayOut(played, progress);
     TypedArray names{false};
-    std::vector<Change> changes;
-    for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
-        const auto& [account, chips, isWon] = played.seats[seat];
-        names.Add(account->name).Add(Int(chips));
-        changes.push_back({account, chips + progress[seat].reward});
-    }
-    Settle(std::exchange(gameKey, Ledger::NewKey("game")), changes, true);
+    for (const auto& [account, chips, isWon] : played.seats) names.Add(account->name).Add(Int(chips));
     lobby.house.desk.GamePlayed(played);
     TellRound(game->Round());
     for (std::size_t seat = 0; seat < table.players.size(); ++seat) {
@@ -285,6 +306,27 @@ void TableRoom::OnGameOver(const TableResult& result) {
     }
     if (table.match) table.match->OnMatchOver(table, result.points);
     ForgetAbsent();
+}
+
+// Chips and standing change together, or not yet.
+void TableRoom::PayOut(const PlayedGame& played, const std::vector<Progress>& progress) {
+    std::vector<Booking> bookings;
+    for (std::size_t seat = 0; seat < played.seats.size(); ++seat) {
+        const auto& [account, chips, isWon] = played.seats[seat];
+        bookings.push_back({account->Uid(), goods::CHIPS, table.terms.stake + chips + progress[seat].reward});
+    }
+    lobby.house.database.Keep([=, &house = lobby.house, id = table.id, key = std::exchange(gameKey, Ledger::NewKey("game"))] {
+        house.ledger.Settle(key, bookings);
+        for (const auto& seat : played.seats) house.accounts.Save(*seat.account);
+        Lobby::Forget(house, id); // nobody plays it to its end once more
+    });
+}
+
+void TableRoom::OnAnotherGame() {
+    isGameOver = false;
+    for (Player* player : std::vector(table.players))
+        if (!player->IsComputer() && player->account->chips < table.terms.stake) SendAway(*player);
+    TakeStakes();
 }
 
 // Who is still away finds the lobby.
@@ -299,6 +341,7 @@ void TableRoom::OnClosed() {
 }
 
 void TableRoom::CallOff() {
+    if (!isGameOver) GiveStakesBack();
     isGameOver = isClosed = true;
     std::vector<int> points;
     for (int seat = 0; seat < table.terms.seats; ++seat) points.push_back(game->Points(seat));

@@ -1,5 +1,6 @@
 #pragma once
 #include "practice/lobby/Lobby.h"
+#include "practice/lobby/Standing.h"
 #include "practice/table/GameTable.h"
 
 namespace pino::practice {
@@ -32,11 +33,16 @@ public:
     void GiveUpSeat(const Player& player);
     bool IsAwaited() const { return !absent.empty(); }
     // From the last round on, until everybody has agreed to another game.
-    bool IsGameOver() const { return isGameOver && game->RoundsLeft() == 0; }
+    bool IsGameOver() const { return isGameOver; }
 
     // Whose connection is cut comes back to a running game, and to another one that he has said yes to.
     bool IsExpectedBack(const Player& player) const { return !IsGameOver() || game->WantsAnotherGame(SeatOf(player)); }
 
+    // When a game begins: nobody shall spend what he plays for. Repeated it takes nothing more.
+    void TakeStakes();
+    // The game will never be over: whoever has not left it has his stake again.
+    void GiveStakesBack() { GiveStakesBack(lobby.house, table.id, gameKey, SavePeople()); }
+    static void GiveStakesBack(House& house, int tableId, const std::string& gameKey, const nlohmann::json& people);
     // The time is over: everybody has what he has.
     void CallOff();
 
@@ -51,6 +57,7 @@ public:
     void Send(int seat, ServerCommandTypes command, TypedObject parameters) override;
     void OnTimeExpired(int seat) override;
     void OnGameOver(const TableResult& result) override;
+    void OnAnotherGame() override;
     void OnClosed() override;
 
 private:
@@ -68,13 +75,11 @@ private:
     void ForgetAbsent();
     void TellLeft(const Player& player);
     void TellJoined(int seat); // all others
-    void Charge(const std::shared_ptr<Account>& account);
+    void SendAway(Player& player);
+    void Abandon(const std::shared_ptr<Account>& account);
+    nlohmann::json SavePeople() const;
     void TellRound(const TableRound* round, const std::shared_ptr<Account>& gone = nullptr);
-    struct Change {
-        std::shared_ptr<Account> account;
-        int chips;
-    };
-    void Settle(const std::string& key, const std::vector<Change>& changes, bool isOver = false);
+    void PayOut(const PlayedGame& played, const std::vector<Progress>& progress);
     template <class T>
     void SendTo(int seat, ServerCommandTypes command, const T& content);
 

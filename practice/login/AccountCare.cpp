@@ -19,8 +19,6 @@ std::int64_t ToSeconds(Clock::WallTime time) {
     return std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
 }
 
-bool IsGerman(const Account& account) { return account.language.starts_with("de"); }
-
 HttpResponse Page(const char* text) {
     return {.status = 200,
             .body = fmt::format("<!doctype html><html><head><meta charset='utf-8'><meta name='viewport' content='width=device-width'>"
@@ -62,11 +60,11 @@ void AccountCare::IsVerified(const GatewayRequest& request, Json& answer) {
 }
 
 void AccountCare::AskToConfirm(const Account& account, const std::string& mail) {
-    const bool isGerman = IsGerman(account);
+    const bool isGerman = account.ReadsGerman();
     if (!house.options.isReachable) {
         house.outbox.Send(account.uid, "address", mail,
-                          isGerman ? "Dass dich dieser Brief erreicht hat, genügt: Deine Adresse ist bestätigt."
-                                   : "This letter has reached you, and that is enough: your address is confirmed.");
+                          isGerman ? "Dass dich diese E-Mail erreicht hat, genügt: Deine Adresse ist bestätigt."
+                                   : "This e-mail has reached you, and that is enough: your address is confirmed.");
         return SetConfirmed(account.uid);
     }
     const std::string code = SecureRandom::Letters(32);
@@ -139,7 +137,7 @@ void AccountCare::SendData(const GatewayRequest& request, Json&) {
     const Account& account = *request.account;
     const Json all = ExportData(house.database, account.Uid());
     house.outbox.Send(account.uid, "data", mail,
-                      (IsGerman(account) ? "Das ist alles, was wir über dich speichern:\n\n" : "This is all that we keep about you:\n\n") +
+                      (account.ReadsGerman() ? "Das ist alles, was wir über dich speichern:\n\n" : "This is all that we keep about you:\n\n") +
                           all.dump(2, ' ', false, Json::error_handler_t::replace));
 }
 

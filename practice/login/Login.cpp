@@ -145,8 +145,12 @@ void Login::Claim(const GatewayRequest& request, Json& answer) {
 void Login::ForgotPassword(const GatewayRequest& request, Json&) {
     const std::string mail = request.Text("mail"), password = SecureRandom::Letters(12);
     if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
-    if (const auto uid = house.accounts.OfferPassword(mail, Sha256(password + house.accounts.SaltOf(mail))))
-        house.outbox.Send(*uid, "password", mail, "Your new password: " + password + "\nThe old one works until you use it.");
+    const auto uid = house.accounts.OfferPassword(mail, Sha256(password + house.accounts.SaltOf(mail)));
+    if (!uid) return;
+    house.outbox.Send(*uid, "password", mail,
+                      house.accounts.Find(*uid)->ReadsGerman()
+                          ? "Dein neues Passwort: " + password + "\nDas alte gilt, bis du das neue benutzt."
+                          : "Your new password: " + password + "\nThe old one works until you use it.");
 }
 
 void Login::Welcome(const Account& account, Json& answer) {

@@ -4,6 +4,7 @@
 
 #include "base/Encoding.h"
 #include "practice/House.h"
+#include "practice/Names.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Standing.h"
 #include "practice/profile/Avatars.h"
@@ -19,13 +20,6 @@ TypedObject Subscription(const Account& account, const Clock& clock) {
             {"hasSubscription", account.subscribedUntil > clock.Now()},
             {"premiumExpiryDate", ""},
             {"paymentType", Int(6)}};
-}
-
-// Others have to read it, and nobody may look like two people.
-bool IsGoodName(const std::string& name) {
-    const std::size_t length = CountCharacters(name);
-    return length >= 3 && length <= 30 && IsUtf8(name) && name.front() != ' ' && name.back() != ' ' &&
-           name.find("  ") == name.npos && std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
 }
 
 } // namespace

@@ -58,7 +58,7 @@ void Reports::Keep(Complaint complaint) {
 void Reports::OnPlayer(Player& player, const TypedArray& arguments) {
     const Short reason = arguments.Get<Short>(1, 1, 4);
     Keep({.from = player.uid, .about = arguments.Get<Utf>(0), .text = std::to_string(reason)});
-    player.Send(ServerCommandTypes::REPORT_USER, TypedArray());
+    player.Send(ServerCommandTypes::REPORT_USER, TypedObject()); // it has arrived: there is no more to say
 }
 
 void Reports::OnLetter(const GatewayRequest& request, nlohmann::json&) {
@@ -67,14 +67,15 @@ void Reports::OnLetter(const GatewayRequest& request, nlohmann::json&) {
 }
 
 void Reports::OnReport(const GatewayRequest& request, nlohmann::json&) {
-    const auto pictures = request.json.value("attachments", nlohmann::json::array());
-    lastPictures.clear();
-    for (const auto& picture : pictures) lastPictures.push_back(DecodeBase64(picture.at("content").get<std::string>()));
+    std::vector<std::string> pictures;
+    for (const auto& picture : request.json.value("attachments", nlohmann::json::array()))
+        pictures.push_back(DecodeBase64(picture.at("content").get<std::string>()));
+    lastPictures = std::move(pictures);
     Keep({.from = request.account->Uid(),
           .about = request.Text("title", 1000),
           .text = request.Text("body", 16 << 10),
           .mail = request.Text("mail"),
-          .pictures = int(pictures.size())});
+          .pictures = int(lastPictures.size())});
 }
 
 } // namespace pino::practice

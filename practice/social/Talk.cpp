@@ -27,7 +27,7 @@ Talk::Talk(House& aHouse) : house(aHouse), random(aHouse.options.seed) {
     house.database.Build("letters", {"CREATE TABLE letters (id INTEGER PRIMARY KEY, uid TEXT NOT NULL, sender TEXT NOT NULL,"
                                      " name TEXT NOT NULL, text TEXT NOT NULL)"});
     house.desk.OnStep(this, &Talk::Step);
-    house.desk.OnLogin(this, &Talk::Expect);
+    house.desk.OnArrive(this, &Talk::HandOverLetters);
     house.desk.OnMessage(ServerCommandTypes::PRIVATE_MESSAGE, this, &Talk::OnPrivateMessage);
     house.desk.OnMessage(ServerCommandTypes::COMMON_C_QUICK_CHAT, this, &Talk::OnQuickChat);
     house.desk.OnRoomMessage(this, &Talk::OnRoomMessage);
@@ -37,16 +37,7 @@ void Talk::Write(std::string from, std::string to, std::string text) {
     planned.push_back({house.clock.RealTime() + 2 + 3 * random.Unit(), std::move(from), std::move(to), std::move(text)});
 }
 
-void Talk::Expect(Player& player, TypedObject&) { arriving.push_back(player.uid); }
-
 void Talk::Step() {
-    std::vector<Player*> here;
-    std::erase_if(arriving, [&](const std::string& uid) {
-        Player* player = house.people.Find(uid);
-        if (player && player->hasArrived) here.push_back(player);
-        return !player || player->hasArrived;
-    });
-    for (Player* player : here) HandOverLetters(*player);
     const double now = house.clock.RealTime();
     std::vector<Letter> due;
     std::erase_if(planned, [&](const Letter& letter) {

@@ -23,7 +23,6 @@ private:
         int phrase = -1; // at the table, instead of a letter
     };
     void Step();
-    void Expect(Player& player, TypedObject&);
     void KeepLetter(const Player& sender, const std::string& to, const std::string& text);
     void HandOverLetters(Player& player);
     void OnRoomMessage(Player& player, const std::string& text);
@@ -36,7 +35,6 @@ private:
     House& house;
     Random random;
     std::vector<Letter> planned;
-    std::vector<std::string> arriving; // uids of those who have letters to read once they are in the lobby
 };
 
 } // namespace pino::practice

@@ -19,7 +19,7 @@ namespace {
 
 // Seconds on the game's clock. The clients still show what happened while the table could go on; who acts
 // earlier overtakes them.
-constexpr double DEALING = 3, SHOWING_DABB = 7, CALLING = 10, ASKING_PLAYER = 2, GIVING_BACK = 5;
+constexpr double DEALING = 3, READING_RULES = 8, SHOWING_DABB = 7, CALLING = 10, ASKING_PLAYER = 2, GIVING_BACK = 5;
 constexpr double SHOWING_TRICK = 2, SHOWING_RESULT = 13, SHOWING_LAID_AWAY = 7, SHOWING_VOTE = 3;
 // People read the result for so much longer.
 constexpr double READING_RESULT = 11;
@@ -239,11 +239,12 @@ struct GameTable::Implementation {
     void StartRound() {
         stage = Stage::ROUND;
         --roundsLeft;
+        const bool isFirst = !round; // with the cards come the special rules, until somebody bids
         round.emplace(form, forehand, rules::ShuffleAndDeal(form, random.Engine()));
         for (int seat = 0; seat < form.players; ++seat)
             host.Send(seat, ROUND_START, {WriteCards(round->SeenBy(seat).hand), ToByte(forehand)});
         forehand = form.Next(forehand);
-        Wait(DEALING);
+        Wait(DEALING + (isFirst && form.rules != rules::RuleSet() ? READING_RULES : 0));
     }
 
     // The clients know whose turn it is, so bids and passes carry no seat.
@@ -400,6 +401,7 @@ struct GameTable::Implementation {
         pausesLeft = PAUSES;
         stage = Stage::BETWEEN_ROUNDS;
         actsAt = now + SHOWING_VOTE;
+        host.OnAnotherGame();
     }
     void Vote(int seat, bool isYes) {
         if (stage != Stage::VOTE || seats[seat].hasVoted) return;

@@ -40,6 +40,7 @@ public:
     virtual void OnTimeExpired(int seat) = 0;
     // Once per game, after the last END_ROUND. Another game may follow when all agree.
     virtual void OnGameOver(const TableResult& result) = 0;
+    virtual void OnAnotherGame() {}
     // Nothing more comes from this table; the host may destroy it, but not inside this call.
     virtual void OnClosed() = 0;
 };

@@ -232,7 +232,7 @@ void Tournament::Score(const std::vector<Player*>& players, const std::vector<in
         ++entrant->matches;
         news.Add(TypedArray{entrant->account->Uid(), Int(entrant->score), Short(entrant->matches)});
     }
-    Broadcast(TOURNAMENT_LOBBY_USER_SCORE, TypedArray{Value(news)});
+    Broadcast(TOURNAMENT_LOBBY_USER_SCORE, news);
 }
 
 void Tournament::OnMatchOver(Table& table, const std::vector<int>& points) {

@@ -7,8 +7,19 @@
 #include "core/links/KavrinShare.h"
 #include "events/AppEvent.h"
 #include "runtime/templates/Templates.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
+
+namespace {
+
+// Whoever waits for a mail learns that it lies in a folder, where that is so.
+void TellOfMails(Localisation& texts, const std::string& folder) {
+    texts.SetValue("mail_folder", folder);
+    texts.SetValue("practice_mails", Term{folder.empty() ? "" : "lang/login/forgot_password/practice_mails"});
+}
+
+} // namespace
 
 Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move(aSetup)) {
     clock.SetNow(setup.startTime);
@@ -19,6 +30,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     servers = connect(*world);
     setup.isTemporary |= servers->IsTemporary();
     setup.hasLostAccounts = servers->HasLostAccounts();
+    TellOfMails(world->System<Localisation>(), servers->MailFolder());
 }
 
 Client::~Client() {

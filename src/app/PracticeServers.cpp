@@ -16,6 +16,7 @@ public:
         : isTemporary(areAccountsTemporary), folder(options.accounts.parent_path()), webAddress(options.webAddress), service(clock, options) {}
     bool IsTemporary() const override { return isTemporary; }
     bool HasLostAccounts() const override { return !service.House().database.SetAside().empty(); }
+    std::string MailFolder() override { return service.House().outbox.Folder().string(); }
     IHttpClient& Web() override { return web; }
     IGameTransport& Game() override { return game; }
     void Step() override {

@@ -23,6 +23,8 @@ public:
     virtual bool IsTemporary() const { return false; }
     // The accounts of before were damaged and lie aside.
     virtual bool HasLostAccounts() const { return false; }
+    // Where a service lays its mails that sends none.
+    virtual std::string MailFolder() { return {}; }
 };
 
 std::unique_ptr<Servers> ConnectToNetwork(World& world);

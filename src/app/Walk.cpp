@@ -151,10 +151,10 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
                 dispatcher.Dispatch(*event, std::stoi(data));
             else dispatcher.Dispatch(*event, data);
         } else if (step.starts_with('/')) {
-            std::string address = "http://practice" + step;
-            if (const auto me = address.find("user=ME"); me != address.npos)
-                address.replace(me + 5, 2, EscapeUrl(client.Context().GetInstance<KavrinUser>()->Name()));
-            if (auto* service = client.Practice()) std::printf("%s\n", practice::AnswerOperator(*service, {address}).body.c_str());
+            std::string command = step;
+            if (const auto me = command.find("user=ME"); me != command.npos)
+                command.replace(me + 5, 2, EscapeUrl(client.Context().GetInstance<KavrinUser>()->Name()));
+            if (auto* service = client.Practice()) std::printf("%s\n", practice::Operate(*service, command).body.c_str());
         } else if (step.starts_with('^')) {
             static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
                                                          {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},

@@ -39,6 +39,7 @@ public:
         waiting -= bytes;
         if (total) total->Remove(bytes);
     }
+    void RemoveAll() { Remove(waiting); }
     std::size_t Left() const { return most - std::min(most, waiting); }
 
 private:

@@ -16,8 +16,8 @@ namespace pino {
 
 void CheckAnonymousCommand::Execute() {
     LoginEventData data = Data<LoginEventData>();
-    data.username = cookies->GetString(CookieType::ANONYMOUS_USERNAME);
-    data.password = cookies->GetString(CookieType::ANONYMOUS_PASSWORD);
+    data.username = ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME);
+    data.password = ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD);
     if (data.username.empty() || data.password.empty())
         dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
     else

@@ -30,6 +30,8 @@ public:
     // Tells how much of a body is read for a request of which only the address is known; without it 256 kB.
     using LargestBody = std::function<std::size_t(const HttpRequest&)>;
     int ListenHttp(const std::string& address, int port, HttpHandler handler, LargestBody largestBody = {});
+    // On this machine, and not for the web pages that are open on it: those reach it, too.
+    int ListenPrivately(int port, HttpHandler handler);
     // Serves for this long. 0 serves only what is waiting.
     void Run(double seconds);
 

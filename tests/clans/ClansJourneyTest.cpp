@@ -222,7 +222,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Settings");
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
-    player.Confirm("A ticket for the clan league costs 10 chips a place, together 100,");
+    player.Confirm("A ticket for the clan league costs 10 chips per place, 100 in all.");
     player.Confirm("The clan bank does not hold enough");
     player.Click("POPUP_CLAN_DONATION/Input");
     player.Type("1");
@@ -234,8 +234,8 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     EXPECT_EQ(player.User().MyClan()->clanData.chips, 0);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_SETTINGS/Text_Club_Time"), "The league ticket is valid for 30 days");
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
-    player.Confirm("The ticket holds for another 30 days");
-    player.Confirm("The ticket ends in 30 days");
+    player.Confirm("The ticket is valid for another 30 days. Stop");
+    player.Confirm("The ticket is valid for another 30 days and");
     EXPECT_FALSE(player.User().MyClan()->clanData.isLeagueSubscriptionActive);
     EXPECT_GT(book.Find(cid)->data.leagueEnd, 0);
 }
@@ -279,7 +279,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     };
     enter("Asse", "ACE");
     anna.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm"); // once
-    anna.Confirm("A clan's name has at least 5");
+    anna.Confirm("A clan’s name has at least 5");
     enter(" und Buben", "");
     anna.Confirm("Founding a clan costs 1000");
     anna.WaitUntilGone("POPUP_CLAN_CREATION");

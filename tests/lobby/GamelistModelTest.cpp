@@ -94,7 +94,7 @@ TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
     ASSERT_TRUE(model->MyEntry());
     Set({tableWithMe(1), NewsOfTable(2, true, true)});
     EXPECT_EQ(model->MyEntry(), model->Find(1));
-    model->PlayerJoined(1, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"}));
+    for (int i = 0; i < 2; ++i) model->PlayerJoined(1, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"}));
     EXPECT_EQ(model->MyEntry()->players.size(), 2u);
     Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
     EXPECT_FALSE(model->MyEntry()) << "without him it is no longer his";

@@ -229,7 +229,8 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
     driver->Click("POPUP_MESSAGE/Button_OK");
     const std::string letter = driver->Service().House().outbox.Mails().begin()->second;
-    const std::size_t start = letter.find("password: ") + 10;
+    const std::string words = "Dein neues Passwort: ";
+    const std::size_t start = letter.find(words) + words.size();
     const std::string newPassword = letter.substr(start, letter.find('\n', start) - start);
     LogIn(newPassword);
     ExpectLobby();
@@ -333,6 +334,14 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
     EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
     EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME), "");
+}
+
+TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
+    Start();
+    for (const CookieType type : {CookieType::WEBGL_DEVICE_TOKEN, CookieType::ANONYMOUS_USERNAME, CookieType::ANONYMOUS_PASSWORD})
+        driver->Shared<CookieService>().SetString(type, std::string(20'000, 'x'));
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
 }
 
 TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {

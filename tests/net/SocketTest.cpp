@@ -114,6 +114,33 @@ TEST_F(GameSocketTest, WrongMessagesEndOnlyTheirConnection) {
     EXPECT_THAT(Hear(1), ElementsAre("46 c0"));
 }
 
+// Whoever is cut off takes no room from those who are told the same a moment later.
+TEST_F(GameSocketTest, TheBytesOfACutClientCountNoMore) {
+    struct Crowd : IGameService {
+        std::vector<GameSession*> sessions;
+        void OnConnected(GameSession& session) override { sessions.push_back(&session); }
+        void OnDisconnected(GameSession& session) override { std::erase(sessions, &session); }
+        void OnRequest(GameSession&, const GameRequest&) override {}
+    } crowd;
+    const int crowdPort = server->ListenGame(loopback, 0, crowd);
+    std::vector<std::unique_ptr<IGameConnection>> connections;
+    while (connections.size() < 17) {
+        connections.push_back(transport.Connect(loopback, crowdPort));
+        ASSERT_TRUE(WaitFor([&] { Step(); }, [&] { return crowd.sessions.size() == connections.size(); }));
+    }
+    constexpr int count = 15;
+    const std::string megabyte(1 << 20, 'a');
+    for (int i = 0; i < count; ++i)
+        for (GameSession* session : crowd.sessions) session->Send(SocketEvent::PUBLIC_MESSAGE, {.message = megabyte});
+    int heard = 0;
+    EXPECT_TRUE(WaitFor([&] { Step(); },
+                        [&] {
+                            while (const auto event = connections.back()->NextEvent()) heard += event->kind == ConnectionEvent::MESSAGE;
+                            return heard == count;
+                        }));
+    server = nullptr;
+}
+
 // --- Encryption
 
 // Makes a certificate for "localhost" that only those trust who are told to.
@@ -259,6 +286,28 @@ TEST_F(HttpSocketTest, GetFormAndUpload) {
     EXPECT_EQ(upload.file->name, "image.png");
     EXPECT_EQ(upload.file->contentType, "image/png");
     EXPECT_EQ(upload.file->data, picture);
+}
+
+TEST_F(HttpSocketTest, WebPagesDoNotReachWhatIsPrivate) {
+    const int port = server.ListenPrivately(0, [](const auto&) { return HttpResponse{200}; });
+    const std::string here = "127.0.0.1:" + std::to_string(port);
+    const std::tuple<std::string, std::string, int> cases[]{{here, "", 200},
+                                                            {"localhost:" + std::to_string(port), "", 200},
+                                                            {here, "http://" + here, 200},
+                                                            {here, "https://cards.example", 403},
+                                                            {here, "null", 403},
+                                                            {"cards.example", "", 403}};
+    for (const auto& [host, origin, status] : cases) {
+        boost::asio::ip::tcp::iostream stream("127.0.0.1", std::to_string(port));
+        stream << "POST /gift HTTP/1.1\r\nHost: " << host << "\r\nContent-Length: 0\r\n";
+        if (!origin.empty()) stream << "Origin: " << origin << "\r\n";
+        stream << "\r\n" << std::flush;
+        EXPECT_TRUE(WaitFor([&] { server.Run(0.002); }, [&] { return stream.socket().available() > 0; }));
+        std::string version;
+        int answered = 0;
+        stream >> version >> answered;
+        EXPECT_EQ(answered, status) << host << " " << origin;
+    }
 }
 
 TEST_F(HttpSocketTest, ASilentServerHoldsUpNobodyAndEndsByAbort) {

@@ -9,9 +9,7 @@ namespace {
 
 struct ControlTest : testing::Test {
     PracticeWorld world;
-    HttpResponse Operate(const std::string& path) {
-        return AnswerOperator(world.service, {"http://control/" + path});
-    }
+    HttpResponse Operate(const std::string& command) { return practice::Operate(world.service, "/" + command); }
 };
 
 TEST_F(ControlTest, VersionAnswers) {
@@ -32,6 +30,8 @@ TEST_F(ControlTest, VersionAnswers) {
         EXPECT_EQ(ask(), answer);
     }
     EXPECT_EQ(Operate("set?version=none").status, 400);
+    EXPECT_EQ(AnswerOperator(world.service, {"http://control/set?version=silent"}).status, 405); // any page's picture could
+    EXPECT_EQ(ask(), "1.0.0 1.0.0");
 }
 
 TEST_F(ControlTest, Clients) {

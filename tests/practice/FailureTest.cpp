@@ -93,7 +93,7 @@ TEST(FailureTest, NothingIsLostWhicheverWriteFails) {
     Story undisturbed(-1, 0);
     const std::string expected = undisturbed.Tell();
     EXPECT_EQ(expected, "chips 2003, rounds 3, level 1, {\"card_deck\":4}, , new 0\n"
-                        "chips 2995, rounds 3, level 1, {}, ben@example.org, new 0\n");
+                        "chips 2990, rounds 3, level 1, {}, ben@example.org, new 0\n");
     for (int write = 0; write < undisturbed.writes; ++write) {
         Story story(write, 3);
         EXPECT_EQ(story.Tell(), expected) << "from write " << write;
@@ -131,8 +131,12 @@ TEST(FailureTest, ATableThatFailsReturnsItsPeopleToTheLobby) {
     PracticeClient client(world);
     client.Enter();
     Player& player = *world.service.FindPlayer(client.game.MySelf()->name);
-    world.service.Lobby().Open(player, {});
+    const int chips = player.account->chips;
+    TableTerms terms;
+    terms.stake = 5;
+    world.service.Lobby().Open(player, terms);
     while (!player.table->isPlaying) world.Run(0.1);
+    EXPECT_EQ(player.account->chips, chips - 5);
     // A seat too few: dealing fails.
     Table& table = *player.table;
     std::exchange(table.players.back(), table.players.front())->table = nullptr;
@@ -140,6 +144,7 @@ TEST(FailureTest, ATableThatFailsReturnsItsPeopleToTheLobby) {
     world.Run(0.1);
     EXPECT_EQ(player.table, nullptr);
     EXPECT_EQ(client.game.Room()->name, "lobby");
+    EXPECT_EQ(player.account->chips, chips);
     world.service.Lobby().Open(player, {});
     client.Next(ROUND_START);
 }

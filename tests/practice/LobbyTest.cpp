@@ -197,6 +197,14 @@ TEST_F(LobbyTest, HostsOfPrivateTablesDecide) {
     EXPECT_EQ(guest.Next(PLAYER_JOINED).Get<Int>(0), id);
     client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true}); // long answered
     client.Next(ERROR);
+
+    // Whoever asks again still waits; whoever sits down elsewhere need not wait any more.
+    guest.Send(JOIN_GAME, {Int(-1)});
+    ask(id);
+    ask(id);
+    EXPECT_FALSE(std::ranges::any_of(guest.heard, [](const auto& one) { return one.first == PRIVATE_GAME_RESPONSE; }));
+    guest.Send(JOIN_TRAINING);
+    EXPECT_EQ(guest.Next(PRIVATE_GAME_RESPONSE), TypedArray({Int(id), Short(0)}));
 }
 
 } // namespace

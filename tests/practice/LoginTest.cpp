@@ -5,6 +5,7 @@
 #include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "practice/Ledger.h"
+#include "practice/Names.h"
 #include "practice/PracticeClient.h"
 #include "practice/login/Hasher.h"
 #include "practice/pictures/Pictures.h"
@@ -115,6 +116,9 @@ TEST_F(LoginTest, BackendRefusals) {
         {"10001", {{"action", "standalone/register"}, {"mail", "a@b.de"}, {"pw", "plain"}, {"salt", "s"}}},
         {"10019", {{"action", "session/create_standalone"}, {"mail", "' OR 1=1 --"}, {"pw", ""}}},
         {"10019", {{"action", "session/create_anonymous"}, {"uid", 1}, {"pw", 1}}},
+        {"10001", {{"action", "buddy/remove"}, {"session", world.NewSession()}, {"uid", "3"}, {"friend", "yes"}}},
+        {"10001", {{"action", "account/contact_support"}, {"session", world.NewSession()}, {"message", "no Base64!"}}},
+        {"10001", {{"action", "support/report"}, {"session", world.NewSession()}, {"attachments", {1, 2}}}},
     };
     for (const auto& [error, request] : cases)
         EXPECT_EQ(world.Ask(request["action"], request)["error"], error) << request;
@@ -171,6 +175,24 @@ TEST_F(LoginTest, PicturesAndDecks) {
     for (const char* path : {"media/../theme.xml", "media/decks/german/../../theme.xml", "media/theme.xml",
                              "asset-bundles/v4/tables/tbl_99.jpg", "avatar_get.php?uid=x", "nothing"})
         EXPECT_EQ(get(path).status, 404) << path;
+}
+
+TEST(AccountsTest, NobodyLooksLikeSomebodyElse) {
+    Clock clock;
+    Database database;
+    Ledger ledger(database, clock);
+    Hasher hasher(false);
+    Accounts accounts(database, ledger, hasher);
+    const int first = accounts.RegisterAnonymous("en", "a"), second = accounts.RegisterAnonymous("en", "b");
+    ASSERT_TRUE(accounts.Rename(first, "Kluger Uhu"));
+    for (const char* twin : {"Kluger Uhu", "Kluger\u00a0Uhu", "Kluger Uhu\u200b", "Klug\u0435r Uhu", "KIuger Uhu", "Kluger\u2003 Uhu"})
+        EXPECT_FALSE(accounts.Rename(second, twin)) << twin;
+    EXPECT_TRUE(accounts.Rename(first, "Klug\u0435r Uhu")) << "it is his own";
+
+    for (const char* good : {"Kluger Uhu", "Ольга", "می\u200cخواهم", "👨\u200d👩\u200d👧", "山田太郎", "Zoë"})
+        EXPECT_TRUE(IsGoodName(good)) << good;
+    for (const char* bad : {"", "ab", " Anna", "An  na", "An\nna", "\u202eannA", "Anna\u200f", "\u3164\u3164\u3164", "\u2800\u2800\u2800", "\u200b\u200b\u200b", "Anna\u2028"})
+        EXPECT_FALSE(IsGoodName(bad)) << bad;
 }
 
 TEST(AccountsTest, FileKeepsAccountsButNoSecrets) {

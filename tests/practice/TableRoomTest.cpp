@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "practice/House.h"
 #include "practice/PracticeClient.h"
 #include "practice/lobby/TableRoom.h"
 
@@ -15,6 +16,17 @@ struct TableRoomTest : testing::Test {
     PracticeClient client{world}, friendly{world};
 
     Player& PlayerOf(PracticeClient& who) { return *world.service.FindPlayer(who.game.MySelf()->name); }
+    int Chips(PracticeClient& who) { return PlayerOf(who).account->chips; }
+    void Give(PracticeClient& who, int chips) {
+        world.service.House().ledger.Settle(Ledger::NewKey("test"), {{PlayerOf(who).uid, goods::CHIPS, chips}});
+    }
+    void SpendAll(PracticeClient& who) { Give(who, -Chips(who)); }
+    void Win(PracticeClient& who) {
+        TableRoom& room = *PlayerOf(who).table->room;
+        TableResult result{{100, 100, 100}};
+        result.points[std::size_t(room.SeatOf(PlayerOf(who)))] = 300;
+        room.OnGameOver(result);
+    }
     void SetUp() override {
         client.Enter();
         friendly.Enter();
@@ -32,6 +44,7 @@ struct TableRoomTest : testing::Test {
 };
 
 TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
+    const int chips = PlayerOf(client).account->chips;
     const int id = OpenTable();
     const double opened = world.clock.RealTime();
     std::vector<ServerCommandTypes> order;
@@ -54,13 +67,25 @@ TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
     EXPECT_EQ(client.game.Room()->name, fmt::format("pino_{}", id));
 
     // Nobody is left behind, so going costs the stake and no more.
-    const int chips = PlayerOf(client).account->chips;
     client.Send(JOIN_MAIN_LOBBY);
     world.Run(0.1);
     EXPECT_EQ(client.game.Room()->name, "lobby");
     client.Send(RELOAD_MY_USER);
     EXPECT_EQ(client.Next(RELOAD_MY_USER).Get<Int>(2), chips - 5);
     OpenTable();
+}
+
+// Where only one can come nobody waits for others; see above.
+TEST(ReachableTable, FriendsHaveTimeToFindEachOther) {
+    PracticeWorld world({.isReachable = true});
+    PracticeClient client(world);
+    client.Enter();
+    client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(0), Short(0), Short(3)});
+    world.Run(28);
+    const Player& player = *world.service.FindPlayer(client.game.MySelf()->name);
+    EXPECT_EQ(player.table->players.size(), 1u);
+    world.Run(15);
+    EXPECT_TRUE(player.table->isPlaying);
 }
 
 TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
@@ -97,12 +122,11 @@ TEST_F(TableRoomTest, WhoWasCutOffMayGiveHisSeatUp) {
 }
 
 TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {
+    const int chips = PlayerOf(client).account->chips;
     StartTogether();
     Table& table = *PlayerOf(client).table;
-    const int seat = table.room->SeatOf(PlayerOf(client)), chips = PlayerOf(client).account->chips;
-    TableResult result{{100, 100, 100}};
-    result.points[std::size_t(seat)] = 300;
-    table.room->OnGameOver(result);
+    const int seat = table.room->SeatOf(PlayerOf(client));
+    Win(client);
     const TypedArray message = client.Next(GAME_RESULT);
     ASSERT_EQ(message.Size(), 8u);
     for (std::size_t i = 0; i < 3; ++i) {
@@ -119,6 +143,29 @@ TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {
     client.Send(JOIN_MAIN_LOBBY); // the game is over: no penalty
     client.Send(RELOAD_MY_USER);
     EXPECT_EQ(client.Next(RELOAD_MY_USER).Get<Int>(2), chips + 8);
+}
+
+TEST_F(TableRoomTest, NobodySpendsWhatHePlaysFor) {
+    OpenTable();
+    SpendAll(client); // while the table waits
+    client.Next(NOT_ENOUGH_CHIPS);
+    EXPECT_EQ(PlayerOf(client).table, nullptr);
+
+    Give(client, 5);
+    StartTogether();
+    EXPECT_EQ(Chips(client), 0);
+    EXPECT_EQ(Chips(friendly), 1995);
+    TableRoom& room = *PlayerOf(friendly).table->room;
+    Win(friendly);
+    EXPECT_EQ(Chips(client), 0);
+    EXPECT_EQ(Chips(friendly), 2008);
+
+    room.OnAnotherGame(); // to which he has agreed while he still could
+    EXPECT_EQ(client.Next(NOT_ENOUGH_CHIPS).Size(), 0u);
+    EXPECT_EQ(client.game.Room()->name, "lobby");
+    EXPECT_EQ(Chips(friendly), 2003);
+    room.CallOff();
+    EXPECT_EQ(Chips(friendly), 2008);
 }
 
 } // namespace

@@ -103,6 +103,32 @@ TEST_F(TournamentTest, FromTheFeeToThePrize) {
     EXPECT_EQ(Room(), "lobby");
 }
 
+TEST_F(TournamentTest, WhoIsLateHearsTheScoresOfTheOthers) {
+    Start();
+    const int id = SomeId();
+    PracticeClient late(*world);
+    const std::string other = world->NewSession();
+    late.LogIn(other);
+    late.Send(JOIN_MAIN_LOBBY);
+    for (const std::string& each : {session, other})
+        EXPECT_EQ(world->Ask("tournament/tournament_participation_enroll", {{"session", each}, {"id", id}})["error"], "0");
+    SkipTo(300, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    SkipTo(0, id);
+    late.Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    late.heard.clear();
+    const std::string uid = Me().uid;
+    Win();
+    for (int messages = 0; messages < 100; ++messages) {
+        const TypedArray scores = late.Next(TOURNAMENT_LOBBY_USER_SCORE); // a player each
+        for (const Value& score : scores)
+            if (*score.As<TypedArray>() == TypedArray{uid, Int(2000), Short(1)}) return;
+    }
+    FAIL();
+}
+
 TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
     Start();
     const int before = Chips(), id = SomeId();

@@ -99,6 +99,10 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     driver.Run(2);
     EXPECT_EQ(Room(), RoomType::TOURNAMENT_LOBBY);
     EXPECT_EQ(MyPlace().rank, 0);
+    const std::string first = driver.Shared<TournamentLobby>().Players()[0]->playerInfo->uid, mine = MyPlace().playerInfo->uid;
+    driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_USER_SCORE,
+                    TypedArray().Add(TypedArray{first, Int(90), Short(1)}).Add(TypedArray{mine, Int(70), Short(1)}));
+    EXPECT_EQ(MyPlace().score, 70);
 
     for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);

@@ -49,6 +49,10 @@ TEST_F(GraphTest, LinesNameTheirAxes) {
     EXPECT_FALSE(graph.GetMesh(1).Vertices().empty());
     graph.SetHasAxes(false);
     EXPECT_EQ(Texts(root), "");
+    constexpr float endless = std::numeric_limits<float>::infinity();
+    graph.SetHasAxes(true);
+    graph.SetLines({{{{1, 12000}, {2, -endless}, {3, 15500}}, {}}});
+    EXPECT_EQ(Texts(root), "12,000 14,000 16,000 1 2 3 ");
     graph.SetLines({{{{1, 5}}, {}}}); // a single point, and none
     graph.GetMesh(1);
     graph.SetLines({});

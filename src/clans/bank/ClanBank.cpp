@@ -15,11 +15,11 @@
 #include "core/text/Icons.h"
 #include "core/text/Numbers.h"
 #include "events/ClanEvent.h"
-#include "runtime/input/Button.h"
 #include "runtime/layout/ScrollBar.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/graphs/LineGraph.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/players/ShowPlayer.h"
@@ -30,17 +30,14 @@ namespace pino {
 
 void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
     membership = std::move(newMembership);
-    const auto on = [this](const char* button, auto action) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
-    };
     const auto leaveFor = [this](ClanEvent event) {
         dispatcher->Dispatch(event, membership);
         Leave();
     };
-    on("Button_Donate", [leaveFor] { leaveFor(ClanEvent::DONATION); });
-    on("Button_Donation_Plea", [leaveFor] { leaveFor(ClanEvent::DONATION_PLEA); });
-    on("Button_Left", [this] { Turn(-1); });
-    on("Button_Right", [this] { Turn(1); });
+    OnClick(*this, "Button_Donate", [leaveFor] { leaveFor(ClanEvent::DONATION); });
+    OnClick(*this, "Button_Donation_Plea", [leaveFor] { leaveFor(ClanEvent::DONATION_PLEA); });
+    OnClick(*this, "Button_Left", [this] { Turn(-1); });
+    OnClick(*this, "Button_Right", [this] { Turn(1); });
     RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().onValueChanged.AddListener(this, &ClanBankingPopupView::Pick);
     RequireChild(Object(), "Button_Donation_Plea").SetActive(IsOfficerOrLeader(membership->clanRole));
     ShowButtons(false);
@@ -172,13 +169,8 @@ void ClanBuyMemberSlotCommand::Execute() {
 
 void ClanBuyMemberSlotCommand::Buy() {
     const auto& membership = Data<ClanMembershipPtr>();
-    if (membership->clanData.chips >= price) Send(ClanBuyMemberSlotParameters{});
+    if (membership->clanData.chips >= price) Pay(ClanBuyMemberSlotParameters{}, membership->clanInfo->cid);
     else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, membership);
-}
-
-void ClanBuyMemberSlotCommand::OnError(int errorCode) {
-    log::Error("ClanBuyMemberSlotCommand::OnError {}", errorCode);
-    Fail();
 }
 
 void ClanSellMemberSlotCommand::Execute() {
@@ -189,6 +181,6 @@ void ClanSellMemberSlotCommand::Execute() {
         .onConfirm.AddListener(this, &ClanSellMemberSlotCommand::Sell);
 }
 
-void ClanSellMemberSlotCommand::Sell() { Send(ClanSellMemberSlotParameters{}); }
+void ClanSellMemberSlotCommand::Sell() { Pay(ClanSellMemberSlotParameters{}, Data<ClanMembershipPtr>()->clanInfo->cid); }
 
 } // namespace pino

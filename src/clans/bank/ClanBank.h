@@ -65,7 +65,6 @@ private:
 class ClanBuyMemberSlotCommand : public ClanMemberSlotCommand {
     void Execute() override;
     void Buy();
-    void OnError(int errorCode) override;
     const char* SuccessTerm() const override { return "lang/clan/message/purchase_success"; }
     int price = 0;
 };

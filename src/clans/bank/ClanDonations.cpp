@@ -19,6 +19,7 @@
 #include "runtime/motion/Animator.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/pickers/StepperView.h"
 
 namespace pino {
@@ -57,7 +58,7 @@ void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> p
     request = {std::move(clan), std::move(player)};
     ShowClan(Object(), request.clanInfo);
     SetAmounts(Object(), 1, mostGiven, 10);
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ClanDonationPopupView::Send);
+    OnClick(*this, "Button_Send", &ClanDonationPopupView::Send);
 }
 
 void ClanDonationPopupView::Send() {
@@ -73,9 +74,10 @@ void ClanCreateDonationPopupCommand::Execute() {
 void ClanDonationCommand::Execute() {
     const auto& request = Data<ClanDonationRequest>();
     if (user->Chips() < request.donationData.amount) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
-    Send(ClanDonationParameters{.cid = request.clanInfo->cid,
-                                .amount = request.donationData.amount,
-                                .requestId = request.donationData.requestId});
+    Pay(ClanDonationParameters{.cid = request.clanInfo->cid,
+                               .amount = request.donationData.amount,
+                               .requestId = request.donationData.requestId},
+        request.clanInfo->cid);
 }
 
 void ClanDonationCommand::OnComplete(const Json&) {
@@ -101,7 +103,7 @@ void ClanDonationPleaPopupView::Init(const std::string& message) {
     SetAmounts(Object(), 1, mostWanted, 1);
     RequireChild(Object(), "Inputfield_Purpose").Require<InputField>().SetText(message);
     RequireChild(Object(), "Button_Checkbox_Compulsory").Require<Toggle>().onValueChanged.AddListener(this, &ClanDonationPleaPopupView::OnCompulsory);
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ClanDonationPleaPopupView::Send);
+    OnClick(*this, "Button_Send", &ClanDonationPleaPopupView::Send);
 }
 
 void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
@@ -221,7 +223,7 @@ void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest)
     RequireChild(Object(), "Text_Subline_Compulsory").SetActive(wanted.compulsory);
     RequireChild(Object(), "Text_Subline_Request").SetActive(!wanted.compulsory);
     if (wanted.compulsory) SetLabelTerm(Object(), "Text_Popup_Headline", "lang/clan/donate_request_create/headline_compulsory");
-    RequireChild(Object(), "Button_Send").Require<Button>().onClick.AddListener(this, &ClanDonationRequestedPopupView::Send);
+    OnClick(*this, "Button_Send", &ClanDonationRequestedPopupView::Send);
 }
 
 void ClanDonationRequestedPopupView::UpdateListeners(bool toAdd) {
@@ -252,7 +254,7 @@ void ClanDonationDeniedPopupCommand::Refuse() {
     if (membership->clanRole == ClanRole::LEADER && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
-    Send(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
+    Change(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
 }
 
 void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "clans/ClanRecords.h"
+#include "clans/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/popups/PopupView.h"
 
@@ -107,7 +108,7 @@ class ClanDonationRequestedCommand : public Command {
 };
 
 // Who refuses what everybody has to give leaves the clan.
-class ClanDonationDeniedPopupCommand : public BackendRequestCommand {
+class ClanDonationDeniedPopupCommand : public MembershipCommand {
     void Execute() override;
     void Refuse();
     void OnComplete(const Json& answer) override;

@@ -12,6 +12,7 @@
 #include "events/PageEvents.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/players/ClanView.h"
 
 namespace pino {
@@ -22,20 +23,17 @@ void ClanHouseView::OnInstantiate() {
     Connect("Button_Profile", ClanEvent::PROFILE);
     Connect("Button_Banking", ClanEvent::BANKING);
     Connect("Button_Leave", ClanEvent::LEAVE);
-    const auto on = [this](const char* button, auto action) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
-    };
-    on("Button_Chat", [this] { dispatcher->Dispatch(ChatEvent::CHAT, membership); });
-    on("Button_Create_Clan", [this] { dispatcher->Dispatch(ClanEvent::CREATE); });
-    on("Button_Search_Clan", [this] { dispatcher->Dispatch(ClanEvent::SCREEN, ClanSection::SEARCH); });
-    on("Button_Status", [this] { ChangeStatus(); });
-    on("Button_Status_Small", [this] { ChangeStatus(); });
-    on("Button_Clan_Left", [this] { onPreviousClan.Dispatch(); });
-    on("Button_Clan_Right", [this] { onNextClan.Dispatch(); });
+    OnClick(*this, "Button_Chat", [this] { dispatcher->Dispatch(ChatEvent::CHAT, membership); });
+    OnClick(*this, "Button_Create_Clan", [this] { dispatcher->Dispatch(ClanEvent::CREATE); });
+    OnClick(*this, "Button_Search_Clan", [this] { dispatcher->Dispatch(ClanEvent::SCREEN, ClanSection::SEARCH); });
+    OnClick(*this, "Button_Status", [this] { ChangeStatus(); });
+    OnClick(*this, "Button_Status_Small", [this] { ChangeStatus(); });
+    OnClick(*this, "Button_Clan_Left", onPreviousClan);
+    OnClick(*this, "Button_Clan_Right", onNextClan);
 }
 
 void ClanHouseView::Connect(const char* button, ClanEvent event) {
-    RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this, event] {
+    OnClick(*this, button, [this, event] {
         dispatcher->Dispatch(event, membership);
     });
 }
@@ -111,7 +109,7 @@ void ClanLeaveCommand::Execute() {
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }
 
-void ClanLeaveCommand::Leave() { Send(ClanLeaveParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid}); }
+void ClanLeaveCommand::Leave() { Change(ClanLeaveParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid}); }
 
 void ClanLeaveCommand::OnComplete(const Json&) {
     const int cid = Data<ClanMembershipPtr>()->clanInfo->cid;

@@ -1,4 +1,5 @@
 #pragma once
+#include "clans/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/views/IClanView.h"
 #include "events/ClanEvent.h"
@@ -31,7 +32,7 @@ private:
     Inject<KavrinUser> user{this};
 };
 
-class ClanLeaveCommand : public BackendRequestCommand {
+class ClanLeaveCommand : public MembershipCommand {
     void Execute() override;
     void Leave();
     void OnComplete(const Json& answer) override;

@@ -7,12 +7,13 @@
 #include "events/CompetitionEvent.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/players/ClanView.h"
 
 namespace pino {
 
 void CompetitionClansView::OnInstantiate() {
-    RequireChild(Object(), "Button_Clans").Require<Button>().onClick.AddListener(this, [this] { dispatcher->Dispatch(CompetitionEvent::CLANS); });
+    OnClick(*this, "Button_Clans", [this] { dispatcher->Dispatch(CompetitionEvent::CLANS); });
 }
 
 void CompetitionClansView::UpdateListeners(bool toAdd) {

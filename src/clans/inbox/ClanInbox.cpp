@@ -171,7 +171,7 @@ void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {
 void ClanInvitationAnswerCommand::Execute() {
     const auto& [membership, answer] = Data<ClanInvitationAnswer>();
     if (answer && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
-    Send(ClanInvitationResponseParameters{.cid = membership->clanInfo->cid, .response = int(answer)});
+    Change(ClanInvitationResponseParameters{.cid = membership->clanInfo->cid, .response = int(answer)});
 }
 
 void ClanInvitationAnswerCommand::OnComplete(const Json&) {

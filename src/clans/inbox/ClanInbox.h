@@ -1,5 +1,6 @@
 #pragma once
 #include "clans/ClanRecords.h"
+#include "clans/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/views/IClanView.h"
 #include "profile/account/Verification.h"
@@ -114,7 +115,7 @@ class VerifyInvitedCommand : public VerificationCheckCommand {
     }
 };
 
-class ClanInvitationAnswerCommand : public BackendRequestCommand {
+class ClanInvitationAnswerCommand : public MembershipCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     void Join();

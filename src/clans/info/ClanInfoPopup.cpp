@@ -15,6 +15,7 @@
 #include "runtime/text/LocalizedText.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
 
 namespace pino {
@@ -29,8 +30,8 @@ void ClanInfoPopupView::Init(ClanMembershipPtr clan, bool newMayApply) {
     SetLabelText(Object(), "Text_Tag", "[" + membership->clanInfo->tag + "]");
     RequireChild(Object(), "Container_Content").SetActive(false);
     RequireChild(Object(), "Button_Apply").SetActive(false);
-    RequireChild(Object(), "Button_Apply").Require<Button>().onClick.AddListener(this, &ClanInfoPopupView::Apply);
-    RequireChild(Object(), "Button_History").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Apply", &ClanInfoPopupView::Apply);
+    OnClick(*this, "Button_History", [this] {
         dispatcher->Dispatch(ClanEvent::HISTORY, membership);
     });
 }

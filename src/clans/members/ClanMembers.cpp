@@ -8,8 +8,8 @@
 #include "events/ClanEvent.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -66,7 +66,7 @@ void ClanMembersPopupCommand::Execute() {
 
 void ClanFriendsFoldoutView::OnInstantiate() {
     const auto connect = [this](const char* button, const ClanRoleChangeData& change) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this, &change] {
+        OnClick(*this, button, [this, &change] {
             dispatcher->Dispatch(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, change);
         });
     };
@@ -116,7 +116,7 @@ void ClanFriendView::ShowMember() {
 
 void ClanMemberSlotsView::OnInstantiate() {
     const auto connect = [this](const char* button, ClanEvent event) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this, event] {
+        OnClick(*this, button, [this, event] {
             dispatcher->Dispatch(event, Value());
         });
     };

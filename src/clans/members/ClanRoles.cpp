@@ -12,8 +12,8 @@
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/PlayerEvent.h"
-#include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/players/ShowPlayer.h"
@@ -89,7 +89,7 @@ void ClanInvitePopupView::OnPlayers(const std::vector<RequestedPlayer>& players)
 
 void ClanMemberItemView::OnInstantiate() {
     for (const char* button : {"Button_Add", "Button_Remove"})
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, [this] {
+        OnClick(*this, button, [this] {
             dispatcher->Dispatch(ClanEvent::MEMBER_ROLE_CHANGE, Value());
         });
 }
@@ -181,7 +181,7 @@ void ClanChangeRoleCommand::Change() {
     case INVITE_GUEST:
         if (change.membership->clanData.chips < welcome->clans.inviteMemberCost)
             return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, change.membership);
-        return Send(ClanInviteParameters{.uid = uid, .role = role});
+        return Pay(ClanInviteParameters{.uid = uid, .role = role}, change.membership->clanInfo->cid);
     case KICK_MEMBER:
     case KICK_GUEST: return Send(ClanKickParameters{.uid = uid});
     default: return Send(ClanChangeRoleParameters{.uid = uid, .role = role});

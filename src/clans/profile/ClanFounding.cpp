@@ -12,9 +12,9 @@
 #include "connection/user/WelcomeData.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -38,7 +38,7 @@ MessagePopupView& AskForPrice(World& world, const char* term, int price) {
 } // namespace
 
 void ClanCreationPopupView::OnInstantiate() {
-    RequireChild(Object(), "Button_Create_Clan").Require<Button>().onClick.AddListener(this, &ClanCreationPopupView::Submit);
+    OnClick(*this, "Button_Create_Clan", &ClanCreationPopupView::Submit);
 }
 
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
@@ -70,7 +70,7 @@ void ClanCreationCommand::Execute() {
 void ClanCreationCommand::Found() {
     const auto& [name, tag] = Data<ClanNames>();
     if (user->Chips() < welcome->clans.creationCost) return dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
-    Send(ClanCreationParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
+    Change(ClanCreationParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
 }
 
 void ClanCreationCommand::OnComplete(const Json& answer) {
@@ -95,7 +95,7 @@ void ClanRenameCommand::Rename() {
     if (own->clanData.chips < Costs()) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, own);
     const auto& [name, tag] = Data<ClanNames>();
     if (!CheckNames(*world, {name, tag})) return;
-    Send(ClanRenameParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)});
+    Pay(ClanRenameParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)}, own->clanInfo->cid);
 }
 
 void ClanRenameCommand::OnComplete(const Json&) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "clans/ClanRecords.h"
+#include "clans/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
@@ -23,7 +24,7 @@ private:
     void Leave() { Object().Destroy(); }
 };
 
-class ClanCreationCommand : public BackendRequestCommand {
+class ClanCreationCommand : public MembershipCommand {
     void Execute() override;
     void Found();
     void OnComplete(const Json& answer) override;

@@ -14,10 +14,10 @@
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/draw/Sprites.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -47,16 +47,13 @@ Pixels PaintClanPicture(const Pixels& picked, const Pixels& mask, const Pixels& 
 
 void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
     membership = std::move(newMembership);
-    const auto on = [this](const char* button, auto action) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
-    };
-    on("Button_Focus_Left", [this] { TurnFocus(-1); });
-    on("Button_Focus_Right", [this] { TurnFocus(1); });
-    on("Button_Left", [this] { TurnMask(-1); });
-    on("Button_Right", [this] { TurnMask(1); });
-    on("Button_Rename", [this] { dispatcher->Dispatch(ClanEvent::RENAME_REQUEST); });
-    on("Clan_Avatar", [this] { files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 200); });
-    on("Button_Save", [this] { Save(); });
+    OnClick(*this, "Button_Focus_Left", [this] { TurnFocus(-1); });
+    OnClick(*this, "Button_Focus_Right", [this] { TurnFocus(1); });
+    OnClick(*this, "Button_Left", [this] { TurnMask(-1); });
+    OnClick(*this, "Button_Right", [this] { TurnMask(1); });
+    OnClick(*this, "Button_Rename", [this] { dispatcher->Dispatch(ClanEvent::RENAME_REQUEST); });
+    OnClick(*this, "Clan_Avatar", [this] { files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 200); });
+    OnClick(*this, "Button_Save", [this] { Save(); });
     RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isEdited = true; });
     Refresh();
 }

@@ -13,6 +13,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
@@ -21,13 +22,10 @@ namespace pino {
 
 void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
     data.membership = std::move(membership);
-    const auto on = [this](const char* button, auto action) {
-        RequireChild(Object(), button).Require<Button>().onClick.AddListener(this, action);
-    };
-    on("Button_Save", [this] { Save(); });
-    on("Button_Cancel", [this] { Object().Destroy(); });
-    on("Button_Club_League", [this] { OnLeague(); });
-    on("Button_Monthly_Donation_Request", [this] { dispatcher->Dispatch(ClanEvent::DONATION_END); });
+    OnClick(*this, "Button_Save", [this] { Save(); });
+    OnClick(*this, "Button_Cancel", [this] { Object().Destroy(); });
+    OnClick(*this, "Button_Club_League", [this] { OnLeague(); });
+    OnClick(*this, "Button_Monthly_Donation_Request", [this] { dispatcher->Dispatch(ClanEvent::DONATION_END); });
     UpdateData();
 }
 
@@ -130,7 +128,7 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
 // --- What it has to say
 
 void ClanChangeStatusPopupView::OnInstantiate() {
-    RequireChild(Object(), "Button_Confirm").Require<Button>().onClick.AddListener(this, [this] {
+    OnClick(*this, "Button_Confirm", [this] {
         dispatcher->Dispatch(ClanEvent::STATUS_CHANGE_REQUEST, RequireChild(Object(), "Input_Status").Require<InputField>().GetText());
         Object().Destroy();
     });

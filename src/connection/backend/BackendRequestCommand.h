@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/IBackend.h"
+#include "connection/backend/Payments.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -18,6 +19,11 @@ protected:
     void Send(const BackendRequest& request, BackendErrors errors = BackendErrors::SHOWN) {
         Retain();
         backend->Send(request, Answer(), Failure(), errors);
+    }
+    // For what costs something, perhaps out of the bank of the clan `cid`: see Payments.
+    void Pay(const BackendRequest& request, int cid = 0) {
+        Retain();
+        payments->Send(request, Answer(), Failure(), cid);
     }
     virtual void OnComplete(const Json& answer) {
         (void)answer;
@@ -37,6 +43,7 @@ protected:
 
     Inject<IBackend> backend{this};
     Inject<LoginData> loginData{this};
+    Inject<Payments> payments{this};
 };
 
 } // namespace pino

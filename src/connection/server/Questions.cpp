@@ -14,7 +14,8 @@ bool Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onA
     if (!server->IsConnected()) return false;
     if (heard.insert(command).second)
         dispatcher->AddListener(command, this, [=, this](const Event& event) {
-            if (const auto* answer = event.FindData<TypedArray>()) Hear(command, *answer);
+            const auto* answer = event.FindData<TypedArray>();
+            Hear(command, answer ? *answer : TypedArray());
         });
     waiting[command].push_back(std::move(onAnswer));
     server->Send(command, std::move(arguments));

@@ -8,8 +8,14 @@
 
 namespace pino {
 
+std::string ReadCredential(CookieService& cookies, CookieType type) {
+    constexpr std::size_t longest = 1000;
+    const std::string text = cookies.GetString(type);
+    return text.size() > longest ? "" : text;
+}
+
 std::string DeviceToken(CookieService& cookies) {
-    std::string token = cookies.GetString(CookieType::WEBGL_DEVICE_TOKEN);
+    std::string token = ReadCredential(cookies, CookieType::WEBGL_DEVICE_TOKEN);
     if (token.empty()) {
         token = SecureRandom::Letters(150);
         cookies.SetString(CookieType::WEBGL_DEVICE_TOKEN, token);

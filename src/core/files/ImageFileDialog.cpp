@@ -10,6 +10,7 @@
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/InputField.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -35,7 +36,7 @@ void ImageFileDialogView::OnInstantiate() {
     list->SetSource(*this);
     place = Object().GetInChildren<InputField>();
     place->onSubmit.AddListener(this, &ImageFileDialogView::OnTyped);
-    RequireChild(Object(), "Button_Up").Require<Button>().onClick.AddListener(this, [this] { Open(folder.parent_path()); });
+    OnClick(*this, "Button_Up", [this] { Open(folder.parent_path()); });
     Open(FirstFolder());
 }
 

@@ -7,6 +7,7 @@
 #include "clans/bank/ClanDonations.h"
 #include "clans/inbox/ClanInbox.h"
 #include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/ContentService.h"
 #include "core/assets/Library.h"
@@ -26,6 +27,7 @@
 #include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
 #include "game/table/GameConfig.h"
+#include "integrations/social/IFacebookService.h"
 #include "lobby/champions/CyclerSlots.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
@@ -81,7 +83,8 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
 
 Routine ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
     if (stage.Get<AppConfig>().IsMobileFlow()) stage.Tell(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
-    co_await Seconds(0.2);
+    co_await Until([] { return GamelistView::InstanceCount() > 0; });
+    co_await NextFrame(); // then it listens
     stage.Get<GamelistModel>().SetGamelist(std::move(tables));
 }
 
@@ -179,6 +182,9 @@ Routine ShowAvatars(Stage& stage) {
 }
 
 Routine ShowFriends(Stage& stage) {
+    static SocialStandIn network("Ada", ""); // whose friends he can invite
+    stage.Context()->Bind<IFacebookService>().ToValue<IFacebookService>(network);
+    stage.Get<LoginData>().loginType = LoginType::FACEBOOK;
     auto& user = stage.Get<KavrinUser>();
     TypedArray players;
     for (int i = 1; i <= 8; ++i) {

@@ -8,6 +8,7 @@ std::string RuleName(PinoRule rule) {
     constexpr std::array names = {
         "bigger_deck",          "durch",    "untendurch",    "calling", "no_dabb",
         "must_beat_trump_only", "american", "play_for_love", "trading", "half_penalty"};
+    static_assert(names.size() == PINO_RULE_COUNT);
     return names[static_cast<int>(rule)];
 }
 

@@ -17,6 +17,7 @@ IAnalyticsService::Parameters TableParameters(const TableData& table, int payout
                                              {REQUIRED_EXPERIENCE, std::to_string(table.requiredExp)},
                                              {PRIVACY, EnumValue(table.privacy).Member()},
                                              {PAYOUT, std::to_string(payout)}};
+    static_assert(int(RULE_10) - int(RULE_1) + 1 == PINO_RULE_COUNT);
     for (const int rule : std::set(table.rules.begin(), table.rules.end()))
         parameters.emplace_back(TrackingGenericParameter(int(RULE_1) + rule), RuleName(PinoRule(rule)));
     return parameters;

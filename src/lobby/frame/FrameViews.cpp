@@ -9,6 +9,7 @@
 #include "lobby/tables/GamelistModel.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -29,7 +30,7 @@ void HidesWhenLow::OnRectChanged() {
 // --- Waiting at a table
 
 void WaitingTableView::OnInstantiate() {
-    RequireChild(Object(), "Button_Leave").Require<Button>().onClick.AddListener(this, [this] { onLeave.Dispatch(); });
+    OnClick(*this, "Button_Leave", onLeave);
 }
 
 void WaitingTableView::Show(bool isWaiting, int players, int seats) {

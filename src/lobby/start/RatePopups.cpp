@@ -15,6 +15,7 @@
 #include "integrations/store/IStoreReview.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -31,7 +32,7 @@ void RateUsPopupCommand::Execute() {
 void RateUsQuestionPopupView::OnInstantiate() {
     PopupView::OnInstantiate();
     for (const auto& [name, isYes] : {std::pair("Button_Yes", true), std::pair("Button_No", false)})
-        RequireChild(Object(), name).Require<Button>().onClick.AddListener(this, [this, isYes = isYes] {
+        OnClick(*this, name, [this, isYes = isYes] {
             if (Object().IsDying()) return; // one answer only
             dispatcher->Dispatch(LobbyButtonEvent::RATE_ANSWER, isYes);
             OnClickClose();

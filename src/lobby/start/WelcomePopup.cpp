@@ -12,6 +12,7 @@
 #include "runtime/input/Toggle.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
@@ -19,7 +20,7 @@ void WelcomePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     checkbox = &RequireChild(Object(), "Button_Checkbox_Show").Require<Toggle>();
-    RequireChild(Object(), "Button_Tutorial").Require<Button>().onClick.AddListener(this, [this] { onTutorialClicked.Dispatch(); });
+    OnClick(*this, "Button_Tutorial", onTutorialClicked);
     RequireChild(Object(), "Button_Rules").Require<KavrinButton>().onLinkClick.AddListener(this, [this] { onRulesClicked.Dispatch(); });
 }
 

@@ -63,7 +63,9 @@ bool GamelistEntry::IsPlayersGame() const {
 }
 
 void GamelistEntry::PlayerJoined(const std::shared_ptr<PlayerInfo>& player) {
-    if (std::ranges::find(players, player) == players.end()) players.push_back(player);
+    const auto found = std::ranges::find(players, player->uid, [](const auto& each) { return each->uid; });
+    if (found == players.end()) players.push_back(player);
+    else *found = player; // announced once more
     onPlayerJoined.Dispatch(player);
 }
 

@@ -101,7 +101,7 @@ private:
     void Write() {
         stream.async_write(asio::buffer(outbox.front()),
                            [self = this->shared_from_this()](error_code error, std::size_t size) {
-                               if (error) return; // reading fails too and ends the session
+                               if (error || self->isCut) return; // reading fails too and ends the session
                                self->outbox.pop_front();
                                self->waiting.Remove(size);
                                if (!self->outbox.empty())
@@ -115,11 +115,18 @@ private:
         stream.async_close(websocket::close_code::normal, [self = this->shared_from_this()](error_code) {});
     }
     void Cut() {
-        isClosing = true;
+        Forget();
         beast::get_lowest_layer(stream).close();
     }
-    void End() {
+    // What waited leaves its room to the others, who may all be told something before this session ends.
+    void Forget() {
+        if (std::exchange(isCut, true)) return;
         isClosing = true;
+        waiting.RemoveAll();
+        if (!outbox.empty()) outbox.resize(1); // the first one may be on its way
+    }
+    void End() {
+        Forget();
         Guarded("game client disconnected", [&] { service.OnDisconnected(*this); });
     }
 
@@ -128,7 +135,7 @@ private:
     beast::flat_buffer buffer;
     std::deque<std::string> outbox;
     WaitingLimit waiting;
-    bool isClosing = false;
+    bool isClosing = false, isCut = false;
 };
 
 // --- HTTP
@@ -137,6 +144,7 @@ struct WebService {
     HttpHandler answer;
     SocketServer::LargestBody largestBody;
     WaitingLimit& bodies;
+    bool isPrivate = false;
 };
 
 // Text shrinks to a tenth. Pictures and the page's program are packed already.
@@ -159,6 +167,12 @@ std::string Gzip(const std::string& text) {
     packed.resize(stream.total_out);
     deflateEnd(&stream);
     return packed;
+}
+
+// A page of another site names itself, or uses a name of its own for this machine.
+bool IsFromOutside(const http::request<http::string_body>& message) {
+    const std::string host(message[http::field::host]), origin(message[http::field::origin]);
+    return !IsThisMachine(host.substr(0, host.rfind(':'))) || (!origin.empty() && origin != "http://" + host);
 }
 
 template <class Stream>
@@ -205,6 +219,8 @@ private:
         std::optional<HttpResponse> answer;
         if (message.method() != http::verb::get && message.method() != http::verb::post) {
             answer = HttpResponse{.status = 405};
+        } else if (service.isPrivate && IsFromOutside(message)) {
+            answer = HttpResponse{.status = 403};
         } else if (!Guarded("HTTP request", [&] {
                        HttpRequest request{std::string(message.target())};
                        pino::ReadBody(message.body(), std::string(message[http::field::content_type]), request);
@@ -274,6 +290,13 @@ struct SocketServer::Implementation {
         return used;
     }
 
+    int ListenHttp(const std::string& address, int port, WebService service) {
+        const WebService& kept = webServices.emplace_back(std::move(service));
+        return Listen(address, port, [&kept]<class Stream>(Stream&& stream) {
+            std::make_shared<HttpSession<Stream>>(std::move(stream), kept)->Start();
+        });
+    }
+
     template <class F>
     void Accept(std::shared_ptr<tcp::acceptor> acceptor, F start) {
         acceptor->async_accept([this, acceptor, start](error_code error, tcp::socket socket) {
@@ -319,11 +342,11 @@ int SocketServer::ListenGame(const std::string& address, int port, IGameService&
 
 int SocketServer::ListenHttp(const std::string& address, int port, HttpHandler handler,
                              LargestBody largestBody) {
-    const WebService& kept =
-        implementation->webServices.emplace_back(WebService{std::move(handler), std::move(largestBody), implementation->bodies});
-    return implementation->Listen(address, port, [&kept]<class Stream>(Stream&& stream) {
-        std::make_shared<HttpSession<Stream>>(std::move(stream), kept)->Start();
-    });
+    return implementation->ListenHttp(address, port, {std::move(handler), std::move(largestBody), implementation->bodies});
+}
+
+int SocketServer::ListenPrivately(int port, HttpHandler handler) {
+    return implementation->ListenHttp("127.0.0.1", port, {std::move(handler), {}, implementation->bodies, true});
 }
 
 void SocketServer::Run(double seconds) {

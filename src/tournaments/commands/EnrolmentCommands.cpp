@@ -36,7 +36,7 @@ void TournamentEnrollCommand::Execute() {
         .onConfirm.AddOnce(this, &TournamentEnrollCommand::OnConfirm);
 }
 
-void TournamentEnrollCommand::OnConfirm() { Send(TournamentEnrollParameters{tournament->id}); }
+void TournamentEnrollCommand::OnConfirm() { Pay(TournamentEnrollParameters{tournament->id}); }
 
 void TournamentEnrollCommand::OnComplete(const Json&) {
     TellSuccess(*world, "lang/tournaments/enroll_success_early");
@@ -58,7 +58,7 @@ void TournamentCancelCommand::Execute() {
         .onConfirm.AddOnce(this, &TournamentCancelCommand::OnConfirm);
 }
 
-void TournamentCancelCommand::OnConfirm() { Send(TournamentCancelParameters{tournament->id}); }
+void TournamentCancelCommand::OnConfirm() { Pay(TournamentCancelParameters{tournament->id}); }
 
 void TournamentCancelCommand::OnComplete(const Json&) {
     model->SetRegistered(tournament->id, false);

@@ -78,7 +78,7 @@ void ClanLeagueSubscriptionCommand::Execute() {
 
 void ClanLeagueSubscriptionCommand::OnConfirm() {
     if (clan->clanData.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, clan);
-    Send(ClanLeagueSubscriptionParameters{});
+    Pay(ClanLeagueSubscriptionParameters{}, clan->clanInfo->cid);
 }
 
 void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {

@@ -116,9 +116,8 @@ void TournamentLobby::UpdateUserState(const TypedArray& message) {
 }
 
 void TournamentLobby::UpdateUserScores(const TypedArray& message) {
-    const TypedArray& scores = message.Get<TypedArray>(0);
-    for (std::size_t i = 0; i < scores.Size(); ++i) {
-        const TypedArray& score = scores.Get<TypedArray>(i);
+    for (std::size_t i = 0; i < message.Size(); ++i) {
+        const TypedArray& score = message.Get<TypedArray>(i);
         const auto player = Find(score.Get<Utf>(0));
         if (!player) continue;
         player->score = score.Get<Int>(1);

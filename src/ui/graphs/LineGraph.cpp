@@ -17,6 +17,9 @@ void LineGraph::OnInstantiate() {
 
 void LineGraph::SetLines(std::vector<Line> newLines) {
     lines = std::move(newLines);
+    // What has no end has no place.
+    for (Line& line : lines)
+        std::erase_if(line.points, [](Vec2 point) { return !std::isfinite(point.x) || !std::isfinite(point.y); });
     std::vector<LegendEntry> entries;
     for (const Line& line : lines)
         if (!line.name.empty()) entries.push_back({line.color, line.name});

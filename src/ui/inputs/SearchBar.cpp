@@ -1,16 +1,15 @@
 #include "ui/inputs/SearchBar.h"
 
 #include "runtime/SceneObject.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
-#include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void SearchBar::OnInstantiate() {
     input = Object().GetInChildren<InputField>();
     input->onSubmit.AddListener(this, &SearchBar::Search);
-    RequireChild(Object(), "Button_Search").Require<Button>().onClick.AddListener(this, &SearchBar::Search);
+    OnClick(*this, "Button_Search", &SearchBar::Search);
 }
 
 void SearchBar::Search() { onSearchClicked.Dispatch(input->GetText()); }

@@ -134,6 +134,25 @@ TEST(GameTableTest, NoRequestBreaksTheTable) {
     EXPECT_GT(playedCards, 0); // some of it was allowed
 }
 
+TEST(GameTableTest, SpecialRulesCanBeReadBeforeTheFirstBid) {
+    const auto waits = [](const rules::RuleSet& rules) {
+        Hall hall({3, 3, rules, 0, {true, true, true}});
+        std::array<double, 2> seconds{};
+        for (int round = 0; round < 2; ++round) {
+            hall.RunUntil([&] { return hall.Count(ROUND_START) > 3 * round; });
+            const int bids = hall.Count(PINO_BID);
+            const double start = hall.clock.RealTime();
+            hall.RunUntil([&] { return hall.Count(PINO_BID) > bids; });
+            seconds[std::size_t(round)] = hall.clock.RealTime() - start;
+        }
+        return seconds;
+    };
+    const auto usual = waits({}), special = waits({DURCH, UNTENDURCH});
+    EXPECT_LT(usual[0], 5);
+    EXPECT_GT(special[0], 10);
+    EXPECT_LT(special[1], 5);
+}
+
 TEST(GameTableTest, AnotherGameWhenAllAgree) {
     Hall hall({4, 1, {}, 0, {false, true, true, true}});
     Meddler player{hall, Random(1)};

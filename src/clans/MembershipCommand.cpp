@@ -1,0 +1,13 @@
+#include "clans/MembershipCommand.h"
+
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+
+namespace pino {
+
+void MembershipCommand::OnError(int errorCode) {
+    if (errorCode == -1) ShowError(*world, "lang/generic/unknown_outcome").SetAction(PopupAction::RESTART);
+    BackendRequestCommand::OnError(errorCode);
+}
+
+} // namespace pino
