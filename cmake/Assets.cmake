@@ -28,13 +28,27 @@ add_custom_command(
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/sounds.stamp
     DEPENDS sound-maker VERBATIM)
 
-add_custom_target(assets ALL
-    COMMAND ${CMAKE_COMMAND} -E rm -rf assets/templates assets/fonts/others # or those that are gone would stay
-    COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/assets/fonts/others
-    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets ${CMAKE_BINARY_DIR}/assets
-    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${INTER_REGULAR} ${INTER_SEMIBOLD} ${FONT_AWESOME} ${NOTO_SYMBOLS}
-            ${CMAKE_BINARY_DIR}/assets/fonts
-    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${OTHER_FONTS} ${CMAKE_BINARY_DIR}/assets/fonts/others
-    COMMAND sh -c "git -C '${CMAKE_SOURCE_DIR}' rev-parse --short HEAD 2>/dev/null | tr -d '\\n' > assets/revision.txt"
-    WORKING_DIRECTORY ${CMAKE_BINARY_DIR}
-    DEPENDS ${CMAKE_BINARY_DIR}/sounds.stamp COMMENT "" VERBATIM)
+# Copied only when something has changed: other clients may be running, and read them all the time.
+file(GLOB_RECURSE asset_files CONFIGURE_DEPENDS assets/*)
+string(SHA256 asset_names "${asset_files};${OTHER_FONTS}")
+add_custom_command(
+    OUTPUT ${CMAKE_BINARY_DIR}/assets.stamp
+    COMMAND ${CMAKE_COMMAND} -D from=${CMAKE_SOURCE_DIR}/assets -D to=${CMAKE_BINARY_DIR}/assets
+            -D "fonts=${INTER_REGULAR};${INTER_SEMIBOLD};${FONT_AWESOME};${NOTO_SYMBOLS}" -D "others=${OTHER_FONTS}"
+            -D names=${asset_names} -P ${CMAKE_SOURCE_DIR}/cmake/CopyAssets.cmake
+    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/assets.stamp
+    DEPENDS ${asset_files} ${OTHER_FONTS} ${CMAKE_BINARY_DIR}/sounds.stamp cmake/CopyAssets.cmake
+    COMMENT "Copying assets" VERBATIM)
+
+# The log of HEAD grows with every commit and checkout. Without git there is no revision to show.
+execute_process(COMMAND git rev-parse --path-format=absolute --git-path logs/HEAD WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    OUTPUT_VARIABLE head_log OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
+if(EXISTS "${head_log}")
+    set(revision ${CMAKE_BINARY_DIR}/assets/revision.txt)
+    add_custom_command(
+        OUTPUT ${revision}
+        COMMAND sh -c "git rev-parse --short HEAD | tr -d '\\n' > '${revision}'"
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        DEPENDS ${head_log} COMMENT "" VERBATIM)
+endif()
+add_custom_target(assets ALL DEPENDS ${CMAKE_BINARY_DIR}/assets.stamp ${revision})

@@ -15,10 +15,11 @@ find_package(Boost REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ICU REQUIRED COMPONENTS i18n uc)
 find_package(SQLite3 REQUIRED)
+find_package(ZLIB REQUIRED)
 find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 
 # What only src/platform/desktop and the practice service need.
 set(platform_libraries Threads::Threads PkgConfig::SECRET CURL::libcurl Boost::headers OpenSSL::SSL OpenSSL::Crypto
-    ICU::uc SQLite::SQLite3)
+    ICU::uc SQLite::SQLite3 ZLIB::ZLIB)

@@ -94,6 +94,8 @@ int Serve(int argc, char** argv) {
     pino::SocketServer control;
     if (controlPort)
         control.ListenPrivately(controlPort, [&](const pino::HttpRequest& request) { return pino::practice::AnswerOperator(service, request); });
+    if (!isEncrypted && !pino::IsThisMachine(address))
+        pino::log::Warning("Clients on other machines log in only with encryption: give --certificate and --key");
     pino::log::Info("Practice service at {}, games at port {}", options.webAddress, options.gamePort);
 
     auto last = std::chrono::steady_clock::now();

@@ -19,6 +19,12 @@ constexpr const char* hiddenPassword = "*************";
 
 } // namespace
 
+void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies) {
+    const std::string term = cookies.SecretsWarning();
+    RequireChild(popup, "Text_Warning").SetActive(!term.empty());
+    if (!term.empty()) SetLabelTerm(popup, "Text_Warning", term);
+}
+
 // --- Login
 
 void LoginPopupView::OnInstantiate() {
@@ -114,7 +120,7 @@ void LoginPopupMediator::Init() {
                          !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
     setup.hasFacebook = bool(facebook);
     view->Init(setup);
-    RequireChild(Object(), "Text_No_Keyring").SetActive(cookies->AreSecretsInFile());
+    ShowSecretsWarning(Object(), *cookies);
 }
 
 void LoginPopupMediator::UpdateListeners(bool toAdd) {

@@ -12,6 +12,9 @@ class IServer;
 class Toggle;
 struct LoginData;
 
+// Where a password is given: that this device does not keep it as it should.
+void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
+
 // What the login's popup offers.
 struct LoginPopupSetup {
     bool autoLogin = true;

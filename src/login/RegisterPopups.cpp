@@ -6,6 +6,7 @@
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "login/LoginPopups.h"
 #include "ui/Labels.h"
 #include "ui/inputs/MailField.h"
 
@@ -37,7 +38,7 @@ bool RegisterPopupView::AreSamePasswords() const {
 
 void RegisterPopupMediator::OnRegister() {
     analytics->Track(AnalyticsEventType::SIGN_UP_START, {{TrackingGenericParameter::METHOD, "MAIL"}});
-    RequireChild(Object(), "Text_No_Keyring").SetActive(cookies->AreSecretsInFile());
+    ShowSecretsWarning(Object(), *cookies);
 }
 
 void RegisterPopupMediator::UpdateListeners(bool toAdd) {

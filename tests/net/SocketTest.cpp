@@ -2,9 +2,11 @@
 // test.
 #include <boost/asio.hpp>
 #include <filesystem>
+#include <future>
 #include <gmock/gmock.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
+#include <zlib.h>
 
 #include "base/MainQueue.h"
 #include "net/EchoService.h"
@@ -361,6 +363,29 @@ TEST_F(HttpSocketTest, WithoutEncryptionNothingLeavesThisMachine) {
         EXPECT_TRUE(IsSafeAddress(url)) << url;
     for (const char* url : {"http://a.example/", "http://localhost@a.example", "http://127.a.example/", "ftp://localhost/"})
         EXPECT_FALSE(IsSafeAddress(url)) << url;
+}
+
+// As browsers ask.
+TEST_F(HttpSocketTest, TextIsPackedForThoseWhoUnpackIt) {
+    boost::asio::io_context context;
+    boost::asio::ip::tcp::socket socket(context);
+    socket.connect({boost::asio::ip::address_v4::loopback(), std::uint16_t(std::stoi(address.substr(address.rfind(':') + 1)))});
+    const std::string path = "/" + std::string(5000, 'a');
+    boost::asio::write(socket, boost::asio::buffer("GET " + path + " HTTP/1.0\r\nAccept-Encoding: br, gzip\r\n\r\n"));
+    std::string answer;
+    boost::system::error_code end;
+    const auto reading = std::async(std::launch::async, [&] { boost::asio::read(socket, boost::asio::dynamic_buffer(answer), end); });
+    EXPECT_TRUE(WaitFor([&] { server.Run(0.002); }, [&] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }));
+
+    EXPECT_THAT(answer, testing::HasSubstr("Content-Encoding: gzip\r\n"));
+    std::string text(10000, '\0'), packed = answer.substr(answer.find("\r\n\r\n") + 4);
+    z_stream stream{.next_in = reinterpret_cast<Bytef*>(packed.data()), .avail_in = uInt(packed.size()),
+                    .next_out = reinterpret_cast<Bytef*>(text.data()), .avail_out = uInt(text.size())};
+    inflateInit2(&stream, MAX_WBITS + 16);
+    EXPECT_EQ(inflate(&stream, Z_FINISH), Z_STREAM_END);
+    EXPECT_EQ(text.substr(0, stream.total_out), "answer to " + path);
+    inflateEnd(&stream);
+    EXPECT_EQ(Wait(client.Send({address + path})).body, "answer to " + path);
 }
 
 TEST_F(HttpSocketTest, ALargeBodyIsReadOnlyWhereItIsWanted) {

@@ -33,7 +33,7 @@ Routine VersionCheckCommand::Check() {
 
     const HttpResponse& answer = transfer->Response();
     if (!answer.IsOk() || !versions->Read(answer.body, config->client)) {
-        TellFailure();
+        TellFailure(answer.error);
     } else if (versions->isMaintenance) {
         TellMaintenance();
     } else if (!setup->isPage && Version::OfThisProgram() < versions->required) {
@@ -44,8 +44,9 @@ Routine VersionCheckCommand::Check() {
     }
 }
 
-void VersionCheckCommand::TellFailure() {
-    Show(IconType::NEGATIVE, "lang/generic/attention", "lang/login/login_popup/error")
+void VersionCheckCommand::TellFailure(const std::string& reason) {
+    const bool isOpenToAll = reason == http_errors::NOT_ENCRYPTED;
+    Show(IconType::NEGATIVE, "lang/generic/attention", isOpenToAll ? "lang/errors/not_encrypted" : "lang/login/login_popup/error")
         .onConfirm.AddOnce(this, &VersionCheckCommand::Retry);
 }
 

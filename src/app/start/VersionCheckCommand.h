@@ -22,7 +22,7 @@ public:
 private:
     Routine Check();
     void Retry();
-    void TellFailure();
+    void TellFailure(const std::string& reason);
     void TellMaintenance();
     void TellUpdate();
     MessagePopupView& Show(IconType icon, const std::string& headline, const std::string& message);

@@ -125,7 +125,7 @@ void CookieService::PutAnonymousAside() {
     if (!uid.empty() && !password.empty()) AddTo(CookieType::FORMER_ANONYMOUS, uid + ":" + password);
 }
 
-bool CookieService::AreSecretsInFile() const { return secrets->isPlainFile && !setup->isTemporary; }
+std::string CookieService::SecretsWarning() const { return setup->isTemporary ? "" : secrets->warning; }
 
 void CookieService::ClearLocal() {
     preferences->Clear();

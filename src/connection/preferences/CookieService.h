@@ -49,8 +49,8 @@ public:
         return GetHashSet(CookieType::AD_ID_USERS).contains(uid);
     }
 
-    // This device has no keyring.
-    bool AreSecretsInFile() const;
+    // When this device does not keep them as it should: a term, or nothing.
+    std::string SecretsWarning() const;
 
     // Takes over what other apps of the service know of the player; onGetAll tells when that is done.
     void LoadGlobal();

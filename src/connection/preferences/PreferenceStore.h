@@ -19,7 +19,7 @@ public:
 // The same for passwords and tokens.
 class ISecretStore : public IPreferenceStore {
 public:
-    bool isPlainFile = false; // the player is told where he gives a password
+    const char* warning = ""; // what the player is told where he gives a password: a term, or nothing
 };
 
 // For tests, and for devices that keep nothing.

@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include "base/Machine.h"
 #include "platform/browser/Bridge.h"
 #include "runtime/input/SdlInput.h"
@@ -31,6 +33,10 @@ public:
     }
 
     void Type(int deleted, const char* text) {
+        // Keys and presses wait for the next frame, and one that came before may move the caret.
+        SDL_Event event;
+        while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_FINGERMOTION) > 0) Handle(event);
+        if (!IsTextInput()) return;
         for (; deleted > 0; --deleted) {
             input.PressKey(Key::BACKSPACE, {});
             input.ReleaseKey(Key::BACKSPACE, {});
@@ -49,7 +55,7 @@ PageInput* PageInput::current = nullptr;
 
 // The last characters are replaced, as when a suggestion is taken.
 CALLED_BY_PAGE void page_on_text(int deleted, const char* text) {
-    if (PageInput::current && PageInput::current->IsTextInput()) PageInput::current->Type(deleted, text);
+    if (PageInput::current) PageInput::current->Type(deleted, text);
 }
 
 std::unique_ptr<SdlInput> OpenInput(Input& input, SDL_Window* window) {

@@ -14,9 +14,10 @@ class PageStore : public MemoryStore<Store> {
 public:
     explicit PageStore(std::string aName) : name(std::move(aName)) {
         const auto json = nlohmann::json::parse(TakeText(page_stored(name.c_str())), nullptr, false);
-        if (!json.is_object()) return;
-        for (const auto& [key, value] : json.items())
-            if (value.is_string()) this->values[key] = value;
+        if (json.is_object())
+            for (const auto& [key, value] : json.items())
+                if (value.is_string()) this->values[key] = value;
+        Write(); // storage may be forbidden
     }
     void Set(const std::string& key, const std::string& value) override {
         if (this->Get(key) == value) return;
@@ -29,10 +30,12 @@ public:
     }
 
 private:
-    void Write() const {
+    void Write() {
         const nlohmann::json json = this->values;
         const std::string text = json.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
-        if (!page_store(name.c_str(), text.c_str())) log::Error("the browser does not store {}", name);
+        const bool isKept = page_store(name.c_str(), text.c_str());
+        if (!isKept) log::Error("the browser does not store {}", name);
+        if constexpr (std::same_as<Store, ISecretStore>) this->warning = isKept ? "" : "lang/login/login_popup/no_storage";
     }
     const std::string name;
 };

@@ -9,6 +9,7 @@
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
 #include <limits>
+#include <zlib.h>
 
 #include "base/Limits.h"
 #include "base/Log.h"
@@ -146,6 +147,28 @@ struct WebService {
     bool isPrivate = false;
 };
 
+// Text shrinks to a tenth. Pictures and the page's program are packed already.
+bool IsText(const HttpResponse& answer) {
+    const std::string& type = answer.contentType; // without one it is JSON
+    return answer.body.size() > 1000 && (type.empty() || type.starts_with("text/") || type.ends_with("json") || type.ends_with("xml"));
+}
+
+std::string Gzip(const std::string& text) {
+    constexpr int gzipFormat = 16;
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + gzipFormat, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
+    std::string packed(deflateBound(&stream, text.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+    stream.avail_in = uInt(text.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = uInt(packed.size());
+    deflate(&stream, Z_FINISH); // there is room for all of it
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
 // A page of another site names itself, or uses a name of its own for this machine.
 bool IsFromOutside(const http::request<http::string_body>& message) {
     const std::string host(message[http::field::host]), origin(message[http::field::origin]);
@@ -214,9 +237,12 @@ private:
     }
 
     void Answer(HttpResponse answer) {
+        const bool isPacked = IsText(answer) && parser->get()[http::field::accept_encoding].find("gzip") != std::string_view::npos;
+        if (isPacked) answer.body = Gzip(answer.body);
         response = {http::status(answer.status), parser->get().version(), std::move(answer.body)};
+        if (isPacked) response.set(http::field::content_encoding, "gzip");
         if (!answer.contentType.empty()) response.set(http::field::content_type, answer.contentType);
-        if (answer.isLasting) response.set(http::field::cache_control, "max-age=31536000, immutable");
+        response.set(http::field::cache_control, answer.isLasting ? "max-age=31536000, immutable" : "no-cache");
         response.keep_alive(parser->is_done() && parser->get().keep_alive());
         response.prepare_payload();
         http::async_write(stream, response, [self = this->shared_from_this()](error_code error, std::size_t) {

@@ -85,7 +85,7 @@ std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folde
     if (!problem) return keyring;
     log::Info("no keyring ({}): secrets are kept in a file that only this user can read", *problem);
     auto file = std::make_unique<FileStore<ISecretStore>>(folder / "secrets.json");
-    file->isPlainFile = true;
+    file->warning = "lang/login/login_popup/no_keyring";
     return file;
 }
 
