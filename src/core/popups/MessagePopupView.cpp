@@ -159,7 +159,7 @@ void MessagePopupView::SetImage(const std::string& url) {
 }
 
 void MessagePopupView::ShowMessage(bool toShow) {
-    const std::string_view otherButtons = isRisky ? "Container_Buttons" : "Container_Buttons_Risky";
+    const std::string_view otherButtons = prefersNo ? "Container_Buttons" : "Container_Buttons_No";
     for (SceneObject* child : Object().Children())
         if (child != image && child->Name() != otherButtons) child->SetActive(toShow);
     Object().Require<Shape>().SetEnabled(toShow);
