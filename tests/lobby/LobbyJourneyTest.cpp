@@ -164,7 +164,10 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
     driver->Click("Toggle_4");
-    driver->Click("Container_Input/Button_Up");
+    driver->Click("Container_Input/Input");
+    driver->Type("4");
+    driver->Press(Key::RETURN); // there is no such stake: he has to see the other one first
+    EXPECT_FALSE(Me().table);
     driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
     driver->Click("Button_Rule_Help"); // and the choice is still there afterwards
     driver->WaitFor("CELL_SPECIAL_RULES");

@@ -38,12 +38,7 @@ void SetAmounts(const SceneObject& popup, int least, int most, int amount) {
     });
 }
 
-// What is typed counts also when the field was not left.
-int AmountOf(const SceneObject& popup) {
-    auto& stepper = *popup.GetInChildren<StepperView>();
-    stepper.TakeTyped();
-    return stepper.Value();
-}
+int AmountOf(const SceneObject& popup) { return popup.GetInChildren<StepperView>()->Value(); }
 
 void ShowClan(const SceneObject& popup, const ClanInfoPtr& clan) {
     popup.GetInChildren<AvatarView>()->Init(clan);
@@ -62,6 +57,7 @@ void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> p
 }
 
 void ClanDonationPopupView::Send() {
+    if (HasCorrectedNumber(Object())) return;
     request.donationData.amount = AmountOf(Object());
     dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
     Object().Destroy();
@@ -128,6 +124,7 @@ void ClanDonationPleaPopupView::ConfirmCompulsory() {
 void ClanDonationPleaPopupView::Send() {
     auto& purpose = RequireChild(Object(), "Inputfield_Purpose").Require<InputField>();
     if (purpose.IsEmpty()) return Object().Require<Animator>().Play("ClanDonationMessageFlashAnimation");
+    if (HasCorrectedNumber(Object())) return;
     dispatcher->Dispatch(ClanEvent::DONATION_REQUEST_SEND,
                          ClanDonationData{.amount = AmountOf(Object()),
                                           .message = purpose.GetText(),
@@ -232,6 +229,7 @@ void ClanDonationRequestedPopupView::UpdateListeners(bool toAdd) {
 }
 
 void ClanDonationRequestedPopupView::Send() {
+    if (HasCorrectedNumber(Object())) return;
     request.donationData.amount = AmountOf(Object());
     dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
     Leave();

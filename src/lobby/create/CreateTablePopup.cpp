@@ -16,6 +16,7 @@
 #include "ui/OnClick.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/pickers/ConfigurableValueView.h"
+#include "ui/pickers/StepperView.h"
 #include "ui/players/SkillSelectorView.h"
 
 namespace pino {
@@ -113,6 +114,7 @@ void PinoCreateTablePopupView::Refresh() {
 }
 
 void PinoCreateTablePopupView::OnCreate() {
+    if (HasCorrectedNumber(Object())) return;
     const TableData choice = model.Data();
     Object().Destroy();
     onCreate.Dispatch(choice);

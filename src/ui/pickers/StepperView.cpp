@@ -6,8 +6,10 @@
 
 #include "core/text/Numbers.h"
 #include "runtime/World.h"
+#include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Localisation.h"
+#include "ui/Appear.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 
@@ -26,6 +28,7 @@ void StepperView::OnInstantiate() {
     input = Object().GetInChildren<InputField>();
     if (input) {
         input->onSelected.AddListener(this, &StepperView::BeginTyping);
+        input->onEdited.AddListener(this, &StepperView::LimitTyped);
         input->onEndEdit.AddListener(this, [this] { TakeTyped(); });
     }
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &StepperView::ShowValue);
@@ -84,20 +87,41 @@ void StepperView::ShowValue() {
     if (valueText) SetLabelText(*valueText, text);
 }
 
+// --- Typing
+
 // Without the marks that group the digits.
+std::string StepperView::WriteToEdit(int number) const { return valueToString ? Write(number) : std::to_string(number); }
+
 void StepperView::BeginTyping() {
-    if (!values.empty()) input->SetText(valueToString ? Write(value) : std::to_string(value));
+    if (!values.empty()) input->SetText(WriteToEdit(value));
     input->SelectAll();
+}
+
+// Too much is seen at once. Too little may be the beginning of more.
+void StepperView::LimitTyped() {
+    const auto typed = GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText());
+    if (typed && !values.empty() && *typed > values.back()) input->SetText(WriteToEdit(values.back()));
 }
 
 void StepperView::TakeTyped() {
     if (values.empty()) return;
     const auto same = std::ranges::find(values, input->GetText(), [this](int each) { return Write(each); });
-    if (same != values.end())
-        SetValue(*same);
-    else if (const auto typed = GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText()))
-        SetValue(NearestOf(values, *typed));
+    const auto typed = same != values.end() ? *same : GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText());
+    if (typed) SetValue(NearestOf(values, *typed));
     ShowValue(); // also when that changed nothing
+    if (typed != value) StartRoutine(TellCorrection());
+}
+
+Routine StepperView::TellCorrection() {
+    isCorrected = true;
+    Appear(input->Object());
+    do co_await NextFrame();
+    while (GetWorld().System<Input>().IsDown(PointerButton::LEFT));
+    isCorrected = false;
+}
+
+bool HasCorrectedNumber(const SceneObject& form) {
+    return std::ranges::any_of(form.GetAllInChildren<StepperView>(), &StepperView::IsCorrected);
 }
 
 // --- Held buttons

@@ -26,7 +26,8 @@ public:
     void SetValue(int newValue); // nothing before there are values to choose from
     void OnUp() { Step(1); }
     void OnDown() { Step(-1); }
-    void TakeTyped(); // also while the field is still written in
+    // The press that is just answered has left the field, and another number stands there than was typed.
+    bool IsCorrected() const { return isCorrected; }
 
     void SetInteractable(bool interactable);
     // Instead of "Text_Value": a text outside of the stepper.
@@ -40,16 +41,24 @@ private:
     Routine RepeatWhileHeld();
     int HeldSteps(const KavrinButton* button) const;
     void BeginTyping();
+    void LimitTyped();
+    void TakeTyped();
+    Routine TellCorrection();
     std::string Write(int number) const;
+    std::string WriteToEdit(int number) const;
     void ShowValue();
 
     std::vector<int> values;
     int value = 0;
     int index = -1; // of the value among the others; -1: none of them
+    bool isCorrected = false;
     KavrinButton* upButton = nullptr;
     KavrinButton* downButton = nullptr;
     InputField* input = nullptr;
     Ref<SceneObject> valueText;
 };
+
+// Whoever sends a form asks this first: with this press nobody has agreed to a number that he has not seen.
+bool HasCorrectedNumber(const SceneObject& form);
 
 } // namespace pino
