@@ -130,6 +130,12 @@ TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
         player.Click("Button_Menu_Main");
         player.Run(1);
     }
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("PAGE_CLAN_INBOX");
+    player.User().AddClan(ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"})));
+    player.WaitUntilGone("PAGE_CLAN_INBOX");
+    player.Click("Button_Inbox");
+    player.WaitFor("PAGE_CLAN_INBOX");
 }
 
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.
@@ -162,6 +168,9 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     ask(300, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Input");
     player.Type("5");
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Send");
+    player.Run(1);
+    EXPECT_EQ(player.User().Chips(), 2000) << "nobody gives what he has not seen";
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     EXPECT_TRUE(player.TextOf("POPUP_MESSAGE/Text_Message").starts_with("This donation is compulsory"));
     player.Run(0.5);

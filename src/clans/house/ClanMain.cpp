@@ -136,7 +136,7 @@ void ClanMainView::UpdateListeners(bool toAdd) {
     on(ClanPageEvent::SEARCH, [this] { SetScreen(ClanSection::SEARCH); });
     on(ClanPageEvent::INBOX, [this] { SetScreen(ClanSection::INBOX); });
     on(ClanEvent::SCREEN, &ClanMainView::SetScreen);
-    on(ClanEvent::CLANS_CHANGED, &ClanMainView::Init);
+    on(ClanEvent::CLANS_CHANGED, &ClanMainView::ReturnHome);
     on(CompetitionEvent::MAIN, [this] { SetScreen(ClanSection::NONE); });
     if (toAdd) Init();
 }
@@ -144,6 +144,13 @@ void ClanMainView::UpdateListeners(bool toAdd) {
 void ClanMainView::Init() {
     choice.Init(*user);
     SetScreen(ClanSection::HOME);
+    Tell();
+}
+
+// The header goes with it.
+void ClanMainView::ReturnHome() {
+    choice.Init(*user);
+    dispatcher->Dispatch(ClanEvent::SCREEN, ClanSection::HOME);
     Tell();
 }
 

@@ -73,6 +73,7 @@ public:
 
 private:
     void Init();
+    void ReturnHome();
     void SetScreen(ClanSection section);
     void Turn(int places);
     void Tell() { dispatcher->Dispatch(ClanEvent::MEMBERSHIP_SELECTION, choice.Shown()); }
