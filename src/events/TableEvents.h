@@ -35,8 +35,14 @@ enum class GameEvent {
     RULE_ADJUSTED,
     PLAYER_NUM_CHANGED,
     SHOW_LAST_TRICK,
-    COUNTDOWN, // double: seconds left for the missing player
+    COUNTDOWN, // TableCountdown
     LEAVE_POSSIBLE
+};
+
+// Seconds left for a missing player, or for the match of a tournament; 0 ends it.
+struct TableCountdown {
+    double seconds;
+    bool isMatchEnd = false;
 };
 
 // The course of a round.

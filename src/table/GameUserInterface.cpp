@@ -87,8 +87,9 @@ void GameUserInterfaceView::OnPaddingsChanged() {
 
 // --- Countdown
 
-void GameUserInterfaceView::SetCountDown(double seconds) {
-    countdownMax = seconds;
+void GameUserInterfaceView::SetCountDown(const TableCountdown& newCountdown) {
+    countdownMax = newCountdown.seconds;
+    SetLabelTerm(*countdown, "Text_Countdown", newCountdown.isMatchEnd ? "lang/game/ui/match_end" : "lang/game/ui/countdown");
     stopwatch->Restart();
     StopRoutines();
     StartRoutine(CountDown());

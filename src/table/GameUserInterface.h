@@ -8,9 +8,10 @@
 namespace pino {
 
 class Button;
+struct TableCountdown;
 
 // The interface around the cards, in the template GAME_UI: the header with its buttons, the seats, and a countdown while
-// a player is missing. It lives as long as the table.
+// a player is missing or a match runs out. It lives as long as the table.
 class GameUserInterfaceView : public BaseView {
 public:
     Signal<> onOptions, onClose, onFullscreen;
@@ -19,8 +20,7 @@ public:
     void SetButtons(bool isGameEnd);
     // Then the options show the way on.
     void SetPaused(bool isPaused);
-    // Seconds; 0 ends it.
-    void SetCountDown(double seconds);
+    void SetCountDown(const TableCountdown& newCountdown);
 
     void OnInstantiate() override;
     void OnShown() override;

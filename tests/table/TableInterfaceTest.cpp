@@ -54,7 +54,7 @@ TEST_F(TableInterfaceTest, TheCountdownTellsEachSecondAndEndsAfterItsZero) {
                                             std::pair{3.0, "00:03 00:02 00:01 00:00 - "},
                                             std::pair{0.5, "00:00 - "}, std::pair{3605.0, "00:05 00:04 00:03 "},
                                             std::pair{0.0, "- "}}) {
-        client->Dispatcher().Dispatch(GameEvent::COUNTDOWN, double(seconds));
+        client->Dispatcher().Dispatch(GameEvent::COUNTDOWN, TableCountdown{seconds});
         std::string times, last;
         for (int i = 0; i < 80; ++i, driver->Run(0.1)) {
             const std::string text = TextOf("Countdown");

@@ -266,8 +266,7 @@ void GameModel::PlayerChanged(const CardPlayerPtr& player) {
     else
         missingPlayerTime->Stop();
     if (chipsGame)
-        dispatcher->Dispatch(GameEvent::COUNTDOWN,
-                             isMissing && !gameEnd ? RemainingMissingPlayerTime() : 0.0);
+        dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{isMissing && !gameEnd ? RemainingMissingPlayerTime() : 0});
     dispatcher->Dispatch(GameEvent::PLAYER_CHANGED, player);
 }
 

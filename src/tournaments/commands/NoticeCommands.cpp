@@ -29,9 +29,8 @@ std::string JoinQuestion(bool isFirst, bool isNow) {
 void TournamentSoonPopupCommand::Execute() {
     const double left = Data<TournamentDataPtr>()->TimeToStart(world->GetClock().Now());
     if (left < 0) return;
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
-                                   "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
-    popup.SetCloseButtonActive(false);
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
+                     "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
 }
 
 // The message: the tournament, which match it is (0: the first), and the seconds to its start.
@@ -76,7 +75,7 @@ void TournamentTimeoutWarningCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
                                    "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {WriteTimeLeft(*world, left)});
     popup.priority = 100;
-    dispatcher->Dispatch(GameEvent::COUNTDOWN, left);
+    dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
 }
 
 } // namespace pino
