@@ -6,9 +6,9 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/text/Text.h"
 #include "social/chat/Unread.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
@@ -32,9 +32,8 @@ void ClanConversationView::SetData(DataItemPtr newItem) {
     item = std::move(newItem);
     Object().Require<Group>().SetAlpha(Clan() ? 1 : 0);
     if (Clan()) {
-        const ChatPartner partner(Clan());
-        ShowPartnerName(RequireChild(Object(), "Text_Name").Require<Text>(), partner);
-        Object().GetInChildren<AvatarView>()->Init(partner.Avatar());
+        ShowPartnerName(RequireChild(Object(), "Text_Name").Require<Text>(), ChatPartner(Clan()));
+        Object().GetInChildren<ClanView>()->Init(Clan()->clanInfo);
     }
     ShowUnread();
 }

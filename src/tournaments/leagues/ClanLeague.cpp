@@ -8,8 +8,8 @@
 #include "events/ClanEvent.h"
 #include "runtime/text/Localisation.h"
 #include "tournaments/TournamentRequests.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
@@ -50,7 +50,7 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
     RequireChild(Object(), "Text_No_Clan").SetActive(!hasClan);
     if (hasClan) {
         SetLabelText(Object(), "Text_Clan", membership->clanInfo->name);
-        RequireChild(Object(), "Container_Clan").GetInChildren<AvatarView>()->Init(membership->clanInfo);
+        RequireChild(Object(), "Container_Clan").GetInChildren<ClanView>()->Init(membership->clanInfo);
     }
     for (const char* button : {"Button_My_Rank", "Button_Share"}) RequireChild(Object(), button).SetActive(hasClan);
     std::vector<const LeagueKind*> offers;

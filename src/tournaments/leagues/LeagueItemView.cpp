@@ -3,10 +3,11 @@
 #include "core/text/Times.h"
 #include "events/CompetitionEvent.h"
 #include "runtime/draw/Image.h"
+#include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "tournaments/leagues/LeagueView.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ClanView.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -31,9 +32,9 @@ int TrendOf(float before, float now) {
 
 } // namespace
 
-void LeagueItemView::Init(const LeagueItem& item) {
+void LeagueItemView::Init(const LeagueItem& item, bool isMine) {
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    RequireChild(Object(), "Image_Highlight").SetActive(item.isMe);
+    RequireChild(Object(), "Image_Highlight").SetActive(isMine);
     SetLabelText(Object(), "Text_Count", PlaceOf(item));
     SetLabelText(Object(), "Text_Rounds", culture.Number(item.rounds));
     const bool isAverage = item.mode == STARS || item.mode == FRIENDS;
@@ -43,8 +44,9 @@ void LeagueItemView::Init(const LeagueItem& item) {
         ShowPlayer(Object(), item.player);
         Object().GetInChildren<SkillRatingView>()->SetStars(item.player->Stars());
     } else if (item.clan) {
-        Object().GetInChildren<AvatarView>()->Init(item.clan);
+        Object().GetInChildren<ClanView>()->Init(item.clan);
         SetLabelText(Object(), "Text_Name", item.clan->name);
+        RequireChild(Object(), "Text_Name").Require<Text>().SetTint(GetWorld().System<Theme>().GetColor(isMine ? "accent" : "text"));
     }
 }
 

@@ -92,7 +92,7 @@ void LeagueView::Choose(const LeagueKind& kind) {
     if (SceneObject* title = Object().FindDeepChild("Text_Category")) SetLabelTerm(*title, kind.name);
     const bool areClans = mode == CLAN_LEAGUE || mode == CLAN_LEAGUE_HOF;
     if (SceneObject* rating = Object().FindDeepChild("Text_Rating")) SetLabelTerm(*rating, areClans ? "" : "lang/lobby/league/skill");
-    myRankButton->SetInteractable(false);
+    for (KavrinButton* button : {myRankButton, shareButton}) button->SetInteractable(false);
     Request(0);
     SetTogglesActive(false);
 }
@@ -116,6 +116,7 @@ void LeagueView::OnRequestFailed() {
     }
     ShowPageButtons();
     SetTogglesActive(true);
+    offering = StartRoutine(OfferButtons());
 }
 
 void LeagueView::OnShareLeague() {
@@ -136,9 +137,11 @@ void LeagueView::SetTogglesActive(bool areActive) {
     for (Toggle* toggle : toggles) toggle->SetInteractable(areActive);
 }
 
+bool LeagueView::IsMine(const LeagueItem& item) const { return item.player ? item.isMe : item.clan && item.clan->cid == Cid(); }
+
 int LeagueView::MyRow() const {
     if (!data) return -1;
-    const auto found = std::ranges::find(data->items, true, &LeagueItem::isMe);
+    const auto found = std::ranges::find_if(data->items, [this](const LeagueItem& item) { return IsMine(item); });
     return found == data->items.end() ? -1 : int(found - data->items.begin());
 }
 
@@ -200,7 +203,8 @@ std::string LeagueView::CellTemplate(int index) {
 }
 
 void LeagueView::FillCell(SceneObject& cell, int index) {
-    cell.Require<LeagueItemView>().Init(data->items[std::size_t(index)]);
+    const LeagueItem& item = data->items[std::size_t(index)];
+    cell.Require<LeagueItemView>().Init(item, IsMine(item));
 }
 
 // --- The rest of the client

@@ -59,7 +59,8 @@ private:
     void OnShareLeague();
     void ShowPageButtons();
     void SetTogglesActive(bool areActive);
-    int MyRow() const; // -1: none
+    bool IsMine(const LeagueItem& item) const; // where clans are ranked: of the one that the page shows
+    int MyRow() const;                         // -1: none
     bool IsInSight(int row) const;
     void GoToMyRow(int row);
     Routine OfferButtons();
@@ -97,7 +98,7 @@ private:
 // One place in a ranking, of a player or a clan.
 class LeagueItemView : public Component {
 public:
-    void Init(const LeagueItem& item);
+    void Init(const LeagueItem& item, bool isMine);
 };
 
 // "Text_Elo_Value" and "Text_Points_Value" below `place`, and whether they have risen since the player began today.
