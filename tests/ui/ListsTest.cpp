@@ -126,6 +126,11 @@ TEST_F(ListsTest, ListsFillUpWithEmptyRows) {
     list.SetNoResult(TemplateId::FRIENDS_BROWSER_PLACEHOLDER_ITEM);
     EXPECT_EQ(Cells("Results"), "- ");
     EXPECT_EQ(TextIn("Results/Headline"), "Gefunden: 0");
+    SceneObject& noData = Find("Results/Text_No_Data");
+    for (const int items : {0, 1}) {
+        list.SetData(Players(items), TemplateId::FRIENDS_BROWSER_FRIEND, TemplateId::NONE, 0);
+        EXPECT_EQ(noData.IsActive(), items == 0);
+    }
 }
 
 } // namespace

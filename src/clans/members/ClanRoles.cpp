@@ -43,7 +43,6 @@ void ClanPromotePopupView::Init(const ClanRoleChangeData& newChange) {
                                                                                                          : "kick_player";
     SetLabelTerm(Object(), "Text_Popup_Headline", "lang/clan/" + kind + "/headline");
     SetLabelTerm(Object(), "Text_No_Data", "lang/clan/" + kind + "/empty");
-    RequireChild(Object(), "Text_No_Data").SetActive(false);
 }
 
 void ClanPromotePopupView::UpdateListeners(bool toAdd) {
@@ -58,7 +57,6 @@ void ClanPromotePopupView::Ask() {
 }
 
 void ClanPromotePopupView::OnMembers(const std::vector<ClanMemberPtr>& members) {
-    RequireChild(Object(), "Text_No_Data").SetActive(members.empty());
     std::vector<ClanMemberRoleData> rows;
     for (const ClanMemberPtr& member : members) rows.push_back({member, change.action, change.membership});
     Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);

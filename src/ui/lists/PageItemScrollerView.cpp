@@ -25,16 +25,19 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     if (int(itemDataList.size()) < slots) itemDataList.resize(std::size_t(slots));
     HideLoading(Object());
     ShowCount();
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(Count() == 0);
     scroller->Reload();
 }
 
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
 
+int PageItemScrollerView::Count() const {
+    return int(std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); }));
+}
+
 void PageItemScrollerView::ShowCount() {
-    const auto count = std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); });
     SceneObject* headline = Object().FindDeepChild("Headline");
-    if (auto* text = headline ? headline->Get<LocalizedText>() : nullptr) text->SetValue(count);
-    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(!itemDataList.empty() && count == 0);
+    if (auto* text = headline ? headline->Get<LocalizedText>() : nullptr) text->SetValue(Count());
 }
 
 void PageItemScrollerView::FillCell(SceneObject& cell, int index) {

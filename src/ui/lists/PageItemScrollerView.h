@@ -28,6 +28,7 @@ public:
     void FillCell(SceneObject& cell, int index) override;
 
 private:
+    int Count() const;
     void ShowCount();
     RecyclingList* scroller = nullptr;
     std::vector<Row> itemDataList;
