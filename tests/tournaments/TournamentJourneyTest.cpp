@@ -103,6 +103,8 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_USER_SCORE,
                     TypedArray().Add(TypedArray{first, Int(90), Short(1)}).Add(TypedArray{mine, Int(70), Short(1)}));
     EXPECT_EQ(MyPlace().score, 70);
+    driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_STATE_UPDATE, TypedArray{Byte(99), Int(2000)}); // of a newer service
+    EXPECT_NEAR(driver.Shared<TournamentLobby>().GetCountDown(), 2000, 1);
 
     for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);

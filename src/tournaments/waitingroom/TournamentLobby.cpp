@@ -9,8 +9,10 @@ namespace pino {
 
 namespace {
 
+// One that a newer game server may know counts as not begun.
 TournamentStatus ReadStatus(const TypedArray& array, std::size_t index) {
-    return TournamentStatus(array.Get<Byte>(index, 0, Byte(TournamentStatus::AWARD_CEREMONY)));
+    const auto status = TournamentStatus(array.Get<Byte>(index));
+    return status <= TournamentStatus::AWARD_CEREMONY ? status : TournamentStatus::INITIALIZED;
 }
 
 TournamentPlayerStatus ReadPlayerStatus(const TypedArray& array, std::size_t index) {
