@@ -82,6 +82,9 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     for (int i : {3, 4}) EXPECT_EQ(chat.GetNameById(computers[i]->uid), computers[i]->Name());
     EXPECT_EQ(chat.GetUnreadPlayers(), 2);
     EXPECT_EQ(chat.ChatPartners().size(), 2u);
+    driver.Click("Button_Quickjoin");
+    driver.WaitFor("Button_Options", 30);
+    EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "2") << "he hears of it at the table, too";
 }
 
 TEST(ChatTest, ConversationsAreInOrder) {
