@@ -30,6 +30,11 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
 
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
 
+void PageItemScrollerView::Clear() {
+    SetData(std::vector<Row>(), TemplateId::NONE, 0);
+    ShowLoading(Object());
+}
+
 void PageItemScrollerView::ShowCount() {
     const auto count = std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); });
     SceneObject* headline = Object().FindDeepChild("Headline");
