@@ -205,6 +205,7 @@ TEST_F(LoginJourney, NewAddressAndPasswordOutliveALostAnswer) {
     driver->Click("Button_Checkbox_Autologin");
     LogIn(password);
     ExpectLobby();
+    driver->WaitFor("Button_Quickjoin", 20);
     auto& fault = driver->Service().switches.nextFault;
     fault = {.action = "standalone/change_password"};
     driver->Dispatch(ProfileEvent::PASSWORD_CHANGED, PasswordChange{password, "Another1!"});
