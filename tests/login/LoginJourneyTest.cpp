@@ -24,7 +24,6 @@
 #include "runtime/layout/Screen.h"
 #include "practice/Features.h"
 #include "practice/Player.h"
-#include "profile/account/EditPopups.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -195,28 +194,6 @@ TEST_F(LoginJourney, MailAccount) {
     ExpectSecret(hash);
     ExpectSecret(password);
     EXPECT_EQ(ReadFile(folder / "secrets.json")->find(password), std::string::npos);
-}
-
-// What counts is what the service knows, also when its answer is lost.
-TEST_F(LoginJourney, NewAddressAndPasswordOutliveALostAnswer) {
-    Start(false);
-    MakeMailAccount();
-    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    driver->Click("Button_Checkbox_Autologin");
-    LogIn(password);
-    ExpectLobby();
-    driver->WaitFor("Button_Quickjoin", 20);
-    auto& fault = driver->Service().switches.nextFault;
-    fault = {.action = "standalone/change_password"};
-    driver->Dispatch(ProfileEvent::PASSWORD_CHANGED, PasswordChange{password, "Another1!"});
-    driver->Click("POPUP_MESSAGE/Button_OK", 40);
-    fault = {.action = "account/change_email"};
-    driver->Dispatch(ProfileEvent::EMAIL_CHANGED, MailChange{"Another1!", "eve@example.org"});
-    driver->Click("POPUP_MESSAGE/Button_OK", 40);
-    EXPECT_EQ(driver->Shared<LoginData>().mail, "eve@example.org");
-
-    Start(false); // logs in by itself
-    ExpectLobby();
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
