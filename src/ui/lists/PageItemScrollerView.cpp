@@ -25,11 +25,21 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     if (int(itemDataList.size()) < slots) itemDataList.resize(std::size_t(slots));
     HideLoading(Object());
     ShowCount();
-    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(Count() == 0);
+    ShowNoData(Count() == 0);
     scroller->Reload();
 }
 
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
+
+void PageItemScrollerView::Clear() {
+    SetData(std::vector<Row>(), TemplateId::NONE, 0);
+    ShowNoData(false); // nobody knows yet
+    ShowLoading(Object());
+}
+
+void PageItemScrollerView::ShowNoData(bool isShown) {
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(isShown);
+}
 
 int PageItemScrollerView::Count() const {
     return int(std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); }));
