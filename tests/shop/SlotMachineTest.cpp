@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "events/ScreenEvent.h"
 #include "events/UserEvent.h"
 #include "practice/Features.h"
 #include "protocol/GameMessages.h"
@@ -106,6 +107,18 @@ TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
     driver.Click("Button_Slotmachine"); // back before the answer
     driver.Run(2);
     EXPECT_EQ(TextOf("Text_Chips"), "1,747");
+}
+
+TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver.Press(Key::SPACE); // its page is still to be seen
+    EXPECT_EQ(Model().spins, 0);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SLOTMACHINE);
+    driver.Run(1);
+    driver.Click("Button_Auto");
+    EXPECT_EQ(Model().spins, 1);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    EXPECT_FALSE(Model().AutoPlay());
 }
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
