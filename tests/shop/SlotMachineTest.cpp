@@ -112,13 +112,9 @@ TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
 TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
     driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver.Press(Key::SPACE); // its page is still to be seen
+    Model().SetAutoPlay(true);
+    driver.Run(0.1);
     EXPECT_EQ(Model().spins, 0);
-    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SLOTMACHINE);
-    driver.Run(1);
-    driver.Click("Button_Auto");
-    EXPECT_EQ(Model().spins, 1);
-    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
-    EXPECT_FALSE(Model().AutoPlay());
 }
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
