@@ -17,7 +17,8 @@ void BasePopupView::OnInstantiate() {
 
 void BasePopupView::CloseBy(Button& button) {
     button.onClick.AddListener(this, [this] {
-        if (!TimeShown::IsNew(Object())) OnClickClose();
+        const bool isTouch = GetWorld().System<Screen>().IsMobile();
+        if (!isTouch || !TimeShown::IsNew(Object())) OnClickClose();
     });
 }
 
