@@ -192,10 +192,8 @@ constexpr ConsoleAction actions[] = {
          const int way = c.Number();
          if (way < 0 || way > int(DeviceOrientation::FACE_DOWN)) throw std::invalid_argument("nobody holds it so");
          if (SceneObject& root = *c.context.Root(); !root.Get<OrientationChanger>()) root.AddComponent<OrientationChanger>();
-         // In the next frame, when a new one has seen how it was held before.
-         c.World().Queue().Post([phone = c.context.GetInstance<HandheldStandIn>(), way, isLocked = c.command.Parameter(1) != nullptr] {
-             phone->Hold(DeviceOrientation(way), isLocked);
-         });
+         c.World().Settle(); // a new one sees how it was held before
+         c.Get<HandheldStandIn>().Hold(DeviceOrientation(way), c.command.Parameter(1));
      }},
     {SCROLLSPEED, "PERCENT", [](const Console& c) { c.World().System<Input>().wheelSpeed = c.Number<float>() / 100; }},
     {LAYOUT, "",
