@@ -19,6 +19,11 @@ struct ClanSearchData {
     ClanMemberAction clanMemberAction = ClanMemberAction::INVITE_MEMBER;
 };
 
+struct FoundClans {
+    std::string search;
+    std::vector<ClanMembershipPtr> clans;
+};
+
 struct ClanNames {
     std::string name, tag; // as typed
 };
@@ -27,6 +32,11 @@ struct ClanNames {
 struct ClanHistoryItem {
     int rank = 0, score = 0, rounds = 0;
     std::optional<Clock::WallTime> date = {};
+};
+
+struct ClanHistory {
+    int cid = 0;
+    std::vector<ClanHistoryItem> quarters;
 };
 
 struct ClanInvitationAnswer {

@@ -82,7 +82,7 @@ struct ClanRemoveApplicationParameters {
 };
 
 struct ClanShowApplicationsParameters {
-    static constexpr BackendAction action{"clan/clan_player_application_list"};
+    static constexpr BackendAction action{.name = "clan/clan_player_application_list", .kind = BackendAction::LIST};
     int page = 0, itemsPerPage = 100, mode = 0;
     void Fields(auto&& field) const {
         field("page", page), field("itemsPerPage", itemsPerPage), field("mode", mode);
@@ -90,7 +90,7 @@ struct ClanShowApplicationsParameters {
 };
 
 struct ClanListSearchParameters {
-    static constexpr BackendAction action{"clan/get_clan_page"};
+    static constexpr BackendAction action{.name = "clan/get_clan_page", .kind = BackendAction::LIST};
     int page = 0, itemsPerPage = 100, mode = 0;
     std::string query = {};
     void Fields(auto&& field) const {
@@ -144,13 +144,13 @@ struct ClanDonationEndParameters {
 };
 
 struct ClanHistoryParameters {
-    static constexpr BackendAction action{"league/get_clan_league_history"};
+    static constexpr BackendAction action{.name = "league/get_clan_league_history", .kind = BackendAction::LIST};
     int itemsPerPage = 100, cid = 0;
     void Fields(auto&& field) const { field("itemsPerPage", itemsPerPage), field("cid", cid); }
 };
 
 struct ClanTransactionsRequestParameters {
-    static constexpr BackendAction action{"stats/get_clan_transactions_page"};
+    static constexpr BackendAction action{.name = "stats/get_clan_transactions_page", .kind = BackendAction::LIST};
     int page = 0, itemsPerPage = 100, cid = 0;
     void Fields(auto&& field) const {
         field("page", page), field("itemsPerPage", itemsPerPage), field("cid", cid);

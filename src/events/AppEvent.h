@@ -49,7 +49,8 @@ enum class AppEvent {
     GAME_SELECTED,  // ... and closes
     IOS_REVIEW,
     APP_BACKGROUND,
-    APP_FOREGROUND
+    APP_FOREGROUND,
+    REQUEST_FAILED // EnumValue: the event whose command has asked the backend, whatever the player was told
 };
 
 struct ReportData {

@@ -22,7 +22,7 @@ enum class ClanEvent {
     REQUEST_PLAYERS,            // ClanSearchData
     REQUESTED_PLAYERS_RECEIVED, // std::vector<RequestedPlayer>
     REQUEST_CLANS,              // ClanSearchData
-    REQUESTED_CLANS_RECEIVED,   // std::vector<ClanMembershipPtr>
+    REQUESTED_CLANS_RECEIVED,   // FoundClans
     MEMBERS_RECEIVED,           // std::vector<ClanMemberPtr>
     STATUS,                     // ClanMembershipPtr
     STATUS_CHANGE_REQUEST,      // std::string
@@ -55,7 +55,7 @@ enum class ClanEvent {
     TRANSACTIONS_NO_DATA,
     TRANSACTIONS_NEXT_PAGE,
     HISTORY_REQUESTED, // ClanInfoPtr
-    HISTORY_RECEIVED,  // std::vector<ClanHistoryItem>
+    HISTORY_RECEIVED,  // ClanHistory
     CHAT_MESSAGE_SEND,
     CHAT_MESSAGE_UPDATE,
     INVITATION_ANSWER, // ClanInvitationAnswer
@@ -68,6 +68,7 @@ enum class ClanEvent {
     MEMBERSHIP_SELECTION, // ClanMembershipPtr
     NOT_ENOUGH_CHIPS,     // ClanMembershipPtr
     INBOX,
+    DONATION_SETTLED, // std::string: the request that has been paid or refused
 };
 
 } // namespace pino

@@ -106,7 +106,7 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
-    commands.Bind(ServerCommandTypes::ERROR).To<CancelPrivateJoinCommand>();
+    commands.Bind(ServerCommandTypes::ERROR).To<EndJoiningCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_TRUST).To<RefusedCommand>();
@@ -125,6 +125,7 @@ void MapLobby(BaseContext& context) {
         .To<CreateTablePopupCommand>()
         .InSequence();
     commands.Bind(LobbyButtonEvent::TABLE_OPEN).To<TableCreateCommand>();
+    commands.Bind(GamelistEvent::MY_ENTRY_CHANGED).To<FirstTableCommand>();
     commands.Bind(ServerCommandTypes::PRIVATE_GAME_REQUEST).To<PrivateGameRequestCommand>().Pooled();
     commands.Bind(GamelistEvent::PRIVATE_REQUEST_RESPONSE).To<SendPrivateGameResponseCommand>().Pooled();
     mediators.Bind<PinoCreateTablePopupView>().To<PinoCreateTablePopupMediator>();

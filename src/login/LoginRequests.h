@@ -6,12 +6,6 @@ namespace pino {
 // Logins and registrations. `pw` is a hash or a random password, `secret` names the client: neither is ever
 // logged.
 
-struct SaltRequestParameters {
-    static constexpr BackendAction action{"standalone/get_salt", BackendAction::GAME_ID};
-    std::string mail = {}, secret = {};
-    void Fields(auto&& field) const { field("mail", mail), field("secret", secret); }
-};
-
 struct SendSaltParameters {
     static constexpr BackendAction action{"session/create_standalone", BackendAction::GAME_ID};
     std::string mail = {}, pw = {}, client = {}, secret = {};

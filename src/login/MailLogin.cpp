@@ -7,6 +7,7 @@
 #include "core/config/ClientSetup.h"
 #include "events/LoginEvent.h"
 #include "login/LoginRequests.h"
+#include "profile/AccountRequests.h"
 #include "runtime/World.h"
 
 namespace pino {

@@ -3,6 +3,17 @@
 
 namespace pino {
 
+struct SaltRequestParameters {
+    static constexpr BackendAction action{"standalone/get_salt", BackendAction::GAME_ID};
+    std::string mail = {}, secret = {};
+    void Fields(auto&& field) const { field("mail", mail), field("secret", secret); }
+};
+
+// The same after a change that got no answer: nothing can be pressed until it is known what counts.
+struct SaltCheckParameters : SaltRequestParameters {
+    static constexpr BackendAction action{.name = "standalone/get_salt", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE};
+};
+
 struct ChangeEmailParameters {
     static constexpr BackendAction action{.name = "account/change_email", .kind = BackendAction::CHANGE};
     std::string password = {}, lang = {}, email = {};

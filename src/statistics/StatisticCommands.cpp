@@ -13,6 +13,7 @@
 #include "statistics/StatisticPopup.h"
 #include "statistics/StatisticRequests.h"
 #include "statistics/TableStatisticPopup.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -94,6 +95,11 @@ void CreateTableStatisticPopupCommand::Execute() {
 void CreateTableStatisticPopupCommand::OnComplete(const Json& answer) {
     if (popup) popup->SetData(ReadItems<TableStatisticItem>(answer));
     Release();
+}
+
+void CreateTableStatisticPopupCommand::OnError(int errorCode) {
+    if (popup) ShowFailure(popup->Object(), [self = shared_from_this(), this] { AskAgain(); });
+    StatisticCommand::OnError(errorCode);
 }
 
 void NoStatisticsDataPopupCommand::Execute() {

@@ -51,8 +51,10 @@ public:
 
 protected:
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
 
 private:
+    void AskAgain() { dispatcher->Dispatch(TriggeringEvent()); }
     Ref<TableStatisticPopupView> popup;
 };
 

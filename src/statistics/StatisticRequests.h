@@ -13,7 +13,7 @@ struct StatisticParameters {
 };
 
 struct TableStatisticParameters {
-    static constexpr BackendAction action{"stats/get_table"};
+    static constexpr BackendAction action{.name = "stats/get_table", .kind = BackendAction::LIST};
     int tableId = 0;
     void Fields(auto&& field) const { field("tableId", tableId); }
 };

@@ -12,6 +12,7 @@
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/lists/DataItem.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -36,6 +37,7 @@ void TableStatisticPopupView::Init(int tableId) {
 
 void TableStatisticPopupView::SetData(std::vector<TableStatisticItem> rows) {
     items = std::move(rows);
+    HideLoading(Object());
     RequireChild(Object(), "Text_No_Data").SetActive(items.empty());
     scroller->SetSource(*this);
     scroller->Reload();

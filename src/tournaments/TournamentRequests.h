@@ -22,13 +22,13 @@ struct TournamentResultParameters {
 };
 
 struct TournamentsFinishedRequestParameters {
-    static constexpr BackendAction action{"tournament/tournament_get_my_finished"};
+    static constexpr BackendAction action{.name = "tournament/tournament_get_my_finished", .kind = BackendAction::LIST};
     int page = 0;
     void Fields(auto&& field) const { field("page", page); }
 };
 
 struct LeaguePageParameters {
-    static constexpr BackendAction action{"league/get_page"};
+    static constexpr BackendAction action{.name = "league/get_page", .kind = BackendAction::LIST};
     int mode = 0, page = 0, itemsPerPage = 20;
     void Fields(auto&& field) const {
         field("mode", mode), field("page", page), field("itemsPerPage", itemsPerPage);
@@ -36,7 +36,7 @@ struct LeaguePageParameters {
 };
 
 struct LeagueMyPageParameters {
-    static constexpr BackendAction action{"league/get_my_page"};
+    static constexpr BackendAction action{.name = "league/get_my_page", .kind = BackendAction::LIST};
     int mode = 0, itemsPerPage = 0, cid = 0;
     void Fields(auto&& field) const {
         field("mode", mode), field("itemsPerPage", itemsPerPage), field("cid", cid);
@@ -44,7 +44,7 @@ struct LeagueMyPageParameters {
 };
 
 struct LeagueHallOfFameParameters {
-    static constexpr BackendAction action{"league/get_hall_of_fame"};
+    static constexpr BackendAction action{.name = "league/get_hall_of_fame", .kind = BackendAction::LIST};
     int mode = 0, itemsPerPage = 0, page = 0, cid = 0;
     void Fields(auto&& field) const {
         field("mode", mode), field("itemsPerPage", itemsPerPage), field("page", page), field("cid", cid);
@@ -52,7 +52,7 @@ struct LeagueHallOfFameParameters {
 };
 
 struct LeagueClanMembersParameters {
-    static constexpr BackendAction action{"league/get_clan_members"};
+    static constexpr BackendAction action{.name = "league/get_clan_members", .kind = BackendAction::LIST};
     int mode = 0, cid = 0;
     void Fields(auto&& field) const { field("mode", mode), field("cid", cid); }
 };

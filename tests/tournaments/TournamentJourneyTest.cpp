@@ -1,6 +1,7 @@
 // A tournament as the player sees it, with the whole client and a practice service.
 #include <gtest/gtest.h>
 
+#include "connection/backend/BackendErrorType.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/scenes/RoomModel.h"
@@ -22,6 +23,7 @@
 #include "tournaments/model/TournamentModel.h"
 #include "tournaments/waitingroom/TournamentLobby.h"
 #include "ui/Labels.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 namespace {
@@ -204,6 +206,22 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
+}
+
+// Lost or refused: the list says so, and the next answer fills it.
+TEST_F(TournamentJourney, AListWithoutAnswerIsAskedForAgain) {
+    auto& switches = driver.Service().switches;
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    switches.isBackendSilent = true;
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Finished");
+    driver.WaitFor("NO_ANSWER/Button_Again", longestListWait + 5);
+    switches.isBackendSilent = false;
+    switches.nextBackendError = int(BackendErrorType::ERROR_DATABASE);
+    driver.Click("NO_ANSWER/Button_Again");
+    driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver.Click("NO_ANSWER/Button_Again");
+    driver.WaitFor("TOURNAMENT_FINISHED/Text_No_Data");
+    EXPECT_FALSE(driver.FindShown("NO_ANSWER"));
 }
 
 // Whoever switches faster than the service answers never sees another ranking below this one's name.

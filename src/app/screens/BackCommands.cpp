@@ -9,6 +9,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
+#include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
@@ -46,9 +47,11 @@ void RestartAppAutoLoginCommand::Execute() {
 }
 
 Routine RestartAppAutoLoginCommand::Restart() {
+    const std::string session = loginData->session;
+    co_await Until([this] { return !IsGameRoom(rooms->currentRoom) && rooms->currentRoom != RoomType::TOURNAMENT_LOBBY; });
     screens->isLobbyReady = false; // nothing new begins there
     co_await Seconds(1);
-    if (loginData->session.empty()) co_return; // he has logged out meanwhile, or another restart was first
+    if (loginData->session != session) co_return; // he has logged out meanwhile, or another restart was first
     const LoginEventData login{.username = loginData->mail, .password = loginData->password};
     loginData->session.clear();
     LeaveEverything();

@@ -35,13 +35,15 @@ private:
     Inject<class IFacebookService> facebook{this}; // or none
 };
 
-// For AppEvent::RESTART: logs in anew with the same account. Where nobody is logged in there is none to restart with.
+// For AppEvent::RESTART: logs in anew with the same account, but never out of a game: then after it. Where nobody is logged
+// in there is none to restart with.
 class RestartAppAutoLoginCommand : public ToLoginCommand {
 public:
     void Execute() override;
 
 private:
     Routine Restart();
+    Inject<struct RoomModel> rooms{this};
 };
 
 // For AppEvent::BACK_BUTTON and LOGO_BUTTON: one step back through popups and screens.

@@ -22,6 +22,7 @@
 #include "ui/OnClick.h"
 #include "ui/graphs/LineGraph.h"
 #include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 
 namespace pino {
@@ -36,8 +37,8 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
     };
     OnClick(*this, "Button_Donate", [leaveFor] { leaveFor(ClanEvent::DONATION); });
     OnClick(*this, "Button_Donation_Plea", [leaveFor] { leaveFor(ClanEvent::DONATION_PLEA); });
-    OnClick(*this, "Button_Left", [this] { Turn(-1); });
-    OnClick(*this, "Button_Right", [this] { Turn(1); });
+    OnClick(*this, "Button_Left", [this] { Request(page.currentPage - 1); });
+    OnClick(*this, "Button_Right", [this] { Request(page.currentPage + 1); });
     RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().onValueChanged.AddListener(this, &ClanBankingPopupView::Pick);
     RequireChild(Object(), "Button_Donation_Plea").SetActive(IsOfficerOrLeader(membership->clanRole));
     ShowButtons(false);
@@ -46,7 +47,7 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
 void ClanBankingPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::TRANSACTIONS_RECEIVED, this, &ClanBankingPopupView::SetItems);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanBankingPopupView::Leave);
-    if (toAdd && membership) dispatcher->Dispatch(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{0, membership->clanInfo->cid});
+    if (toAdd && membership) Request(0);
 }
 
 void ClanBankingPopupView::ShowButtons(bool areShown) {
@@ -54,23 +55,23 @@ void ClanBankingPopupView::ShowButtons(bool areShown) {
     RequireChild(Object(), "Button_Right").SetActive(areShown && page.currentPage < page.totalPages && page.totalPages > 1);
 }
 
-void ClanBankingPopupView::Turn(int pages) {
+void ClanBankingPopupView::Request(int number) {
     ShowButtons(false);
-    dispatcher->Dispatch(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{page.currentPage + pages, membership->clanInfo->cid});
+    Object().GetInChildren<PageItemScrollerView>()->Clear();
+    AskForList(Object(), *dispatcher, Event(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{number, membership->clanInfo->cid}));
 }
 
-// Without bookings the last page stays, with its buttons.
 void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     if (newPage.cid != membership->clanInfo->cid) return;
-    if (!newPage.items.empty()) {
-        page = newPage;
+    if (!newPage.items.empty()) page = newPage; // without bookings the last one stays
+    if (!page.items.empty()) {
         for (const ClanTransactionPtr& booking : page.items)
             booking->player->clan = membership->clanInfo;
         WriteValues(0);
         Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(page.items), TemplateId::CLAN_TRANSACTION_ITEM, TemplateId::NONE, 0);
         DrawGraph();
-    } else if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) {
-        loading->SetActive(false);
+    } else {
+        HideLoading(Object());
     }
     ShowButtons(true);
 }
@@ -146,11 +147,6 @@ void ClanTransactionsRequestCommand::OnComplete(const Json& answer) {
     if (page.items.empty()) TellOfClan(*world, IconType::NEGATIVE, {"lang/lobby/statistic/no_data"});
     dispatcher->Dispatch(ClanEvent::TRANSACTIONS_RECEIVED, page);
     Release();
-}
-
-void ClanTransactionsRequestCommand::OnError(int) {
-    dispatcher->Dispatch(ClanEvent::TRANSACTIONS_RECEIVED, ClanTransactionsData{.cid = Data<ClanPage>().cid});
-    Fail();
 }
 
 // --- Places for members

@@ -24,7 +24,7 @@ private:
     void SetItems(const ClanTransactionsData& newPage);
     void DrawGraph();
     void ShowButtons(bool areShown);
-    void Turn(int pages);
+    void Request(int number);
     void Pick(float value);
     void WriteValues(int index);
     void Leave() { Object().Destroy(); }
@@ -46,7 +46,6 @@ class ClanBankingPopupCommand : public Command {
 class ClanTransactionsRequestCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
-    void OnError(int errorCode) override;
     Inject<World> world{this};
 };
 

@@ -14,6 +14,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "events/ClanEvent.h"
+#include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/motion/Animator.h"
@@ -80,7 +81,14 @@ void ClanDonationCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanDonationRequest>().clanInfo->cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_chips/success"});
+    dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
     Release();
+}
+
+// Nobody pays twice for want of an answer: the next login asks again if it must.
+void ClanDonationCommand::OnError(int errorCode) {
+    if (errorCode == -1) dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
+    BackendRequestCommand::OnError(errorCode);
 }
 
 void ClanNotEnoughChipsCommand::Execute() {
@@ -225,14 +233,19 @@ void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest)
 
 void ClanDonationRequestedPopupView::UpdateListeners(bool toAdd) {
     PopupView::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_DENY_CONFIRMED, this, &ClanDonationRequestedPopupView::Leave);
+    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationRequestedPopupView::OnSettled);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationRequestedPopupView::Leave);
+}
+
+void ClanDonationRequestedPopupView::OnSettled(const std::string& requestId) {
+    if (requestId == request.donationData.requestId) Leave();
 }
 
 void ClanDonationRequestedPopupView::Send() {
     if (HasCorrectedNumber(Object())) return;
-    request.donationData.amount = AmountOf(Object());
-    dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
-    Leave();
+    ClanDonationRequest donation = request;
+    donation.donationData.amount = AmountOf(Object());
+    dispatcher->Dispatch(ClanEvent::DONATION_SEND, donation);
 }
 
 // Whoever has left the clan meanwhile owes nothing.
@@ -251,11 +264,11 @@ void ClanDonationDeniedPopupCommand::Refuse() {
     if (!membership) return; // he was dismissed while he thought about it
     if (membership->clanRole == ClanRole::LEADER && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
-    dispatcher->Dispatch(ClanEvent::DONATION_DENY_CONFIRMED);
     Change(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
 }
 
 void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {
+    dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/leave_clan/success"});
     server->Send(ServerCommandTypes::CLAN_LEAVE_CLAN, {Int(Cid())});
     user->RemoveClan(Cid());

@@ -51,6 +51,7 @@ public:
 private:
     void Send();
     void Leave() { Object().Destroy(); }
+    void OnSettled(const std::string& requestId);
     ClanDonationRequest request;
     Inject<KavrinUser> user{this};
 };
@@ -72,6 +73,7 @@ class ClanCreateDonationPopupCommand : public Command {
 class ClanDonationCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};

@@ -16,6 +16,7 @@
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -27,6 +28,7 @@ void ClanInboxView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATIONS_RECEIVED, this, &ClanInboxView::SetApplications);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_REMOVE, this, &ClanInboxView::RemoveApplication);
     dispatcher->UpdateListener(toAdd, ClanEvent::INVITATION_UPDATED, this, &ClanInboxView::ShowInvitations);
+    dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &ClanInboxView::OnFailure);
     isRegistered = toAdd;
     if (!toAdd) return;
     Show(applications);
@@ -38,15 +40,28 @@ void ClanInboxView::SetMembership(ClanMembershipPtr newMembership) {
     const bool isOther = newMembership != membership;
     membership = std::move(newMembership);
     if (!isRegistered) return;
-    if (isOther) SetApplications({});
+    if (isOther) {
+        emptyTerm = "lang/generic/loading";
+        applications.clear();
+        Show(applications);
+    }
     AskForApplications();
 }
 
-void ClanInboxView::AskForApplications() {
-    dispatcher->Dispatch(ClanEvent::APPLICATIONS, membership);
+void ClanInboxView::OnShown() {
+    if (isRegistered) AskForApplications();
+}
+
+void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Event(ClanEvent::APPLICATIONS, membership)); }
+
+void ClanInboxView::OnFailure(const EnumValue& asked) {
+    if (asked != ClanEvent::APPLICATIONS || !applications.empty()) return;
+    emptyTerm = "lang/generic/no_answer";
+    Show(applications);
 }
 
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
+    emptyTerm = "lang/generic/nothing_yet";
     applications = list;
     Show(applications);
 }
@@ -63,7 +78,8 @@ void ClanInboxMobileView::Show(const std::vector<ClanApplicationPtr>& list) {
         ClanInboxType::APPLICATION, {.items = ToItems(list),
                                      .term = "lang/clan/menu/applications",
                                      .itemTemplate = TemplateId::CLAN_APPLICATION_ITEM,
-                                     .addPlaceHolders = true});
+                                     .addPlaceHolders = true,
+                                     .emptyTerm = emptyTerm});
 }
 void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
     Object().GetInChildren<ClanInboxFoldOutView>()->SetFoldOut(
@@ -74,7 +90,9 @@ void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
 }
 
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
-    RequireChild(Object(), "Container_Applications").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
+    SceneObject& place = RequireChild(Object(), "Container_Applications");
+    SetLabelTerm(place, "Text_No_Data", emptyTerm);
+    place.Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
 }
 void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
     RequireChild(Object(), "Container_Invitations").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_INVITATION_ITEM_DESKTOP);

@@ -18,12 +18,17 @@ class ClanInboxView : public BaseView, public IClanView {
 public:
     void UpdateListeners(bool toAdd) override;
     void SetMembership(ClanMembershipPtr newMembership) override;
+    void OnShown() override;
+
+protected:
+    const char* emptyTerm = "lang/generic/loading"; // in place of applications
 
 private:
     void SetApplications(const std::vector<ClanApplicationPtr>& list);
     void RemoveApplication(const ClanApplicationPtr& application);
     void ShowInvitations();
     void AskForApplications();
+    void OnFailure(const EnumValue& asked);
     // The sections of phones, or the two lists.
     virtual void Show(const std::vector<ClanApplicationPtr>& list) = 0;
     virtual void Show(const std::vector<ClanMembershipPtr>& list) = 0;

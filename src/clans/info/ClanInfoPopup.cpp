@@ -17,6 +17,7 @@
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -38,7 +39,7 @@ void ClanInfoPopupView::Init(ClanMembershipPtr clan, bool newMayApply) {
 
 void ClanInfoPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_DETAILS_RECEIVED, this, &ClanInfoPopupView::OnDetails);
-    if (toAdd && membership) dispatcher->Dispatch(ClanEvent::REQUEST_DETAILS, membership);
+    if (toAdd && membership) AskForList(Object(), *dispatcher, Event(ClanEvent::REQUEST_DETAILS, membership));
 }
 
 void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
@@ -55,7 +56,7 @@ void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     SetLabelTerm(RequireChild(Object(), "Text_Focus"), "Text_Value", ToTerm(data.focus));
     SetLabelText(Object(), "Text_Clan_Bio", data.biography);
     RequireChild(Object(), "Container_Bio").SetActive(!data.biography.empty());
-    RequireChild(Object(), "Container_Loading").SetActive(false);
+    HideLoading(Object());
     RequireChild(Object(), "Container_Content").SetActive(true);
     RequireChild(Object(), "Button_Apply").SetActive(mayApply);
 }
@@ -109,12 +110,13 @@ void ClanHistoryPopupView::Init(ClanInfoPtr newClan) {
 
 void ClanHistoryPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::HISTORY_RECEIVED, this, &ClanHistoryPopupView::OnReceived);
-    if (toAdd && clan) dispatcher->Dispatch(ClanEvent::HISTORY_REQUESTED, clan);
+    if (toAdd && clan) AskForList(Object(), *dispatcher, Event(ClanEvent::HISTORY_REQUESTED, clan));
 }
 
-void ClanHistoryPopupView::OnReceived(const std::vector<ClanHistoryItem>& items) {
-    RequireChild(Object(), "Text_No_Records").SetActive(items.empty());
-    Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(items), TemplateId::CLAN_HISTORY_ITEM, TemplateId::NONE, 0);
+void ClanHistoryPopupView::OnReceived(const ClanHistory& history) {
+    if (history.cid != clan->cid) return;
+    RequireChild(Object(), "Text_No_Records").SetActive(history.quarters.empty());
+    Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(history.quarters), TemplateId::CLAN_HISTORY_ITEM, TemplateId::NONE, 0);
 }
 
 void ClanHistoryItemView::Show(const ClanHistoryItem& quarter) {
@@ -131,13 +133,13 @@ void ClanHistoryPopupCommand::Execute() {
 void ClanRequestHistoryCommand::Execute() { Send(ClanHistoryParameters{.cid = Data<ClanInfoPtr>()->cid}); }
 
 void ClanRequestHistoryCommand::OnComplete(const Json& answer) {
-    std::vector<ClanHistoryItem> items;
+    ClanHistory history{.cid = Data<ClanInfoPtr>()->cid, .quarters = {}};
     for (const Json& node : Member(answer, "content"))
-        items.push_back({.rank = ReadInt(node, "rank"),
-                         .score = ReadInt(node, "score"),
-                         .rounds = ReadInt(node, "roundsPlayed"),
-                         .date = ReadDate(ReadText(node, "date"))});
-    dispatcher->Dispatch(ClanEvent::HISTORY_RECEIVED, items);
+        history.quarters.push_back({.rank = ReadInt(node, "rank"),
+                                    .score = ReadInt(node, "score"),
+                                    .rounds = ReadInt(node, "roundsPlayed"),
+                                    .date = ReadDate(ReadText(node, "date"))});
+    dispatcher->Dispatch(ClanEvent::HISTORY_RECEIVED, history);
     Release();
 }
 

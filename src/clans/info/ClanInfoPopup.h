@@ -29,7 +29,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnReceived(const std::vector<ClanHistoryItem>& items);
+    void OnReceived(const ClanHistory& history);
     ClanInfoPtr clan;
 };
 

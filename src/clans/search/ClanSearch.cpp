@@ -11,6 +11,7 @@
 #include "ui/OnClick.h"
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -24,13 +25,16 @@ void ClanSearchView::UpdateListeners(bool toAdd) {
 }
 
 void ClanSearchView::Search(const std::string& text) {
-    dispatcher->Dispatch(ClanEvent::REQUEST_CLANS, ClanSearchData{.search = text});
+    search = text;
+    Object().GetInChildren<PageItemScrollerView>()->Clear();
+    AskForList(Object(), *dispatcher, Event(ClanEvent::REQUEST_CLANS, ClanSearchData{.search = text}));
 }
 
-void ClanSearchView::SetClans(const std::vector<ClanMembershipPtr>& clans) {
+void ClanSearchView::SetClans(const FoundClans& found) {
+    if (found.search != search) return; // he looks for something else by now
     auto& list = *Object().GetInChildren<PageItemScrollerView>();
-    if (clans.empty()) list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
-    else list.SetData(ToItems(clans), TemplateId::CLAN_ITEM, TemplateId::NONE, slots);
+    if (found.clans.empty()) list.SetNoResult(TemplateId::FRIENDS_BROWSER_NO_SEARCH_RESULTS);
+    else list.SetData(ToItems(found.clans), TemplateId::CLAN_ITEM, TemplateId::NONE, slots);
 }
 
 void ClanItemView::OnInstantiate() {
@@ -60,7 +64,7 @@ void ClanSearchCommand::OnComplete(const Json& answer) {
     }
     const Culture& culture = world->System<Localisation>().GetCulture();
     std::ranges::stable_sort(clans, [&](const auto& a, const auto& b) { return culture.Compare(a->clanInfo->name, b->clanInfo->name) < 0; });
-    dispatcher->Dispatch(ClanEvent::REQUESTED_CLANS_RECEIVED, clans);
+    dispatcher->Dispatch(ClanEvent::REQUESTED_CLANS_RECEIVED, FoundClans{Data<ClanSearchData>().search, std::move(clans)});
     Release();
 }
 

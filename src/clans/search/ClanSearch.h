@@ -18,7 +18,8 @@ public:
 
 private:
     void Search(const std::string& text);
-    void SetClans(const std::vector<ClanMembershipPtr>& clans);
+    void SetClans(const FoundClans& found);
+    std::string search; // the last one
 };
 
 class ClanItemView : public RowOf<ClanMembershipPtr> {

@@ -3,6 +3,7 @@
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/IBackend.h"
 #include "connection/backend/Payments.h"
+#include "events/AppEvent.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -32,6 +33,7 @@ protected:
     virtual void OnError(int errorCode) {
         (void)errorCode;
         Fail();
+        dispatcher->Dispatch(AppEvent::REQUEST_FAILED, TriggeringEvent().Key());
     }
     // For a success that lacks what was asked for.
     void RejectAnswer() {

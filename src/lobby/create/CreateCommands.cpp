@@ -13,6 +13,7 @@
 #include "game/table/TableTracking.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/create/TableCreation.h"
+#include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
 #include "people/ClanMembership.h"
 
@@ -26,11 +27,8 @@ void TableCreateCommand::Execute() {
     const auto& choice = Data<TableData>();
     analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE, TableParameters(choice, choice.Jackpot(config->chipsTribute)));
     if (!IsAllowed(choice)) return;
-    if (!cookies->GetBool(CookieType::TABLE_CREATE_NO_PREMIUM)) {
-        Library::Instantiate(TemplateId::POPUP_FIRST_TIME_TABLE_CREATION, *world);
-        cookies->SetBool(CookieType::TABLE_CREATE_NO_PREMIUM, true);
-    }
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
+    tables->isOpening = true;
     table->requiredTrust = choice.requiredTrust, table->requiredExp = choice.requiredExp;
     SaveTableChoice(*preferences, choice);
 }
@@ -62,6 +60,12 @@ bool TableCreateCommand::MayInviteClan() {
     else
         TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/lobby/create_table/no_league");
     return false;
+}
+
+void FirstTableCommand::Execute() {
+    if (!Data<GamelistEntryPtr>() || !tables->isOpening || cookies->GetBool(CookieType::TABLE_CREATE_NO_PREMIUM)) return;
+    Library::Instantiate(TemplateId::POPUP_FIRST_TIME_TABLE_CREATION, *world);
+    cookies->SetBool(CookieType::TABLE_CREATE_NO_PREMIUM, true);
 }
 
 } // namespace pino

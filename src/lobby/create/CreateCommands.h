@@ -6,6 +6,7 @@ namespace pino {
 class AppConfig;
 class CookieService;
 class GameModel;
+class GamelistModel;
 class IAnalyticsService;
 class IPreferenceStore;
 class IServer;
@@ -34,11 +35,22 @@ private:
 
     Inject<AppConfig> config{this};
     Inject<IAnalyticsService> analytics{this};
-    Inject<CookieService> cookies{this};
     Inject<GameModel> table{this};
+    Inject<GamelistModel> tables{this};
     Inject<IPreferenceStore> preferences{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+// Explains once what happens next, when the first table of one's own is open.
+class FirstTableCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<CookieService> cookies{this};
+    Inject<GamelistModel> tables{this};
     Inject<World> world{this};
 };
 

@@ -71,7 +71,7 @@ class UpdateRoundsCommand : public TableListCommand {
 
 class PrivateGameResponseCommand : public TableListCommand {
     void Execute() override {
-        if (const auto entry = model->Find(Arguments().Get<Int>(0))) entry->SetWaitingForPrivateJoin(false);
+        if (const auto entry = model->Find(Arguments().Get<Int>(0))) entry->SetJoining(false);
     }
 };
 

@@ -94,8 +94,8 @@ void GamelistEntry::UpdateRules(bool added, const std::string& text) {
     onChanged.Dispatch();
 }
 
-void GamelistEntry::SetWaitingForPrivateJoin(bool isWaiting) {
-    waitingForPrivateJoin = isWaiting;
+void GamelistEntry::SetJoining(bool newJoining) {
+    isJoining = newJoining;
     onChanged.Dispatch();
 }
 
@@ -122,7 +122,7 @@ void GamelistEntry::Apply(const GamelistEntry& other) {
     canEverJoin = other.canEverJoin;
     privacy = other.privacy;
     scoreLimit = other.scoreLimit;
-    waitingForPrivateJoin = other.waitingForPrivateJoin;
+    isJoining = other.isJoining;
     onPlayersChanged.Dispatch();
 }
 

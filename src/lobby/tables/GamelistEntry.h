@@ -38,7 +38,7 @@ public:
 
     bool visible = false; // its row is on the screen
     bool closed = false;
-    bool waitingForPrivateJoin = false;
+    bool isJoining = false; // he wants to sit here, and has no answer yet
 
     bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
     bool IsJoinable() const { return !IsFull() && canEverJoin; }
@@ -55,7 +55,7 @@ public:
     void ResetPlayers();
     void UpdateRounds(int roundsLeft);
     void UpdateRules(bool added, const std::string& rules);
-    void SetWaitingForPrivateJoin(bool isWaiting);
+    void SetJoining(bool newJoining);
     void Close();
     // The hole becomes the table of `other`.
     void Apply(const GamelistEntry& other);

@@ -76,7 +76,9 @@ void GamelistModel::PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& play
     const auto entry = Find(id);
     if (!entry) return;
     entry->PlayerJoined(player);
-    if (player->name == user->Name()) SetMyEntry(entry);
+    if (player->name != user->Name()) return;
+    SetMyEntry(entry);
+    EndJoining();
 }
 
 void GamelistModel::PlayerLeft(int id, std::string name) {
@@ -106,12 +108,14 @@ void GamelistModel::RemoveRequest(int playerId) {
     std::erase_if(requests, [&](const PrivateGameRequest& request) { return request.playerId == playerId; });
 }
 
-void GamelistModel::CancelPrivateJoin() {
-    for (const auto& entry : entries) {
-        if (!entry->waitingForPrivateJoin) continue;
-        entry->SetWaitingForPrivateJoin(false);
-        return;
-    }
+void GamelistModel::EndJoining() {
+    isOpening = false;
+    for (const auto& entry : entries)
+        if (entry->isJoining) entry->SetJoining(false);
+}
+
+bool GamelistModel::IsJoining() const {
+    return std::ranges::any_of(entries, [](const auto& entry) { return entry->isJoining && entry->privacy != GamePrivacy::PRIVATE; });
 }
 
 } // namespace pino

@@ -26,7 +26,9 @@ public:
     void PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& player);
     void PlayerLeft(int id, std::string name); // a copy: it may be the player's own
     void PlayerChanged(const PlayerInfo& newest); // his name: by that he leaves
-    void CancelPrivateJoin();
+    void EndJoining();
+    bool isOpening = false; // a table of his own was asked for
+    bool IsJoining() const; // one seat at a time; but who waits for a host may look elsewhere
 
     // Who asks for a seat at the own private table, in the order of their requests. They end with the table.
     const std::vector<PrivateGameRequest>& Requests() const { return requests; }

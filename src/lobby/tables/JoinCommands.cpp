@@ -56,6 +56,7 @@ bool HasSkillAndTrust(World& world, const KavrinUser& user, int skill, int trust
 void JoinRequestCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return; // the table went while the finger came down
+    if (entry->isJoining || model->IsJoining()) return;
     if (IsTooDearForNewcomer(*user, entry->chips)) return TellStakeOfNewcomers(*world);
     if (!HasSkillAndTrust(*world, *user, entry->requiredExperience, entry->requiredTrust)) return;
     const auto left = tournaments->TimeToMyTournament();
@@ -75,9 +76,15 @@ void JoinRequestCommand::Execute() {
 void JoinRequestCommand::Join() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (entry->closed) return; // while the player thought about it
-    if (entry->privacy == GamePrivacy::PRIVATE) entry->SetWaitingForPrivateJoin(true);
+    entry->SetJoining(true);
+    if (entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp());
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
     table->requiredTrust = entry->requiredTrust, table->requiredExp = entry->requiredExperience;
+}
+
+Routine JoinRequestCommand::GiveUp() {
+    co_await Seconds(15);
+    Data<GamelistEntryPtr>()->SetJoining(false);
 }
 
 void LeaveWaitingTableCommand::Execute() {
@@ -87,10 +94,10 @@ void LeaveWaitingTableCommand::Execute() {
                      {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});
 }
 
-void CancelPrivateJoinCommand::Execute() { model->CancelPrivateJoin(); }
+void EndJoiningCommand::Execute() { model->EndJoining(); }
 
 void NotEnoughChipsPopupCommand::Execute() {
-    CancelPrivateJoinCommand::Execute();
+    EndJoiningCommand::Execute();
     analytics->Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetIcon(IconType::CHIP);
@@ -110,7 +117,7 @@ void NotEnoughChipsPopupCommand::Execute() {
 void NotEnoughChipsPopupCommand::VisitShop() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); }
 
 void RefusedCommand::Execute() {
-    CancelPrivateJoinCommand::Execute();
+    EndJoiningCommand::Execute();
     const bool isSkill = TriggeringEvent().Key() == ServerCommandTypes::NOT_ENOUGH_EXPERIENCE;
     TellPlayer(*world, IconType::NEGATIVE, isSkill ? "lang/generic/attention" : "lang/lobby/premium_tour_popup/not_enough_trust_headline",
                isSkill ? "lang/message/misc/not_enough_experience" : "lang/lobby/premium_tour_popup/not_enough_trust");

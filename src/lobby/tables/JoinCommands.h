@@ -30,7 +30,9 @@ public:
 
 private:
     void Join();
+    Routine GiveUp();
     Inject<GameModel> table{this};
+    Inject<GamelistModel> model{this};
     Inject<ITournamentNews> tournaments{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
@@ -48,7 +50,7 @@ private:
     Inject<IServer> server{this};
 };
 
-class CancelPrivateJoinCommand : public Command {
+class EndJoiningCommand : public Command {
 public:
     void Execute() override;
 
@@ -57,7 +59,7 @@ protected:
 };
 
 // The server does not let the player join: too few chips. The shop has more, where there is one.
-class NotEnoughChipsPopupCommand : public CancelPrivateJoinCommand {
+class NotEnoughChipsPopupCommand : public EndJoiningCommand {
 public:
     void Execute() override;
 
@@ -69,7 +71,7 @@ private:
 };
 
 // ... or too little skill or trust.
-class RefusedCommand : public CancelPrivateJoinCommand {
+class RefusedCommand : public EndJoiningCommand {
 public:
     void Execute() override;
 

@@ -5,6 +5,7 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "core/config/ClientSetup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ProfileEvent.h"
 #include "profile/AccountRequests.h"
@@ -32,13 +33,30 @@ void ChangeNameCommand::OnError(int) {
     Fail();
 }
 
-// --- Password
+// --- Password and mail address
+
+void CredentialsCommand::Change(const BackendRequest& request, std::string newMail, std::string newSalt) {
+    mail = std::move(newMail), salt = std::move(newSalt);
+    Send(request, BackendErrors::SHOWN_UNLESS_UNANSWERED);
+}
+
+void CredentialsCommand::OnError(int errorCode) {
+    if (errorCode != -1 || std::exchange(isChecked, true)) return OnRefused(errorCode);
+    backend->Send(SaltCheckParameters{{.mail = mail, .secret = setup->clientSecret}},
+                  BackendAnswer{this, &CredentialsCommand::OnSalt}, Failure());
+}
+
+void CredentialsCommand::OnSalt(const Json& answer) {
+    if (ReadText(answer, "salt") == salt) OnComplete(answer);
+    else RejectAnswer();
+}
 
 void ChangePasswordCommand::Execute() {
     const auto& change = Data<PasswordChange>();
     salt = SecureRandom::Letters(16);
     hash = Sha256(change.newPassword + salt);
-    Send(ChangePasswordParameters{.pw = hash, .oldpw = Sha256(change.oldPassword + loginData->salt), .salt = salt});
+    Change(ChangePasswordParameters{.pw = hash, .oldpw = Sha256(change.oldPassword + loginData->salt), .salt = salt},
+           loginData->mail, salt);
 }
 
 void ChangePasswordCommand::OnComplete(const Json&) {
@@ -48,17 +66,16 @@ void ChangePasswordCommand::OnComplete(const Json&) {
     Release();
 }
 
-void ChangePasswordCommand::OnError(int) {
+void ChangePasswordCommand::OnRefused(int) {
     dispatcher->Dispatch(ProfileEvent::PASSWORD_CHANGED_ERROR_WRONG_OLD);
     Fail();
 }
 
-// --- Mail address
-
 void ChangeEmailCommand::Execute() {
     const auto& change = Data<MailChange>();
     hash = Sha256(change.password + loginData->salt);
-    Send(ChangeEmailParameters{.password = hash, .lang = localisation->Language(), .email = EncodeBase64(change.mail)});
+    Change(ChangeEmailParameters{.password = hash, .lang = localisation->Language(), .email = EncodeBase64(change.mail)},
+           change.mail, loginData->salt);
 }
 
 void ChangeEmailCommand::OnComplete(const Json&) {
@@ -70,7 +87,7 @@ void ChangeEmailCommand::OnComplete(const Json&) {
     Release();
 }
 
-void ChangeEmailCommand::OnError(int errorCode) {
+void ChangeEmailCommand::OnRefused(int errorCode) {
     dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED_ERROR_WRONG_PW, errorCode);
     Fail();
 }

@@ -4,6 +4,7 @@
 namespace pino {
 
 class CookieService;
+struct ClientSetup;
 class KavrinUser;
 class Localisation;
 
@@ -18,24 +19,39 @@ private:
     Inject<KavrinUser> user{this};
 };
 
-class ChangePasswordCommand : public BackendRequestCommand {
+// Changes what the player logs in with. When no answer comes, the salt of the account tells whether the new counts.
+class CredentialsCommand : public BackendRequestCommand {
+protected:
+    // Has worked when the service knows `newSalt` for `newMail`.
+    void Change(const BackendRequest& request, std::string newMail, std::string newSalt);
+    virtual void OnRefused(int errorCode) = 0;
+
+private:
+    void OnError(int errorCode) override;
+    void OnSalt(const Json& answer);
+    Inject<ClientSetup> setup{this};
+    std::string mail, salt;
+    bool isChecked = false;
+};
+
+class ChangePasswordCommand : public CredentialsCommand {
 public:
     void Execute() override;
 
 private:
     void OnComplete(const Json& answer) override;
-    void OnError(int errorCode) override;
+    void OnRefused(int errorCode) override;
     Inject<CookieService> cookies{this};
     std::string hash, salt;
 };
 
-class ChangeEmailCommand : public BackendRequestCommand {
+class ChangeEmailCommand : public CredentialsCommand {
 public:
     void Execute() override;
 
 private:
     void OnComplete(const Json& answer) override;
-    void OnError(int errorCode) override;
+    void OnRefused(int errorCode) override;
     Inject<CookieService> cookies{this};
     Inject<Localisation> localisation{this};
     std::string hash;

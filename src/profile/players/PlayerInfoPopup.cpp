@@ -7,6 +7,7 @@
 #include "core/screens/ScreenModel.h"
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PlayerEvent.h"
@@ -22,15 +23,16 @@
 
 namespace pino {
 
+static bool IsIn(const std::vector<std::string>& uids, const std::string& uid) { return std::ranges::find(uids, uid) != uids.end(); }
+
 void PlayerInfoPopupCommand::Execute() {
     const auto& player = Data<std::shared_ptr<PlayerInfo>>();
     if (player->IsFree()) return;
-    const auto isIn = [&](const auto& uids) { return std::ranges::find(uids, player->uid) != uids.end(); };
     auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
     popup.Init(player, {.hasPremium = user->HasPremium(),
                         .isMe = user->IsMe(*player),
-                        .isFriend = isIn(user->friends),
-                        .isIgnored = isIn(user->ignored),
+                        .isFriend = IsIn(user->friends, player->uid),
+                        .isIgnored = IsIn(user->ignored, player->uid),
                         .isAlone = screens->Screen() == AppScreen::TUTORIAL,
                         .myClan = user->MyClan()});
 }
@@ -96,6 +98,12 @@ void PlayerInfoPopupView::ShowClan() {
     SetLabelText(place, "Text_Clan_Name", ShortClanName(*playerInfo->clan));
 }
 
+void PlayerInfoPopupView::ShowRelationship(bool isFriend, bool isIgnored) {
+    addFriend->SetOnSilently(!isFriend);
+    ignore->SetOnSilently(!isIgnored);
+    ShowButtons();
+}
+
 void PlayerInfoPopupView::ShowButtons() {
     const bool isSomebody = !playerInfo->IsBot() && !known.isMe && !known.isAlone;
     const std::pair<const char*, bool> buttons[]{
@@ -134,6 +142,7 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &PlayerInfoPopupMediator::OnShop);
+    dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
     view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
     view->onStatisticsButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ShowStatistics);
@@ -153,11 +162,17 @@ void PlayerInfoPopupMediator::Chat(const std::shared_ptr<PlayerInfo>& player) { 
 void PlayerInfoPopupMediator::ShowStatistics(const std::shared_ptr<PlayerInfo>& player) {
     dispatcher->Dispatch(StatisticEvent::STATISTICS, player);
 }
-void PlayerInfoPopupMediator::ChangeFriend(bool toAdd, const std::string& uid) {
-    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, uid);
+void PlayerInfoPopupMediator::ChangeFriend(bool toAdd, const std::string& player) {
+    uid = player;
+    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, player);
 }
-void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& uid) {
-    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, uid);
+void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& player) {
+    uid = player;
+    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
+}
+// What he pressed has changed at once.
+void PlayerInfoPopupMediator::OnRequestFailed() {
+    if (!uid.empty()) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));
 }
 void PlayerInfoPopupMediator::Report(const std::string& uid) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);

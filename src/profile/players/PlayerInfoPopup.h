@@ -29,6 +29,7 @@ public:
     Signal<const ClanMemberRoleData&> onInvite; // into the user's clan
 
     void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
+    void ShowRelationship(bool isFriend, bool isIgnored);
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -58,6 +59,9 @@ private:
     void Report(const std::string& uid);
     void ShowClan(const std::shared_ptr<ClanInfo>& clan);
     void Invite(const ClanMemberRoleData& invitation);
+    void OnRequestFailed();
+    Inject<KavrinUser> user{this};
+    std::string uid; // whose relationship he has changed here
 };
 
 class PlayerInfoPopupCommand : public Command {

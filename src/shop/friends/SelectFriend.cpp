@@ -11,6 +11,7 @@
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/DataItem.h"
+#include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 
 namespace pino {
@@ -53,7 +54,7 @@ void SelectFriendPopupView::OnInstantiate() {
 
 void SelectFriendPopupView::SetSelectableFriends(std::vector<RequestedPlayer> players) {
     friends = std::move(players);
-    if (SceneObject* loading = Object().FindDeepChild("Container_Loading")) loading->Destroy();
+    HideLoading(Object());
     list->Reload();
 }
 
@@ -79,12 +80,15 @@ void SelectableFriendView::OnClick() {
     popup->OnClickClose();
 }
 
-void SelectFriendPopupMediator::OnRegister() {
+void SelectFriendPopupMediator::OnRegister() { Request(); }
+
+void SelectFriendPopupMediator::Request() {
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FOR_A_FRIEND});
 }
 
 void SelectFriendPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &SelectFriendPopupMediator::OnFriends);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, this, &SelectFriendPopupMediator::OnFailure);
     view->onFriendSelected.UpdateListener(toAdd, this, &SelectFriendPopupMediator::OnSelected);
 }
 
@@ -93,6 +97,10 @@ void SelectFriendPopupMediator::OnFriends() {
     if (!friends.empty()) return view->SetSelectableFriends(std::move(friends));
     dispatcher->Dispatch(ShopEvent::FRIEND_SELECT_NO_FRIENDS);
     Object().Destroy();
+}
+
+void SelectFriendPopupMediator::OnFailure() {
+    if (view->CellCount() == 0) ShowFailure(Object(), [this] { Request(); });
 }
 
 void SelectFriendPopupMediator::OnSelected(const std::shared_ptr<PlayerInfo>& receiver) {

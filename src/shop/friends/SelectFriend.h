@@ -67,7 +67,9 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void Request();
     void OnFriends();
+    void OnFailure();
     void OnSelected(const std::shared_ptr<PlayerInfo>& receiver);
     Inject<Contacts> contacts{this};
 };

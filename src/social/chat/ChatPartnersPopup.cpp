@@ -12,6 +12,7 @@
 #include "people/chat/ChatModel.h"
 #include "social/chat/ClanConversationView.h"
 #include "ui/lists/PlayerItem.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -48,8 +49,12 @@ void ChatPartnersPopupView::OnInstantiate() {
 // --- Mediator
 
 void ChatPartnersPopupMediator::OnRegister() {
-    dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FRIENDS});
+    Request();
     StartRoutine(Refresh());
+}
+
+void ChatPartnersPopupMediator::Request() {
+    dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FRIENDS});
 }
 
 void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
@@ -72,7 +77,7 @@ void ChatPartnersPopupMediator::AddPartners() {
 }
 
 void ChatPartnersPopupMediator::OnFailure() {
-    if (!areFriendsKnown) Leave();
+    if (!areFriendsKnown) ShowFailure(Object(), [this] { Request(); });
 }
 
 Routine ChatPartnersPopupMediator::Refresh() {

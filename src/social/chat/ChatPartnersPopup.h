@@ -35,6 +35,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void Request();
     void AddPartners();
     void OnFailure();
     void SetDirty() { isDirty = true; }

@@ -20,7 +20,13 @@ namespace pino {
 // --- Both services
 
 void PlayersCommand::AskServer(ServerCommandTypes question, TypedArray arguments) {
-    if (!questions->Ask(question, std::move(arguments), {this, &PlayersCommand::OnServerAnswer})) OnFailure();
+    if (!questions->Ask(question, std::move(arguments), {this, &PlayersCommand::OnServerAnswer})) return OnFailure();
+    StartRoutine(GiveUp());
+}
+
+Routine PlayersCommand::GiveUp() {
+    co_await Seconds(15);
+    if (!serverPlayers) OnFailure();
 }
 
 void PlayersCommand::AskBackend(const std::vector<std::string>& uids, bool onlyTrueFriends) {

@@ -46,6 +46,7 @@ private:
     void OnServerAnswer(const TypedArray& answer);
     void OnBackendAnswer(const Json& answer);
     void OnFailure(int code = 0);
+    Routine GiveUp();
     void Finish();
 
     Inject<Questions> questions{this};

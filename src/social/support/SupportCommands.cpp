@@ -90,10 +90,21 @@ void UserReportingCommand::Execute() {
     SendAndTrack(SupportReportParameters{.title = report.title, .body = report.body, .mail = report.mail, .attachments = {attachments.dump()}});
 }
 
+void UserReportingCommand::OnError(int errorCode) {
+    Library::Make<UserReportingPopupView>(TemplateId::POPUP_USER_REPORTING, *world).Restore(Data<UserReportingData>());
+    SupportCommand::OnError(errorCode);
+}
+
 void CustomerSupportMessageCommand::Execute() {
     const auto& message = Data<CustomerSupportMessageData>();
     SendAndTrack(CustomerSupportParameters{
         .mail = EncodeBase64(message.mail), .subject = EncodeBase64(message.subject), .message = EncodeBase64(message.message)});
+}
+
+void CustomerSupportMessageCommand::OnError(int errorCode) {
+    Library::Make<CustomerSupportMessagePopupView>(TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE, *world)
+        .Restore(Data<CustomerSupportMessageData>());
+    SupportCommand::OnError(errorCode);
 }
 
 void CancelCustomerSupportCommand::Execute() { analytics->Track(AnalyticsEventType::CONTACT_SUPPORT_CANCEL); }

@@ -58,13 +58,22 @@ protected:
 private:
     Inject<IAnalyticsService> analytics{this};
 };
+// What could not be sent lies before the player again, with everything that was in it.
 class UserReportingCommand : public SupportCommand {
 public:
     void Execute() override;
+
+private:
+    void OnError(int errorCode) override;
+    Inject<World> world{this};
 };
 class CustomerSupportMessageCommand : public SupportCommand {
 public:
     void Execute() override;
+
+private:
+    void OnError(int errorCode) override;
+    Inject<World> world{this};
 };
 
 class CancelCustomerSupportCommand : public Command {

@@ -15,6 +15,8 @@ namespace pino {
 
 namespace {
 constexpr std::size_t shortestMessage = 20;
+
+std::string Greeting(const std::string& mail) { return "My Email: " + mail + "\r\r"; }
 } // namespace
 
 InputField& SupportFormView::Field(const char* name) const { return RequireChild(Object(), name).Require<InputField>(); }
@@ -28,7 +30,7 @@ void SupportFormView::OnInstantiate() {
 }
 
 void SupportFormView::Init(const std::string& mail) {
-    if (IsValidMail(mail)) Field("InputField_Mail").SetText(mail);
+    if (IsValidMail(mail) && Field("InputField_Mail").IsEmpty()) Field("InputField_Mail").SetText(mail);
 }
 
 void SupportFormView::CountCharacters() {
@@ -58,10 +60,21 @@ void UserReportingPopupView::OnInstantiate() {
 }
 
 void UserReportingPopupView::AddScreenshot(const Pixels& picture) {
-    if (attached.size() >= mostScreenshots) return;
+    if (attached.size() < mostScreenshots) Attach({fmt::format("screenshot{}.png", ++added), EncodeBase64(EncodePng(picture))});
+}
+
+void UserReportingPopupView::Restore(const UserReportingData& report) {
+    Field("InputField_Title").SetText(report.title);
+    Field("InputField_Body").SetText(report.body);
+    Field("InputField_Mail").SetText(report.mail);
+    for (const Screenshot& screenshot : report.screenshots) Attach(screenshot);
+    added = int(mostScreenshots); // no name twice
+}
+
+void UserReportingPopupView::Attach(Screenshot screenshot) {
     SceneObject* row = Library::Instantiate(TemplateId::REPORTING_ATTACHMENT, RequireChild(Object(), "Container_Attachment_Prefabs"));
     if (!row) return;
-    attached.push_back({{fmt::format("screenshot{}.png", ++added), EncodeBase64(EncodePng(picture))}, row});
+    attached.push_back({std::move(screenshot), row});
     SetLabelText(*row, "Text_Attachment_Name", attached.back().screenshot.name);
     RequireChild(*row, "Button_Remove").Require<Button>().onClick.AddListener(this, [this, row] {
         std::erase_if(attached, [&](const Attached& each) { return each.row == row; });
@@ -94,9 +107,14 @@ void CustomerSupportMessagePopupView::SetUid(const std::string& uid) {
     Field("InputField_UID").SetInteractable(false);
 }
 
+void CustomerSupportMessagePopupView::Restore(const CustomerSupportMessageData& data) {
+    Field("InputField_Mail").SetText(data.mail);
+    Field("InputField_Message").SetText(data.message.substr(Greeting(data.mail).size()));
+}
+
 void CustomerSupportMessagePopupView::Submit(const std::string& mail, const std::string& message) {
     const std::string subject = RequireChild(Object(), "Text_Subject").Require<Text>().GetText();
-    onSendMessage.Dispatch({subject, "My Email: " + mail + "\r\r" + message, mail});
+    onSendMessage.Dispatch({subject, Greeting(mail) + message, mail});
     OnClickClose();
 }
 

@@ -47,12 +47,14 @@ public:
     Signal<const UserReportingData&> onSendMessage;
     Signal<> onTooLarge, onAddScreenshot; // the second is answered by AddScreenshot
     void OnInstantiate() override;
+    void Restore(const UserReportingData& report); // as it was when it was sent
     void AddScreenshot(const Pixels& picture); // with at most `screenshotPixels` at its longer side
     static constexpr int screenshotPixels = 1280;
 
 private:
     const char* MessageField() const override { return "InputField_Body"; }
     void Submit(const std::string& mail, const std::string& message) override;
+    void Attach(Screenshot screenshot);
     void ShowRoom();
 
     struct Attached {
@@ -68,6 +70,7 @@ class CustomerSupportMessagePopupView : public SupportFormView {
 public:
     Signal<const CustomerSupportMessageData&> onSendMessage;
     void SetUid(const std::string& uid);
+    void Restore(const CustomerSupportMessageData& data);
 
 private:
     const char* MessageField() const override { return "InputField_Message"; }

@@ -15,6 +15,7 @@
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/lists/DataItem.h"
+#include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 
 namespace pino {
@@ -85,6 +86,7 @@ void LeagueView::OnModeChanged(int index) { Choose(*offered.at(std::size_t(index
 
 void LeagueView::Choose(const LeagueKind& kind) {
     mode = kind.mode;
+    Clear();
     RequireChild(Object(), "Container_Headline").SetActive(kind.about != nullptr);
     if (kind.about) SetLabelTerm(Object(), "Text_Headline", kind.about);
     SetLabelTerm(Object(), "Text_Value", kind.value);
@@ -97,26 +99,31 @@ void LeagueView::Choose(const LeagueKind& kind) {
     SetTogglesActive(false);
 }
 
+// Another ranking's rows do not stay below this one's name.
+void LeagueView::Clear() {
+    data = nullptr;
+    currentPage = totalPages = 0;
+    list->Reload();
+    SetLabelText(Object(), "Text_Page", "1");
+    RequireChild(Object(), "Text_No_Data").SetActive(false);
+}
+
 void LeagueView::Request(int page) {
     currentPage = page;
     ShowPageButtons();
+    ShowLoading(Object());
     onPageRequest.Dispatch({mode, page, Cid()});
 }
 
 void LeagueView::OnClickMyRank() { onMyPageRequest.Dispatch({mode, currentPage, Cid()}); }
 
 void LeagueView::OnRequestFailed() {
-    if (data && data->request.mode == mode) {
-        currentPage = data->currentPage; // that is still the one to be seen
-    } else if (data) { // another ranking's rows do not stay below this one's name
-        data = nullptr;
-        currentPage = totalPages = 0;
-        list->Reload();
-        SetLabelText(Object(), "Text_Page", "1");
-    }
+    const int page = currentPage;
+    Clear();
     ShowPageButtons();
     SetTogglesActive(true);
     offering = StartRoutine(OfferButtons());
+    ShowFailure(Object(), [this, page] { Request(page); });
 }
 
 void LeagueView::OnShareLeague() {
@@ -152,6 +159,7 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
                             data->currentPage == page->currentPage && data->items.size() == page->items.size();
     data = std::move(page);
+    HideLoading(Object());
     currentPage = data->currentPage;
     totalPages = data->totalPages;
     RequireChild(Object(), "Text_No_Data").SetActive(data->items.empty());

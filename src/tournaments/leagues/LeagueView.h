@@ -55,6 +55,7 @@ protected:
 private:
     void Choose(const LeagueKind& kind);
     void Request(int page);
+    void Clear();
     void OnClickMyRank();
     void OnShareLeague();
     void ShowPageButtons();

@@ -14,6 +14,7 @@
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/lists/Waiting.h"
 #include "ui/pickers/Pager.h"
 
 namespace pino {
@@ -136,14 +137,14 @@ void TournamentUpcomingMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, TournamentEvent::RECEIVED_UPCOMING, this, &TournamentUpcomingMediator::OnReceived);
 }
 
-void TournamentUpcomingMediator::Request() { dispatcher->Dispatch(TournamentEvent::REQUEST_UPCOMING); }
+void TournamentUpcomingMediator::Request() { AskForList(Object(), *dispatcher, Event(TournamentEvent::REQUEST_UPCOMING)); }
 
 void TournamentFinishedMediator::UpdateListeners(bool toAdd) {
     view->onShown.UpdateListener(toAdd, this, &TournamentFinishedMediator::Request);
     dispatcher->UpdateListener(toAdd, TournamentEvent::RECEIVED_FINISHED, this, &TournamentFinishedMediator::OnReceived);
 }
 
-void TournamentFinishedMediator::Request() { dispatcher->Dispatch(TournamentEvent::REQUEST_FINISHED); }
+void TournamentFinishedMediator::Request() { AskForList(Object(), *dispatcher, Event(TournamentEvent::REQUEST_FINISHED)); }
 
 // --- Both of them
 

@@ -35,6 +35,11 @@ int PageItemScrollerView::Count() const {
     return int(std::ranges::count_if(itemDataList, [](const Row& row) { return !row.data->IsPlaceholder(); }));
 }
 
+void PageItemScrollerView::Clear() {
+    SetData(std::vector<Row>(), TemplateId::NONE, 0);
+    ShowLoading(Object());
+}
+
 void PageItemScrollerView::ShowCount() {
     SceneObject* headline = Object().FindDeepChild("Headline");
     if (auto* text = headline ? headline->Get<LocalizedText>() : nullptr) text->SetValue(Count());

@@ -20,6 +20,7 @@ public:
     void SetData(const std::vector<DataItemPtr>& items, TemplateId itemTemplate, TemplateId header = TemplateId::NONE, int slots = 7);
     void SetData(std::vector<Row> rows, TemplateId header = TemplateId::NONE, int slots = 7);
     void SetNoResult(TemplateId noResult);
+    void Clear(); // loads: something else is on its way
 
     void OnInstantiate() override;
     int CellCount() override { return int(itemDataList.size()); }

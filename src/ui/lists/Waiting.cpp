@@ -1,9 +1,11 @@
 #include "ui/lists/Waiting.h"
 
 #include "core/assets/Library.h"
+#include "events/AppEvent.h"
 #include "runtime/SceneObject.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "wiring/EventDispatcher.h"
 
 namespace pino {
 
@@ -24,6 +26,53 @@ void ShowFailure(SceneObject& list, std::function<void()> askAgain) {
         ShowLoading(list);
         askAgain();
     });
+}
+
+namespace {
+
+// Watches over what a list has asked for.
+class ListQuestion : public Component {
+public:
+    void Ask(EventDispatcher& newDispatcher, Event newQuestion) {
+        if (!dispatcher) newDispatcher.AddListener(AppEvent::REQUEST_FAILED, this, &ListQuestion::OnFailure);
+        dispatcher = &newDispatcher;
+        question = std::move(newQuestion);
+        Ask();
+    }
+    void OnShown() override {
+        if (question) StartPatience();
+    }
+
+private:
+    void Ask() {
+        StartPatience();
+        dispatcher->Dispatch(Event(*question));
+    }
+    void StartPatience() {
+        StopRoutines();
+        StartRoutine(Wait());
+    }
+    Routine Wait() {
+        co_await Seconds(longestListWait);
+        ShowIfLoading();
+    }
+    void OnFailure(const EnumValue& asked) {
+        if (asked == question->Key()) ShowIfLoading();
+    }
+    void ShowIfLoading() {
+        const SceneObject* loading = Object().FindDeepChild("Container_Loading");
+        if (loading && loading->IsActive()) ShowFailure(Object(), [this] { Ask(); });
+    }
+
+    EventDispatcher* dispatcher = nullptr;
+    std::optional<Event> question;
+};
+
+} // namespace
+
+void AskForList(SceneObject& list, EventDispatcher& dispatcher, Event question) {
+    auto* known = list.Get<ListQuestion>();
+    (known ? *known : list.AddComponent<ListQuestion>()).Ask(dispatcher, std::move(question));
 }
 
 } // namespace pino
