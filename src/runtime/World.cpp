@@ -54,8 +54,10 @@ void World::Instantiate(SceneObject& object) {
         Component& component = *object.components[i];
         if (component.isInstantiated) continue;
         component.isInstantiated = true;
+        const bool isShownAlready = object.isShown; // by one that came before it: a popup puts itself on the screen
         component.OnInstantiate();
         toRegister.push_back(&component);
+        if (isShownAlready && object.isShown) ShowFirst(component);
     }
 }
 

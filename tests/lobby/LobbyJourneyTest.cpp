@@ -126,6 +126,12 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
         for (const bool isShown : {false, true}) popup.SetActive(isShown); // another popup comes and goes
         EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
         driver->Run(1);
+        if (*level == '2') { // he is called to a table: the rest waits
+            driver->Service().PutIntoRoom(Me(), "pino_1");
+            driver->Run(2);
+            driver->Service().PutIntoRoom(Me(), "lobby");
+            continue;
+        }
         driver->Click("POPUP_LEVELUP/Button_Continue_Level");
         driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
         driver->Run(1);

@@ -101,8 +101,9 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     EXPECT_EQ(Spins(), 0);
     driver->Click("Button_Video");
     driver->Run(1);
-    StandIn::Tell(library.shown.onRewarded);
     StandIn::Tell(library.shown.onClosed);
+    driver->Run(0.5);
+    StandIn::Tell(library.shown.onRewarded); // in this order, too
     EXPECT_TRUE(driver->RunUntil([&] { return driver->FindShown("POPUP_PURCHASE_SUCCESS"); }, 90));
     const auto won = Spins();
     EXPECT_GT(won, 0);

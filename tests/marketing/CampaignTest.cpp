@@ -54,5 +54,19 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 
+TEST(Campaigns, APictureThatComesLateWaitsForTheNextVisit) {
+    CampaignDriver driver;
+    driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});
+    driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
+    driver.Dispatch(AppEvent::RESTART);
+    driver.WaitFor("Button_Quickjoin", 30);
+    const auto goTo = [&](const char* room) { driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), room); };
+    goTo("pino_1");
+    driver.Run(12);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    goTo("lobby");
+    driver.WaitFor("POPUP_MESSAGE", 20);
+}
+
 } // namespace
 } // namespace pino

@@ -58,6 +58,24 @@ TEST_F(WorldTest, HooksRunInOrder) {
     EXPECT_EQ(Take(), (Log{"b.hidden", "a.hidden", "b.destroyed", "a.destroyed"}));
 }
 
+// As popups do.
+struct PutsItselfOnScreen : Component {
+    explicit PutsItselfOnScreen(SceneObject& aScreen) : screen(aScreen) {}
+    void OnInstantiate() override { Object().SetParent(&screen); }
+    SceneObject& screen;
+};
+
+TEST_F(WorldTest, AllAreShownWhenTheFirstPutsThemOnTheScreen) {
+    SceneObject& screen = world.CreateRoot("screen");
+    world.Build(nullptr, "popup", [&](SceneObject& root) {
+        root.AddComponent<PutsItselfOnScreen>(screen);
+        root.AddComponent<Probe>("form", log);
+    });
+    EXPECT_EQ(Take(), (Log{"form.created", "form.shown"}));
+    Frame();
+    EXPECT_EQ(Take(), (Log{"form.registered", "form.first"}));
+}
+
 TEST_F(WorldTest, DestroyedObjectWorksButNoLongerCounts) {
     SceneObject& root = world.CreateRoot("root");
     SceneObject& child = root.AddChild("child");

@@ -81,6 +81,7 @@ std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
     expect("the trick", Names(FacesOf(client.discard.GetCards()), false), Names(open.trick, false));
 
     const auto& bidding = *context.GetInstance<Bidding>();
+    if (open.step == RoundStep::OVER && !bidding.Winner()) return all; // he came back after the round: nobody tells its bid
     expect("the bid", bidding.Value(), open.bidding.Value());
     expect("the declarer", bidding.Winner() ? bidding.Winner()->seat : -1, open.declarer);
     if (open.step == RoundStep::OVER) return all;

@@ -287,7 +287,6 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
     const auto close = [=, this] {
         Free(*slot);
         if (slot->kind != AdKind::BANNER) Uncover();
-        if (video) video->End(false); // unless it was rewarded
     };
     library.Show(slot->kind, slot->key,
                   {.onOpened = WhileShown<>(slot->kind, [=, this] {
@@ -303,6 +302,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                        Log("AdDismissed", NameOf(*slot));
                        if (slot->kind == AdKind::BANNER) return; // what it had opened: the strip stays
                        close();
+                       if (video) world->Routines().Start(EndUnrewarded(video));
                        if (slot->kind != AdKind::INTERSTITIAL) return;
                        LoadInterstitial();
                        dispatcher->Dispatch(AdEvent::CLOSED);
@@ -310,12 +310,20 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);
                        close();
-                       if (video) TellPlayer(error);
+                       if (!video) return;
+                       video->End(false);
+                       TellPlayer(error);
                    }),
                    .onPaid = WhileShown<AdValue>(slot->kind, [=, this](AdValue value) {
                        Log("AdPaid", typeNames[int(slot->type)]);
                        dispatcher->Dispatch(AdEvent::PAID, AdPaidEventData{slot->type, std::move(value)});
                    })});
+}
+
+// The library may tell of the reward right after the closing.
+Routine AdService::EndUnrewarded(std::shared_ptr<Video> video) {
+    co_await Seconds(1);
+    video->End(false);
 }
 
 void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {

@@ -89,6 +89,7 @@ private:
     void Uncover();
     Routine NoticeReturn(SlotPtr slot);
     static void Free(Slot& slot); // for the next one
+    static Routine EndUnrewarded(std::shared_ptr<Video> video);
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);

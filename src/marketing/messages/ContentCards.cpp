@@ -8,6 +8,7 @@
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/LobbyEvent.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -27,7 +28,8 @@ void CreateContentCardPopupCommand::Execute() {
 }
 
 void CreateContentCardPopupCommand::OnComplete(const Json& answer) {
-    if (const Json& list = Member(answer, "dataList"); list.is_array()) {
+    if (Context().IsDestroyed()) return Fail(); // he is at a table or has logged out: the next visit asks again
+    if (const Json& list = Member(answer, "dataList"); list.is_array() && !model->isInitialized) {
         for (const Json& each : list)
             if (each.is_object()) model->cards.push_back(ContentCard::Read(each, world->GetClock().RealTime()));
         std::ranges::stable_sort(model->cards, {}, &ContentCard::priority);

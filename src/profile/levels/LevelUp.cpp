@@ -12,18 +12,16 @@
 #include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
 void LevelUpCommand::Execute() {
     if (rooms->currentRoom != RoomType::LOBBY) return;
     Retain(Until::CONNECTION);
-    for (; !leveling->Progress().empty(); leveling->TakeProgress()) {
-        const LevelProgress& progress = leveling->Progress().front();
-        levelUps.insert(levelUps.end(), progress.levelUps.begin(), progress.levelUps.end());
-        leveling->SetCurrentXp(progress.currentXp);
-    }
-    const bool hasRewards = std::ranges::any_of(levelUps, [](const LevelUp& levelUp) { return !levelUp.unlockedItems.empty(); });
+    const bool hasRewards = std::ranges::any_of(leveling->Progress(), [](const LevelProgress& progress) {
+        return std::ranges::any_of(progress.levelUps, [](const LevelUp& levelUp) { return !levelUp.unlockedItems.empty(); });
+    });
     if (hasRewards) content->LoadAtlas(Atlases::LEVEL_ITEMS, {this, &LevelUpCommand::OnPictures});
     else ShowNext();
 }
@@ -34,20 +32,19 @@ void LevelUpCommand::OnPictures(const ContentService::Pictures& itemPictures) {
 }
 
 void LevelUpCommand::ShowNext() {
-    if (levelUps.empty()) {
+    if (Context().IsDestroyed()) return Fail(); // at a table, what is left waits for the next visit
+    const std::optional<LevelUp> levelUp = leveling->TakeLevelUp();
+    if (!levelUp) {
         dispatcher->Dispatch(LevelEvent::XP_CHANGED);
         return Release();
     }
-    const LevelUp levelUp = std::move(levelUps.front());
-    levelUps.pop_front();
-    leveling->SetLevel(levelUp.level, levelUp.xpNext);
     std::vector<LevelupPopupView::Reward> rewards;
-    for (const LevelItem& item : levelUp.unlockedItems) {
+    for (const LevelItem& item : levelUp->unlockedItems) {
         const auto picture = pictures.find(item.id);
         if (!UnlockTerm(item.type).empty()) rewards.push_back({item, picture == pictures.end() ? nullptr : world->System<Sprites>().Find(picture->second)});
     }
     auto& popup = Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, *world);
-    popup.Init(levelUp, std::move(rewards));
+    popup.Init(*levelUp, std::move(rewards));
     popup.onContinueToLobby.AddOnce(this, &LevelUpCommand::ShowNext);
 }
 

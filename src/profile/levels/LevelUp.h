@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "core/assets/ContentService.h"
 #include "core/popups/PopupMediator.h"
 #include "profile/levels/LevelItem.h"
@@ -25,7 +23,6 @@ private:
     Inject<Leveling> leveling{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};
-    std::deque<LevelUp> levelUps;
     ContentService::Pictures pictures; // of what they unlock
 };
 

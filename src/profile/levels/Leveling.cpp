@@ -25,6 +25,19 @@ void Leveling::AddProgress(LevelProgress progress) {
     progressQueue.push_back(std::move(progress));
 }
 
+std::optional<LevelUp> Leveling::TakeLevelUp() {
+    for (; !progressQueue.empty(); progressQueue.erase(progressQueue.begin())) {
+        LevelProgress& oldest = progressQueue.front();
+        currentXp = oldest.currentXp;
+        if (oldest.levelUps.empty()) continue;
+        LevelUp levelUp = std::move(oldest.levelUps.front());
+        oldest.levelUps.erase(oldest.levelUps.begin());
+        SetLevel(levelUp.level, levelUp.xpNext);
+        return levelUp;
+    }
+    return {};
+}
+
 void Leveling::ApplyProgress() {
     if (progressQueue.empty()) return;
     const LevelProgress& last = progressQueue.back();

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "base/Json.h"
 #include "profile/levels/LevelItem.h"
@@ -25,7 +26,8 @@ public:
     // --- Experience of tables, which the lobby has yet to show
     void AddProgress(LevelProgress progress);
     const std::vector<LevelProgress>& Progress() const { return progressQueue; } // the oldest first
-    void TakeProgress() { progressQueue.erase(progressQueue.begin()); }
+    // Takes over what comes next, up to a new level. Without one all is taken over.
+    std::optional<LevelUp> TakeLevelUp();
     // Takes over the last one, which stays.
     void ApplyProgress();
 
