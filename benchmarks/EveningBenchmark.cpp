@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "OpenPopups.h"
 #include "ThreadTime.h"
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
@@ -95,21 +96,10 @@ private:
         world.RunFrame();
         benchmark::DoNotOptimize(world.System<Drawing>().Picture().vertices.data());
         const double end = ThreadTime();
-        frames.push_back({end - middle, middle - begin, client.GetClock().FrameTime(), end - begin > 2 ? Popups() : ""});
+        frames.push_back({end - middle, middle - begin, client.GetClock().FrameTime(), end - begin > 2 ? OpenPopups(world) : ""});
         // What is drawn beside the frames has as much time as a player's screen gives it.
         for (int i = 0; i < 160 && world.System<Sprites>().IsDrawing(); ++i)
             std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
-
-    std::string Popups() const {
-        std::string names;
-        const auto visit = [&](const auto& self, const SceneObject& object) -> void {
-            if (!object.IsRunning()) return;
-            if (object.Name().starts_with("POPUP_")) names += " " + object.Name();
-            object.VisitChildren([&](const SceneObject& child) { self(self, child); });
-        };
-        for (const auto& root : world.Roots()) visit(visit, *root);
-        return names;
     }
 
     mutable Client client;

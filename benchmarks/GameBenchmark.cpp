@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "OpenPopups.h"
 #include "ThreadTime.h"
 #include "app/Journey.h"
 #include "runtime/draw/Drawing.h"
@@ -23,17 +24,6 @@ struct Frame {
     double milliseconds, time;
     std::string showing;
 };
-
-std::string OpenPopups(const World& world) {
-    std::string names;
-    const auto visit = [&](const auto& self, const SceneObject& object) -> void {
-        if (!object.IsRunning()) return;
-        if (object.Name().starts_with("POPUP_")) names += " " + object.Name();
-        object.VisitChildren([&](const SceneObject& child) { self(self, child); });
-    };
-    for (const auto& root : world.Roots()) visit(visit, *root);
-    return names;
-}
 
 void SlowestFrames(benchmark::State& state) {
     std::vector<Frame> frames;

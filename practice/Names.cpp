@@ -14,12 +14,17 @@ namespace {
 
 // Where fonts draw nothing, though it has a width.
 bool IsBlank(char32_t c) {
-    constexpr char32_t emptyBraille = 0x2800;
-    return u_isUWhiteSpace(UChar32(c)) || c == emptyBraille;
+    constexpr std::u32string_view empty = U"\u2800\ufffc\U0001d159"; // Braille without dots, a missing object, a note without a head
+    return u_isUWhiteSpace(UChar32(c)) || empty.find(c) != empty.npos;
 }
 
-// Joiners and others that only change their neighbours.
-bool IsHidden(char32_t c) { return u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT); }
+// Joiners and others that only change their neighbors, and what means something to one font alone.
+bool IsHidden(char32_t c) {
+    return u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT) || u_charType(UChar32(c)) == U_PRIVATE_USE_CHAR;
+}
+
+// Accents and vowel signs, which need a letter to stand on.
+bool IsMark(char32_t c) { return (U_GET_GC_MASK(UChar32(c)) & U_GC_M_MASK) != 0; }
 
 // Would change the texts around the name, too.
 bool Disturbs(char32_t c) {
@@ -43,7 +48,7 @@ std::u32string Simplify(std::string_view name) {
 std::string LookOf(std::string_view name) {
     std::u32string look;
     for (const char32_t c : Simplify(name)) {
-        if (IsHidden(c)) continue;
+        if (IsHidden(c) || (look.empty() && IsMark(c))) continue;
         if (!IsBlank(c)) look += c;
         else if (!look.empty() && look.back() != ' ') look += ' ';
     }

@@ -10,6 +10,7 @@
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "login/MailLogin.h"
 
 namespace pino {
 
@@ -44,10 +45,7 @@ void LoginPopupCommand::Execute() {
 void LoginPopupCommand::LogIn() {
     switch (AutoLoginType(cookies->GetInt(CookieType::LOGIN_TYPE))) {
         case AutoLoginType::MAIL:
-            return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN,
-                                        LoginEventData{.username = cookies->GetString(CookieType::USERNAME),
-                                                       .password = cookies->GetString(CookieType::PASSWORD),
-                                                       .autoLogin = true});
+            return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
         case AutoLoginType::ANONYMOUS:
             return dispatcher->Dispatch(
                 LoginEvent::ANONYMOUS_LOGIN,

@@ -11,6 +11,12 @@
 
 namespace pino {
 
+LoginEventData StoredMailLogin(const CookieService& cookies) {
+    return {.username = cookies.GetString(CookieType::USERNAME),
+            .password = cookies.GetString(CookieType::PASSWORD),
+            .autoLogin = true};
+}
+
 // --- Salt
 
 void SaltRequestCommand::Execute() {

@@ -7,6 +7,10 @@ class AppConfig;
 class CookieService;
 class World;
 struct ClientSetup;
+struct LoginEventData;
+
+// As this device remembers it.
+LoginEventData StoredMailLogin(const CookieService& cookies);
 
 // Asks for what is mixed into the password of this address before it is hashed.
 class SaltRequestCommand : public BackendRequestCommand {

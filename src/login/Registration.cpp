@@ -12,6 +12,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "connection/user/Device.h"
 #include "login/LoginRequests.h"
+#include "login/MailLogin.h"
 #include "login/RegisterPopups.h"
 #include "runtime/text/Localisation.h"
 
@@ -68,10 +69,7 @@ void RegisterSuccessPopupCommand::Execute() {
 
 // Who has just made an account stays logged in: the next start must not ask for it.
 void RegisterSuccessPopupCommand::LogIn() {
-    dispatcher->Dispatch(LoginEvent::MAIL_LOGIN,
-                         LoginEventData{.username = cookies->GetString(CookieType::USERNAME),
-                                        .password = cookies->GetString(CookieType::PASSWORD),
-                                        .autoLogin = true});
+    dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
 }
 
 void EmailInvalidPopupCommand::Execute() {

@@ -59,6 +59,7 @@ TEST(Campaigns, APictureThatComesLateWaitsForTheNextVisit) {
     driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});
     driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
     driver.Dispatch(AppEvent::RESTART);
+    driver.Run(3);
     driver.WaitFor("Button_Quickjoin", 30);
     const auto goTo = [&](const char* room) { driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), room); };
     goTo("pino_1");

@@ -23,7 +23,8 @@ constexpr const char* loopback = "127.0.0.1";
 // Steps until the condition holds.
 template <class Step, class Condition>
 bool WaitFor(Step step, Condition condition) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    // Far more than it takes: on a busy machine megabytes need their time.
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > deadline) return false;
         step();

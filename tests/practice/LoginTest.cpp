@@ -191,7 +191,8 @@ TEST(AccountsTest, NobodyLooksLikeSomebodyElse) {
 
     for (const char* good : {"Kluger Uhu", "Ольга", "می\u200cخواهم", "👨\u200d👩\u200d👧", "山田太郎", "Zoë"})
         EXPECT_TRUE(IsGoodName(good)) << good;
-    for (const char* bad : {"", "ab", " Anna", "An  na", "An\nna", "\u202eannA", "Anna\u200f", "\u3164\u3164\u3164", "\u2800\u2800\u2800", "\u200b\u200b\u200b", "Anna\u2028"})
+    for (const char* bad : {"", "ab", " Anna", "An  na", "An\nna", "\u202eannA", "Anna\u200f", "\u3164\u3164\u3164", "\u2800\u2800\u2800", "\u200b\u200b\u200b", "Anna\u2028",
+                            "\u0301\u0301\u0301", "\ue000\ue000\ue000", "\ufffc\ufffc\ufffc"})
         EXPECT_FALSE(IsGoodName(bad)) << bad;
 }
 

@@ -65,8 +65,14 @@ struct Evening {
             if (Happens(1) && !player->table->room->IsGameOver()) player->table->room->CallOff();
         } else if (!player->table) {
             client.Send(REQUEST_AUTO_RECONNECT, {true}); // whom his time has put out
-            client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(5), Short(0), Short(3)});
+            if (const Table* table = FindCompany()) client.Send(JOIN_GAME, {Int(table->id)});
+            else client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(5), Short(0), Short(3)});
         }
+    }
+    const Table* FindCompany() {
+        for (const auto& table : world->service.Lobby().Tables())
+            if (!table->isPlaying && !table->IsFull() && table->HasPeople()) return table.get();
+        return nullptr;
     }
     void Book(const Player& player, int chips) {
         House().ledger.Settle(Ledger::NewKey("else"), {{player.uid, goods::CHIPS, chips}});

@@ -29,8 +29,7 @@ constexpr LeagueKind clanLeagues[] = {
      "lang/lobby/league/score", "lang/lobby/league/quarter"}};
 
 MessagePopupView& AskClan(World& world, const char* question, const TextValues& values) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
-    return popup;
+    return ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
 }
 
 void TellClan(World& world, const char* message, const TextValues& values = {}) {
