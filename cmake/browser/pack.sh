@@ -5,10 +5,10 @@ sources=$1 build=$2 libraries=$3 assets=$4 page=$5
 files=$(mktemp -d)
 trap 'rm -rf "$files"' EXIT
 cp -r "$assets" "$files/assets"
-rm -rf "$files/assets/templates/test"
+rm -rf "$files/assets/templates/test" "$files/assets/revision.txt" # that changes alone: index.html has it
 # The sound player goes by what a file holds, not by its name.
 find "$files/assets/sounds" -name '*.wav' -print0 | while IFS= read -rd '' sound; do
-    oggenc --quiet --quality 2 --output "$sound.ogg" "$sound"
+    oggenc --quiet --quality 2 --serial 1 --output "$sound.ogg" "$sound"
     mv "$sound.ogg" "$sound"
 done
 cp "$libraries"/icudt*.dat "$files/assets/cultures.dat"
@@ -60,6 +60,14 @@ compress pinochle.wasm < "$build/pinochle.wasm" &
 compress pinochle.js < "$build/pinochle.js"
 for job in $(jobs -p); do wait "$job"; done
 cp "$sources"/src/platform/browser/page/* "$page"
-# Each version has addresses of its own, so that browsers may keep the files and never mix two versions.
-version=$(cat "$page"/{page,keyboard}.js "$page"/*.gz | sha256sum | cut -c1-12)
-sed -i -E "s/(page|keyboard)\.js|(\.tar|pinochle\.(wasm|js))\.gz/&?$version/g" "$page"/{index.html,page.js}
+revision=$(cat "$assets/revision.txt" 2>/dev/null || true)
+sed -i "/name=\"revision\"/s/content=\"\"/content=\"$revision\"/" "$page/index.html"
+# Each version of a file has an address of its own, so that browsers may keep it and never mix two versions. page.js comes
+# last: it names the others.
+name_version() { # HOW IT IS CALLED, FILES
+    local version
+    version=$(cat "${@:2}" | sha256sum | cut -c1-12)
+    sed -i "s/$1/&?$version/g" "$page"/{index.html,page.js}
+}
+name_version '-${block}\.tar\.gz' "$page"/font-*
+for file in assets.tar.gz pinochle.wasm.gz pinochle.js.gz keyboard.js page.js; do name_version "${file//./\\.}" "$page/$file"; done

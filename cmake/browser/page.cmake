@@ -17,8 +17,12 @@ target_link_options(client-page PRIVATE
     -sEXPORTED_RUNTIME_METHODS=FS,UTF8ToString,stringToNewUTF8)
 
 set(page_assets "" CACHE PATH "The assets as the desktop's build has them")
-add_custom_target(page ALL
+file(GLOB page_files CONFIGURE_DEPENDS src/platform/browser/page/*)
+set(index ${CMAKE_BINARY_DIR}/page/index.html)
+add_custom_command(
+    OUTPUT ${index}
     COMMAND bash ${CMAKE_SOURCE_DIR}/cmake/browser/pack.sh ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR} ${page_libraries}
             ${page_assets} ${CMAKE_BINARY_DIR}/page
-    COMMENT "" VERBATIM)
-add_dependencies(page client-page)
+    DEPENDS client-page ${page_files} cmake/browser/pack.sh ${page_assets}.stamp
+    COMMENT "Packing the page" VERBATIM)
+add_custom_target(page ALL DEPENDS ${index})

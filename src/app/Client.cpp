@@ -8,6 +8,7 @@
 #include "events/AppEvent.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
+#include "ui/SelectionMark.h"
 
 namespace pino {
 
@@ -26,6 +27,7 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     setup.quit = [this] { isRunning = false; };
     world = std::make_unique<World>(clock, setup.seed);
     RegisterViewTypes(world->System<Templates>().Types());
+    world->System<SelectionMark>();
     world->System<KavrinShare>().folder = setup.userFolder;
     servers = connect(*world);
     setup.isTemporary |= servers->IsTemporary();

@@ -9,7 +9,7 @@ namespace {
 
 class NetworkServers : public Servers {
 public:
-    explicit NetworkServers(World& world) : web(world.Queue()) {}
+    explicit NetworkServers(World& world) : web(world.Queue()), game({.onNews = [&world] { world.Queue().Post([] {}); }}) {}
     IHttpClient& Web() override { return web; }
     IGameTransport& Game() override { return game; }
 

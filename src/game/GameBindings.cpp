@@ -30,7 +30,6 @@
 #include "game/table/GameModel.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
-#include "game/table/RuleSelector.h"
 #include "protocol/GameMessages.h"
 #include "wiring/BaseContext.h"
 #include "wiring/Command.h"
@@ -40,7 +39,6 @@ namespace pino {
 void MapTableModels(BaseContext& context) {
     context.BindCrossContextSingleton<GameConfig>();
     context.BindCrossContextSingleton<PlayerTime>();
-    context.BindCrossContextSingleton<RuleSelector>();
     context.Bind<GameHintModel>().ToSingleton().CrossContext();
     context.Bind<GameModel>().ToSingleton().CrossContext();
     context.Bind<RestartTableModel>().ToSingleton().CrossContext();

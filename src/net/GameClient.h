@@ -34,6 +34,7 @@ public:
     // Cuts the connection as a failing network would; CONNECTION_LOST follows.
     void KillConnection();
     void ProcessEvents();
+    bool HasEvent() const { return connection && connection->HasEvent(); }
 
     bool IsConnected() const { return isConnected; }
     // What follows stays known until the next Connect.

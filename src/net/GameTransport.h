@@ -21,6 +21,7 @@ public:
     virtual void Cut() = 0;
     // In the order in which it happened; CLOSED is the last, also for a connection that never opened.
     virtual std::optional<ConnectionEvent> NextEvent() = 0;
+    virtual bool HasEvent() const = 0;
 };
 
 // Makes connections to game servers: over the network (WebSocketTransport) or inside the process

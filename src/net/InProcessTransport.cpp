@@ -40,6 +40,8 @@ public:
         return event;
     }
 
+    bool HasEvent() const override { return !link->toClient.empty(); }
+
 private:
     std::shared_ptr<Link> link;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -16,6 +17,8 @@ public:
         std::string trustedCertificates = {};
         // Also within this machine.
         bool alwaysEncrypt = false;
+        // Called by any thread when a connection has something to tell, for whoever sleeps until then.
+        std::function<void()> onNews = [] {};
     };
 
     WebSocketTransport() : WebSocketTransport(Options()) {}

@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 
 #include "core/config/AppConfig.h"
+#include "core/views/SafeArea.h"
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
-#include "runtime/layout/CanvasScaler.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Icon.h"
 #include "runtime/text/LocalizedText.h"
@@ -76,11 +76,11 @@ void GameUserInterfaceView::ShowFullscreen() {
 }
 
 void GameUserInterfaceView::OnPaddingsChanged() {
-    const auto* canvas = Object().GetInParents<CanvasScaler>();
-    const int top = canvas ? static_cast<int>(canvas->SafeInsets().top) : 0;
+    const Border safe = SafePadding(Object());
     RectSettings rect = baseHeader;
-    rect.sizeDelta.y += static_cast<float>(top);
-    rect.anchoredPosition.y -= static_cast<float>(top) * (1 - rect.pivot.y);
+    rect.sizeDelta = rect.sizeDelta + Vec2{-safe.left - safe.right, safe.top};
+    rect.anchoredPosition = rect.anchoredPosition +
+                            Vec2{safe.left * (1 - rect.pivot.x) - safe.right * rect.pivot.x, -safe.top * (1 - rect.pivot.y)};
     header->SetRectangle(rect);
     ShowFullscreen();
 }

@@ -30,7 +30,7 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
         name = scene.name;
         SceneDriver driver(name);
         driver.Run(6);
-        for (const Key key : {Key::SPACE, Key::UP, Key::DOWN, Key::RIGHT, Key::LEFT, Key::SPACE, Key::SPACE, Key::SPACE}) {
+        for (const Key key : {Key::SPACE, Key::SPACE, Key::SPACE, Key::SPACE, Key::UP, Key::DOWN, Key::RIGHT, Key::LEFT}) {
             driver.Press(key);
             driver.Run(0.5);
         }

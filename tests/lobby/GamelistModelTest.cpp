@@ -82,6 +82,15 @@ TEST_F(GamelistModelTest, OpenTablesComeFirstAndHolesAreFilled) {
     EXPECT_EQ(Order(), (Ids{9, 21, 4, 20, 8, 5}));
 }
 
+TEST_F(GamelistModelTest, ATableThatIsAnnouncedAgainReplacesTheOldNews) {
+    Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
+    const auto known = model->Find(1);
+    known->PlayerJoined(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"})); // gone meanwhile
+    model->AddEntry(model->Read(NewsOfTable(1, true, true)));
+    EXPECT_EQ(Order(), (Ids{1, 2}));
+    EXPECT_TRUE(known == model->Find(1) && known->players.empty());
+}
+
 TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
     const auto tableWithMe = [](int id) {
         return TypedArray{Int(id), Short(12), Short(3), Short(1),

@@ -53,6 +53,28 @@ TEST(TableCreation, EveryRuleCanBeHadAndAllCombinationsCanBePlayed) {
     EXPECT_FALSE(three.CanHaveRule(TRADING)) << "without partners";
 }
 
+TEST(TableCreation, RulesBringOthersAlong) {
+    TableCreationModel model;
+    const auto has = [&](std::initializer_list<PinoRule> rules) {
+        return rules::RuleSet(rules) == rules::RuleSet::FromNumbers(model.Data().rules);
+    };
+    model.SetRule(DURCH, true);
+    model.SetRule(AMERICAN, true);
+    EXPECT_TRUE(has({AMERICAN, BIGGER_DECK, HALF_PENALTY}));
+    model.SetPlayers(4);
+    EXPECT_TRUE(has({AMERICAN, BIGGER_DECK, HALF_PENALTY, TRADING, NO_DABB}));
+    model.SetPlayers(3);
+    EXPECT_TRUE(has({AMERICAN, BIGGER_DECK, HALF_PENALTY}));
+    model.SetRule(BIGGER_DECK, false);
+    EXPECT_TRUE(has({HALF_PENALTY}));
+
+    TableData stored = model.Data();
+    stored.rules = {int(TRADING), int(CALLING), 42};
+    model.Init(stored);
+    EXPECT_TRUE(has({CALLING})) << "what cannot be played is left out";
+    EXPECT_EQ(model.Data().rules.size(), 1u);
+}
+
 TEST(TableCreation, TravelsAndIsRemembered) {
     TableCreationModel model;
     model.SetRule(DURCH, true);

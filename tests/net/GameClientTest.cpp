@@ -115,6 +115,7 @@ TEST(GameClient, AMessageThatMakesNoSenseEndsTheConnection) {
             events.pop_back();
             return event;
         }
+        bool HasEvent() const override { return !events.empty(); }
     } transport;
     GameClient client(transport);
     Heard heard(client);

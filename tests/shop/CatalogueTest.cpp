@@ -73,6 +73,8 @@ TEST_F(CatalogueTest, OffersAreReadAsTheServiceLikesToWriteThem) {
         const KavrinProduct offer = KavrinProduct::Read(json);
         EXPECT_EQ(fmt::format("{} {} {} {}", int(offer.paymentType), int(offer.category), offer.amount, offer.location), expected);
     }
+    for (const auto& [flag, isBestseller] : {std::pair<Json, bool>(1, true), {"no", true}, {0, false}, {" False ", false}, {nullptr, false}})
+        EXPECT_EQ(KavrinProduct::Read({{"bestseller", flag}}).bestseller, isBestseller) << flag;
     auto& texts = world.System<Localisation>();
     texts.SetLanguage("de");
     EXPECT_EQ(Offer(1, "chips10", STEAM, 499).PriceText(texts).Plain(), "4,99€");

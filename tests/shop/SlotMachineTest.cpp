@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "events/ScreenEvent.h"
 #include "events/UserEvent.h"
 #include "practice/Features.h"
 #include "protocol/GameMessages.h"
@@ -106,6 +107,14 @@ TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
     driver.Click("Button_Slotmachine"); // back before the answer
     driver.Run(2);
     EXPECT_EQ(TextOf("Text_Chips"), "1,747");
+}
+
+TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver.Press(Key::SPACE); // its page is still to be seen
+    Model().SetAutoPlay(true);
+    driver.Run(0.1);
+    EXPECT_EQ(Model().spins, 0);
 }
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {

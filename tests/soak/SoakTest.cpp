@@ -135,7 +135,7 @@ struct Soak : testing::Test {
             if (!difference.empty()) return difference;
             if (driver.Shared<GameModel>().paused) lastPause = clock.FrameTime();
             const double patience = round->Open().step == RoundStep::PLAY ? 26 : 50;
-            if (round->Open().turn == room.SeatOf(User()) &&
+            if (round->Open().step != RoundStep::OVER && round->Open().turn == room.SeatOf(User()) &&
                 clock.FrameTime() - std::max(lastPause, comparison.QuietSince()) > patience)
                 return "the user finds no way on";
         }

@@ -7,6 +7,10 @@
 #include "game/table/GameModel.h"
 #include "game/table/PlayerTime.h"
 #include "practice/table/GameTable.h"
+#include "runtime/draw/Camera.h"
+#include "runtime/draw/Drawing.h"
+#include "runtime/layout/Screen.h"
+#include "table/cards/CardViews.h"
 
 namespace pino {
 
@@ -38,6 +42,19 @@ std::string Names(std::vector<CardFace> cards, bool isSorted) {
 
 } // namespace
 
+// Of the own ones: whoever has turned his phone must find them all.
+static bool HasCardsOffScreen(ClientDriver& driver) {
+    World& world = driver.client.GetWorld();
+    const SceneObject* hand = driver.FindShown("Hand_0");
+    const Camera* camera = world.System<Drawing>().MainCamera();
+    if (!hand || !camera) return false;
+    const float width = world.System<Screen>().Size().x;
+    return std::ranges::any_of(hand->GetAllInChildren<ICardView>(false), [&](const ICardView* card) {
+        const float x = camera->ToScreen(card->Object().WorldPosition()).x;
+        return x < 0 || x > width;
+    });
+}
+
 std::string TableComparison::Step(const GameTable& table, int ownSeat) {
     const practice::TableRound* round = table.Round();
     const auto& client = driver.Shared<GameModel>();
@@ -48,6 +65,8 @@ std::string TableComparison::Step(const GameTable& table, int ownSeat) {
     now.insert(now.end(), open.handSizes.begin(), open.handSizes.end());
     for (const CardPlayerPtr& player : client.serverPlayers) now.push_back(int(player->hand->Size()));
     const double time = driver.client.GetClock().FrameTime();
+    if (!HasCardsOffScreen(driver)) allInSight = time;
+    if (time - allInSight > 2) return "some of the own cards lie off the screen";
     if (now != state) {
         state = now;
         quietSince = time;
@@ -64,6 +83,8 @@ std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
     const practice::OpenRound& open = table.Round()->Open();
     auto& client = driver.Shared<GameModel>();
     BaseContext& context = *driver.client.GetWorld().Find("GameRoot")->GetInParents<GameRoot>()->Context();
+    const auto& bidding = *context.GetInstance<Bidding>();
+    if (open.step == RoundStep::OVER && !bidding.Winner()) return {}; // he came back after the round: nobody tells how it was
     std::string all;
     const auto expect = [&](const std::string& what, const auto& own, const auto& real) {
         if (own != real) all += fmt::format("{} is [{}] and should be [{}]; ", what, own, real);
@@ -80,8 +101,6 @@ std::string TableComparison::Compare(const GameTable& table, int ownSeat) {
     }
     expect("the trick", Names(FacesOf(client.discard.GetCards()), false), Names(open.trick, false));
 
-    const auto& bidding = *context.GetInstance<Bidding>();
-    if (open.step == RoundStep::OVER && !bidding.Winner()) return all; // he came back after the round: nobody tells its bid
     expect("the bid", bidding.Value(), open.bidding.Value());
     expect("the declarer", bidding.Winner() ? bidding.Winner()->seat : -1, open.declarer);
     if (open.step == RoundStep::OVER) return all;

@@ -24,7 +24,7 @@ private:
 
     ClientDriver& driver;
     std::vector<int> state; // of both sides
-    double quietSince = 0;
+    double quietSince = 0, allInSight = 0;
     bool isCompared = false;
     int compared = 0;
 };

@@ -46,7 +46,7 @@ TEST_F(InputsTest, DropdownsObeyTheKeys) {
         std::vector<Key> keys;
         const char* chosen;
     } cases[] = {{"", {Key::SPACE, Key::DOWN, Key::DOWN, Key::RETURN}, "Austria"},
-                 {"", {Key::DOWN, Key::END, Key::UP, Key::SPACE}, "Switzerland"},
+                 {"", {Key::SPACE, Key::END, Key::UP, Key::SPACE}, "Switzerland"},
                  {"", {Key::RETURN, Key::HOME, Key::ESCAPE}, "Switzerland"}, // nothing was chosen
                  {"ge", {}, "Germany"},
                  {"g", {}, "Great Britain"}, // the next one

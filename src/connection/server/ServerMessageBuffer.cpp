@@ -22,7 +22,7 @@ void ServerMessageBuffer::Add(ServerMessage message) {
 }
 
 std::optional<ServerMessage> ServerMessageBuffer::Take() {
-    if (isRetained || messages.empty() || messages.begin()->first != counter + 1) return {};
+    if (!HasNext()) return {};
     ServerMessage next = std::move(messages.extract(messages.begin()).mapped());
     counter = next.counter;
     return next;

@@ -25,6 +25,7 @@ public:
     void Add(ServerMessage message);
     // The next in order, when it is there.
     std::optional<ServerMessage> Take();
+    bool HasNext() const { return !isRetained && !messages.empty() && messages.begin()->first == counter + 1; }
     void Reset() { *this = {}; }
     std::size_t Size() const { return messages.size(); }
 

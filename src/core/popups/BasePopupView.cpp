@@ -1,5 +1,6 @@
 #include "core/popups/BasePopupView.h"
 
+#include "core/popups/TimeShown.h"
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
 #include "runtime/layout/LayoutElement.h"
@@ -11,7 +12,14 @@ namespace pino {
 void BasePopupView::OnInstantiate() {
     SceneObject* close = Object().FindDeepChild("Button_Close");
     closeButton = close ? close->Get<Button>() : nullptr;
-    if (closeButton) closeButton->onClick.AddListener(this, &BasePopupView::OnClickClose);
+    if (closeButton) CloseBy(*closeButton);
+}
+
+void BasePopupView::CloseBy(Button& button) {
+    button.onClick.AddListener(this, [this] {
+        const bool isTouch = GetWorld().System<Screen>().IsMobile();
+        if (!isTouch || !TimeShown::IsNew(Object())) OnClickClose();
+    });
 }
 
 void BasePopupView::Configure(bool isFullScreen) {

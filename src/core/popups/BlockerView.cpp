@@ -3,6 +3,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "runtime/World.h"
@@ -73,6 +74,9 @@ void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {
     view->Enable(isBlocked, BlockerView::Mode::INTERACTION);
 }
 
-void BlockerMediator::OnClick() { dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER); }
+void BlockerMediator::OnClick() {
+    const IPopup* top = popups->Top();
+    if (!top || !TimeShown::IsNew(top->Go())) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
+}
 
 } // namespace pino

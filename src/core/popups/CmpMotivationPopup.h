@@ -15,7 +15,10 @@ private:
 
 class CmpMotivationPopupMediator : public PopupMediator<CmpMotivationPopupView> {
 public:
-    void OnInstantiate() override { isClosable = false; }
+    void OnInstantiate() override {
+        isClosable = false;
+        priority = 100; // as the message that leads to it: whatever is open waits
+    }
 };
 
 } // namespace pino

@@ -2,6 +2,7 @@
 #include "core/popups/BasePopupView.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
+#include "core/popups/TimeShown.h"
 #include "runtime/SceneObject.h"
 #include "ui/Appear.h"
 #include "wiring/BaseMediator.h"
@@ -11,6 +12,7 @@ namespace pino {
 // Tells the popup model that a popup has come, and puts it in front of the others; and that it is gone.
 inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
     if (auto* view = popup.Go().Get<BasePopupView>()) view->Configure(popup.isFullScreen);
+    popup.Go().AddComponent<TimeShown>();
     dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
     popup.Go().MoveToFront();
     Appear(popup.Go());

@@ -4,6 +4,7 @@
 #include "devtools/console/ConsoleMediators.h"
 #include "devtools/console/DebugConfigCommand.h"
 #include "devtools/console/ExecuteConsoleCommand.h"
+#include "devtools/outside/HandheldStandIn.h"
 #include "events/AppEvent.h"
 #include "runtime/templates/Templates.h"
 #include "wiring/BaseContext.h"
@@ -14,6 +15,7 @@ void MapConsole(BaseContext& context) {
     auto& commands = context.commandBinder;
     RegisterConsoleTypes(context.GetWorld().System<Templates>().Types());
     context.Root()->AddComponent<AdminConsoleView>();
+    context.Bind<IHandheld, HandheldStandIn>().To<HandheldStandIn>().ToSingleton().CrossContext();
     auto& mediators = context.mediationBinder;
     mediators.Bind<AdminConsolePopupView>().To<AdminConsolePopupMediator>();
     mediators.Bind<AdminConsolePopupContainerView>().To<AdminConsolePopupContainerMediator>();

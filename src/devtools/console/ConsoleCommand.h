@@ -68,7 +68,8 @@ enum class ConsoleCommandType {
     DELAY_PING = 62,
     FPS,
     REMINDERS,
-    SERVER
+    SERVER,
+    HOLD
 };
 
 // What a developer asks of the running client: "quality 2". AppEvent::CONSOLE_COMMAND carries it.

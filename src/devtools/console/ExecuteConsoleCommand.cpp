@@ -15,6 +15,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleCommand.h"
+#include "devtools/outside/HandheldStandIn.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -185,6 +186,14 @@ constexpr ConsoleAction actions[] = {
      [](const Console& c) {
          const auto side = [&](std::size_t index) { return c.Number<float>(index); };
          SetPaddings(c.World(), {.left = side(0), .bottom = side(3), .right = side(1), .top = side(2)});
+     }},
+    {HOLD, "1 upright, 3 or 4 lying, 5 flat; LOCKED",
+     [](const Console& c) {
+         const int way = c.Number();
+         if (way < 0 || way > int(DeviceOrientation::FACE_DOWN)) throw std::invalid_argument("nobody holds it so");
+         if (SceneObject& root = *c.context.Root(); !root.Get<OrientationChanger>()) root.AddComponent<OrientationChanger>();
+         c.World().Settle(); // a new one sees how it was held before
+         c.Get<HandheldStandIn>().Hold(DeviceOrientation(way), c.command.Parameter(1));
      }},
     {SCROLLSPEED, "PERCENT", [](const Console& c) { c.World().System<Input>().wheelSpeed = c.Number<float>() / 100; }},
     {LAYOUT, "",

@@ -25,6 +25,7 @@ TableCreationModel::TableCreationModel() {
 
 void TableCreationModel::Init(const TableData& choice) {
     data = choice;
+    selector.SetActiveRules(std::make_shared<std::vector<int>>(choice.rules));
     SetPlayers(choice.playerNum);
     SetRounds(choice.rounds);
     SetInput(choice.input);
@@ -40,7 +41,8 @@ void TableCreationModel::SetPlayers(int players) {
         data.input = NearestOf(inputValues, data.input);
         if (data.input == 0) data.input = inputValues[1];
     }
-    if (!data.Form().IsPlayable()) TakeRules(NearestRules([](rules::RuleSet) { return true; }));
+    selector.ChangedPlayerNum(data.playerNum);
+    TakeRules();
     UpdateRounds();
 }
 
@@ -75,38 +77,42 @@ void TableCreationModel::SetStars(int stars) { data.requiredExp = LeastExperienc
 
 // --- Rules
 
+namespace {
+
 // The playable combination that changes the least.
-std::optional<rules::RuleSet> TableCreationModel::NearestRules(const IsWanted& isWanted) const {
-    std::optional<rules::RuleSet> best;
+rules::RuleSet NearestPlayable(const rules::TableForm& wanted) {
+    rules::TableForm best{wanted.players, {}};
     int fewest = PINO_RULE_COUNT + 1;
     for (int bits = 0; bits < 1 << PINO_RULE_COUNT; ++bits) {
-        rules::TableForm form{data.playerNum, {}};
+        rules::TableForm form{wanted.players, {}};
         int changes = 0;
         for (int i = 0; i < PINO_RULE_COUNT; ++i) {
-            const auto rule = PinoRule(i);
-            form.rules.Set(rule, bits >> i & 1);
-            changes += form.rules.Has(rule) != HasRule(rule);
+            form.rules.Set(PinoRule(i), bits >> i & 1);
+            changes += form.rules.Has(PinoRule(i)) != wanted.rules.Has(PinoRule(i));
         }
-        if (changes >= fewest || !form.IsPlayable() || !isWanted(form.rules)) continue;
+        if (changes >= fewest || !form.IsPlayable()) continue;
         fewest = changes;
-        best = form.rules;
+        best = form;
     }
-    return best;
+    return best.rules;
 }
 
-void TableCreationModel::TakeRules(const std::optional<rules::RuleSet>& set) {
-    if (!set) return;
-    data.rules.clear();
-    for (int i = 0; i < PINO_RULE_COUNT; ++i)
-        if (set->Has(PinoRule(i))) data.rules.push_back(i);
-}
-
-bool TableCreationModel::CanHaveRule(PinoRule rule) const {
-    return NearestRules([&](rules::RuleSet set) { return set.Has(rule); }).has_value();
-}
+} // namespace
 
 void TableCreationModel::SetRule(PinoRule rule, bool isOn) {
-    TakeRules(NearestRules([&](rules::RuleSet set) { return set.Has(rule) == isOn; }));
+    if (isOn && !CanHaveRule(rule)) return;
+    isOn ? selector.ActivatedRule(int(rule)) : selector.DeactivatedRule(int(rule));
+    TakeRules();
+}
+
+// What an older program has stored may not go together.
+void TableCreationModel::TakeRules() {
+    rules::TableForm form{data.playerNum, rules::RuleSet::FromNumbers(selector.ActiveRules())};
+    if (!form.IsPlayable()) form.rules = NearestPlayable(form);
+    data.rules.clear();
+    for (int i = 0; i < PINO_RULE_COUNT; ++i)
+        if (form.rules.Has(PinoRule(i))) data.rules.push_back(i);
+    selector.SetActiveRules(std::make_shared<std::vector<int>>(data.rules));
 }
 
 // --- Sent and kept

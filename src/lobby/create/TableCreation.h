@@ -1,7 +1,5 @@
 #pragma once
-#include <functional>
-#include <optional>
-
+#include "game/table/RuleSelector.h"
 #include "game/table/TableData.h"
 #include "protocol/Value.h"
 
@@ -24,7 +22,7 @@ public:
     void SetPrivacy(GamePrivacy privacy) { data.privacy = privacy; }
     // Rules that it needs come along, and those that do not go with it leave.
     void SetRule(PinoRule rule, bool isOn);
-    bool CanHaveRule(PinoRule rule) const; // with this number of players
+    bool CanHaveRule(PinoRule rule) const { return selector.IsLegalSelection(int(rule), data.playerNum); }
     bool HasRule(PinoRule rule) const { return data.IsRuleActive(rule); }
 
     const TableData& Data() const { return data; }
@@ -33,11 +31,10 @@ public:
     static std::vector<int> TrustValues();
 
 private:
-    using IsWanted = std::function<bool(rules::RuleSet)>;
-    std::optional<rules::RuleSet> NearestRules(const IsWanted& isWanted) const;
-    void TakeRules(const std::optional<rules::RuleSet>& set);
+    void TakeRules();
     void UpdateRounds();
     TableData data;
+    RuleSelector selector;
     std::vector<int> roundsValues, inputValues;
 };
 

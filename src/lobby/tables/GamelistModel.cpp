@@ -49,7 +49,10 @@ GamelistEntryPtr GamelistModel::FindHole(bool isJoinable) const {
 
 void GamelistModel::AddEntry(const GamelistEntryPtr& entry) {
     GamelistEntryPtr live = entry;
-    if (const auto hole = FindHole(entry->IsJoinable())) {
+    if (const auto known = Find(entry->id)) { // from the time when the list was followed
+        known->Apply(*entry);
+        live = known;
+    } else if (const auto hole = FindHole(entry->IsJoinable())) {
         hole->Apply(*entry);
         live = hole;
     } else {

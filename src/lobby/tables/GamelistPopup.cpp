@@ -12,13 +12,14 @@
 #include "runtime/World.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
 void GamelistPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::LOBBY_PAGE);
-    Object().FindDeepChild("Button_Back")->Require<Button>().onClick.AddListener(this, &GamelistPopupView::OnClickClose);
+    CloseBy(RequireChild(Object(), "Button_Back").Require<Button>());
 }
 
 void GamelistPopupView::SetBannerHeight(float pixels) {

@@ -50,6 +50,7 @@ public:
         if (event.kind == ConnectionEvent::CLOSED) End();
         return event;
     }
+    bool HasEvent() const override { return !events.empty(); }
 
 private:
     // False when it has ended before.

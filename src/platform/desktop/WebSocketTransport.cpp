@@ -33,13 +33,18 @@ constexpr std::size_t maxInboxSize = 64 << 20, maxOutboxSize = 16 << 20;
 // What the network thread leaves for the main thread.
 class Inbox {
 public:
+    explicit Inbox(std::function<void()> anOnNews) : onNews(std::move(anOnNews)) {}
+
     // False when nothing more fits.
     bool Push(ConnectionEvent event) {
-        const std::lock_guard lock(mutex);
-        if (isClosed) return true;
-        if (!waiting.Add(event.message.size())) return false;
-        isClosed = event.kind == ConnectionEvent::CLOSED;
-        events.push_back(std::move(event));
+        {
+            const std::lock_guard lock(mutex);
+            if (isClosed) return true;
+            if (!waiting.Add(event.message.size())) return false;
+            isClosed = event.kind == ConnectionEvent::CLOSED;
+            events.push_back(std::move(event));
+        }
+        onNews();
         return true;
     }
     // Nothing that was on its way arrives.
@@ -49,6 +54,10 @@ public:
         isClosed = true;
         events.clear();
         events.push_back({ConnectionEvent::CLOSED});
+    }
+    bool IsEmpty() const {
+        const std::lock_guard lock(mutex);
+        return events.empty();
     }
     std::optional<ConnectionEvent> Pop() {
         const std::lock_guard lock(mutex);
@@ -60,7 +69,8 @@ public:
     }
 
 private:
-    std::mutex mutex;
+    const std::function<void()> onNews;
+    mutable std::mutex mutex;
     std::deque<ConnectionEvent> events;
     WaitingLimit waiting{maxInboxSize};
     bool isClosed = false;
@@ -196,7 +206,7 @@ private:
 } // namespace
 
 struct WebSocketTransport::Network {
-    explicit Network(const Options& options) : alwaysEncrypt(options.alwaysEncrypt) {
+    explicit Network(const Options& options) : alwaysEncrypt(options.alwaysEncrypt), onNews(options.onNews) {
         tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
                         asio::ssl::context::no_tlsv1_1);
         tls.set_verify_mode(asio::ssl::verify_peer);
@@ -210,6 +220,7 @@ struct WebSocketTransport::Network {
     }
 
     const bool alwaysEncrypt;
+    const std::function<void()> onNews;
     asio::ssl::context tls{asio::ssl::context::tls_client};
     asio::io_context context{1};
     asio::executor_work_guard<asio::io_context::executor_type> work{context.get_executor()};
@@ -241,6 +252,7 @@ public:
         Post([](Socket& self) { self.Cut(); });
     }
     std::optional<ConnectionEvent> NextEvent() override { return inbox->Pop(); }
+    bool HasEvent() const override { return !inbox->IsEmpty(); }
 
 private:
     template <class F>
@@ -249,7 +261,7 @@ private:
     }
 
     const std::shared_ptr<Network> network;
-    const std::shared_ptr<Inbox> inbox = std::make_shared<Inbox>();
+    const std::shared_ptr<Inbox> inbox = std::make_shared<Inbox>(network->onNews);
     std::shared_ptr<Socket> socket;
 };
 

@@ -54,26 +54,27 @@ const std::string& ItemPictureCommand::Choose(const std::string& own, const std:
     return settings->UsesHostSkin() && !hosts.empty() ? hosts : own;
 }
 
-void LoadCardBackCommand::Execute() {
+void ItemPictureCommand::Execute() {
+    const std::string address = Address();
+    if (address.empty()) return;
+    images->Load(address, {this, [this, address](const SpritePtr& picture) {
+        if (picture && address == Address()) Show(picture);
+    }}, isKept);
+}
+
+std::string LoadCardBackCommand::Address() const {
     const auto* screen = FindData<AppScreen>();
     const bool isTutorial = screen && *screen == AppScreen::TUTORIAL;
     const std::string& own = leveling->selectedCardBackId;
-    const std::string& id = isTutorial ? own : Choose(own, table->hostCardBackId);
-    const std::string address = CardBackAddress(setup->AssetAddress(), id, settings->Deck());
-    if (!address.empty()) images->Load(address, {this, &LoadCardBackCommand::OnLoaded});
+    return CardBackAddress(setup->AssetAddress(), isTutorial ? own : Choose(own, table->hostCardBackId), settings->Deck());
 }
 
-void LoadCardBackCommand::OnLoaded(const SpritePtr& picture) {
-    if (picture) world->System<CardAtlas>().SetBack(picture);
+void LoadCardBackCommand::Show(const SpritePtr& picture) { world->System<CardAtlas>().SetBack(picture); }
+
+std::string LoadTableCommand::Address() const {
+    return TableAddress(setup->AssetAddress(), Choose(leveling->selectedTableId, table->hostTableId));
 }
 
-void LoadTableCommand::Execute() {
-    const std::string address = TableAddress(setup->AssetAddress(), Choose(leveling->selectedTableId, table->hostTableId));
-    if (!address.empty()) images->Load(address, {this, &LoadTableCommand::OnLoaded}, false);
-}
-
-void LoadTableCommand::OnLoaded(const SpritePtr& picture) {
-    if (picture) dispatcher->Dispatch(LevelEvent::TABLE_LOADED, picture);
-}
+void LoadTableCommand::Show(const SpritePtr& picture) { dispatcher->Dispatch(LevelEvent::TABLE_LOADED, picture); }
 
 } // namespace pino

@@ -20,9 +20,15 @@ struct ClientSetup;
 std::string CardBackAddress(const std::string& assets, std::string_view id, CardDeck deck);
 std::string TableAddress(const std::string& assets, std::string_view id);
 
-// The cards and the table show what the player has chosen, or what the host of the table has.
+// The cards and the table show what the player has chosen, or what the host of the table has. A picture that comes when
+// another one is wanted already is left out.
 class ItemPictureCommand : public Command {
+public:
+    void Execute() final;
+
 protected:
+    virtual std::string Address() const = 0; // of what is wanted now; empty for nothing
+    virtual void Show(const SpritePtr& picture) = 0;
     const std::string& Choose(const std::string& own, const std::string& hosts) const;
 
     Inject<ClientSetup> setup{this};
@@ -31,22 +37,21 @@ protected:
     Inject<Leveling> leveling{this};
     Inject<Settings> settings{this};
     Inject<World> world{this};
+    bool isKept = true; // on the device
 };
 
 class LoadCardBackCommand : public ItemPictureCommand {
-public:
-    void Execute() override;
-
-private:
-    void OnLoaded(const SpritePtr& picture);
+    std::string Address() const override;
+    void Show(const SpritePtr& picture) override;
 };
 
 class LoadTableCommand : public ItemPictureCommand {
 public:
-    void Execute() override;
+    LoadTableCommand() { isKept = false; }
 
 private:
-    void OnLoaded(const SpritePtr& picture);
+    std::string Address() const override;
+    void Show(const SpritePtr& picture) override;
 };
 
 } // namespace pino

@@ -7,6 +7,19 @@
 
 namespace pino {
 
+namespace {
+
+// Those without a name of their own are numbered.
+void ShowItemName(SceneObject& label, const LevelItem& item) {
+    if (label.GetWorld().System<Localisation>().Has(item.NameTerm())) return SetLabelTerm(label, item.NameTerm());
+    const std::string kind = item.type == LevelItemType::TABLE       ? "table"
+                           : item.type == LevelItemType::CARD_BACK ? "card_back"
+                                                                   : "frame";
+    SetLabelTerm(label, "lang/items/" + kind, TextValues{item.Number()});
+}
+
+} // namespace
+
 // --- A tile
 
 void LevelItemView::OnInstantiate() {
@@ -26,7 +39,7 @@ void LevelItemView::SetData(DataItemPtr newItem) {
     show("Image_Frame", isTable);
     Object().Require<Button>().SetInteractable(isUnlocked && item->isChoice);
     picture.SetAlpha(isUnlocked ? 1 : 0.4f); // what it is and when it comes can be read
-    SetLabelTerm(Object(), "Text_Item_Name", item->item.NameTerm());
+    ShowItemName(RequireChild(Object(), "Text_Item_Name"), item->item);
     show("Text_Item_Name", !isSecret || isUnlocked);
     show("Image_Lock", !isUnlocked);
     show("Image_Secret", isSecret && !isUnlocked);

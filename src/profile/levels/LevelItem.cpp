@@ -1,5 +1,7 @@
 #include "profile/levels/LevelItem.h"
 
+#include <charconv>
+
 namespace pino {
 
 LevelItem LevelItem::Read(const TypedArray& array) {
@@ -11,6 +13,12 @@ LevelItem LevelItem::Read(const TypedArray& array) {
     if (number > 0 && number < static_cast<int>(LevelItemType::ALL)) item.type = static_cast<LevelItemType>(number);
     item.isSecret = hasLevel && array.Get<Byte>(3) == 1;
     return item;
+}
+
+int LevelItem::Number() const {
+    int number = 0;
+    std::from_chars(id.data() + id.find('_') + 1, id.data() + id.size(), number);
+    return number;
 }
 
 std::string ShapeOf(std::string_view frameId) {

@@ -23,6 +23,7 @@ struct LevelItem {
 
     static LevelItem Read(const TypedArray& array);
     std::string NameTerm() const { return "lang/items/" + id; }
+    int Number() const; // among its kind: 33 for "cb_33"
 };
 
 // A frame decides the shape of the picture in it: "avtf_3_1" is for "avts_3". Without a frame it is round.

@@ -11,9 +11,6 @@ public:
     void OnPointerClick(const PointerEvent& event) override {
         if (event.button == PointerButton::LEFT && IsInteractable()) onClick.Dispatch();
     }
-
-protected:
-    void Use() override { onClick.Dispatch(); }
 };
 
 } // namespace pino

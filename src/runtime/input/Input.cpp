@@ -202,6 +202,7 @@ void Input::Select(SceneObject* object) {
     if (selected == object) return;
     const Ref<SceneObject> before = std::exchange(selected, object);
     selectionCompanion = nullptr;
+    if (std::exchange(wasLed, false)) onLed.Dispatch(nullptr);
     TellEnd<ISelectionHandler>(before.Get(), [](ISelectionHandler& handler) { handler.OnDeselected(); });
     if (selected && selected == object)
         Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*object),
@@ -227,31 +228,33 @@ bool Input::IsReachable(const SceneObject& object, Vec2 place) const {
 
 namespace {
 
-// It lies in a list or form that the player sees, but further up or down.
+// It lies in a list or form that the player sees, but further on.
 bool IsScrolledAway(const Input& input, const SceneObject& object) {
     const auto* area = object.GetInParents<ScrollArea>();
-    return area && area->IsVertical() && input.IsReachable(area->Object());
+    return area && input.IsReachable(area->Object());
 }
 
-// As little as needed, with a bit of what is around it.
+// As little as needed, with a bit of what is around it: so the next row of a long list is there, too.
 void ScrollInto(SceneObject& object) {
     auto* area = object.GetInParents<ScrollArea>();
-    if (!area || !area->IsVertical() || !area->Content()) return;
-    constexpr float margin = 12;
+    if (!area || !area->Content()) return;
     const SceneObject& content = *area->Content();
-    const Vec3 upper = content.ToWorld().Inverse().Point(object.ToWorld().Point(Vec3(0, object.LocalRect().Top())));
-    const float top = content.LocalRect().Top() - upper.y - margin;
-    const float lowest = std::min(top + object.Size().y + 2 * margin - area->ViewSize().y, top);
-    area->SetScrolled({area->Scrolled().x, std::clamp(area->Scrolled().y, lowest, top)});
+    const Rect shown = object.LocalRect(), all = content.LocalRect();
+    const Vec2 corner = content.ToWorld().Inverse().Point(object.ToWorld().Point({shown.x, shown.Top()})).XY();
+    const auto follow = [](float scrolled, float start, float size, float view) {
+        constexpr float margin = 12;
+        return std::clamp(scrolled, std::min(start + size + margin - view, start - margin), start - margin);
+    };
+    const Vec2 scrolled = area->Scrolled(), view = area->ViewSize();
+    area->SetScrolled({area->IsHorizontal() ? follow(scrolled.x, corner.x - all.x, shown.width, view.x) : scrolled.x,
+                       area->IsVertical() ? follow(scrolled.y, all.Top() - corner.y, shown.height, view.y) : scrolled.y});
 }
 
 } // namespace
 
-std::vector<SceneObject*> Input::UsableAround(SceneObject& object) const {
+std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {
     std::vector<SceneObject*> found;
-    SceneObject* top = &object;
-    while (top->Parent()) top = top->Parent();
-    for (const Selectable* element : top->GetAllInChildren<Selectable>(false))
+    for (const Selectable* element : root.GetAllInChildren<Selectable>(false))
         if (element->IsRunning() && element->IsInteractable() &&
             (IsReachable(element->Object()) || IsScrolledAway(*this, element->Object())))
             found.push_back(&element->Object());
@@ -274,24 +277,32 @@ SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& is
     return first;
 }
 
+void Input::LeadTo(SceneObject* next) {
+    if (!next) return;
+    ScrollInto(*next);
+    Select(next);
+    if (!IsSelected(*next)) return;
+    wasLed = true;
+    onLed.Dispatch(next);
+}
+
 void Input::SelectNextField(bool backwards) {
     SceneObject* active = Selected();
-    if (!active) return Select(FirstUsable([](const Selectable& element) { return element.IsTabStop(); }));
-    auto fields = UsableAround(*active);
+    if (!active) return LeadTo(FirstUsable([](const Selectable& element) { return element.IsTabStop(); }));
+    const SceneObject* form = active;
+    while (form->Parent()) form = form->Parent();
+    auto fields = UsableIn(*form);
     std::erase_if(fields, [](const SceneObject* field) { return !field->Get<Selectable>()->IsTabStop(); });
     if (fields.empty()) return;
     if (backwards) std::ranges::reverse(fields);
     const auto current = std::ranges::find(fields, active);
-    SceneObject& next = *(current == fields.end() || current + 1 == fields.end() ? fields.front() : current[1]);
-    ScrollInto(next);
-    Select(&next);
+    LeadTo(current == fields.end() || current + 1 == fields.end() ? fields.front() : current[1]);
 }
 
 // Arrow keys move the selection: at once, after half a second, then ten times a second.
 void Input::MoveSelection() {
     const auto axis = [&](Key less, Key more) { return float(IsDown(more)) - float(IsDown(less)); };
     const Vec2 direction{axis(Key::LEFT, Key::RIGHT), axis(Key::DOWN, Key::UP)};
-    SceneObject* active = Selected();
     if (direction == Vec2()) {
         moveCount = 0;
         return;
@@ -303,22 +314,27 @@ void Input::MoveSelection() {
     lastMoveTime = now;
     lastMove = direction;
 
-    if (!active) return Select(FirstUsable([](const Selectable& element) { return element.isNavigable; }));
-    const Vec2 from = PlaceOnScreen(*active);
+    const SceneObject* active = Selected();
+    const bool isSeen = active && (IsReachable(*active) || IsScrolledAway(*this, *active)); // or a popup lies over it
+    LeadTo(isSeen ? NextTowards(direction, *active)
+                  : FirstUsable([](const Selectable& element) { return element.isNavigable; }));
+}
+
+SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
+    const Vec2 start = PlaceOnScreen(from);
     SceneObject* best = nullptr;
     float bestScore = 0;
-    for (SceneObject* other : UsableAround(*active)) {
-        if (other == active || !other->Get<Selectable>()->isNavigable) continue;
-        const Vec2 way = PlaceOnScreen(*other) - from;
-        const float along = way.x * direction.x + way.y * direction.y;
-        if (along <= 0) continue;
-        // Near, and rather straight ahead than aside.
-        const float score = along / (way.x * way.x + way.y * way.y);
-        if (score > bestScore) bestScore = score, best = other;
-    }
-    if (!best) return;
-    ScrollInto(*best);
-    Select(best);
+    for (const auto& root : world.Roots())
+        for (SceneObject* other : UsableIn(*root)) {
+            if (other == &from || !other->Get<Selectable>()->isNavigable) continue;
+            const Vec2 way = PlaceOnScreen(*other) - start;
+            const float along = way.x * direction.x + way.y * direction.y;
+            if (along <= 0) continue;
+            // Near, and rather straight ahead than aside.
+            const float score = along / (way.x * way.x + way.y * way.y);
+            if (score > bestScore) bestScore = score, best = other;
+        }
+    return best;
 }
 
 } // namespace pino

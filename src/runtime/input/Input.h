@@ -53,7 +53,7 @@ public:
     // The first in the order of Key that went down in this frame, or NONE.
     Key FirstKeyDown() const;
 
-    // --- Selection: the one element that gets text. A press elsewhere ends it.
+    // --- Selection: the one element that gets text and keys. A press elsewhere ends it, and one on a button, too.
     SceneObject* Selected() const;
     bool IsSelected(const SceneObject& object) const { return selected == &object; }
     void Select(SceneObject* object);
@@ -62,6 +62,11 @@ public:
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
     // takes it. With nothing selected it begins with the first one in front.
     void SelectNextField(bool backwards = false);
+
+    // Where the arrow keys or Tab have led the player, for who marks it; none when he is no longer there.
+    Signal<SceneObject*> onLed;
+    // Presses the object in its middle, as a mouse would.
+    void Click(SceneObject& object);
 
     // What the player is just using, while its click or key is told. None when something happens by itself.
     SceneObject* InUse() const { return inUse.Get(); }
@@ -117,7 +122,9 @@ private:
     void HandleKey(const KeyEvent& event);
     void HandleFocus(bool hasFocus);
     void MoveSelection();
-    std::vector<SceneObject*> UsableAround(SceneObject& object) const;
+    void LeadTo(SceneObject* next);
+    std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
+    SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 
     void Place(const Happening& happening);
@@ -148,6 +155,7 @@ private:
 
     Ref<SceneObject> inUse;
     Ref<SceneObject> selected, selectionCompanion;
+    bool wasLed = false; // to what is selected
     Vec2 lastMove;
     int moveCount = 0;
     double lastMoveTime = 0;

@@ -281,7 +281,9 @@ void InputField::OnDrag(const PointerEvent& event) {
 
 // --- Keys
 
-void InputField::MoveLine(bool down, bool extends) {
+// False: the caret is at the end of the only line, and the key may lead on to what is above or below the field.
+bool InputField::MoveLine(bool down, bool extends) {
+    const std::size_t before = editor.Caret();
     const Text::Caret at = label->CaretPosition(editor.Caret());
     const Vec2 target{at.place.x, at.place.y + at.height * (down ? -0.5f : 1.5f)};
     const std::size_t index = label->IndexAt(target);
@@ -290,6 +292,7 @@ void InputField::MoveLine(bool down, bool extends) {
         editor.SetCaret(index, extends);
     else
         editor.Move(TextEditor::Step::TEXT, down, extends);
+    return editor.isMultiLine || extends || editor.Caret() != before;
 }
 
 // To the side that the key names, also in Hebrew and Arabic.
@@ -338,9 +341,9 @@ bool InputField::Answer(const KeyEvent& event) {
             if (step == Step::CHARACTER) return MoveAside(event.key == Key::RIGHT, extends), true;
             return editor.Move(step, event.key == Key::RIGHT, extends), true;
         case Key::UP:
-            return MoveLine(false, extends), true;
+            return MoveLine(false, extends);
         case Key::DOWN:
-            return MoveLine(true, extends), true;
+            return MoveLine(true, extends);
         case Key::HOME:
             return editor.Move(isCommand ? Step::TEXT : Step::LINE, false, extends), true;
         case Key::END:

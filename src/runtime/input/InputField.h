@@ -61,7 +61,7 @@ private:
     bool Answer(const KeyEvent& event);
     void SelectAt(const PointerEvent& event, bool extends);
     void PlaceCaret(const PointerEvent& event, bool extends);
-    void MoveLine(bool down, bool extends);
+    bool MoveLine(bool down, bool extends);
     void MoveAside(bool right, bool extends);
     void ShowText();
     void ShowCaret();

@@ -1,6 +1,7 @@
 #include "runtime/draw/Drawing.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
+#include "runtime/input/Selectable.h"
 
 namespace pino {
 
@@ -93,7 +94,10 @@ void Input::HandlePress(const Happening& happening) {
     press.clickTarget = NearestHandler<IPointerClick>(hit.Get());
     press.receiver = NearestHandler<IPointerDown>(hit.Get());
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
-    if (SceneObject* active = Selected(); active && !IsPointerOver(*active) && !isOnCompanion) Select(nullptr);
+    if (const SceneObject* active = Selected(); active && !isOnCompanion) {
+        const auto* element = active->Get<Selectable>();
+        if (!IsPointerOver(*active) || (element && !element->IsTabStop())) Select(nullptr);
+    }
 
     const PointerEvent event = Event();
     if (press.receiver)
@@ -150,6 +154,16 @@ void Input::EndPress(bool isComplete) {
                             [&](IPointerClick& handler) { handler.OnPointerClick(event); });
         inUse = nullptr;
     }
+}
+
+void Input::Click(SceneObject& object) {
+    const Vec2 middle = PlaceOnScreen(object);
+    const PointerEvent event{.position = middle, .pressPosition = middle, .clickCount = 1, .hit = &object, .pressed = &object};
+    const Ref<SceneObject> clicked = &object;
+    Tell<IPointerDown>(ReceiversOn<IPointerDown>(object), [&](IPointerDown& handler) { handler.OnPointerDown(event); });
+    TellEnd<IPointerUp>(clicked.Get(), [&](IPointerUp& handler) { handler.OnPointerUp(event); });
+    if (clicked)
+        Tell<IPointerClick>(ReceiversOn<IPointerClick>(object), [&](IPointerClick& handler) { handler.OnPointerClick(event); });
 }
 
 void Input::DropClick(const SceneObject& object) {

@@ -64,8 +64,9 @@ void Selectable::OnPointerExit(const PointerEvent&) {
 }
 
 bool Selectable::OnSelectedKey(const KeyEvent& event) {
-    if (!isNavigable || !(event.Pressed(Key::RETURN) || event.Pressed(Key::SPACE))) return false;
-    if (IsInteractable()) Use();
+    Input& input = GetWorld().System<Input>();
+    if (!(event.Pressed(Key::RETURN) || event.Pressed(Key::SPACE)) || !input.IsReachable(Object())) return false;
+    input.Click(Object());
     return true;
 }
 

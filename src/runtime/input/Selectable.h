@@ -38,8 +38,8 @@ public:
     // in with their look.
     Color hoverTint, pressedTint, disabledTint{1, 1, 1, 0.4f};
     float fadeSeconds = 0.1f;
-    // Whether the arrow keys can reach it while something is selected; Return and Space then use it.
-    bool isNavigable = false;
+    // Whether the arrow keys reach it; Return and Space then click it.
+    bool isNavigable = true;
     // Whether Tab stops at it on its way through a form.
     virtual bool IsTabStop() const { return false; }
 
@@ -57,8 +57,6 @@ public:
     void OnGroupChanged() override { UpdateLook(); }
 
 protected:
-    // What a click does, when Return or Space asks for it.
-    virtual void Use() {}
     virtual bool IsDisabledLook() const { return !IsInteractable(); }
     void UpdateLook(bool atOnce = false);
 

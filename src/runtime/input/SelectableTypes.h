@@ -16,8 +16,7 @@ ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string n
         .Attribute("hoverTint", &T::hoverTint)
         .Attribute("pressedTint", &T::pressedTint)
         .Attribute("disabledTint", &T::disabledTint)
-        .Attribute("fade", &T::fadeSeconds)
-        .Attribute("navigable", &T::isNavigable);
+        .Attribute("fade", &T::fadeSeconds);
 }
 
 // The same for text fields.

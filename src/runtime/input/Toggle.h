@@ -27,7 +27,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
 
 protected:
-    void Use() override;
+    virtual void Use(); // what a click does
     bool IsDisabledLook() const override { return !Selectable::IsInteractable(); }
 
 private:

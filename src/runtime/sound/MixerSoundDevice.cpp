@@ -1,9 +1,12 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <mutex>
 #include <optional>
+#include <set>
 
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "base/SideThread.h"
 #include "runtime/sound/SoundDevice.h"
 
 namespace pino {
@@ -13,6 +16,7 @@ namespace {
 constexpr int channelCount = 32;
 constexpr int mostAlike = 4; // of one sound at once; more only get louder
 
+// Opening, closing and loading take their time, so the mixer has a thread of its own.
 class MixerSoundDevice : public SoundDevice {
 public:
     MixerSoundDevice() {
@@ -21,37 +25,44 @@ public:
     }
     ~MixerSoundDevice() override {
         if (haptic) SDL_HapticClose(haptic);
-        if (isOpen.value_or(false)) {
-            Mix_HaltChannel(-1);
-            for (const auto& [name, chunk] : chunks) Mix_FreeChunk(chunk);
-            Mix_CloseAudio();
-        }
-        SDL_QuitSubSystem(SDL_INIT_AUDIO | SDL_INIT_HAPTIC);
+        thread.reset();
+        for (const auto& [name, chunk] : chunks) Mix_FreeChunk(chunk);
+        Close();
+        SDL_QuitSubSystem(SDL_INIT_HAPTIC);
     }
 
     Voice Start(const std::string& sound, float volume, bool loops) override {
-        Mix_Chunk* chunk = Open() ? Load(sound) : nullptr;
-        if (!chunk) return 0;
-        int alike = 0, channel = -1;
-        for (int i = 0; i < channelCount; ++i) {
-            if (!Mix_Playing(i))
-                channel = i;
-            else if (Mix_GetChunk(i) == chunk)
-                ++alike;
+        const Voice voice = ++lastVoice;
+        {
+            const std::lock_guard lock(mutex);
+            playing.insert(voice);
         }
-        if (channel < 0 || alike >= mostAlike) return 0;
-        Mix_Volume(channel, ToMixer(volume));
-        if (Mix_PlayChannel(channel, chunk, loops ? -1 : 0) < 0) return 0;
-        return voices[channel] = (nextSerial = nextSerial % 1'000'000 + 1) * channelCount + channel;
+        Do([=, this] {
+            voices[Play(sound, volume, loops)] = voice;
+            lastHeard = voice;
+        });
+        return voice;
     }
     void SetVolume(Voice voice, float volume) override {
-        if (IsPlaying(voice)) Mix_Volume(voice % channelCount, ToMixer(volume));
+        Do([=, this] {
+            if (const int channel = ChannelOf(voice); channel != none) Mix_Volume(channel, ToMixer(volume));
+        });
     }
     void Stop(Voice voice) override {
-        if (IsPlaying(voice)) Mix_FadeOutChannel(voice % channelCount, 30); // cut off at once it would click
+        Do([=, this] {
+            if (const int channel = ChannelOf(voice); channel != none) Mix_FadeOutChannel(channel, 30); // cut off at once it would click
+        });
     }
     bool IsPlaying(Voice voice) const override {
-        return voice && voices[voice % channelCount] == voice && Mix_Playing(voice % channelCount);
+        const std::lock_guard lock(mutex);
+        return playing.contains(voice);
+    }
+    void Rest() override {
+        // Browsers would not open it again before the player touches something.
+        if (SDL_GetPlatform() == std::string_view("Emscripten")) return;
+        Do([this] {
+            if (isOpen && Mix_Playing(-1) == 0) Close();
+        });
     }
 
     bool CanVibrate() const override { return haptic != nullptr; }
@@ -60,19 +71,63 @@ public:
     }
 
 private:
+    static constexpr int none = channelCount;
+
     static int ToMixer(float volume) {
         // Rounded up: the quietest of sounds is still one.
         return static_cast<int>(std::ceil(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
     }
-    // With the first sound: it takes its time, and browsers want no sound before the player has touched something.
+
+    void Do(std::function<void()> work) {
+        thread->Do([this, work = std::move(work)]() -> SideThread::Result {
+            work();
+            const std::lock_guard lock(mutex);
+            std::erase_if(playing, [&](Voice voice) { return voice <= lastHeard && ChannelOf(voice) == none; });
+            return nullptr;
+        });
+        thread->Take(); // where there are no threads this does it
+    }
+
+    // --- On the thread
+
+    // The channel that it plays on, or none.
+    int Play(const std::string& sound, float volume, bool loops) {
+        Mix_Chunk* chunk = Open() ? Load(sound) : nullptr;
+        if (!chunk) return none;
+        int alike = 0, channel = none;
+        for (int i = 0; i < channelCount; ++i) {
+            if (!Mix_Playing(i))
+                channel = i;
+            else if (Mix_GetChunk(i) == chunk)
+                ++alike;
+        }
+        if (channel == none || alike >= mostAlike) return none;
+        Mix_Volume(channel, ToMixer(volume));
+        return Mix_PlayChannel(channel, chunk, loops ? -1 : 0) < 0 ? none : channel;
+    }
+    int ChannelOf(Voice voice) const {
+        if (!isOpen) return none; // the mixer would look for channels that it has no more
+        const int channel = int(std::ranges::find(voices.begin(), voices.begin() + none, voice) - voices.begin());
+        return channel != none && Mix_Playing(channel) ? channel : none;
+    }
+    // With the first sound: browsers want none before the player has touched something. Always in the same format, so that
+    // sounds of before still fit.
     bool Open() {
-        if (isOpen) return *isOpen;
-        isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-        if (*isOpen)
+        if (isOpen || isMissing) return isOpen;
+        constexpr int noOtherFormat = 0;
+        isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, noOtherFormat) == 0;
+        isMissing = !isOpen;
+        if (isOpen)
             Mix_AllocateChannels(channelCount);
         else
             log::Info("no sound: {}", SDL_GetError());
-        return *isOpen;
+        return isOpen;
+    }
+    void Close() {
+        if (!std::exchange(isOpen, false)) return;
+        Mix_HaltChannel(-1);
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
     Mix_Chunk* Load(const std::string& sound) {
         const auto [entry, isNew] = chunks.try_emplace(sound, nullptr);
@@ -83,11 +138,16 @@ private:
         return entry->second;
     }
 
-    std::optional<bool> isOpen; // none: not tried yet
     SDL_Haptic* haptic = nullptr;
+    Voice lastVoice = 0;
+    mutable std::mutex mutex;
+    std::set<Voice> playing; // also those that are on their way to the thread
+
+    Voice lastHeard = 0;
+    bool isOpen = false, isMissing = false;
     std::map<std::string, Mix_Chunk*> chunks;
-    std::array<Voice, channelCount> voices{};
-    int nextSerial = 0;
+    std::array<Voice, channelCount + 1> voices{}; // the last one takes what is not heard
+    std::optional<SideThread> thread{std::in_place};
 };
 
 } // namespace

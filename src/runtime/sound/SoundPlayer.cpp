@@ -5,6 +5,7 @@ namespace pino {
 void SoundPlayer::SetDevice(std::unique_ptr<SoundDevice> newDevice) {
     for (auto& [name, source] : sources) source.playing.clear();
     device = std::move(newDevice);
+    restAt = WorldSystem::NextTime();
 }
 
 SoundPlayer::Source& SoundPlayer::SourceOf(std::string_view name) {
@@ -17,6 +18,7 @@ void SoundPlayer::Start(Source& source, std::string_view sound, float volume, bo
     std::erase_if(source.playing, [&](const Playing& playing) { return !device->IsPlaying(playing.voice); });
     const auto voice = device->Start(std::string(sound), isMuted || source.isMuted ? 0 : volume, loops);
     if (voice) source.playing.push_back({voice, volume});
+    restAt = world.GetClock().FrameTime() + timeToRest;
 }
 
 void SoundPlayer::Play(std::string_view sound, float volume, double delay) {
@@ -57,15 +59,25 @@ void SoundPlayer::Vibrate() {
     if (device) device->Vibrate();
 }
 
+void SoundPlayer::Rest(double now) {
+    const bool isPlaying = std::ranges::any_of(sources, [&](const auto& entry) {
+        return std::ranges::any_of(entry.second.playing, [&](const Playing& each) { return device->IsPlaying(each.voice); });
+    });
+    device->Rest();
+    restAt = isPlaying ? now + timeToRest : WorldSystem::NextTime();
+}
+
 double SoundPlayer::NextTime() const {
-    double next = WorldSystem::NextTime();
+    double next = restAt;
     for (const Later& due : later) next = std::min(next, due.time);
     return next;
 }
 
 void SoundPlayer::OnPhase(Phase phase) {
-    if (phase != Phase::TWEENS || later.empty()) return;
+    if (phase != Phase::TWEENS) return;
     const double now = world.GetClock().FrameTime() + 1e-9; // for the rounding of summed frame times
+    if (restAt <= now) Rest(now);
+    if (later.empty()) return;
     for (Later& due : std::exchange(later, {})) {
         if (due.time > now)
             later.push_back(std::move(due));

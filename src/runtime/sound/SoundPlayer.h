@@ -51,11 +51,14 @@ private:
     Source& SourceOf(std::string_view name);
     void Start(Source& source, std::string_view sound, float volume, bool loops);
     void UpdateVolumes(const Source& source);
+    void Rest(double now);
 
     std::unique_ptr<SoundDevice> device;
     std::map<std::string, Source, std::less<>> sources;
     std::vector<Later> later;
     bool isMuted = false;
+    static constexpr double timeToRest = 5; // without a new sound
+    double restAt = WorldSystem::NextTime();
 };
 
 } // namespace pino

@@ -62,9 +62,11 @@ using ByName = std::unordered_map<std::string, T, NameHash, std::equal_to<>>;
 // The component types that templates may name, with the attributes each understands.
 class ComponentTypes {
 public:
+    using Setting = std::function<void(Component&)>;
     struct Type {
         std::function<Component&(SceneObject&)> add;
-        ByName<std::function<void(Component&, const std::string&)>> attributes;
+        // Each reads its text once, for all components that are made of it.
+        ByName<std::function<Setting(const std::string&, World&)>> attributes;
         std::function<void(Component&, const TemplateNode&)> content;
     };
 
@@ -76,11 +78,11 @@ public:
         template <class C, class R, class V>
         Entry& Attribute(std::string name, R (C::*setter)(V)) {
             return Add<std::remove_cvref_t<V>>(
-                std::move(name), [setter](T& c, auto& value) { (c.*setter)(std::move(value)); });
+                std::move(name), [setter](T& c, V value) { (c.*setter)(std::move(value)); });
         }
         template <class C, class V>
         requires(!std::is_function_v<V>) Entry& Attribute(std::string name, V C::*field) {
-            return Add<V>(std::move(name), [field](T& c, auto& value) { c.*field = std::move(value); });
+            return Add<V>(std::move(name), [field](T& c, V value) { c.*field = std::move(value); });
         }
 
         // For settings that need elements of their own: `read` gets the component's whole element.
@@ -92,12 +94,20 @@ public:
     private:
         template <class V, class F>
         Entry& Add(std::string name, F set) {
-            type.attributes[std::move(name)] = [set](Component& component, const std::string& text) {
-                V value{};
-                ParseAttribute(text, component.GetWorld(), value);
-                set(static_cast<T&>(component), value);
+            type.attributes[std::move(name)] = [set](const std::string& text, World& world) -> Setting {
+                // Pictures are loaded when somebody shows them, and nobody else holds them.
+                if constexpr (std::same_as<V, SpritePtr>)
+                    return [=, &world](Component& component) { set(static_cast<T&>(component), Parse<V>(text, world)); };
+                else
+                    return [set, value = Parse<V>(text, world)](Component& component) { set(static_cast<T&>(component), value); };
             };
             return *this;
+        }
+        template <class V>
+        static V Parse(const std::string& text, World& world) {
+            V value{};
+            ParseAttribute(text, world, value);
+            return value;
         }
         Type& type;
     };

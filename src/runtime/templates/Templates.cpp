@@ -92,7 +92,7 @@ bool Templates::Exists(const std::string& path) {
     return std::filesystem::exists(AssetPath(FileOf(path)));
 }
 
-const TemplateNode* Templates::Load(const std::string& path) {
+const Templates::Template* Templates::Load(const std::string& path) {
     const auto [entry, isNew] = loaded.try_emplace(path);
     if (isNew) {
         Guarded("template", [&] { loaded[path] = Read(path); });
@@ -100,10 +100,11 @@ const TemplateNode* Templates::Load(const std::string& path) {
     return loaded[path].get();
 }
 
-std::unique_ptr<TemplateNode> Templates::Read(const std::string& path) {
-    TemplateNode node = Expand(LoadXml(FileOf(path)), {});
-    Check(node);
-    return std::make_unique<TemplateNode>(std::move(node));
+std::unique_ptr<Templates::Template> Templates::Read(const std::string& path) {
+    auto made = std::make_unique<Template>(Template{Expand(LoadXml(FileOf(path)), {})});
+    Check(made->node);
+    made->steps = StepsFor(made->node);
+    return made;
 }
 
 // --- Ahead
@@ -170,9 +171,9 @@ TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& pa
     }
     if (node.tag == "use") {
         const std::string path = node.Take("template");
-        const TemplateNode* other = Load(path);
+        const Template* other = Load(path);
         if (!other) throw TemplateError(node, fmt::format("template \"{}\" can't be used", path));
-        TemplateNode copy = *other;
+        TemplateNode copy = other->node;
         for (auto& [name, value] : node.attributes) copy.Set(name, std::move(value));
         MakeLayoutElement(copy);
         return copy;
@@ -249,59 +250,85 @@ void Templates::Check(const TemplateNode& node) const {
 
 // --- From there to the scene
 
-SceneObject* Templates::Instantiate(const std::string& path, SceneObject* parent, std::string name) {
-    const TemplateNode* node = Load(path);
-    if (!node) return nullptr;
-    SceneObject* made = nullptr;
-    Guarded("template",
-            [&] { made = &world.Build(parent, {}, [&](SceneObject& root) { Fill(root, *node); }); });
-    if (made) made->SetName(name.empty() ? node->Get("name") : std::move(name));
-    return made;
-}
+namespace {
 
-void Templates::Fill(SceneObject& object, const TemplateNode& node) {
+// A mistake is told with the place where it was written.
+template <class F>
+auto At(const TemplateNode& node, const std::string& attribute, F use) {
     try {
-        const auto read = [&]<class V>(const char* attribute, V value, auto set) {
-            const std::string* text = node.Find(attribute);
-            if (!text) return;
-            ParseAttribute(*text, world, value);
-            set(value);
-        };
-        if (const std::string* text = node.Find("rect")) {
-            RectSettings rect = ParseRect(*text);
-            read("pivot", Vec2(), [&](Vec2 pivot) {
-                const Vec2 min = rect.OffsetMin(), max = rect.OffsetMax();
-                rect.pivot = pivot;
-                rect.SetOffsets(min, max);
-            });
-            object.SetRectangle(rect);
-        }
-        read("position", Vec3(), [&](Vec3 v) { object.SetPosition(v); });
-        read("rotation", Vec3(), [&](Vec3 v) { object.SetRotation(v); });
-        read("scale", Vec3(1, 1, 1), [&](Vec3 v) { object.SetScale(v); });
-        read("active", true, [&](bool v) { object.SetActive(v); });
+        return use();
     } catch (const std::invalid_argument& error) {
-        throw TemplateError(node, error.what());
-    }
-    for (const TemplateNode& child : node.children) {
-        if (child.IsComponent())
-            AddComponent(object, child);
-        else
-            Fill(object.AddChild(child.Get("name")), child);
+        throw TemplateError(node, fmt::format("{}: {}", attribute, error.what()));
     }
 }
 
-void Templates::AddComponent(SceneObject& object, const TemplateNode& node) {
-    const auto& type = *types.Find(node.tag);
-    Component& component = type.add(object);
-    for (const auto& [name, value] : node.attributes) {
-        try {
-            type.attributes.find(name)->second(component, value);
-        } catch (const std::invalid_argument& error) {
-            throw TemplateError(node, fmt::format("{}: {}", name, error.what()));
+} // namespace
+
+std::vector<Templates::Step> Templates::StepsFor(const TemplateNode& node) const {
+    std::vector<Step> steps;
+    ReadPlace(node, steps);
+    for (const TemplateNode& child : node.children) {
+        if (child.IsComponent()) {
+            steps.push_back(ReadComponent(child));
+            continue;
         }
+        steps.push_back([name = child.Get("name"), inner = StepsFor(child)](SceneObject& object) {
+            SceneObject& made = object.AddChild(name);
+            for (const Step& step : inner) step(made);
+        });
     }
-    if (type.content) type.content(component, node);
+    return steps;
+}
+
+void Templates::ReadPlace(const TemplateNode& node, std::vector<Step>& steps) const {
+    const auto read = [&](const char* attribute, auto value, auto use) {
+        const std::string* text = node.Find(attribute);
+        if (!text) return;
+        At(node, attribute, [&] { ParseAttribute(*text, world, value); });
+        use(value);
+    };
+    const auto set = [&]<class V>(const char* attribute, V value, void (SceneObject::*setter)(V)) {
+        read(attribute, value, [&](V known) { steps.push_back([=](SceneObject& object) { (object.*setter)(known); }); });
+    };
+    if (const std::string* text = node.Find("rect")) {
+        RectSettings rect = At(node, "rect", [&] { return ParseRect(*text); });
+        read("pivot", Vec2(), [&](Vec2 pivot) {
+            const Vec2 min = rect.OffsetMin(), max = rect.OffsetMax();
+            rect.pivot = pivot;
+            rect.SetOffsets(min, max);
+        });
+        steps.push_back([rect](SceneObject& object) { object.SetRectangle(rect); });
+    }
+    set("position", Vec3(), &SceneObject::SetPosition);
+    set("rotation", Vec3(), &SceneObject::SetRotation);
+    set("scale", Vec3(1, 1, 1), &SceneObject::SetScale);
+    set("active", true, &SceneObject::SetActive);
+}
+
+Templates::Step Templates::ReadComponent(const TemplateNode& node) const {
+    const ComponentTypes::Type& type = *types.Find(node.tag);
+    std::vector<ComponentTypes::Setting> settings;
+    for (const auto& [name, value] : node.attributes)
+        settings.push_back(At(node, name, [&] { return type.attributes.find(name)->second(value, world); }));
+    return [&type, &node, settings = std::move(settings)](SceneObject& object) {
+        Component& component = type.add(object);
+        for (std::size_t i = 0; i < settings.size(); ++i)
+            At(node, node.attributes[i].first, [&] { settings[i](component); });
+        if (type.content) type.content(component, node);
+    };
+}
+
+SceneObject* Templates::Instantiate(const std::string& path, SceneObject* parent, std::string name) {
+    const Template* known = Load(path);
+    if (!known) return nullptr;
+    SceneObject* made = nullptr;
+    Guarded("template", [&] {
+        made = &world.Build(parent, {}, [&](SceneObject& root) {
+            for (const Step& step : known->steps) step(root);
+        });
+    });
+    if (made) made->SetName(name.empty() ? known->node.Get("name") : std::move(name));
+    return made;
 }
 
 } // namespace pino

@@ -33,20 +33,26 @@ public:
 
 private:
     using Parameters = std::map<std::string, std::string, std::less<>>;
+    // Gives an object its place, a component or a child; all attributes were read before.
+    using Step = std::function<void(SceneObject&)>;
+    struct Template {
+        TemplateNode node;
+        std::vector<Step> steps = {};
+    };
 
-    const TemplateNode* Load(const std::string& path);
-    std::unique_ptr<TemplateNode> Read(const std::string& path);
+    const Template* Load(const std::string& path);
+    std::unique_ptr<Template> Read(const std::string& path);
     TemplateNode Expand(const TemplateNode& node, const Parameters& parameters);
     void ApplyStyle(TemplateNode& node, const std::string& name) const;
     TemplateNode ExpandElement(TemplateNode use, const TemplateNode& element);
     void Check(const TemplateNode& node) const;
-    void Fill(SceneObject& object, const TemplateNode& node);
-    void AddComponent(SceneObject& object, const TemplateNode& node);
+    std::vector<Step> StepsFor(const TemplateNode& node) const;
+    void ReadPlace(const TemplateNode& node, std::vector<Step>& steps) const;
+    Step ReadComponent(const TemplateNode& node) const;
 
     ComponentTypes types;
     std::map<std::string, TemplateNode, std::less<>> elements;
-    std::map<std::string, std::unique_ptr<TemplateNode>, std::less<>>
-        loaded; // none: it failed, and was reported
+    std::map<std::string, std::unique_ptr<Template>, std::less<>> loaded; // none: it failed, and was reported
     std::vector<std::string> ahead; // still to be read, the last one first
 };
 

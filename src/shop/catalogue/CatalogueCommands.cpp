@@ -57,11 +57,10 @@ void RequestProductsCommand::OnComplete(const Json& answer) {
 
 void RequestProductsCommand::ApplySale(const Json& answer) {
     const auto read = [&](const char* name) { return Clock::WallTime(std::chrono::seconds(std::llround(ReadNumber(answer, name)))); };
-    const auto write = [&](Clock::WallTime time) { return texts->GetCulture().Date(time, DateFormat::DATE_TIME); };
+    shop->saleStart = read("sale_starts");
     shop->saleEnd = read("sale_ends");
     shop->salesActive = !Member(answer, "sale_starts").is_null();
-    texts->SetValue("saleStarts", write(read("sale_starts")));
-    texts->SetValue("saleEnds", write(shop->saleEnd));
+    shop->WriteSaleDates();
 }
 
 Routine RequestProductsCommand::WaitForShop() {

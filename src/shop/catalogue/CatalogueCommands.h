@@ -4,7 +4,6 @@
 namespace pino {
 
 class AppConfig;
-class Localisation;
 class ShopService;
 class World;
 
@@ -37,7 +36,6 @@ private:
     Routine WaitForShop();
 
     Inject<AppConfig> config{this};
-    Inject<Localisation> texts{this};
     Inject<ShopService> shop{this};
     Inject<World> world{this};
 };

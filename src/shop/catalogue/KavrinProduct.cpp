@@ -61,6 +61,13 @@ KavrinProductType ReadProductType(const Json& value) {
                                                                    : KavrinProductType::CONSUMABLE;
 }
 
+// Everything but a clear no.
+bool ReadBestseller(const Json& value) {
+    std::string text = Culture().Upper(ToText(value));
+    std::erase(text, ' ');
+    return !value.is_null() && text != "0" && text != "FALSE";
+}
+
 std::string ReadLocation(const Json& value) {
     const std::string text = ToText(value);
     const auto number = ToWhole(text);
@@ -118,7 +125,7 @@ KavrinProduct KavrinProduct::Read(const Json& json) {
         if (const Json& text = Member(json, name); text.is_string()) *field = text;
     read("save", product.save, ToInt);
     read("isoCurrencyCode", product.isoCurrencyCode, ToText);
-    product.bestseller = ReadBool(json, "bestseller");
+    read("bestseller", product.bestseller, ReadBestseller);
     read("payment_type", product.paymentType, ReadPaymentType);
     read("product_type", product.productType, ReadProductType);
     read("itemId", product.itemId, ToText);

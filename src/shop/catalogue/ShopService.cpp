@@ -3,12 +3,22 @@
 #include "events/ShopEvent.h"
 #include "people/PlayerInfo.h"
 #include "runtime/World.h"
+#include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopConfigService.h"
 #include "shop/purchase/PurchaseRequest.h"
 
 namespace pino {
 
-void ShopService::Init() { world->Routines().Start(WatchSale(this)); }
+void ShopService::Init() {
+    world->Routines().Start(WatchSale(this));
+    world->System<Localisation>().onLanguageChanged.AddListener(this, &ShopService::WriteSaleDates);
+}
+
+void ShopService::WriteSaleDates() {
+    auto& texts = world->System<Localisation>();
+    for (const auto& [name, time] : {std::pair("saleStarts", saleStart), std::pair("saleEnds", saleEnd)})
+        texts.SetValue(name, texts.GetCulture().Date(time, DateFormat::DATE_TIME));
+}
 
 Routine ShopService::WatchSale(Ref<ShopService> self) {
     for (; self; co_await Seconds(1)) {

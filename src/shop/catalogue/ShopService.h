@@ -26,6 +26,7 @@ public:
     static constexpr double storeTimeout = 3;
 
     void Init(); // once, at the start: watches for the end of sales
+    void WriteSaleDates(); // for the texts that tell them
     ShopType Type() const { return ShopType::GOOGLE_PLAY; }
 
     // --- The catalogue, replaced as a whole, with its layout
@@ -41,7 +42,7 @@ public:
     bool initialized = false; // the shop may be shown
     bool chipsOnly = false;   // the service lets this player pay with nothing else
     bool salesActive = false;
-    Clock::WallTime saleEnd;
+    Clock::WallTime saleStart, saleEnd;
     std::string productHash;                             // of the catalogue that is here
     std::shared_ptr<PlayerInfo> forAFriendReceiver;      // gets what is bought now; none: the player himself
     std::shared_ptr<PurchaseRequest> currentPurchaseRequest; // the last one

@@ -45,8 +45,13 @@ void SlotmachineMediator::ShowBanner() {
     if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
 }
 
+void SlotmachineMediator::OnScreenChanged() {
+    if (screens->Screen() != AppScreen::SLOTMACHINE) view->Leave();
+}
+
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
     using Me = SlotmachineMediator;
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &Me::OnScreenChanged);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::FREESPINS_UPDATE, view, &SlotmachineView::OnFreespinsChanged);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::RESULT_RECEIVED, view, &SlotmachineView::ReceivedScore);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);

@@ -2,6 +2,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/SlotmachineEvent.h"
 #include "integrations/ads/IAdService.h"
 #include "shop/catalogue/ShopService.h"
@@ -34,6 +35,7 @@ private:
     void OnAdsChanged();
     void ShowBanner();
     void HideBanner() { ads->HideBanner(); }
+    void OnScreenChanged();
     void OnAutoChanged() { view->SetAutoToggle(model->AutoPlay()); }
 
     bool hasBanner = false; // there is one for this player
@@ -41,6 +43,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<SlotMachineModel> model{this};
     Inject<PopupModel> popups{this};
+    Inject<ScreenModel> screens{this};
     Inject<IServer> server{this};
     Inject<IAdService> ads{this};
     Inject<ShopService> shop{this};

@@ -81,12 +81,16 @@ void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, co
 void SlotmachineView::OfferVideo(bool isOffered) { videoButton->Object().SetActive(isOffered); }
 
 void SlotmachineView::OnHidden() {
+    Leave();
+    autoRunning = false;
+}
+
+void SlotmachineView::Leave() {
     if (!model) return;
     onAutoButtonClicked.Dispatch(false);
     ShowBalance(); // nobody waits for the celebration any more
     model->isWatched = false;
     StopSpinSound();
-    autoRunning = false;
 }
 
 void SlotmachineView::SetPlayers() {
@@ -153,7 +157,7 @@ Routine SlotmachineView::ResetSpace() {
 }
 
 void SlotmachineView::PlayButtonClicked() {
-    if (!model || model->running || AreReelsMoving() || !allowSpace) return;
+    if (!model || !model->isWatched || model->running || AreReelsMoving() || !allowSpace) return;
     ShowBalance(); // of the last win, whose chips may still be flying
     allowSpace = false;
     StartRoutine(ResetSpace());

@@ -32,6 +32,7 @@ public:
     bool OnKey(const KeyEvent& event) override; // the space key spins, too
 
     void Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups);
+    void Leave(); // another screen is the current one, though this may be seen for a moment longer
     void OfferVideo(bool isOffered);
     void ReloadSlots(bool init); // the model's reels: at rest, or spinning
     void SetPlayers();

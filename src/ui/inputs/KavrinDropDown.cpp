@@ -105,6 +105,8 @@ void KavrinDropDown::OnDeselected() {
 
 bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
     if (!event.isDown || !IsInteractable() || options.empty()) return false;
+    const bool isArrow = event.key >= Key::LEFT && event.key <= Key::DOWN;
+    if (isArrow && !list) return false; // it leads on
     const int last = int(options.size()) - 1, now = list ? list->Marked() : value;
     int target = now;
     switch (event.key) {
@@ -124,6 +126,8 @@ bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
             if (!list) return false;
             return Close(), true;
         case Key::TAB: return Close(), false; // on to the next field, which the list covers
+        case Key::LEFT:
+        case Key::RIGHT: return true;
         default: return event.key > Key::SPACE && event.key < Key::DELETE; // it arrives as text
     }
     if (!list) return Open(), true;

@@ -81,6 +81,7 @@ private:
 
 class DropDownOption : public Selectable, public IPointerClick {
 public:
+    DropDownOption() { isNavigable = false; } // its field has the keys
     void Bind(DropDownList& newList, int newIndex) { list = &newList, index = newIndex; }
     void OnPointerEnter(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;

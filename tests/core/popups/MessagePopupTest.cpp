@@ -96,7 +96,7 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     driver.Run(0.1);
 
     Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);
-    driver.Run(0.2);
+    driver.Run(0.4); // he has seen it
     driver.ClickAt({5, 5});
     driver.WaitUntilGone("POPUP_MESSAGE");
     EXPECT_EQ(Take(), (Trace{"yes", "action 0 "}));

@@ -1,4 +1,5 @@
 #include "core/popups/PopupFixture.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 
 namespace pino {
@@ -43,6 +44,20 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_TRUE(Model().FindActiveBlocker());
     Close('b');
     EXPECT_FALSE(Model().FindActiveBlocker());
+}
+
+TEST_F(PopupModelTest, TheSecondTapOfTwoDoesNotCloseWhatTheFirstHasOpened) {
+    World().System<Screen>().SetMobile(true);
+    for (const bool isButton : {true, false}) {
+        OpenMessage().SetMode(MessagePopupMode::OKAY_X);
+        const auto tap = [&] { isButton ? driver.Click("POPUP_MESSAGE/Button_Close") : driver.ClickAt({5, 5}); };
+        tap();
+        driver.Run(0.4);
+        EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << isButton;
+        tap();
+        driver.Run(0);
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << isButton;
+    }
 }
 
 TEST_F(PopupModelTest, TemplatesSayWhereTheyHangAndHowUrgentTheyAre) {

@@ -240,10 +240,8 @@ TEST_F(InputTest, TheFrontmostAnswersAKey) {
 
 TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     std::vector<Toggle*> row;
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 5; ++i)
         row.push_back(&Area(canvas, std::to_string(i), {i * 100.f, 0}, {90, 90}).AddComponent<Toggle>());
-        row.back()->isNavigable = true;
-    }
     driver.Run(0);
     driver.Press(Key::UP); // with nothing selected it begins with the first one
     const auto selected = [&] { return input.Selected()->Name(); };

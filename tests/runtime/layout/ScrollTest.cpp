@@ -160,7 +160,7 @@ TEST_F(ScrollTest, TemplatesNameTheComponents) {
     const auto add = [&](SceneObject& object, const char* name, const Attributes& attributes) {
         const auto* type = types.Find(name);
         Component& component = type->add(object);
-        for (const auto& [attribute, text] : attributes) type->attributes.at(attribute)(component, text);
+        for (const auto& [attribute, text] : attributes) type->attributes.at(attribute)(text, world)(component);
     };
     // A scrolled grid that is as high as its cells: settings come before the children exist.
     SceneObject& view = world.Build(&canvas, "view", [&](SceneObject& object) {

@@ -195,10 +195,10 @@ TEST_F(AnimatorTest, TemplatesNameTheComponents) {
     RegisterMotionTypes(types);
     SceneObject& root = world.CreateRoot("root");
     auto& timeline = static_cast<Timeline&>(types.Find("Timeline")->add(root));
-    const auto& setClips = types.Find("Timeline")->attributes.at("clips");
-    setClips(timeline, "0 1.5, 1 2");
+    const auto& readClips = types.Find("Timeline")->attributes.at("clips");
+    readClips("0 1.5, 1 2", world)(timeline);
     EXPECT_EQ(timeline.Duration(), 3);
-    EXPECT_THROW(setClips(timeline, "0 1.5 1 2"), std::invalid_argument);
+    EXPECT_THROW(readClips("0 1.5 1 2", world), std::invalid_argument);
     const auto* type = types.Find("Animator");
     auto& animator = static_cast<Animator&>(type->add(root));
     type->content(animator, Node("Animator", {}, {Node("state", {{"name", "Idle"}})}));

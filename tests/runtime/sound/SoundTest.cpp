@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <thread>
 
 #include "base/AssetFiles.h"
 #include "base/Log.h"
@@ -57,11 +58,17 @@ TEST(SoundPlayer, MixesLoopsMutesAndWaits) {
     EXPECT_EQ(vibrations, 1);
 }
 
+// The device has a thread of its own, which does one thing after the other.
+void WaitFor(SoundDevice& device) {
+    const auto mark = device.Start("missing", 1, false);
+    while (device.IsPlaying(mark)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
 TEST(SoundDevice, SurvivesWhatIsMissingOrDamaged) {
     std::vector<std::string> lines;
     log::SetListener([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
     SDL_setenv("SDL_AUDIODRIVER", "none at all", 1);
-    EXPECT_EQ(OpenSoundDevice()->Start("generic/Click", 1, false), 0);
+    WaitFor(*OpenSoundDevice());
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
 
     const auto damaged = AssetPath("sounds/damaged.wav");
@@ -69,19 +76,31 @@ TEST(SoundDevice, SurvivesWhatIsMissingOrDamaged) {
     lines.clear();
     const auto device = OpenSoundDevice();
     for (int i = 0; i < 3; ++i) {
-        EXPECT_EQ(device->Start("missing", 1, false), 0);
-        EXPECT_EQ(device->Start("damaged", 1, false), 0);
+        const auto voice = device->Start("damaged", 1, false);
+        WaitFor(*device);
+        EXPECT_FALSE(device->IsPlaying(voice));
     }
     EXPECT_EQ(lines.size(), 2u);
     std::filesystem::remove(damaged);
     log::SetListener({});
+}
 
+TEST(SoundDevice, RestsOnlyWhenAllIsStill) {
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const auto device = OpenSoundDevice();
     const auto loop = device->Start("Slots/SpinSound", 1, true);
+    std::vector<SoundDevice::Voice> flood;
+    for (int i = 0; i < 60; ++i) flood.push_back(device->Start("generic/Won", 1, false));
+    device->Rest();
+    WaitFor(*device);
     EXPECT_TRUE(device->IsPlaying(loop));
-    int count = 0;
-    for (int i = 0; i < 60; ++i) count += device->Start("generic/Won", 1, false) != 0;
-    EXPECT_EQ(count, 4); // a flood of one sound leaves room for others
-    EXPECT_NE(device->Start("generic/Lost", 1, false), 0);
+    EXPECT_EQ(std::ranges::count_if(flood, [&](auto voice) { return device->IsPlaying(voice); }), 4); // there is room for others
+    device->Stop(loop);
+    while (device->IsPlaying(loop) || device->IsPlaying(flood.front())) WaitFor(*device);
+    device->Rest();
+    const auto next = device->Start("generic/Lost", 1, false); // wakes it
+    WaitFor(*device);
+    EXPECT_TRUE(device->IsPlaying(next));
 }
 
 // All sounds of the client with the volumes at which it plays them.

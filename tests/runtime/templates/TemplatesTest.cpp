@@ -69,7 +69,7 @@ TEST(Templates, MistakesNameFileAndLineAndYieldNothing) {
                           Case{"<text color=\"pink\"/>", "no colour \"pink\""},
                           Case{"<text term=\"lang/nowhere\"/>", "no term \"lang/nowhere\""},
                           Case{"<image sprite=\"icons/nowhere\"/>", "picture \"icons/nowhere\" is missing"},
-                          Case{"<box rect=\"left\"/>", "broken.xml:1: \"left\" is no rectangle"},
+                          Case{"<box rect=\"left\"/>", "broken.xml:1: rect: \"left\" is no rectangle"},
                           Case{"<box>\n\n</bax>", "broken.xml:3"}}) {
         std::ofstream(file) << c.content;
         Clock clock;

@@ -130,7 +130,7 @@ TEST_F(LocalisationTest, TemplatesNameTheComponents) {
     RegisterTextTypes(types);
     const auto set = [&](SceneObject& object, const char* name, const char* attribute, const char* value) {
         const auto* type = types.Find(name);
-        type->attributes.at(attribute)(type->add(object), value);
+        type->attributes.at(attribute)(value, world)(type->add(object));
     };
     SceneObject& label = world.Build(nullptr, "label", [&](SceneObject& object) {
         set(object, "LocalizedText", "term", "lang/generic/yes"); // the text comes later

@@ -219,6 +219,7 @@ try {
     },
   })
   extract(client.FS, await assets)
+  client.FS.writeFile('/assets/revision.txt', named('revision'))
   settings.launch = JSON.stringify(Object.assign({}, ...await launch))
   run(client)
 } catch (error) {

@@ -1,0 +1,17 @@
+#include "ui/SelectionMark.h"
+
+#include "runtime/input/Input.h"
+#include "runtime/templates/Templates.h"
+
+namespace pino {
+
+SelectionMark::SelectionMark(World& aWorld) : WorldSystem(aWorld) {
+    world.System<Input>().onLed.AddListener(this, &SelectionMark::Show);
+}
+
+void SelectionMark::Show(SceneObject* selected) {
+    if (frame) frame->Destroy();
+    frame = selected ? world.System<Templates>().Instantiate("elements/Selection", selected) : nullptr;
+}
+
+} // namespace pino

@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include "events/LobbyButtonEvent.h"
+#include "events/TableEvents.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/Selectable.h"
+#include "runtime/layout/Screen.h"
+#include "support/ClientDriver.h"
+
+namespace pino {
+namespace {
+
+struct ArrowKeysTest : testing::Test {
+    ArrowKeysTest() {
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        driver.WaitFor("Text_Chips", 30);
+        driver.Run(2);
+    }
+    std::vector<Ref<SceneObject>> Pressable() {
+        std::vector<Ref<SceneObject>> found;
+        for (const auto& root : world.Roots())
+            for (Selectable* each : root->GetAllInChildren<Selectable>(false))
+                if (each->IsRunning() && each->IsInteractable() && input.IsReachable(each->Object())) found.push_back(&each->Object());
+        return found;
+    }
+    // What no way of arrows leads to, from the first element on.
+    std::string Missed() {
+        const auto wanted = Pressable();
+        input.Select(nullptr);
+        driver.Press(Key::DOWN);
+        std::vector<Ref<SceneObject>> reached{input.Selected()};
+        for (std::size_t i = 0; i < reached.size(); ++i)
+            for (const Key key : {Key::LEFT, Key::RIGHT, Key::UP, Key::DOWN}) {
+                if (!reached[i] || !reached[i]->IsRunning()) continue;
+                input.Select(reached[i].Get());
+                driver.Press(key);
+                if (SceneObject* next = input.Selected(); next && !std::ranges::count(reached, Ref<SceneObject>(next))) reached.push_back(next);
+            }
+        std::string missed;
+        for (const auto& each : wanted)
+            if (each && each->IsRunning() && !std::ranges::count(reached, each)) missed += each->Parent()->Name() + "/" + each->Name() + " ";
+        return missed + (wanted.size() < 3 ? "(nothing to press)" : "");
+    }
+
+    ClientDriver driver;
+    World& world = driver.client.GetWorld();
+    Input& input = world.System<Input>();
+};
+
+TEST_F(ArrowKeysTest, ReachWhateverCanBePressed) {
+    EXPECT_EQ(Missed(), "") << "lobby";
+    for (const EnumValue event : {EnumValue(LobbyButtonEvent::SETTINGS), EnumValue(LobbyButtonEvent::PROFILE), EnumValue(GameEvent::HELP)}) {
+        driver.Dispatch(event);
+        driver.Run(2);
+        EXPECT_EQ(Missed(), "") << event.Member();
+        driver.Press(Key::ESCAPE);
+        driver.Run(1);
+    }
+}
+
+} // namespace
+} // namespace pino
