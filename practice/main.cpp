@@ -17,7 +17,7 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
 
   --accounts FILE      keeps the accounts there; without it they end with the program
   --address ADDRESS    listens there; 127.0.0.1, where only this machine can reach it, unless given
-  --host NAME          how clients reach it; the address unless given
+  --host NAME          how clients reach it; the address unless given, this machine for 0.0.0.0
   --game-port PORT     9933 unless given
   --web-port PORT      8080 unless given
   --certificate FILE   with --key: encrypts; clients on other machines demand it
@@ -72,7 +72,9 @@ int Serve(int argc, char** argv) {
     }
     const bool isEncrypted = !encryption.certificateChain.empty();
     pino::SocketServer server(isEncrypted ? std::optional(encryption) : std::nullopt);
-    options.gameHost = host.empty() ? address : host;
+    const bool isEverywhere = address == "0.0.0.0" || address == "::"; // to listen at, not to connect to
+    if (host.empty()) host = isEverywhere ? "127.0.0.1" : address;
+    options.gameHost = host;
     options.webAddress =
         fmt::format("{}://{}:{}/", isEncrypted ? "https" : "http", options.gameHost, webPort);
     options.hashesAside = true;

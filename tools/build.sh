@@ -68,7 +68,7 @@ build() {
     if [ ! -f "$folder/build.ninja" ]; then
         echo "Building for the first time: some minutes; without other work three on eight processor cores"
         cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" "${configuration[@]}" >"$folder.log" 2>&1 || {
-            cat "$folder.log"
+            grep -v '^-- ' "$folder.log"
             echo "Is a library missing? tools/packages.txt lists all of them, as Debian 12 calls them."
             return 1
         }

@@ -2,7 +2,7 @@
 file(GLOB_RECURSE app_sources CONFIGURE_DEPENDS src/app/*.cpp)
 # What needs a terminal, the practice service inside the program, or a developer.
 list(FILTER app_sources EXCLUDE REGEX "/(main|MainLoop|Options|Journey|PictureTool|PracticeServers|Walk)\\.cpp$")
-add_executable(client-page ${app_sources} src/platform/browser/main.cpp)
+add_executable(client-page ${app_sources} ${CMAKE_SOURCE_DIR}/src/platform/browser/main.cpp)
 compile_by_folder(client-page)
 set_target_properties(client-page PROPERTIES OUTPUT_NAME pinochle SUFFIX .js)
 target_include_directories(client-page PRIVATE .)

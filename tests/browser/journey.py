@@ -1,16 +1,18 @@
 """A new player opens the page and plays a whole game, by mouse or by touch, and is still logged in after a reload.
+With the browser's folder of an earlier journey, he comes back to his chips.
 
-journey.py ADDRESS PICTURES [desktop|phone]
+journey.py ADDRESS PICTURES desktop|phone FOLDER
 """
-import os, sys, tempfile, time
+import os, sys, time
 
 from chromium import Chromium
 
 
-def main(address, pictures, device='desktop'):
+def main(address, pictures, device, folder):
     os.makedirs(pictures, exist_ok=True)
     is_phone = device == 'phone'
-    browser = Chromium(tempfile.mkdtemp(), (390, 844) if is_phone else (1280, 720), is_phone)
+    player_file = f'{folder}/player'
+    browser = Chromium(folder, (390, 844) if is_phone else (1280, 720), is_phone)
     seen = []
 
     def fail(why):
@@ -62,9 +64,19 @@ def main(address, pictures, device='desktop'):
         browser.wait(0.3)
         browser.press(*find(name)[:2])
 
+    def player():
+        return browser.evaluate('client.UTF8ToString(client._page_player())')
+
     started = time.monotonic()
     while browser.call('Page.navigate', url=address).get('errorText') and time.monotonic() < started + 30:
         browser.wait(0.2)  # the server may still be starting
+    if os.path.exists(player_file):
+        press_until('JOIN', 60)
+        with open(player_file) as file:
+            if (left := file.read()) != (found := player()):
+                fail(f'left as {left}, came back as {found}')
+        browser.close()
+        return print(f'{device}: the same player with the same chips: {found}')
     press_until('ASK_FOR_PROFILE', 60)
     drawn = browser.evaluate('performance.getEntriesByName("first picture")[0].startTime / 1000')
 
@@ -103,6 +115,8 @@ def main(address, pictures, device='desktop'):
         fail('the address keeps what it should not')
     if browser.errors:
         fail('errors')
+    with open(player_file, 'w') as file:
+        file.write(player())
     browser.close()
     print(f'{device}: first picture after {drawn:.1f} s, {size / 1e6:.1f} MB loaded until the first table, a game in {time.monotonic() - started:.0f} s')
 

@@ -3,6 +3,7 @@
 # Takes minutes; tools/web keeps the folder between builds.
 set -euo pipefail
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
+source "$here/../../../tools/build.sh"
 folder=$1
 rm -rf "$folder"
 mkdir -p "$folder"
@@ -28,7 +29,6 @@ done
 tar -xf llvm-toolchain-16_*.orig.tar.* -C "$work/sources" --strip-components=1 --wildcards '*/libcxx/src' '*/libcxx/include'
 wait
 
-echo "Building them"
 # Emscripten links; Clang 16 with its own standard library compiles.
 tools=$folder/emscripten
 mkdir -p "$tools/bin"
@@ -55,7 +55,7 @@ cp -r /usr/include/nlohmann "$folder/include"
 
 cmake -S "$here" -B "$work/build" -G Ninja -DCMAKE_BUILD_TYPE=Release -DCMAKE_INSTALL_PREFIX="$folder" \
     -DCMAKE_TOOLCHAIN_FILE="$here/../toolchain.cmake" -Dpage_libraries="$folder" -Dsources="$work/sources" >/dev/null 2>&1
-cmake --build "$work/build" --target install -- --quiet >/dev/null
+NINJA_STATUS='[%f/%t] ' cmake --build "$work/build" --target install | show_progress "Building them"
 
 data=$(echo "$work"/sources/icu/source/data/in/icudt*l.dat)
 mkdir -p "$work/data/brkitr"

@@ -5,6 +5,7 @@
 #include "app/WindowLoop.h"
 #include "base/AssetFiles.h"
 #include "base/Log.h"
+#include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "core/config/LaunchParameters.h"
 #include "core/links/KavrinShare.h"
@@ -116,7 +117,17 @@ CALLED_BY_PAGE bool page_back() {
     return true;
 }
 
-// --- For tests: what to press, and where on the canvas, from 0 to 1 from its upper left corner
+// --- For tests
+
+// Who plays, and his chips.
+CALLED_BY_PAGE const char* page_player() {
+    static std::string told;
+    const auto user = page->client.Context().GetInstance<KavrinUser>();
+    told = fmt::format("{} {}", user->Uid(), user->Chips());
+    return told.c_str();
+}
+
+// What to press, and where on the canvas, from 0 to 1 from its upper left corner.
 
 static const char* Tell(const std::string& what, std::optional<Vec2> place) {
     static std::string told;
