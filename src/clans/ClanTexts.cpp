@@ -39,7 +39,7 @@ ClanText AskForRole(const ClanMemberRoleData& data, const ClanConfig& config) {
     const ClanRole own = data.membership->clanRole, target = data.clanMember->role;
     const std::string name = ShortName(data.clanMember->playerInfo->name);
     const auto invitation = [&](const char* term, ClanRole role) {
-        return ClanText{term, {name, Term{ToTerm(role)}, std::to_string(config.inviteMemberCost)}};
+        return ClanText{term, {name, Term{ToTerm(role)}, config.inviteMemberCost}};
     };
     switch (data.clanMemberAction) {
     case INVITE_MEMBER:

@@ -102,7 +102,7 @@ void ClanBankingPopupView::WriteValues(int index) {
     for (const ClanTransactionPtr& booking : page.items) booking->selected = false;
     page.items[std::size_t(index)]->selected = true;
     SetLabelText(RequireChild(Object(), "Transaction_Value"),
-                 (std::to_string(page.items[std::size_t(index)]->balance) + " ") + Icon(TextIcon::CHIP));
+                 (GetWorld().System<Localisation>().GetCulture().Number(page.items[std::size_t(index)]->balance) + " ") + Icon(TextIcon::CHIP));
 }
 
 void ClanTransactionItemView::Show(const ClanTransactionPtr& booking) {

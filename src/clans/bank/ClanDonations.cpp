@@ -174,7 +174,7 @@ void ClanDonationEndCommand::Execute() {
     const ClanDonationData& donation = *own->clanData.recurringDonation;
     AskAboutClan(*world, IconType::CHIP,
                  {"lang/clan/message/recurring_donation_status_compulsory",
-                  {std::to_string(donation.amount),
+                  {donation.amount,
                    donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
                    Term{donation.compulsory ? "lang/generic/yes" : "lang/generic/no"}}})
         .onConfirm.AddListener(this, &ClanDonationEndCommand::End);

@@ -30,7 +30,7 @@ bool CheckNames(World& world, const ClanNames& names) {
 }
 
 MessagePopupView& AskForPrice(World& world, const char* term, int price) {
-    auto& popup = AskAboutClan(world, IconType::POSITIVE, {term, {std::to_string(price)}});
+    auto& popup = AskAboutClan(world, IconType::POSITIVE, {term, {price}});
     popup.SetHeadlineTerm("lang/generic/attention");
     return popup;
 }

@@ -201,7 +201,7 @@ std::string ToProductTranslation(std::string_view id, const Localisation& texts)
     switch (ToProductCategory(id)) {
     case ProductCategory::PREMIUM:
         return texts.Translate("lang/time/days", {ToDays(amount)}) + " " + texts.Translate(term);
-    case ProductCategory::CHIP: return std::to_string(amount) + " " + texts.Translate(term);
+    case ProductCategory::CHIP: return texts.GetCulture().Number(amount) + " " + texts.Translate(term);
     case ProductCategory::SPINS: return texts.Translate(term, {amount});
     default: return texts.Translate(term);
     }

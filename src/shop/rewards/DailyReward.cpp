@@ -85,7 +85,8 @@ void DailyRewardView::Init(int day, int activeDay) {
 }
 
 void DailyRewardView::SetAmounts(int chips, int freeSpins) {
-    for (const char* text : {"Text_Chips", "Text_Chips_Claimed"}) SetLabelText(Object(), text, std::to_string(chips));
+    const std::string amount = GetWorld().System<Localisation>().GetCulture().Number(chips);
+    for (const char* text : {"Text_Chips", "Text_Chips_Claimed"}) SetLabelText(Object(), text, amount);
     for (const char* image : {"Image_Slotmachine", "Image_Slotmachine_Claimed"})
         RequireChild(Object(), image).SetActive(freeSpins > 0);
 }
@@ -131,7 +132,7 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
     day = std::clamp(reward.loginRewardLevel, 1, maxRewards);
     total = reward.GetDailyRewardTotal(hasPremium);
     const auto writeChips = [this](const char* text, int chips) {
-        SetLabelText(RequireChild(Object(), text), std::to_string(chips) + " " + Icon(TextIcon::CHIP));
+        SetLabelText(RequireChild(Object(), text), GetWorld().System<Localisation>().GetCulture().Number(chips) + " " + Icon(TextIcon::CHIP));
     };
     writeChips("Text_Login_COUNT", Reward::AtDay(reward.dailyBonusBase, day));
     writeChips("Text_Premium_COUNT", hasPremium ? Reward::AtDay(reward.premiumBonusExtra, day) : 0);

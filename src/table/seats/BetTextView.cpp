@@ -8,7 +8,7 @@ namespace pino {
 
 void BetTextView::Init(int bet, bool isAtTable) {
     Object().SetActive(isAtTable && bet != 0);
-    Object().GetInChildren<LocalizedText>()->SetValue(std::to_string(bet));
+    Object().GetInChildren<LocalizedText>()->SetValue(bet);
 }
 
 void BetTextMediator::UpdateListeners(bool toAdd) {

@@ -52,7 +52,7 @@ void CompetitionTournamentView::Refresh() {
     RequireChild(Object(), "Text_Info").SetActive(!next);
     for (const char* name : {"Text_Win", "Text_Win_Value", "Text_Begin"}) RequireChild(Object(), name).SetActive(next != nullptr);
     if (!next) return;
-    SetLabelText(RequireChild(Object(), "Text_Win_Value"), Markup(std::to_string(next->Jackpot()) + " ") + Icon(TextIcon::CHIP));
+    SetLabelText(RequireChild(Object(), "Text_Win_Value"), Markup(GetWorld().System<Localisation>().GetCulture().Number(next->Jackpot()) + " ") + Icon(TextIcon::CHIP));
     ShowStatus(*next);
 }
 

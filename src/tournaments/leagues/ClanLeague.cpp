@@ -71,7 +71,7 @@ void ClanLeagueSubscriptionCommand::Execute() {
     if (!clan) return;
     const int perSlot = welcome->clans.leagueCostPerSlot;
     cost = perSlot * clan->clanData.memberSlots;
-    AskClan(*world, "lang/clan/message/league_no_ticket", {std::to_string(perSlot), std::to_string(cost)})
+    AskClan(*world, "lang/clan/message/league_no_ticket", {perSlot, cost})
         .onConfirm.AddOnce(this, &ClanLeagueSubscriptionCommand::OnConfirm);
 }
 
