@@ -214,6 +214,7 @@ void GamelistEntryView::ShowValues() {
 void GamelistEntryView::ShowState() {
     const bool isMine = entry->IsPlayersGame(), isOpen = entry->IsJoinable() && entry->chips <= maxBet;
     RequireChild(Object(), "Mine").SetActive(isMine);
+    RequireChild(Object(), "Terms").SetActive(!entry->isJoining); // in whose place stands what he waits for
     RequireChild(Object(), "Asking").SetActive(entry->isJoining);
     SetLabelTerm(Object(), "Asking", entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking" : "lang/generic/loading");
     Object().Require<Group>().SetAlpha(entry->closed ? 0.25f : isOpen || isMine ? 1 : 0.6f);
