@@ -18,6 +18,7 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/SearchBar.h"
 
 namespace pino {
@@ -213,6 +214,14 @@ TEST(ClansJourney, NewsLeaveThePlayerWhereHeIs) {
     EXPECT_EQ(player.TextOf("CLAN_HOUSE/Clan_Details_Members/Text_Value"), "8/12");
     player.Click("POPUP_CLAN_MAIN/Button_Search");
     EXPECT_EQ(nameAfterNews(), "Trumpf und Tee");
+
+    // The chosen ranking stays the chosen one, whichever clan's page it is.
+    player.Click("POPUP_CLAN_MAIN/Button_League");
+    player.WaitFor("POPUP_CLAN_MAIN/Dropdown_Category").Require<KavrinDropDown>().SetValue(3);
+    player.Click("POPUP_CLAN_MAIN/Button_House");
+    player.Click("POPUP_CLAN_MAIN/Button_Clan_Right");
+    player.Click("POPUP_CLAN_MAIN/Button_League");
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_MAIN/Text_Number"), "Month");
 }
 
 TEST(ClansJourney, TheBankPaysTheLeagueTicket) {

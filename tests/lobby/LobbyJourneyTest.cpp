@@ -334,6 +334,17 @@ TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
     }
 }
 
+TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {
+    Start(true);
+    const Vec2 place = *driver->FindPlace(driver->WaitFor("Button_Gamelist"));
+    const auto tap = [&](double seconds) { driver->ClickAt(place), driver->Run(seconds); };
+    tap(0.13);
+    tap(1);
+    EXPECT_FALSE(Me().table);
+    tap(1);
+    EXPECT_TRUE(Me().table);
+}
+
 TEST_F(LobbyJourney, EndsAtTheLogin) {
     Start(false);
     // Whoever is there already wants to enter twice: one request goes out, and the service hears of it.

@@ -4,7 +4,7 @@
 namespace pino {
 
 // Since when a popup is on the screen. Who taps twice on what opens it, or closes the one before it, meets it with the
-// second tap, which is not meant to close it.
+// second tap, which is not meant for it.
 class TimeShown : public Component {
 public:
     void OnShown() override { since = GetWorld().GetClock().RealTime(); }

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
+#include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
 #include "core/text/Numbers.h"
 #include "events/AppEvent.h"
@@ -141,7 +142,10 @@ void GamelistMediator::OnRemove() {
 void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
-    Object().Require<Button>().onClick.AddListener(this, [this] { onClicked.Dispatch(); });
+    Object().Require<Button>().onClick.AddListener(this, [this] {
+        const auto* popup = Object().GetInParents<TimeShown>(); // on phones
+        if (!popup || !TimeShown::IsNew(popup->Object())) onClicked.Dispatch();
+    });
     OnClick(*this, "Container_Elements", onPrerequisites);
 }
 
@@ -214,6 +218,7 @@ void GamelistEntryView::ShowValues() {
 void GamelistEntryView::ShowState() {
     const bool isMine = entry->IsPlayersGame(), isOpen = entry->IsJoinable() && entry->chips <= maxBet;
     RequireChild(Object(), "Mine").SetActive(isMine);
+    RequireChild(Object(), "Terms").SetActive(!entry->isJoining); // in whose place stands what he waits for
     RequireChild(Object(), "Asking").SetActive(entry->isJoining);
     SetLabelTerm(Object(), "Asking", entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking" : "lang/generic/loading");
     Object().Require<Group>().SetAlpha(entry->closed ? 0.25f : isOpen || isMine ? 1 : 0.6f);

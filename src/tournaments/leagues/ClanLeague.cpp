@@ -61,7 +61,7 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
     }
     if (hadClan != hasClan || Mode() == NONE) Offer(std::move(offers));
     // Another clan's rows do not stay below this one's name.
-    if (Mode() != NONE && before != Cid()) OnModeChanged(0);
+    if (Mode() != NONE && before != Cid()) ChooseAgain();
 }
 
 // --- The ticket

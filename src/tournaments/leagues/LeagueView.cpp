@@ -84,6 +84,14 @@ void LeagueView::Offer(std::vector<const LeagueKind*> kinds) {
 
 void LeagueView::OnModeChanged(int index) { Choose(*offered.at(std::size_t(index))); }
 
+void LeagueView::ChooseAgain() {
+    const auto found = std::ranges::find(offered, mode, &LeagueKind::mode);
+    const int index = found == offered.end() ? 0 : int(found - offered.begin());
+    if (categories) categories->ShowValue(index);
+    if (SceneObject* toggle = Object().FindDeepChild(offered.at(std::size_t(index))->toggle)) toggle->Require<Toggle>().SetOnSilently(true);
+    OnModeChanged(index);
+}
+
 void LeagueView::Choose(const LeagueKind& kind) {
     mode = kind.mode;
     Clear();

@@ -50,6 +50,7 @@ protected:
     virtual std::span<const LeagueKind> Kinds() const;
     virtual int Cid() const { return 0; }
     void Offer(std::vector<const LeagueKind*> kinds);
+    void ChooseAgain(); // the same ranking, or the first one when it is no longer offered
     LeagueMode Mode() const { return mode; }
 
 private:
