@@ -45,14 +45,16 @@ struct ClanChangeRoleParameters {
 };
 
 struct ClanInviteParameters {
-    static constexpr BackendAction action{.name = "clan/clan_invite_player", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "clan/clan_invite_player", .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_CLAN_USER_ALREADY_INVITED};
     std::string uid = {};
     int role = 0;
     void Fields(auto&& field) const { field("uid", uid), field("role", role); }
 };
 
 struct ClanKickParameters {
-    static constexpr BackendAction action{.name = "clan/clan_kick_player", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "clan/clan_kick_player", .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_CLAN_USER_NOT_A_MEMBER};
     std::string uid = {};
     void Fields(auto&& field) const { field("uid", uid); }
 };
@@ -70,7 +72,8 @@ struct ClanLeaveParameters {
 };
 
 struct ClanSendApplicationParameters {
-    static constexpr BackendAction action{.name = "clan/clan_player_application_send", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "clan/clan_player_application_send", .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_CLAN_APPLICATION_ALREADY_EXISTS};
     int cid = 0;
     void Fields(auto&& field) const { field("cid", cid); }
 };

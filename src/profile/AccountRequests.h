@@ -35,7 +35,7 @@ struct VerificationMailParameters {
 };
 
 struct VerificationStatusParameters {
-    static constexpr BackendAction action{"account/is_verified"};
+    static constexpr BackendAction action{.name = "account/is_verified", .kind = BackendAction::CHANGE};
     void Fields(auto&&) const {}
 };
 

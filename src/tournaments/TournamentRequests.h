@@ -16,7 +16,7 @@ struct TournamentCancelParameters {
 };
 
 struct TournamentResultParameters {
-    static constexpr BackendAction action{"tournament/tournament_get_results"};
+    static constexpr BackendAction action{.name = "tournament/tournament_get_results", .kind = BackendAction::CHANGE};
     int id = 0;
     void Fields(auto&& field) const { field("id", id); }
 };

@@ -7,16 +7,21 @@
 
 namespace pino {
 
-void WaitingButton::Init(std::shared_ptr<IProgress> progress) {
+void WaitingButton::Init(std::shared_ptr<IProgress> newProgress) {
+    progress = std::move(newProgress);
     Object().AddComponent<Group>().SetInteractable(false);
-    StartRoutine(Watch(std::move(progress)));
+    StartRoutine(Watch());
 }
 
-Routine WaitingButton::Watch(std::shared_ptr<IProgress> progress) {
+void WaitingButton::OnShown() {
+    if (progress) StartRoutine(Watch());
+}
+
+Routine WaitingButton::Watch() {
     constexpr double unnoticed = 0.3; // what takes no longer shows no wheel
     const Clock& clock = GetWorld().GetClock();
     const double start = clock.RealTime();
-    SceneObject* wheel = nullptr;
+    co_await NextFrame();
     while (progress->Progress() < 1) {
         if (!wheel && clock.RealTime() - start > unnoticed) wheel = Library::Instantiate(TemplateId::WAITING_WHEEL, Object());
         co_await NextFrame();

@@ -11,10 +11,13 @@ class IProgress;
 class WaitingButton : public Component {
 public:
     void Init(std::shared_ptr<IProgress> newProgress);
+    void OnShown() override; // an error's popup may have hidden it meanwhile
 
 private:
-    Routine Watch(std::shared_ptr<IProgress> progress);
+    Routine Watch();
     void End();
+    std::shared_ptr<IProgress> progress;
+    SceneObject* wheel = nullptr;
 };
 
 } // namespace pino

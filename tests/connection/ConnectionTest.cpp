@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include "clans/ClanRequests.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/HttpBackend.h"
 #include "core/popups/IProgress.h"
@@ -181,6 +182,19 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
     EXPECT_EQ(request,
               Json::parse(R"({"action":"payment/get_products","session":"","client":"","clientVersion":"",
                                        "chips":"1","location":-1})"));
+}
+
+// The player asks again after a lost answer: that it has been done before is no failure then, but once only.
+TEST_F(ConnectionTest, AChangeThatALostRequestHasMadeIsASuccess) {
+    const auto backend = context.GetInstance<IBackend>();
+    std::vector<int> told;
+    for (const std::optional<HttpResponse>& response : {std::optional<HttpResponse>{}, {{200, R"({"error":10066})"}}, {{200, R"({"error":10066})"}}}) {
+        answer = response;
+        backend->Send(ClanInviteParameters{.uid = "7"}, BackendAnswer{this, [&](const Json&) { told.push_back(0); }},
+                      BackendFailure{this, [&](int code) { told.push_back(code); }});
+        Run(response ? 0.1 : 30.5);
+    }
+    EXPECT_EQ(told, (std::vector{-1, 0, 10066}));
 }
 
 // Whoever asks for the same once more meanwhile hears the one answer, too.

@@ -1,5 +1,5 @@
 #pragma once
-#include "clans/MembershipCommand.h"
+#include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/views/IClanView.h"
 #include "events/ClanEvent.h"

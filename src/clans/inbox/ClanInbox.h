@@ -1,6 +1,6 @@
 #pragma once
 #include "clans/ClanRecords.h"
-#include "clans/MembershipCommand.h"
+#include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "core/views/IClanView.h"
 #include "profile/account/Verification.h"

@@ -5,6 +5,8 @@
 #include <variant>
 #include <vector>
 
+#include "connection/backend/BackendErrorType.h"
+
 namespace pino {
 
 // Names an operation of the backend, what a request for it proves itself with, and what the player sees of it.
@@ -12,7 +14,7 @@ struct BackendAction {
     enum Proof { SESSION, GAME_ID }; // before the login there is no session: those requests name the game
     enum Kind {
         QUESTION,   // he waits for the answer: errors are told
-        CHANGE,     // he has asked for something to be done: until the answer is there he can't ask for it again
+        CHANGE,     // he has asked for something to be done or opened: until the answer is there he can't ask for it again
         LIST,       // whoever shows it says itself that no answer came, and lets him try again: see ShowFailure
         BACKGROUND, // he knows nothing of it: only a refusal is told
         REPORT      // ... nor even that
@@ -20,6 +22,8 @@ struct BackendAction {
     const char* name;
     Proof proof = SESSION;
     Kind kind = QUESTION;
+    // What the service says to a CHANGE that it has made before. To a request whose first answer was lost that is a success.
+    BackendErrorType doneBefore = BackendErrorType::NO_ERROR;
 };
 
 // A field that is a list or an object: written as it is.

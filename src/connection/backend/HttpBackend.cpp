@@ -79,7 +79,7 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
     Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
-    if (request.action.kind == BackendAction::CHANGE) return Change(json, std::move(callbacks));
+    if (request.action.kind == BackendAction::CHANGE) return Change(json, int(request.action.doneBefore), std::move(callbacks));
     Start(Post(json), longestRequest,
           [this, callbacks = std::move(callbacks)](const HttpResponse& response) { Evaluate(response, callbacks); });
 }
@@ -88,13 +88,16 @@ HttpRequest HttpBackend::Post(const std::string& json) const {
     return {.url = Gateway() + "gateway_js.php", .form = {{"json", json}}};
 }
 
-void HttpBackend::Change(const std::string& json, Callbacks callbacks) {
+void HttpBackend::Change(const std::string& json, int doneBefore, Callbacks callbacks) {
     auto& receivers = changes[json];
     if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
-    Start(Post(json), longestRequest, [this, json](const HttpResponse& response) {
+    Start(Post(json), longestRequest, [this, json, doneBefore](HttpResponse response) {
+        const int code = Judge(response).code;
+        if (code == -1) unanswered.insert(json);
+        else if (unanswered.erase(json) && code && code == doneBefore) response.body = "{}";
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
             Evaluate(response, each);

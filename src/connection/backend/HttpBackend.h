@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "base/Json.h"
 #include "connection/backend/IBackend.h"
 #include "net/Http.h"
@@ -35,7 +37,7 @@ private:
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
     };
-    void Change(const std::string& json, Callbacks callbacks);
+    void Change(const std::string& json, int doneBefore, Callbacks callbacks);
     void Cover();
     void Uncover();
     HttpRequest Post(const std::string& json) const;
@@ -55,6 +57,7 @@ private:
 
     // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.
     std::map<std::string, std::vector<Callbacks>> changes;
+    std::set<std::string> unanswered; // changes of which nobody knows whether they were made
     std::shared_ptr<AnswerProgress> progress; // of all that covers the screen
     int covers = 0;
 };

@@ -17,7 +17,7 @@ namespace pino {
 namespace {
 
 constexpr double longestWait = 10; // then the player may leave
-constexpr double unnoticed = 0.5;         // what takes no longer shows nothing: a flash would only startle
+constexpr double unnoticed = 0.35;        // what takes no longer shows nothing: a flash would only startle
 
 } // namespace
 

@@ -15,6 +15,7 @@
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/text/Localisation.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -83,8 +84,11 @@ void JoinRequestCommand::Join() {
 }
 
 Routine JoinRequestCommand::GiveUp() {
+    const auto& entry = Data<GamelistEntryPtr>();
     co_await Seconds(15);
-    Data<GamelistEntryPtr>()->SetJoining(false);
+    if (!entry->isJoining || Context().IsDestroyed()) co_return;
+    entry->SetJoining(false);
+    TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
 }
 
 void LeaveWaitingTableCommand::Execute() {

@@ -17,6 +17,7 @@
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -43,6 +44,7 @@ void ProfilePopupCommand::Execute() {
 
 void ProfilePopupCommand::OnComplete(const Json& answer) {
     loginData->verified = ReadInt(answer, "verified") == 1;
+    if (Context().IsDestroyed()) return Fail(); // he is at a table meanwhile
     Show();
     Release();
 }

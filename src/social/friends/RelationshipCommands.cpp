@@ -19,7 +19,6 @@ bool ChangeFriendStatusCommand::IsAddition() const {
 void ChangeFriendStatusCommand::Execute() {
     const auto& uid = Data<std::string>();
     if (uid.empty()) return;
-    if (IsFriendChange() && !IsAddition()) chat->RemoveChatPartner(uid);
     server->Send(ServerCommandTypes::USER_RELATIONSHIP, {IsFriendChange(), IsAddition(), uid});
     if (IsAddition())
         Send(AddBuddyParameters{uid, IsFriendChange()});
@@ -31,6 +30,7 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
     auto& list = IsFriendChange() ? user->friends : user->ignored;
     std::erase(list, Data<std::string>());
     if (IsAddition()) list.push_back(Data<std::string>());
+    if (IsFriendChange() && !IsAddition()) chat->RemoveChatPartner(Data<std::string>());
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED,
                          std::vector{IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE});
     BackendRequestCommand::OnComplete(answer);

@@ -10,6 +10,7 @@
 #include "integrations/notifications/INotificationService.h"
 #include "tournaments/TournamentRequests.h"
 #include "tournaments/lists/ResultPopup.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -36,7 +37,7 @@ void TournamentEnrollCommand::Execute() {
         .onConfirm.AddOnce(this, &TournamentEnrollCommand::OnConfirm);
 }
 
-void TournamentEnrollCommand::OnConfirm() { Pay(TournamentEnrollParameters{tournament->id}); }
+void TournamentEnrollCommand::OnConfirm() { Change(TournamentEnrollParameters{tournament->id}); }
 
 void TournamentEnrollCommand::OnComplete(const Json&) {
     TellSuccess(*world, "lang/tournaments/enroll_success_early");
@@ -58,7 +59,7 @@ void TournamentCancelCommand::Execute() {
         .onConfirm.AddOnce(this, &TournamentCancelCommand::OnConfirm);
 }
 
-void TournamentCancelCommand::OnConfirm() { Pay(TournamentCancelParameters{tournament->id}); }
+void TournamentCancelCommand::OnConfirm() { Change(TournamentCancelParameters{tournament->id}); }
 
 void TournamentCancelCommand::OnComplete(const Json&) {
     model->SetRegistered(tournament->id, false);
@@ -112,6 +113,7 @@ void TournamentResultCommand::OnError(int errorCode) {
 
 void TournamentResultCommand::OnComplete(const Json& answer) {
     model->isRetrievingResults = false;
+    if (Context().IsDestroyed()) return Fail(); // he is at a table meanwhile
     std::vector<TournamentPlayerResult> results = ReadResults(Member(answer, "data"));
     for (TournamentPlayerResult& result : results) result.isMe = user->IsMe(*result.player);
     Library::Make<TournamentResultPopupView>(TemplateId::POPUP_TOURNAMENT_RESULTS, *world).Init(*tournament, std::move(results));

@@ -1,5 +1,5 @@
 #pragma once
-#include "connection/backend/BackendRequestCommand.h"
+#include "connection/backend/MembershipCommand.h"
 #include "people/PlayerInfo.h"
 #include "tournaments/model/TournamentModel.h"
 
@@ -11,7 +11,7 @@ class KavrinUser;
 class MessagePopupView;
 
 // What a tournament costs, then the request. The game server is told afterwards, for the waiting room.
-class TournamentEnrollCommand : public BackendRequestCommand {
+class TournamentEnrollCommand : public MembershipCommand {
     void Execute() override;
     void OnConfirm();
     void OnComplete(const Json& answer) override;
@@ -24,7 +24,7 @@ class TournamentEnrollCommand : public BackendRequestCommand {
     TournamentDetailPtr tournament;
 };
 
-class TournamentCancelCommand : public BackendRequestCommand {
+class TournamentCancelCommand : public MembershipCommand {
     void Execute() override;
     void OnConfirm();
     void OnComplete(const Json& answer) override;

@@ -1,4 +1,4 @@
-#include "clans/MembershipCommand.h"
+#include "connection/backend/MembershipCommand.h"
 
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
