@@ -23,42 +23,29 @@ SpriteAtlas::Shelf* SpriteAtlas::FindShelf(Page& page, int width, int height) {
     return &page.shelves.emplace_back(Shelf{y, height, gap});
 }
 
-// Those on which nothing lies any more begin anew, the last ones also with another height.
-void SpriteAtlas::ClearShelves(Page& page) {
-    for (Shelf& shelf : page.shelves) {
-        const auto isHere = [&](const Taken& place) { return place.y == shelf.y; };
-        if (std::ranges::any_of(page.taken, [&](const Taken& place) { return isHere(place) && !place.claim.expired(); })) continue;
-        std::erase_if(page.taken, isHere);
-        shelf.x = gap;
-    }
-    while (!page.shelves.empty() && page.shelves.back().x == gap) page.shelves.pop_back();
-}
-
 SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     std::erase_if(pages, [](const Page& page) { return page.texture.use_count() == 1; }); // nobody shows anything of it any more
     if (std::max(width, height) > pageSize / 2) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
-        return {pages.emplace_back(Page{std::move(own), false, {}, {}}), gap, gap, width, height};
+        return {pages.emplace_back(Page{std::move(own), false, {}, {}}), gap, gap};
     }
     const auto take = [&](Page& page, Shelf& shelf) {
         const int x = shelf.x;
         shelf.x += width + gap;
-        return Place{page, x, shelf.y, width, height};
+        return Place{page, x, shelf.y};
     };
     for (Page& page : pages) {
         if (!page.isShared) continue;
-        // Players come and go, and cards are shown in one size after the other.
+        // Players come and go, and their pictures are all of one size.
         const auto free = std::ranges::find_if(page.taken, [&](const Taken& place) {
-            return place.width >= width && place.height >= height && 2 * place.width * place.height <= 3 * width * height &&
-                   place.claim.expired();
+            return place.width == width && place.height == height && place.claim.expired();
         });
         if (free != page.taken.end()) {
-            const Place place{page, free->x, free->y, free->width, free->height};
+            const Place place{page, free->x, free->y};
             page.taken.erase(free);
             return place;
         }
-        ClearShelves(page);
         if (Shelf* shelf = FindShelf(page, width, height)) return take(page, *shelf);
     }
     auto shared = std::make_shared<TexturePage>();
@@ -68,10 +55,6 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
 }
 
 void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) {
-    // Something else may have lain here.
-    for (const int row : {y - gap, y + picture.height}) std::memset(page.pixels.At(x - gap, row), 0, std::size_t(picture.width + 2 * gap) * 4);
-    for (int row = 0; row < picture.height; ++row)
-        for (const int column : {x - gap, x + picture.width}) std::memset(page.pixels.At(column, y + row), 0, 4);
     for (int row = 0; row < picture.height; ++row) {
         const std::uint8_t* from = picture.At(0, row);
         std::uint8_t* to = page.pixels.At(x, y + row);
@@ -86,7 +69,7 @@ void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) 
             to[3] = from[3];
         }
     }
-    page.changes.push_back({x - gap, y - gap, picture.width + 2 * gap, picture.height + 2 * gap});
+    page.changes.push_back({x, y, picture.width, picture.height});
 }
 
 SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, Border border) {
@@ -98,7 +81,7 @@ SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, B
     sprite->width = picture.width, sprite->height = picture.height;
     sprite->claim = std::make_shared<char>();
     if (place.page.isShared)
-        place.page.taken.push_back({sprite->claim, place.x, place.y, place.width, place.height});
+        place.page.taken.push_back({sprite->claim, place.x, place.y, picture.width, picture.height});
     sprite->size = size == Vec2() ? Vec2{float(picture.width), float(picture.height)} : size;
     sprite->border = border;
     if (!picture.IsEmpty()) Write(*place.page.texture, picture, sprite->x, sprite->y);

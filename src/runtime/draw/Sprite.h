@@ -35,7 +35,7 @@ struct Sprite {
 };
 
 // Packs pictures into shared pages. A picture larger than half a page gets one of its own. The place of a
-// sprite that nobody holds any more is taken by the next one that fits.
+// sprite that nobody holds any more is given back when its page is empty.
 class SpriteAtlas {
 public:
     static constexpr int pageSize = 2048;
@@ -61,10 +61,9 @@ private:
     };
     struct Place {
         Page& page;
-        int x, y, width, height;
+        int x, y;
     };
     Place FindPlace(int width, int height);
-    static void ClearShelves(Page& page);
     static Shelf* FindShelf(Page& page, int width, int height);
     static void Write(TexturePage& page, const Pixels& picture, int x, int y);
     std::vector<Page> pages;
