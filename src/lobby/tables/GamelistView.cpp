@@ -143,6 +143,7 @@ void GamelistEntryView::OnInstantiate() {
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(this, [this] { onClicked.Dispatch(); });
     OnClick(*this, "Container_Elements", onPrerequisites);
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &GamelistEntryView::SetDirty);
 }
 
 // The first rows are filled before anybody could tell.
