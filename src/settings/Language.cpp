@@ -47,6 +47,12 @@ Routine ChangeLanguageCommand::Change() {
 
 void ChangeLanguageCommand::OnComplete(const Json&) { dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED); }
 
+// This device speaks it all the same: prices and cards follow.
+void ChangeLanguageCommand::OnError(int errorCode) {
+    dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
+    BackendRequestCommand::OnError(errorCode);
+}
+
 // --- What shows it
 
 void FlagIconView::OnInstantiate() {

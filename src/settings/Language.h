@@ -10,7 +10,7 @@ namespace pino {
 class ICustomerMessaging;
 
 // For AppEvent::LANGUAGE_SELECTED, with the language's code: the account remembers it, too. AppEvent::LANGUAGE_CHANGED
-// tells that the service knows.
+// follows once the service has answered, or has failed to.
 class ChangeLanguageCommand : public BackendRequestCommand {
 public:
     void Execute() override;
@@ -18,6 +18,7 @@ public:
 private:
     Routine Change();
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
     Inject<Localisation> localisation{this};
     Inject<ICustomerMessaging> messaging{this};
 };

@@ -18,6 +18,10 @@ int ChipsCounterView::ValueAt(int from, int to, float part) {
     return to <= from ? to : static_cast<int>(from + (std::int64_t(to) - from) * tenths / 10);
 }
 
+void ChipsCounterView::OnInstantiate() {
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &ChipsCounterView::Settle);
+}
+
 void ChipsCounterView::SetChips(int chips) {
     targetChips = chips;
     if (chips == visibleChips || animationMode) return;
@@ -43,7 +47,7 @@ void ChipsCounterView::Show(float part) {
     Object().SetScale({size, size, 1});
 }
 
-void ChipsCounterView::OnHidden() {
+void ChipsCounterView::Settle() {
     Tweens(Object()).Cancel();
     if (visibleChips >= 0) Show(1);
 }

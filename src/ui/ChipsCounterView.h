@@ -15,13 +15,15 @@ public:
     void SetAnimationMode(bool waits) { animationMode = waits; }
     void AnimateToTarget(); // shows it now
 
-    void OnHidden() override; // nobody watches
+    void OnInstantiate() override;
+    void OnHidden() override { Settle(); } // nobody watches
 
     // What is shown after a part of the time, 0 to 1: ten steps.
     static int ValueAt(int from, int to, float part);
 
 private:
     void Show(float part);
+    void Settle(); // at the last number
 
     int start = 0, visibleChips = -1, targetChips = -1;
     bool animationMode = false;

@@ -4,6 +4,7 @@
 
 #include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
@@ -12,6 +13,7 @@
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/ServerEvent.h"
 #include "integrations/store/IStoreReview.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
@@ -131,6 +133,30 @@ TEST_F(LobbyNews, WelcomesAndTells) {
     driver.Dispatch(LobbyEvent::RATE_POPUP);
     driver.Click("POPUP_RATEUS_QUESTION/Button_No");
     EXPECT_FALSE(driver.Shared<CookieService>().GetBool(CookieType::APP_LIKE));
+}
+
+// The service sends it with each login, also with the one after a cut.
+TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    driver.Click("Button_Quickjoin");
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
+    driver.Run(2);
+    const auto tell = [&] {
+        driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
+                        TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(0)}}});
+    };
+    tell();
+    driver.Shared<IServer>().KillConnection();
+    ASSERT_TRUE(driver.RunUntil([&] { return !driver.Shared<IServer>().IsConnected(); }));
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 20));
+    tell();
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    driver.Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{});
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 
 TEST(Arrival, WaitsForTheNextVisitOfWhoIsAtATable) {

@@ -5,6 +5,7 @@
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
 #include "practice/Accounts.h"
 #include "practice/Player.h"
 #include "profile/Settings.h"
@@ -12,6 +13,7 @@
 #include "runtime/sound/RecordingSoundDevice.h"
 #include "runtime/sound/SoundPlayer.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -22,6 +24,23 @@ void Choose(ClientDriver& driver, const std::string& list, int option) {
     driver.Press(Key::HOME);
     for (int i = 0; i < option; ++i) driver.Press(Key::DOWN);
     driver.Press(Key::RETURN);
+}
+
+// Also when the service does not hear of it.
+TEST(SettingsPopup, ANewLanguageWritesAllNumbersAnew) {
+    ClientDriver driver{{.language = "de"}};
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    driver.Run(2);
+    const auto textOf = [&](const char* name) { return driver.WaitFor(name).Require<Text>().GetText(); };
+    EXPECT_EQ(textOf("Text_Chips"), "2.000");
+    EXPECT_EQ(textOf("Text_Price"), "0,99€");
+    driver.Service().switches.nextFault = {"account/update_lang", PracticeSwitches::Fault::REQUEST_LOST};
+    driver.Dispatch(AppEvent::LANGUAGE_SELECTED, std::string("en"));
+    driver.Run(32);
+    EXPECT_EQ(textOf("Text_Chips"), "2,000");
+    EXPECT_EQ(textOf("Text_Price"), "0.99€");
 }
 
 TEST(SettingsPopup, ChangesCountAtOnceAndStay) {

@@ -23,7 +23,8 @@ void MessageOfTheDayCommand::Execute() {
     const auto news = MessageOfTheDay::Read(Data<TypedObject>(), world->System<Localisation>().Language());
     if (!news || !CountsOnce(news->id)) return;
     if (news->action == PopupAction::PREMIUM && user->HasPremium()) return;
-    StartRoutine(Show(*news));
+    Retain(Until::CONNECTION); // the next login brings it anew, perhaps for somebody else
+    RetainFor(Show(*news));
 }
 
 bool MessageOfTheDayCommand::CountsOnce(int id) {

@@ -147,6 +147,7 @@ void GamelistEntryView::OnInstantiate() {
         if (!popup || !TimeShown::IsNew(popup->Object())) onClicked.Dispatch();
     });
     OnClick(*this, "Container_Elements", onPrerequisites);
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &GamelistEntryView::SetDirty);
 }
 
 // The first rows are filled before anybody could tell.

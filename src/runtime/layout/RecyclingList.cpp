@@ -4,6 +4,7 @@
 #include "runtime/World.h"
 #include "runtime/layout/LayoutSystem.h"
 #include "runtime/templates/Templates.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 
@@ -13,6 +14,7 @@ ScrollArea& RecyclingList::Area() {
     area->onScrolled.AddListener(this, &RecyclingList::Update);
     area->onResized.AddListener(this, &RecyclingList::OnResized);
     area->onBeginDrag.AddListener(this, [this] { glide.Cancel(); });
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &RecyclingList::RefreshCells); // numbers and dates
     return *area;
 }
 

@@ -11,6 +11,7 @@
 #include "game/table/GameConfig.h"
 #include "game/table/ShowRule.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -94,6 +95,11 @@ PinoRule PremiumTourRulesView::GetNextRule() { return order[next++ % order.size(
 
 void PremiumTourRulesView::OnShown() {
     StopRoutines();
+    // One may have been on its way out when another popup came before the tour.
+    for (SceneObject* place : Object().Children()) {
+        Tweens(*place).Cancel();
+        place->Require<Group>().SetAlpha(1);
+    }
     if (!order.empty()) StartRoutine(ShowInTurn());
 }
 

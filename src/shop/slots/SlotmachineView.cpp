@@ -64,6 +64,9 @@ void SlotmachineView::OnInstantiate() {
     };
     bindBet("Button_Bet_Up", onBetUp);
     bindBet("Button_Bet_Down", onBetDown);
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, [this] {
+        if (model) SetTextValues();
+    });
 }
 
 void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups) {

@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "events/AppEvent.h"
 #include "events/CompetitionEvent.h"
 #include "runtime/templates/Templates.h"
 #include "tournaments/leagues/LeagueView.h"
@@ -41,16 +42,19 @@ void CompetitionLeagueView::OnInstantiate() {
 }
 
 void CompetitionLeagueMediator::OnRegister() {
-    dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED);
+    AskForRating();
     ShowPlayer(RequireChild(Object(), "FullImage"), user->Info());
 }
 
 void CompetitionLeagueMediator::UpdateListeners(bool toAdd) {
     view->onLeague.UpdateListener(toAdd, this, &CompetitionLeagueMediator::OnLeague);
     dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &CompetitionLeagueMediator::OnRating);
+    dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_CHANGED, this, &CompetitionLeagueMediator::AskForRating);
 }
 
 void CompetitionLeagueMediator::OnLeague() { dispatcher->Dispatch(CompetitionEvent::LEAGUE); }
+
+void CompetitionLeagueMediator::AskForRating() { dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED); }
 
 void CompetitionLeagueMediator::OnRating(const LeagueEloScoreData& rating) { ShowRating(Object(), rating, 0); }
 

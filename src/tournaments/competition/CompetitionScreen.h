@@ -73,6 +73,7 @@ public:
 
 private:
     void OnLeague();
+    void AskForRating();
     void OnRating(const struct LeagueEloScoreData& rating);
     Inject<KavrinUser> user{this};
 };

@@ -6,6 +6,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/PopupView.h"
+#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -240,6 +241,7 @@ void LeagueMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_RECEIVED, view, &LeagueView::SetData);
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_ERROR, view, &LeagueView::OnRequestFailed);
     dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &LeagueMediator::OnRating);
+    dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_CHANGED, this, &LeagueMediator::RequestRating);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &LeagueMediator::OnShop);
     view->onShown.UpdateListener(toAdd, this, &LeagueMediator::RequestRating);
 }
