@@ -19,8 +19,6 @@ namespace pino {
 
 namespace {
 
-constexpr const char* leaveQuestion = "POPUP_MESSAGE_LEAVE_GAME";
-
 // --- What happens to everybody some day
 
 void TurnPhone(ClientDriver& driver) {
@@ -37,7 +35,7 @@ void CutOff(ClientDriver& driver) {
     driver.Run(1);
     const auto isBack = [&] {
         const auto* user = server.IsConnected() ? driver.Service().FindPlayer(server.MyName()) : nullptr;
-        return user && user->table;
+        return user && user->table && IsGameRoom(driver.Shared<RoomModel>().currentRoom);
     };
     if (!driver.RunUntil(isBack, 60)) throw std::runtime_error("there is no way back to the table");
 }
@@ -59,6 +57,12 @@ constexpr Mishap mishaps[] = {{"the phone is turned", 40, TurnPhone},
                               {"a pause begins or ends", 80, PauseOrGoOn}};
 
 // ---
+
+// Whether to leave the table. It may be covered, and a pause or a cut may take it away before he answers.
+std::optional<Vec2> FindAnswerToStay(const ClientDriver& driver) {
+    const SceneObject* no = driver.FindShown("POPUP_MESSAGE_LEAVE_GAME/Button_NO");
+    return no ? driver.FindPlace(*no) : std::nullopt;
+}
 
 bool IsWayOut(const SceneObject& object) {
     for (const SceneObject* each = &object; each->Parent(); each = each->Parent())
@@ -115,7 +119,7 @@ void ImpatientPlayer::MeetMishap() {
 
 void ImpatientPlayer::Act(bool isLate) {
     if (!isLate) MeetMishap();
-    if (driver.FindShown(leaveQuestion)) return driver.Click(leaveQuestion + std::string("/Button_NO"));
+    if (const auto answer = FindAnswerToStay(driver)) return driver.ClickAt(*answer);
     if (!isLate && random.Below(20) == 0) {
         constexpr Key keys[] = {Key::ESCAPE, Key::RETURN, Key::SPACE, Key::TAB, Key::LEFT, Key::UP};
         return Press(keys[random.Below(std::size(keys))]);
@@ -131,7 +135,7 @@ void ImpatientPlayer::Act(bool isLate) {
     if (!place) return;
     const auto isAtTable = [this] { return IsGameRoom(driver.Shared<RoomModel>().currentRoom); };
     for (int times = random.Below(3) ? 1 : random.Between(2, 4); times > 0; --times) {
-        if (!isAtTable() || driver.FindShown(leaveQuestion)) return;
+        if (!isAtTable() || FindAnswerToStay(driver)) return;
         ClickAt(*place);
         driver.Run(0.3 * random.Unit());
     }

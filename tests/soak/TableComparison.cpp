@@ -67,8 +67,9 @@ std::string TableComparison::Step(const GameTable& table, int ownSeat) {
     const double time = driver.client.GetClock().FrameTime();
     if (!HasCardsOffScreen(driver)) allInSight = time;
     if (time - allInSight > 2) return "some of the own cards lie off the screen";
-    if (now != state) {
+    if (now != state || firstPlayer != client.serverPlayers[0]) {
         state = now;
+        firstPlayer = client.serverPlayers[0];
         quietSince = time;
         isCompared = false;
     }

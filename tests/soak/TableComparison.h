@@ -1,4 +1,5 @@
 #pragma once
+#include "game/table/CardPlayer.h"
 #include "practice/table/TableRound.h"
 #include "support/ClientDriver.h"
 
@@ -24,6 +25,7 @@ private:
 
     ClientDriver& driver;
     std::vector<int> state; // of both sides
+    CardPlayerPtr firstPlayer; // who comes back finds the table set up anew
     double quietSince = 0, allInSight = 0;
     bool isCompared = false;
     int compared = 0;
