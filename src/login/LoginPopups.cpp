@@ -2,6 +2,7 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -103,10 +104,10 @@ void LoginPopupMediator::OnRegister() {
 }
 
 void LoginPopupMediator::ShowStoredAccount() {
-    const std::string stored = cookies->GetString(CookieType::USERNAME), &tried = loginData->triedMail;
+    const std::string stored = ReadCredential(*cookies, CookieType::USERNAME), &tried = loginData->triedMail;
     // Who plays without an account is not reminded of an old one, nor who has just tried another one.
     const bool isWanted = cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) == 0 && (tried.empty() || tried == stored);
-    if (isWanted && !stored.empty()) view->ShowAccount(stored, !cookies->GetString(CookieType::PASSWORD).empty());
+    if (isWanted && !stored.empty()) view->ShowAccount(stored, !ReadCredential(*cookies, CookieType::PASSWORD).empty());
 }
 
 void LoginPopupMediator::Init() {
@@ -117,7 +118,7 @@ void LoginPopupMediator::Init() {
                       (!loginData->triedMail.empty() && loginData->triedAutoLogin);
     setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
-                         !cookies->GetString(CookieType::ANONYMOUS_USERNAME).empty();
+                         !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.hasFacebook = bool(facebook);
     view->Init(setup);
     ShowSecretsWarning(Object(), *cookies);

@@ -2,6 +2,7 @@
 
 #include "base/Crypto.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
@@ -43,15 +44,17 @@ void LoginPopupCommand::Execute() {
 }
 
 void LoginPopupCommand::LogIn() {
+    // What is missing the player types himself.
+    const auto logIn = [this](LoginEvent how, const LoginEventData& stored) {
+        if (!stored.username.empty()) dispatcher->Dispatch(how, stored);
+    };
     switch (AutoLoginType(cookies->GetInt(CookieType::LOGIN_TYPE))) {
         case AutoLoginType::MAIL:
-            return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
+            return logIn(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
         case AutoLoginType::ANONYMOUS:
-            return dispatcher->Dispatch(
-                LoginEvent::ANONYMOUS_LOGIN,
-                LoginEventData{.username = cookies->GetString(CookieType::ANONYMOUS_USERNAME),
-                               .password = cookies->GetString(CookieType::ANONYMOUS_PASSWORD),
-                               .autoLogin = true});
+            return logIn(LoginEvent::ANONYMOUS_LOGIN, {.username = ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME),
+                                                       .password = ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD),
+                                                       .autoLogin = true});
         case AutoLoginType::FACEBOOK:
             return dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true});
         default: // the player chooses; also for logins that only other apps on this device offer

@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
@@ -13,8 +14,8 @@
 namespace pino {
 
 LoginEventData StoredMailLogin(const CookieService& cookies) {
-    return {.username = cookies.GetString(CookieType::USERNAME),
-            .password = cookies.GetString(CookieType::PASSWORD),
+    return {.username = ReadCredential(cookies, CookieType::USERNAME),
+            .password = ReadCredential(cookies, CookieType::PASSWORD),
             .autoLogin = true};
 }
 

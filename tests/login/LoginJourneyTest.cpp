@@ -346,9 +346,16 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
 
 TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
     Start();
-    for (const CookieType type : {CookieType::WEBGL_DEVICE_TOKEN, CookieType::ANONYMOUS_USERNAME, CookieType::ANONYMOUS_PASSWORD})
-        driver->Shared<CookieService>().SetString(type, std::string(20'000, 'x'));
+    const auto damage = [&] {
+        for (const CookieType type : {CookieType::WEBGL_DEVICE_TOKEN, CookieType::ANONYMOUS_USERNAME, CookieType::ANONYMOUS_PASSWORD})
+            driver->Shared<CookieService>().SetString(type, std::string(20'000, 'x'));
+    };
+    damage();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    damage();
+    Start();
+    driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
     ExpectLobby();
 }
 

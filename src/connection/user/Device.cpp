@@ -8,7 +8,7 @@
 
 namespace pino {
 
-std::string ReadCredential(CookieService& cookies, CookieType type) {
+std::string ReadCredential(const CookieService& cookies, CookieType type) {
     constexpr std::size_t longest = 1000;
     const std::string text = cookies.GetString(type);
     return text.size() > longest ? "" : text;
