@@ -83,6 +83,7 @@ private:
             work();
             const std::lock_guard lock(mutex);
             std::erase_if(playing, [&](Voice voice) { return voice <= lastHeard && ChannelOf(voice) == none; });
+            SDL_TLSCleanup(); // SDL keeps its errors for each thread, and does not hear when one of ours ends
             return nullptr;
         });
         thread->Take(); // where there are no threads this does it
