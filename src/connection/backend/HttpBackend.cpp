@@ -18,17 +18,35 @@
 
 namespace pino {
 
-namespace {
-
-constexpr double longestRequest = 30, longestUpload = 120; // seconds
-
 // What the answer says of itself: no code is success, -1 no answer of the backend.
-struct Verdict {
+struct HttpBackend::Verdict {
     Json answer;
     int code = 0;
 };
 
-Verdict Judge(const HttpResponse& response) {
+namespace {
+
+constexpr double longestRequest = 30, longestUpload = 120; // seconds
+
+BackendErrors ErrorsOf(BackendAction::Kind kind, BackendErrors wanted) {
+    if (kind == BackendAction::REPORT) return BackendErrors::QUIET;
+    const bool isAwaited = kind == BackendAction::QUESTION || kind == BackendAction::CHANGE;
+    return isAwaited || wanted != BackendErrors::SHOWN ? wanted : BackendErrors::SHOWN_UNLESS_UNANSWERED;
+}
+
+bool IsShown(int code, BackendErrors errors) {
+    switch (errors) {
+        case BackendErrors::SHOWN: return true;
+        case BackendErrors::SHOWN_UNLESS_REFUSED: return code != int(BackendErrorType::ERROR_LOGIN_FAILED);
+        case BackendErrors::SHOWN_UNLESS_UNANSWERED: return code != -1;
+        case BackendErrors::QUIET: return false;
+    }
+    return false;
+}
+
+} // namespace
+
+HttpBackend::Verdict HttpBackend::Judge(const HttpResponse& response) {
     const std::string& text = response.body;
     const std::size_t start = text.find_first_not_of(" \t\r\n");
     // A web page is what broken servers answer.
@@ -49,24 +67,6 @@ Verdict Judge(const HttpResponse& response) {
     return {{}, number == 0 ? int(BackendErrorType::DEFAULT) : number};
 }
 
-BackendErrors ErrorsOf(BackendAction::Kind kind, BackendErrors wanted) {
-    if (kind == BackendAction::REPORT) return BackendErrors::QUIET;
-    const bool isAwaited = kind == BackendAction::QUESTION || kind == BackendAction::CHANGE;
-    return isAwaited || wanted != BackendErrors::SHOWN ? wanted : BackendErrors::SHOWN_UNLESS_UNANSWERED;
-}
-
-bool IsShown(int code, BackendErrors errors) {
-    switch (errors) {
-        case BackendErrors::SHOWN: return true;
-        case BackendErrors::SHOWN_UNLESS_REFUSED: return code != int(BackendErrorType::ERROR_LOGIN_FAILED);
-        case BackendErrors::SHOWN_UNLESS_UNANSWERED: return code != -1;
-        case BackendErrors::QUIET: return false;
-    }
-    return false;
-}
-
-} // namespace
-
 const std::string& HttpBackend::Gateway() const {
     return setup->webAddress;
 }
@@ -80,8 +80,9 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
     Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
     if (request.action.kind == BackendAction::CHANGE) return Change(json, int(request.action.doneBefore), std::move(callbacks));
-    Start(Post(json), longestRequest,
-          [this, callbacks = std::move(callbacks)](const HttpResponse& response) { Evaluate(response, callbacks); });
+    Start(Post(json), longestRequest, [this, callbacks = std::move(callbacks)](const HttpResponse& response) {
+        Evaluate(Judge(response), response.error, callbacks);
+    });
 }
 
 HttpRequest HttpBackend::Post(const std::string& json) const {
@@ -94,13 +95,13 @@ void HttpBackend::Change(const std::string& json, int doneBefore, Callbacks call
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
-    Start(Post(json), longestRequest, [this, json, doneBefore](HttpResponse response) {
-        const int code = Judge(response).code;
-        if (code == -1) unanswered.insert(json);
-        else if (unanswered.erase(json) && code && code == doneBefore) response.body = "{}";
+    Start(Post(json), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
+        Verdict verdict = Judge(response);
+        if (doneBefore && verdict.code == -1) unanswered.insert(json);
+        else if (unanswered.erase(json) && verdict.code == doneBefore) verdict = {Json::object()};
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
-            Evaluate(response, each);
+            Evaluate(verdict, response.error, each);
             Uncover();
         }
     });
@@ -130,9 +131,8 @@ void HttpBackend::Start(HttpRequest request, double longest, std::function<void(
     }(transfer, longest));
 }
 
-void HttpBackend::Evaluate(const HttpResponse& response, const Callbacks& callbacks) {
-    const Verdict verdict = Judge(response);
-    if (verdict.code) return Fail(callbacks, verdict.code, response.error);
+void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks) {
+    if (verdict.code) return Fail(callbacks, verdict.code, reason);
     if (callbacks.onComplete)
         Guarded("an answer of the backend", [&] { (*callbacks.onComplete)(verdict.answer); });
     dispatcher->Dispatch(BackendResponseEvent::COMPLETE);

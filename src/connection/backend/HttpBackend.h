@@ -32,6 +32,7 @@ public:
     const std::string& Gateway() const override;
 
 private:
+    struct Verdict;
     struct Callbacks {
         std::optional<BackendAnswer> onComplete;
         std::optional<BackendFailure> onError;
@@ -42,7 +43,8 @@ private:
     void Uncover();
     HttpRequest Post(const std::string& json) const;
     void Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
-    void Evaluate(const HttpResponse& response, const Callbacks& callbacks);
+    static Verdict Judge(const HttpResponse& response);
+    void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
     void Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError);
     void EvaluateUpload(const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
