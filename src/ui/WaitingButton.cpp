@@ -9,8 +9,13 @@ namespace pino {
 
 void WaitingButton::Init(std::shared_ptr<IProgress> newProgress) {
     progress = std::move(newProgress);
-    Object().AddComponent<Group>().SetInteractable(false);
+    SetInteractable(false);
     StartRoutine(Watch());
+}
+
+void WaitingButton::SetInteractable(bool interactable) {
+    Group* group = Object().Get<Group>();
+    (group ? *group : Object().AddComponent<Group>()).SetInteractable(interactable);
 }
 
 void WaitingButton::OnShown() {
@@ -27,13 +32,7 @@ Routine WaitingButton::Watch() {
         co_await NextFrame();
     }
     if (wheel) wheel->Destroy();
-    End();
-}
-
-void WaitingButton::End() {
-    Group& group = Object().Require<Group>();
-    group.SetInteractable(true);
-    Object().RemoveComponent(group);
+    SetInteractable(true);
     Object().RemoveComponent(*this);
 }
 

@@ -15,7 +15,7 @@ public:
 
 private:
     Routine Watch();
-    void End();
+    void SetInteractable(bool interactable);
     std::shared_ptr<IProgress> progress;
     SceneObject* wheel = nullptr;
 };
