@@ -8,9 +8,9 @@ namespace pino {
 namespace {
 
 constexpr std::string_view names[] = {
-    "AppPopupContainer",     "LoginPopupContainer",   "ServerPopupContainer", "LobbyPopupContainer",
-    "LobbyPagePopupContainer", "LobbyStretchContainer", "GamePopupContainer", "TutorialPopupContainer",
-    "AppTooltipContainer", "TournamentPopupContainer", "AppPermanentOverlayContainer"};
+    "AppPopupContainer",       "LoginPopupContainer",      "ServerPopupContainer",        "LobbyPopupContainer",
+    "LobbyPagePopupContainer", "LobbyStretchContainer",    "GamePopupContainer",          "TutorialPopupContainer",
+    "AppTooltipContainer",     "TournamentPopupContainer", "AppPermanentOverlayContainer"};
 
 SceneObject* FindShown(const SceneObject& below, std::string_view name) {
     SceneObject* found = nullptr;
