@@ -38,7 +38,7 @@ double UsedMegabytes() {
 
 class Evening {
 public:
-    Evening(Vec2 size, bool isMobile) : client({.language = "en"}, PracticeOptions{.seed = 1, .hashesAside = true, .chips = 100000, .rounds = 1000}) {
+    Evening(Vec2 size, bool isMobile) : client({.language = "en"}, PracticeOptions{.seed = 1, .worksAside = true, .chips = 100000, .rounds = 1000}) {
         world.System<Screen>().SetMobile(isMobile);
         world.System<Screen>().SetSize(size);
         world.System<Sprites>().DrawAhead();

@@ -22,7 +22,7 @@ struct House {
 
     Database database{options.accounts};
     Ledger ledger{database, clock};
-    Hasher hasher{options.hashesAside};
+    Hasher hasher{options.worksAside};
     Accounts accounts{database, ledger, hasher};
     Relations relations{database};
     Sessions sessions{clock};

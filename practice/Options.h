@@ -19,8 +19,8 @@ struct PracticeOptions {
     std::string replaySalt = {};
     // The oldest client that may log in.
     std::string requiredVersion = "1.0.0";
-    // For a service with many clients, whose passwords shall not hold one another up.
-    bool hashesAside = false;
+    // Hashes passwords and draws pictures on threads of their own, where they hold up neither other clients nor frames.
+    bool worksAside = false;
     // New accounts start with these.
     int chips = 2000;
     int premiumDays = 7;

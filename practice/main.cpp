@@ -77,7 +77,7 @@ int Serve(int argc, char** argv) {
     options.gameHost = host;
     options.webAddress =
         fmt::format("{}://{}:{}/", isEncrypted ? "https" : "http", options.gameHost, webPort);
-    options.hashesAside = true;
+    options.worksAside = true;
     options.isReachable = true;
     options.seed = std::uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
 

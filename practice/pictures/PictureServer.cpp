@@ -95,7 +95,7 @@ Desk::Http PictureServer::Avatar(const HttpRequest& request) {
         return HttpResponse{200, Keep(drawn, fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
                                 return pictures::Avatar(avatars.PictureOf(*account), account->look.shape, account->look.frame, hasPremium);
                             })};
-    return Common().Get(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), house.options.hashesAside, [=] {
+    return Common().Get(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), house.options.worksAside, [=] {
         // Computer players have the first numbers.
         const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);
         return pictures::Avatar(pictures::Portrait(number, ""), "avts_0", "avtf_0_0", hasPremium);
@@ -113,9 +113,9 @@ Desk::Http PictureServer::Media(const HttpRequest& request) {
     if (path.ends_with("/level_items/0.0.1/catalog_0.0.1.json")) {
         return ToResponse({{"level_items", {"items/level_items.json"}}});
     }
-    if (path == "items/level_items.json") return Common().Get(path, house.options.hashesAside, pictures::ItemPack);
+    if (path == "items/level_items.json") return Common().Get(path, house.options.worksAside, pictures::ItemPack);
     for (const std::string& deck : pictures::DeckNames())
-        if (path == "decks/" + deck + ".json") return Common().Get(path, house.options.hashesAside, [deck] { return pictures::DeckPack(deck); });
+        if (path == "decks/" + deck + ".json") return Common().Get(path, house.options.worksAside, [deck] { return pictures::DeckPack(deck); });
     return HttpResponse{404};
 }
 
@@ -127,10 +127,10 @@ Desk::Http PictureServer::Content(const HttpRequest& request) {
 HttpResponse PictureServer::Draw(const std::string& path) {
     for (int i = 1; i <= pictures::COUNT; ++i) {
         if (path == fmt::format("tables/tbl_{}.jpg", i))
-            return Common().Get(path, house.options.hashesAside, [i] { return pictures::TableCloth(i); });
+            return Common().Get(path, house.options.worksAside, [i] { return pictures::TableCloth(i); });
         for (const int width : {232, 254, 268, 288})
             if (path == fmt::format("cardBacks/{}x408/cb_{}.png", width, i))
-                return Common().Get(path, house.options.hashesAside, [=] { return pictures::CardBack(i, width, 408); });
+                return Common().Get(path, house.options.worksAside, [=] { return pictures::CardBack(i, width, 408); });
     }
     return {404};
 }

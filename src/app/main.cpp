@@ -125,7 +125,7 @@ int Run(const Options& options) {
 
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
-        practice = {.seed = setup.seed, .hashesAside = !options.picture, .offersTutorial = true};
+        practice = {.seed = setup.seed, .worksAside = !options.picture, .offersTutorial = true};
         practice->replaySalt = setup.replaySalt = SecureRandom::Letters(20);
         SetUp(*practice, options);
         OfferSocialLogin(setup, *practice, options);

@@ -77,7 +77,7 @@ TEST_F(LoginTest, AnonymousAccountsCanBeClaimed) {
 }
 
 TEST(PasswordTest, IsHashedWhileEverybodyPlaysOn) {
-    PracticeWorld world({.hashesAside = true});
+    PracticeWorld world({.worksAside = true});
     const auto ask = [&](const std::string& action, json request) {
         request["action"] = action;
         HttpResponse answer{HttpResponse::ASK_AGAIN};
