@@ -69,7 +69,9 @@ void AddAdvertiserDataCommand::Execute() {
     // Nobody's login ends by it.
     Guarded("the advertising ids", [&] {
         if (analytics->IsActive() && attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
-            attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
+            attribution->RequestIds({this, [this, session = loginData->session](const AdvertisingIds& ids) {
+                                         if (loginData->session == session) Report(ids); // nobody else has logged in
+                                     }});
     });
 }
 

@@ -93,6 +93,7 @@ void Input::HandlePress(const Happening& happening) {
              .time = now};
     press.clickTarget = NearestHandler<IPointerClick>(hit.Get());
     press.receiver = NearestHandler<IPointerDown>(hit.Get());
+    lostIn = nullptr;
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
     if (const SceneObject* active = Selected(); active && !isOnCompanion) {
         const auto* element = active->Get<Selectable>();
