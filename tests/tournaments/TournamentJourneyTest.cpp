@@ -206,6 +206,14 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
+
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(tournament->id), Byte(0), Int(30)});
+    driver.WaitFor("POPUP_MESSAGE");
+    Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(tournament->id), Int(1234)});
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // too few have come
+    driver.WaitUntilGone("POPUP_MESSAGE"); // and nobody is called there any more
+    EXPECT_EQ(std::ranges::count(model.upcoming, tournament), 0);
 }
 
 // Lost or refused: the list says so, and the next answer fills it.
