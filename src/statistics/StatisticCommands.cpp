@@ -11,7 +11,6 @@
 #include "events/PremiumTour.h"
 #include "events/StatisticEvent.h"
 #include "statistics/StatisticPopup.h"
-#include "statistics/StatisticRequests.h"
 #include "statistics/TableStatisticPopup.h"
 #include "ui/lists/Waiting.h"
 
@@ -35,13 +34,9 @@ void StatisticCommand::OfferPremium() {
 }
 
 void RequestStatisticCommand::Execute() {
-    const auto& request = Data<std::shared_ptr<StatisticRequest>>();
-    if (user->HasPremium() || request->page < 1) Request(request->uid, request->page);
+    const auto& request = Data<StatisticRequest>();
+    if (user->HasPremium() || request.page < 1) Request(request);
     else OfferPremium();
-}
-
-void RequestStatisticCommand::Request(const std::string& uid, int page) {
-    Send(StatisticParameters{.page = page, .uid = uid});
 }
 
 void RequestStatisticCommand::OnComplete(const Json& answer) {
@@ -61,14 +56,11 @@ void CreateStatisticPopupCommand::Execute() {
     auto& made = Library::Make<GenericStatisticPopupView>(id, *world);
     popup = &made;
     made.Init(player);
-    request = std::make_shared<StatisticRequest>(player->uid, 0);
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request);
-    Request(player->uid, 0);
+    Request({.uid = player->uid});
 }
 
 // The answer may be here before the popup listens.
 void CreateStatisticPopupCommand::OnStatsDataCreated(StatisticDataPtr data) {
-    request->isDone = true;
     if (!popup) return; // closed meanwhile
     if (!data->items.empty()) return popup->SetData(data);
     popup->Object().Destroy();
@@ -77,7 +69,6 @@ void CreateStatisticPopupCommand::OnStatsDataCreated(StatisticDataPtr data) {
 
 // The error has been told; an empty popup would only be in the way.
 void CreateStatisticPopupCommand::OnError(int errorCode) {
-    request->isDone = true;
     if (popup) popup->Object().Destroy();
     RequestStatisticCommand::OnError(errorCode);
 }

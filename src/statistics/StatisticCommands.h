@@ -1,6 +1,7 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
 #include "statistics/StatisticData.h"
+#include "statistics/StatisticRequests.h"
 
 namespace pino {
 
@@ -25,7 +26,7 @@ public:
     void Execute() override;
 
 protected:
-    void Request(const std::string& uid, int page);
+    void Request(const StatisticRequest& request) { Send(StatisticParameters{.page = request.page, .uid = request.uid}); }
     void OnComplete(const Json& answer) override;
     virtual void OnStatsDataCreated(StatisticDataPtr data);
 };
@@ -40,7 +41,6 @@ protected:
     void OnError(int errorCode) override;
 
 private:
-    std::shared_ptr<StatisticRequest> request;
     Ref<GenericStatisticPopupView> popup;
 };
 

@@ -56,7 +56,7 @@ void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void GenericStatisticPopupMediator::OnPage(int page) {
-    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, std::make_shared<StatisticRequest>(view->Player().uid, page));
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest{view->Player().uid, page});
 }
 
 } // namespace pino
