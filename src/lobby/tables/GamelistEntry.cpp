@@ -107,8 +107,6 @@ void GamelistEntry::Close() {
 }
 
 void GamelistEntry::Apply(const GamelistEntry& other) {
-    closed = false;
-    id = other.id;
     rounds = other.rounds;
     maxPlayers = other.maxPlayers;
     players = other.players;

@@ -12,7 +12,7 @@
 namespace pino {
 
 // One open table of the game server, as its row shows it. A row that disappears stays as a hole for a while, so that
-// the rows on the screen do not jump; a new table may take it over.
+// the rows on the screen do not jump; a new table may take its place.
 class GamelistEntry : public Tracked {
 public:
     // The clock outlives the entry. `ownUid` tells the own table.
@@ -57,7 +57,7 @@ public:
     void UpdateRules(bool added, const std::string& rules);
     void SetJoining(bool newJoining);
     void Close();
-    // The hole becomes the table of `other`.
+    // The newest news of the same table.
     void Apply(const GamelistEntry& other);
 
     // Fixed tables first, then those that can be joined.

@@ -39,7 +39,7 @@ public:
 
 private:
     void SetMyEntry(GamelistEntryPtr entry);
-    GamelistEntryPtr FindHole(bool isJoinable) const;
+    GamelistEntryPtr* FindHole(bool isJoinable); // none: null
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<KavrinUser> user{this};
