@@ -26,8 +26,6 @@
 
 namespace pino {
 
-constexpr double unnoticed = 0.5; // what takes no longer shows nothing
-
 void LoginSuccessTrackingCommand::Execute() {
     const char* const names[] = {"MAIL", "FACEBOOK", "ANONYMOUS", "APPLE"};
     analytics->Track(AnalyticsEventType::LOGIN_FINISH,
@@ -155,25 +153,8 @@ void EnterLobbyCommand::Execute() {
         backend->Log("JOIN_MAIN_LOBBY double coming from: " + (isNamed ? asked->origin : "ServerEvent.RECONNECT"),
                      BackendLogType::WARNING);
     }
-    rooms->isJoining = true;
-    Retain(Until::CONNECTION);
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
-    StartRoutine(Wait());
-}
-
-Routine EnterLobbyCommand::Wait() {
-    const double end = world->GetClock().RealTime() + timeout;
-    const auto isOver = [=, this](double time) { return !rooms->isJoining || world->GetClock().RealTime() >= time; };
-    co_await Until([=] { return isOver(end - timeout + unnoticed); });
-    Ref<SceneObject> connecting;
-    if (rooms->isJoining && !world->Find("POPUP_CONNECTING")) connecting = Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
-    co_await Until([=] { return isOver(end); });
-    if (connecting) connecting->Destroy();
-    if (rooms->isJoining) {
-        rooms->isJoining = false;
-        dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
-    }
-    Release();
+    AwaitRoom();
 }
 
 void FadeFromLoginCommand::Execute() {

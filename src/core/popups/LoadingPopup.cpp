@@ -102,4 +102,8 @@ void LoadingPopupCommand::Execute() {
     Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(Data<std::shared_ptr<IProgress>>());
 }
 
+void UncoverTableCommand::Execute() {
+    if (SceneObject* cover = world->Find(InfoOf(TemplateId::POPUP_LOADING).name)) cover->Destroy();
+}
+
 } // namespace pino

@@ -102,6 +102,7 @@ void GamelistEntry::SetJoining(bool newJoining) {
 void GamelistEntry::Close() {
     id = -1;
     closed = true;
+    isJoining = false;
     closedFor.Restart();
     onChanged.Dispatch();
 }
@@ -121,6 +122,7 @@ void GamelistEntry::Apply(const GamelistEntry& other) {
     privacy = other.privacy;
     scoreLimit = other.scoreLimit;
     isJoining = other.isJoining;
+    attempt = other.attempt;
     onPlayersChanged.Dispatch();
 }
 

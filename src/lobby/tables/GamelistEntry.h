@@ -39,6 +39,7 @@ public:
     bool visible = false; // its row is on the screen
     bool closed = false;
     bool isJoining = false; // he wants to sit here, and has no answer yet
+    int attempt = 0;        // which of his wishes that is
 
     bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
     bool IsJoinable() const { return !IsFull() && canEverJoin; }

@@ -25,6 +25,8 @@ void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
 
 void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     visibleRows = {};
+    for (const auto& entry : list)
+        if (const auto known = Find(entry->id)) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
     entries = std::move(list);
     std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
     // The own table must be the one that hears who joins. After a lost connection there may be none any more.
@@ -102,6 +104,12 @@ void GamelistModel::AddRequest(const PrivateGameRequest& request) {
 
 void GamelistModel::RemoveRequest(int playerId) {
     std::erase_if(requests, [&](const PrivateGameRequest& request) { return request.playerId == playerId; });
+}
+
+int GamelistModel::BeginJoining(GamelistEntry& entry) {
+    entry.attempt = ++attempts;
+    entry.SetJoining(true);
+    return entry.attempt;
 }
 
 void GamelistModel::EndJoining() {
