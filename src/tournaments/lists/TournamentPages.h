@@ -89,7 +89,6 @@ class TournamentMainPopupMediator : public PopupMediator<TournamentMainPopupView
 public:
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnClose();
