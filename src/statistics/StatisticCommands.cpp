@@ -7,6 +7,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/PremiumTour.h"
 #include "events/StatisticEvent.h"
@@ -52,25 +53,15 @@ void RequestStatisticCommand::OnStatsDataCreated(StatisticDataPtr data) {
 void CreateStatisticPopupCommand::Execute() {
     const auto& player = Data<std::shared_ptr<PlayerInfo>>();
     if (!user->HasPremium() && player->uid != user->Uid()) return OfferPremium();
-    const TemplateId id = config->ForFlow(TemplateId::POPUP_STATISTICS, TemplateId::POPUP_STATISTICS_DESKTOP);
-    auto& made = Library::Make<GenericStatisticPopupView>(id, *world);
-    popup = &made;
-    made.Init(player);
+    askedFrom = screens->Screen();
     Request({.uid = player->uid});
 }
 
-// The answer may be here before the popup listens.
 void CreateStatisticPopupCommand::OnStatsDataCreated(StatisticDataPtr data) {
-    if (!popup) return; // closed meanwhile
-    if (!data->items.empty()) return popup->SetData(data);
-    popup->Object().Destroy();
-    dispatcher->Dispatch(StatisticEvent::STATISTIC_NO_DATA);
-}
-
-// The error has been told; an empty popup would only be in the way.
-void CreateStatisticPopupCommand::OnError(int errorCode) {
-    if (popup) popup->Object().Destroy();
-    RequestStatisticCommand::OnError(errorCode);
+    if (screens->Screen() != askedFrom) return; // his table has begun meanwhile
+    if (data->items.empty()) return dispatcher->Dispatch(StatisticEvent::STATISTIC_NO_DATA);
+    const TemplateId id = config->ForFlow(TemplateId::POPUP_STATISTICS, TemplateId::POPUP_STATISTICS_DESKTOP);
+    Library::Make<GenericStatisticPopupView>(id, *world).Init(Data<std::shared_ptr<PlayerInfo>>(), std::move(data));
 }
 
 void CreateTableStatisticPopupCommand::Execute() {

@@ -88,9 +88,9 @@ void TournamentLobbyView::Init(TournamentLobby& aLobby, const KavrinUser& aUser)
     RequireChild(Object(), "Text_Standard_Rules").SetActive(lobby->rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Rule_Icons"), lobby->rules);
     list->SetSource(*this);
-    dirty = true;
+    list->Reload(); // nobody waits for the next second in an empty room
+    dirty = false;
     UpdateState();
-    ShowCountDown();
 }
 
 void TournamentLobbyView::ShowTexts() {
