@@ -79,7 +79,7 @@ std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const 
 }
 
 void GameEndCommand::Execute() {
-    const std::size_t players = Message().Size() / 2 - 1;
+    const std::size_t players = std::max<std::size_t>(Message().Size(), 2) / 2 - 1;
     GameResult result{.players = table->serverPlayers,
                       .chips = ReadChips(players),
                       .isCanceled = Message().Get<bool>(0)};
