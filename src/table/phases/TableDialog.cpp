@@ -66,7 +66,7 @@ void TableDialogFitter::Uncover() {
 }
 
 // Half a name looks broken: such plates go. A dialog that reaches up to the faces hangs from the top, over whole players.
-Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
+Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
     Uncover();
     const Group* group = Object().Get<Group>();
     if (group && !group->BlocksPointer()) return place; // out of sight during a pause
@@ -78,7 +78,7 @@ Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
         if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
         const SceneObject* face = seat->FindDeepChild("Avatar");
         if (face && place.Top() > PlaceOf(*face).y + margin) {
-            place.y = std::max(place.y, std::min(highest - place.height, area.y));
+            place.y = std::max(place.y, std::min(highest - wanted, area.y));
             place.height = highest - place.y;
         }
         covered.push_back(plate);
@@ -97,11 +97,11 @@ void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) 
     Rect place{-fitting / 2, lowest, fitting, std::min(HeightWishOf(Object(), fitting).preferred, highest - lowest)};
     // Below the own seat, or over all of it.
     if (!isBeside && place.Top() > PlaceOf(*seat).y) place.y = std::max(lowest, placedBeside->y + margin - place.height);
-    Put(place, highest);
+    Put(place, place.height, highest);
 }
 
-void TableDialogFitter::Put(Rect place, float highest) {
-    place = CoverPlates(place, highest);
+void TableDialogFitter::Put(Rect place, float wanted, float highest) {
+    place = CoverPlates(place, wanted, highest);
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};
     rect.sizeDelta = {place.width, place.height};
@@ -154,7 +154,7 @@ void TableDialogFitter::FitSelf() {
     const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
     // Without cards in the hand it stands in the middle of that room.
     const float middle = lowest + std::max(placedAbove > 0 ? height : belowNames, height) / 2;
-    Put({aside - fitting / 2, middle - height / 2, fitting, height}, highest);
+    Put({aside - fitting / 2, middle - height / 2, fitting, height}, std::max(wish.preferred, wish.min), highest);
 }
 
 LayoutWish ContentWish::HeightWish(float width) {

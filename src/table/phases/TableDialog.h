@@ -41,9 +41,9 @@ private:
     std::optional<Vec2> SeatCorner() const;
     float LowestName(bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
-    // What it is to be to lie over whole players or none, given its place.
-    Rect CoverPlates(Rect place, float highest);
-    void Put(Rect place, float highest);
+    // What it is to be to lie over whole players or none, given its place and the height that its content wants.
+    Rect CoverPlates(Rect place, float wanted, float highest);
+    void Put(Rect place, float wanted, float highest);
     void Uncover();
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner
