@@ -17,6 +17,7 @@
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/lists/Waiting.h"
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
@@ -48,6 +49,7 @@ void GamelistView::OnShown() {
 
 void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
     if (!entries) Appear(list->Object());
+    HideLoading(Object());
     entries = &newEntries;
     ReloadData();
 }
@@ -119,7 +121,7 @@ void GamelistMediator::UpdateListeners(bool toAdd) {
     view->onVisibilityChanged.UpdateListener(toAdd, this, &GamelistMediator::OnVisibilityChanged);
 }
 
-void GamelistMediator::Subscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE); }
+void GamelistMediator::Subscribe() { AskForList(Object(), *dispatcher, Event(LobbyEvent::GAMELIST_VISIBLE)); }
 
 void GamelistMediator::Unsubscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE); }
 

@@ -130,7 +130,11 @@ float RowStackMode::VisibleWidth() const {
 float RowStackMode::Spacing(int cards, int percent) const {
     const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
     if (cards < 2) return card;
-    return std::clamp((arrangedFor * percent / 100 - card) / (cards - 1), 0.0f, card);
+    const float spacing = std::clamp((arrangedFor * percent / 100 - card) / (cards - 1), 0.0f, card);
+    // The right index of a card is seen whole or not at all: a half one reads as a part of the next card's.
+    constexpr float marginShare = 0.02f, indexShare = 0.2f;
+    const float covered = 1 - spacing / card;
+    return covered > marginShare ? std::min(spacing, card * (1 - indexShare)) : spacing;
 }
 
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
