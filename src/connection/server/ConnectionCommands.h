@@ -27,7 +27,7 @@ private:
     Inject<Pinger> pinger{this};
 };
 
-// The connection is gone. At a table the client comes back by itself, three times in all; else the player
+// The connection is gone. At a table the client comes back by itself, three times in all; then the player
 // hears of it and goes to the login.
 class ReconnectCommand : public Command {
 public:
