@@ -64,6 +64,27 @@ void ReconnectCommand::OnConfirm() {
     dispatcher->Dispatch(ProfileEvent::LOGOUT);
 }
 
+// --- Another room
+
+void RoomRequestCommand::AwaitRoom() {
+    rooms->isJoining = true;
+    Retain(Until::CONNECTION);
+    StartRoutine(Wait());
+}
+
+Routine RoomRequestCommand::Wait() {
+    constexpr double unnoticed = 0.4; // what takes no longer shows nothing
+    const double start = world->GetClock().RealTime();
+    const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
+    co_await Until([=] { return isOver(unnoticed); });
+    Ref<SceneObject> connecting;
+    if (rooms->isJoining && !world->Find("POPUP_CONNECTING")) connecting = Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    co_await Until([=] { return isOver(timeout); });
+    if (connecting) connecting->Destroy();
+    if (std::exchange(rooms->isJoining, false)) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+    Release();
+}
+
 // --- Refused
 
 void RoomJoinErrorCommand::Execute() {
