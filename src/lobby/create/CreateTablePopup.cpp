@@ -12,7 +12,6 @@
 #include "game/table/TableSurroundings.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutSystem.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/layout/ScrollArea.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"

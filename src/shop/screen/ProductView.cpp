@@ -131,7 +131,8 @@ void ProductMediator::Refresh() {
 }
 
 void ProductMediator::RefreshCooldown() {
-    if (view->Product().paymentType == PaymentType::REWARDED_VIDEO && ads->IsExisting(AdId::REWARDED_VIDEO)) view->SetCooldown(ads->Cooldown(AdId::REWARDED_VIDEO));
+    const bool isVideo = view->Product().paymentType == PaymentType::REWARDED_VIDEO;
+    if (isVideo && ads->IsExisting(AdId::REWARDED_VIDEO)) view->SetCooldown(ads->Cooldown(AdId::REWARDED_VIDEO));
 }
 
 void ProductMediator::OnClick(const KavrinProduct& product) {
