@@ -9,7 +9,6 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
@@ -21,7 +20,6 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "connection/user/Device.h"
-#include "runtime/SceneObject.h"
 #include "runtime/World.h"
 
 namespace pino {

@@ -4,6 +4,7 @@
 set -euo pipefail
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
 source "$here/../../../tools/build.sh"
+export PATH=$PATH:/usr/sbin # icupkg: ordinary users do not look there
 folder=$1
 rm -rf "$folder"
 mkdir -p "$folder"

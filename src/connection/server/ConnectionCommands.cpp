@@ -18,6 +18,11 @@
 
 namespace pino {
 
+// Only one, however often it is asked for.
+static void ShowBadConnection(World& world) {
+    if (!world.Find("POPUP_BAD_CONNECTION")) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, world);
+}
+
 void StartPingerCommand::Execute() {
     pinger->Start();
 }
@@ -35,7 +40,8 @@ void ReconnectCommand::Execute() {
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
     const bool isKicked = Data<SocketEventData>().reason == "kick";
     if (isAtTable && !isKicked && server->reconnects < mostReconnects) {
-        if (server->reconnects++ == 0) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+        ++server->reconnects;
+        ShowBadConnection(*world);
         dispatcher->Dispatch(ServerEvent::RECONNECT);
     } else {
         GiveUp();
@@ -103,7 +109,7 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
 // --- Silent
 
 void CreateBadConnectionPopupCommand::Execute() {
-    if (!world->Find("POPUP_BAD_CONNECTION")) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+    ShowBadConnection(*world);
 }
 
 void LoginNoConnectionCommand::Execute() {

@@ -4,7 +4,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
-#include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
 #include "core/text/Numbers.h"
 #include "events/AppEvent.h"
@@ -144,10 +143,7 @@ void GamelistMediator::OnRemove() {
 void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
-    Object().Require<Button>().onClick.AddListener(this, [this] {
-        const auto* popup = Object().GetInParents<TimeShown>(); // on phones
-        if (!popup || !TimeShown::IsNew(popup->Object())) onClicked.Dispatch();
-    });
+    Object().Require<Button>().onClick.AddListener(&onClicked, &Signal<>::Dispatch);
     OnClick(*this, "Container_Elements", onPrerequisites);
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &GamelistEntryView::SetDirty);
 }

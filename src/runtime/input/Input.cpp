@@ -223,7 +223,13 @@ Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {
     return camera ? camera->ToScreen(place) : place.XY();
 }
 
+bool Input::TakesPresses(const SceneObject& object) const {
+    const auto* guard = object.GetInParents<IPressGuard>();
+    return !guard || guard->TakesPresses();
+}
+
 bool Input::IsReachable(const SceneObject& object, Vec2 place) const {
+    if (!TakesPresses(object)) return false;
     const auto hits = world.System<Drawing>().Hit(place);
     const SceneObject* front = hits.empty() ? nullptr : &hits.front()->Object();
     while (front && front != &object) front = front->Parent();

@@ -128,6 +128,7 @@ private:
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 
+    bool TakesPresses(const SceneObject& object) const;
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);
     void HandlePress(const Happening& happening);

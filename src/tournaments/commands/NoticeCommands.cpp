@@ -1,6 +1,5 @@
 #include "tournaments/commands/NoticeCommands.h"
 
-#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
