@@ -58,6 +58,14 @@ void ClanInboxView::OnFailure(const EnumValue& asked) {
     if (asked != ClanEvent::APPLICATIONS || !applications.empty()) return;
     emptyTerm = "lang/generic/no_answer";
     Show(applications);
+    SceneObject* list = Object().FindDeepChild("Container_Applications"); // on phones each visit asks again
+    if (!list) return;
+    RequireChild(*list, "Text_No_Data").SetActive(false);
+    ShowFailure(*list, [this] {
+        emptyTerm = "lang/generic/loading";
+        Show(applications);
+        AskForApplications();
+    });
 }
 
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {

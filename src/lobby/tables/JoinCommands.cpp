@@ -77,16 +77,16 @@ void JoinRequestCommand::Execute() {
 void JoinRequestCommand::Join() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (entry->closed) return; // while the player thought about it
-    entry->SetJoining(true);
-    if (entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp());
+    const int attempt = model->BeginJoining(*entry);
+    if (entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry->id, attempt));
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
     table->requiredTrust = entry->requiredTrust, table->requiredExp = entry->requiredExperience;
 }
 
-Routine JoinRequestCommand::GiveUp() {
-    const auto& entry = Data<GamelistEntryPtr>();
+Routine JoinRequestCommand::GiveUp(int id, int attempt) {
     co_await Seconds(15);
-    if (!entry->isJoining || Context().IsDestroyed()) co_return;
+    const auto entry = model->Find(id); // the list may be a new one
+    if (!entry || !entry->isJoining || entry->attempt != attempt || Context().IsDestroyed()) co_return;
     entry->SetJoining(false);
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
 }
@@ -128,6 +128,7 @@ void RefusedCommand::Execute() {
 }
 
 void BannedFromNewGameCommand::Execute() {
+    EndJoiningCommand::Execute();
     const TimeLeft left = ToTimeLeft(Data<TypedArray>().Get<Int>(0));
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
                {world->System<Localisation>().Translate(left.term, {left.value})});

@@ -30,7 +30,7 @@ public:
 
 private:
     void Join();
-    Routine GiveUp();
+    Routine GiveUp(int id, int attempt);
     Inject<GameModel> table{this};
     Inject<GamelistModel> model{this};
     Inject<ITournamentNews> tournaments{this};
@@ -79,7 +79,7 @@ private:
     Inject<World> world{this};
 };
 
-class BannedFromNewGameCommand : public Command {
+class BannedFromNewGameCommand : public EndJoiningCommand {
 public:
     void Execute() override;
 

@@ -95,6 +95,8 @@ bool CardView3D::OnBeginDrag(const PointerEvent&) {
 
 // --- In dialogs
 
+void CardView::OnInstantiate() { GetWorld().System<CardAtlas>().onDeckChanged.AddListener(this, &CardView::Draw); }
+
 void CardView::Init(CardPtr newCard) {
     if (card) card->onChanged.RemoveListener(this, &CardView::Draw);
     card = std::move(newCard);

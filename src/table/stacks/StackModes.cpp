@@ -121,8 +121,10 @@ int OffsetStackMode::OrderOf(int slot) const {
 float RowStackMode::VisibleWidth() const {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
     if (!camera) return arrangedFor;
-    const Vec2 screen = GetWorld().System<Screen>().Size();
-    return 2 * camera->OrthographicSize() * screen.x / screen.y / Object().ToWorld().Scale().x;
+    const auto& screen = GetWorld().System<Screen>();
+    const Border covered = screen.SafeInsets(); // by a notch
+    const float free = screen.Size().x - covered.left - covered.right;
+    return 2 * camera->OrthographicSize() * free / screen.Size().y / Object().ToWorld().Scale().x;
 }
 
 float RowStackMode::Spacing(int cards, int percent) const {
