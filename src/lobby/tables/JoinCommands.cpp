@@ -77,18 +77,30 @@ void JoinRequestCommand::Execute() {
 void JoinRequestCommand::Join() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (entry->closed) return; // while the player thought about it
-    entry->SetJoining(true);
-    if (entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp());
-    server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
+    AskForSeat(entry, {Int(entry->id)});
     table->requiredTrust = entry->requiredTrust, table->requiredExp = entry->requiredExperience;
 }
 
-Routine JoinRequestCommand::GiveUp() {
-    const auto& entry = Data<GamelistEntryPtr>();
+void SeatCommand::AskForSeat(const GamelistEntryPtr& entry, TypedArray question) {
+    if (entry) entry->SetJoining(true);
+    if (entry && entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry));
+    server->Send(ServerCommandTypes::JOIN_GAME, std::move(question));
+}
+
+Routine SeatCommand::GiveUp(GamelistEntryPtr entry) {
     co_await Seconds(15);
     if (!entry->isJoining || Context().IsDestroyed()) co_return;
     entry->SetJoining(false);
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
+}
+
+void ReceiveUserRelationshipCommand::Execute() {
+    model->EndJoining();
+    const auto& data = Data<TypedArray>();
+    if (!data.Get<bool>(0)) return TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/premium_ignores");
+    const Int tableId = data.Get<Int>(1);
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/join_ignored");
+    popup.onConfirm.AddOnce(this, [=, this] { AskForSeat(model->Find(tableId), {tableId, true}); });
 }
 
 void LeaveWaitingTableCommand::Execute() {

@@ -2,7 +2,6 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
-#include "core/popups/MessagePopupView.h"
 #include "people/chat/ChatModel.h"
 #include "social/friends/PlayerRequests.h"
 
@@ -34,16 +33,6 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED,
                          std::vector{IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE});
     BackendRequestCommand::OnComplete(answer);
-}
-
-void ReceiveUserRelationshipCommand::Execute() {
-    const auto& data = Data<TypedArray>();
-    const bool isOffered = data.Get<bool>(0);
-    const Int tableId = isOffered ? data.Get<Int>(1) : 0;
-    auto& popup = ShowMessagePopup(*world, isOffered ? MessagePopupMode::YES_NO : MessagePopupMode::OKAY, IconType::POSITIVE,
-                                   "lang/generic/attention", isOffered ? "lang/message/misc/join_ignored" : "lang/message/misc/premium_ignores");
-    if (isOffered)
-        popup.onConfirm.AddOnce(this, [=, this] { server->Send(ServerCommandTypes::JOIN_GAME, {tableId, true}); });
 }
 
 } // namespace pino

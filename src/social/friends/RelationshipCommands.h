@@ -6,7 +6,6 @@ namespace pino {
 class ChatModel;
 class IServer;
 class KavrinUser;
-class World;
 
 // For PlayerEvent::ADD_FRIEND, REMOVE_FRIEND, ADD_IGNORE and REMOVE_IGNORE. The user's lists change once the backend has.
 class ChangeFriendStatusCommand : public BackendRequestCommand {
@@ -21,17 +20,6 @@ private:
     Inject<ChatModel> chat{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-};
-
-// For ServerCommandTypes::USER_RELATIONSHIP: at the table that the user wants to join sits somebody he ignores, or who
-// ignores him.
-class ReceiveUserRelationshipCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<IServer> server{this};
-    Inject<World> world{this};
 };
 
 } // namespace pino
