@@ -313,6 +313,12 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
         driver->WaitUntilGone("POPUP_MESSAGE");
     }
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table == host.table; }));
+    driver->Click("Button_Leave");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().table; }));
+    table->SetJoining(true);
+    driver->Dispatch(ServerCommandTypes::BANNED_FROM_NEW_GAME, TypedArray{Int(60)}); // he has left another table too early
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_FALSE(table->isJoining);
 
     // A table that has gone: its number would mean "leave".
     auto gone = std::make_shared<GamelistEntry>(driver->client.GetWorld().GetClock(), "");

@@ -25,6 +25,8 @@ void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
 
 void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     visibleRows = {};
+    for (const auto& entry : list) // a host still thinks about the request
+        if (const auto known = Find(entry->id)) entry->isJoining = known->isJoining && !entry->IsPlayersGame();
     entries = std::move(list);
     std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
     // The own table must be the one that hears who joins. After a lost connection there may be none any more.

@@ -83,13 +83,14 @@ void JoinRequestCommand::Join() {
 
 void SeatCommand::AskForSeat(const GamelistEntryPtr& entry, TypedArray question) {
     if (entry) entry->SetJoining(true);
-    if (entry && entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry));
+    if (entry && entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry->id));
     server->Send(ServerCommandTypes::JOIN_GAME, std::move(question));
 }
 
-Routine SeatCommand::GiveUp(GamelistEntryPtr entry) {
+Routine SeatCommand::GiveUp(int tableId) {
     co_await Seconds(15);
-    if (!entry->isJoining || Context().IsDestroyed()) co_return;
+    const auto entry = Context().IsDestroyed() ? nullptr : model->Find(tableId); // a fresh list may have come
+    if (!entry || !entry->isJoining) co_return;
     entry->SetJoining(false);
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
 }
@@ -140,6 +141,7 @@ void RefusedCommand::Execute() {
 }
 
 void BannedFromNewGameCommand::Execute() {
+    EndJoiningCommand::Execute();
     const TimeLeft left = ToTimeLeft(Data<TypedArray>().Get<Int>(0));
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
                {world->System<Localisation>().Translate(left.term, {left.value})});

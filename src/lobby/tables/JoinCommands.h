@@ -34,7 +34,7 @@ protected:
     Inject<World> world{this};
 
 private:
-    Routine GiveUp(GamelistEntryPtr entry);
+    Routine GiveUp(int tableId);
 };
 
 // A tap on a table. Says why when the player may not join; the server checks again.
@@ -95,7 +95,8 @@ private:
     Inject<World> world{this};
 };
 
-class BannedFromNewGameCommand : public Command {
+// ... or he has left another one too early.
+class BannedFromNewGameCommand : public EndJoiningCommand {
 public:
     void Execute() override;
 
