@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <iostream>
 #include <stdexcept>
 #include <thread>
 
@@ -10,6 +11,7 @@
 #include "base/Encoding.h"
 #include "base/Log.h"
 #include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
 #include "core/links/WebService.h"
 #include "devtools/Beginner.h"
 #include "devtools/Driver.h"
@@ -118,6 +120,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         client.Step(seconds);
         if (!client.Practice()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); // others take their time
     });
+    driver.isFinger = world.System<AppConfig>().IsMobileFlow();
     int pictures = 0;
     const auto take = [&](std::string name) {
         std::ranges::replace(name, '/', '.');
@@ -129,10 +132,12 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     if (toLogIn) LogIn(driver, take);
     driver.Run(1);
     take(toLogIn ? "lobby" : "start");
-    for (const std::string& step : steps) {
+    const auto go = [&](const std::string& step) {
         int width = 0, height = 0;
         if (char end = 0; std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) == 2) {
             world.System<Screen>().SetSize({float(width), float(height)});
+        } else if (std::sscanf(step.c_str(), "%d,%d%c", &width, &height, &end) == 2) {
+            driver.ClickAt({float(width), world.System<Screen>().Size().y - float(height)}); // as pictures count
         } else if (step == "@mail") {
             if (auto* service = client.Practice()) {
                 const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
@@ -191,6 +196,22 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         }
         driver.Run(1);
         take(step);
+    };
+    for (const std::string& step : steps) {
+        if (step != "-") {
+            go(step);
+            continue;
+        }
+        // Whoever looks at each picture before he goes on: his mistakes end nothing, and the game waits for him.
+        for (std::string line; std::getline(std::cin, line);) {
+            try {
+                go(line);
+                std::printf("%02d %s\n", pictures, Pressable(world).c_str());
+            } catch (const std::exception& error) {
+                std::printf("%s\n", error.what());
+            }
+            std::fflush(stdout);
+        }
     }
     return Pressable(world);
 }

@@ -113,23 +113,23 @@ void Driver::MoveTo(Vec2 point) {
 }
 
 void Driver::ClickAt(Vec2 point, PointerButton button) {
-    MoveTo(point);
-    GetInput().PressPointer(point, button);
+    if (!isFinger) MoveTo(point);
+    GetInput().PressPointer(point, button, isFinger);
     Run(0);
-    GetInput().ReleasePointer(point, button);
+    GetInput().ReleasePointer(point, button, isFinger);
     Run(0);
 }
 
 void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
-    MoveTo(from);
-    GetInput().PressPointer(from);
+    if (!isFinger) MoveTo(from);
+    GetInput().PressPointer(from, PointerButton::LEFT, isFinger);
     Run(0);
     constexpr int steps = 10;
     for (int i = 1; i <= steps; ++i) {
-        GetInput().MovePointer(Lerp(from, to, float(i) / steps));
+        GetInput().MovePointer(Lerp(from, to, float(i) / steps), isFinger);
         Run(seconds / steps);
     }
-    GetInput().ReleasePointer(to);
+    GetInput().ReleasePointer(to, PointerButton::LEFT, isFinger);
     Run(0);
 }
 

@@ -39,6 +39,8 @@ public:
     void Type(const std::string& text);
     void Press(Key key, KeyModifiers modifiers = {}); // and releases it
 
+    bool isFinger = false; // presses as phones report it: nothing rests on the screen between two touches
+
 private:
     Input& GetInput() const { return world.System<Input>(); }
     World& world;

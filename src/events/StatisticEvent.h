@@ -4,7 +4,7 @@ namespace pino {
 
 // What was played. The payload stands beside each.
 enum class StatisticEvent {
-    STATISTIC_REQUESTED,       // std::shared_ptr<StatisticRequest>: a page of the open statistics
+    STATISTIC_REQUESTED,       // StatisticRequest: a page of the open statistics
     STATISTIC_RECEIVED,        // StatisticData
     STATISTIC_NO_DATA,
     TABLE_STATISTIC_REQUESTED, // int: the table

@@ -65,6 +65,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(GameEvent::ACTIVE_PLAYER).To<RestartPlayerTimeCommand>();
     commands.Bind(GameEvent::CLOSE).To<EndTableCommand>();
     commands.Bind(AppEvent::ENTERED_LOBBY).To<EndTableCommand>();
+    commands.Bind(AppEvent::ENTERED_TOURNAMENT).To<EndTableCommand>();
     commands.Bind(ServerEvent::RECONNECT).To<EndTableCommand>();
     commands.Bind(GameEvent::START).To<GameStartCommand>();
     commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();

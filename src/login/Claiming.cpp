@@ -5,6 +5,7 @@
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "login/RegisterPopups.h"
 #include "ui/Labels.h"
@@ -32,6 +33,8 @@ void SaveProfilePopupMediator::OnRegister() {
 
 void SaveProfilePopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
+    // It comes again.
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &SaveProfilePopupMediator::OnCancel);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &SaveProfilePopupMediator::OnCancel);
 }
 

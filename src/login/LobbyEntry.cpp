@@ -9,7 +9,6 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
-#include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
@@ -21,12 +20,9 @@
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "connection/user/Device.h"
-#include "runtime/SceneObject.h"
 #include "runtime/World.h"
 
 namespace pino {
-
-constexpr double unnoticed = 0.5; // what takes no longer shows nothing
 
 void LoginSuccessTrackingCommand::Execute() {
     const char* const names[] = {"MAIL", "FACEBOOK", "ANONYMOUS", "APPLE"};
@@ -69,7 +65,9 @@ void AddAdvertiserDataCommand::Execute() {
     // Nobody's login ends by it.
     Guarded("the advertising ids", [&] {
         if (analytics->IsActive() && attribution->IsEnabled() && !cookies->AdIdUserExists(user->Uid()))
-            attribution->RequestIds({this, &AddAdvertiserDataCommand::Report});
+            attribution->RequestIds({this, [this, session = loginData->session](const AdvertisingIds& ids) {
+                                         if (loginData->session == session) Report(ids); // nobody else has logged in
+                                     }});
     });
 }
 
@@ -153,25 +151,8 @@ void EnterLobbyCommand::Execute() {
         backend->Log("JOIN_MAIN_LOBBY double coming from: " + (isNamed ? asked->origin : "ServerEvent.RECONNECT"),
                      BackendLogType::WARNING);
     }
-    rooms->isJoining = true;
-    Retain(Until::CONNECTION);
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
-    StartRoutine(Wait());
-}
-
-Routine EnterLobbyCommand::Wait() {
-    const double end = world->GetClock().RealTime() + timeout;
-    const auto isOver = [=, this](double time) { return !rooms->isJoining || world->GetClock().RealTime() >= time; };
-    co_await Until([=] { return isOver(end - timeout + unnoticed); });
-    Ref<SceneObject> connecting;
-    if (rooms->isJoining && !world->Find("POPUP_CONNECTING")) connecting = Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
-    co_await Until([=] { return isOver(end); });
-    if (connecting) connecting->Destroy();
-    if (rooms->isJoining) {
-        rooms->isJoining = false;
-        dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
-    }
-    Release();
+    AwaitRoom();
 }
 
 void FadeFromLoginCommand::Execute() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "connection/server/ConnectionCommands.h"
 #include "protocol/GameMessages.h"
 
 namespace pino {
@@ -103,18 +104,13 @@ private:
 };
 
 // Asks the game server for the main lobby, or for the table that still waits for the player.
-class EnterLobbyCommand : public Command {
+class EnterLobbyCommand : public RoomRequestCommand {
 public:
-    static constexpr double timeout = 15;
     void Execute() override;
 
 private:
-    Routine Wait();
-
     Inject<IBackend> backend{this};
     Inject<IServer> server{this};
-    Inject<RoomModel> rooms{this};
-    Inject<World> world{this};
 };
 
 // Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first

@@ -69,7 +69,7 @@ void GeneralStatisticView::ShowValues(int round) {
 }
 
 void GeneralStatisticView::OnGraphScrolled(float value) {
-    const int count = data ? int(data->items.size()) : 0;
+    const int count = int(data->items.size());
     if (count == 0) return;
     selected = count - 1 - int(std::nearbyint(float(count - 1) * value));
     // The last two rows end the list.

@@ -7,11 +7,11 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/PremiumTour.h"
 #include "events/StatisticEvent.h"
 #include "statistics/StatisticPopup.h"
-#include "statistics/StatisticRequests.h"
 #include "statistics/TableStatisticPopup.h"
 #include "ui/lists/Waiting.h"
 
@@ -35,13 +35,9 @@ void StatisticCommand::OfferPremium() {
 }
 
 void RequestStatisticCommand::Execute() {
-    const auto& request = Data<std::shared_ptr<StatisticRequest>>();
-    if (user->HasPremium() || request->page < 1) Request(request->uid, request->page);
+    const auto& request = Data<StatisticRequest>();
+    if (user->HasPremium() || request.page < 1) Request(request);
     else OfferPremium();
-}
-
-void RequestStatisticCommand::Request(const std::string& uid, int page) {
-    Send(StatisticParameters{.page = page, .uid = uid});
 }
 
 void RequestStatisticCommand::OnComplete(const Json& answer) {
@@ -57,29 +53,15 @@ void RequestStatisticCommand::OnStatsDataCreated(StatisticDataPtr data) {
 void CreateStatisticPopupCommand::Execute() {
     const auto& player = Data<std::shared_ptr<PlayerInfo>>();
     if (!user->HasPremium() && player->uid != user->Uid()) return OfferPremium();
-    const TemplateId id = config->ForFlow(TemplateId::POPUP_STATISTICS, TemplateId::POPUP_STATISTICS_DESKTOP);
-    auto& made = Library::Make<GenericStatisticPopupView>(id, *world);
-    popup = &made;
-    made.Init(player);
-    request = std::make_shared<StatisticRequest>(player->uid, 0);
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request);
-    Request(player->uid, 0);
+    askedFrom = screens->Screen();
+    Request({.uid = player->uid});
 }
 
-// The answer may be here before the popup listens.
 void CreateStatisticPopupCommand::OnStatsDataCreated(StatisticDataPtr data) {
-    request->isDone = true;
-    if (!popup) return; // closed meanwhile
-    if (!data->items.empty()) return popup->SetData(data);
-    popup->Object().Destroy();
-    dispatcher->Dispatch(StatisticEvent::STATISTIC_NO_DATA);
-}
-
-// The error has been told; an empty popup would only be in the way.
-void CreateStatisticPopupCommand::OnError(int errorCode) {
-    request->isDone = true;
-    if (popup) popup->Object().Destroy();
-    RequestStatisticCommand::OnError(errorCode);
+    if (screens->Screen() != askedFrom) return; // his table has begun meanwhile
+    if (data->items.empty()) return dispatcher->Dispatch(StatisticEvent::STATISTIC_NO_DATA);
+    const TemplateId id = config->ForFlow(TemplateId::POPUP_STATISTICS, TemplateId::POPUP_STATISTICS_DESKTOP);
+    Library::Make<GenericStatisticPopupView>(id, *world).Init(Data<std::shared_ptr<PlayerInfo>>(), std::move(data));
 }
 
 void CreateTableStatisticPopupCommand::Execute() {

@@ -1,12 +1,14 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "events/ScreenEvent.h"
 #include "statistics/StatisticData.h"
+#include "statistics/StatisticRequests.h"
 
 namespace pino {
 
 class AppConfig;
-class GenericStatisticPopupView;
 class KavrinUser;
+class ScreenModel;
 class TableStatisticPopupView;
 class World;
 
@@ -25,23 +27,22 @@ public:
     void Execute() override;
 
 protected:
-    void Request(const std::string& uid, int page);
+    void Request(const StatisticRequest& request) { Send(StatisticParameters{.page = request.page, .uid = request.uid}); }
     void OnComplete(const Json& answer) override;
     virtual void OnStatsDataCreated(StatisticDataPtr data);
 };
 
-// StatisticEvent::STATISTICS: opens them with the first page.
+// StatisticEvent::STATISTICS: opens them once the first page is here.
 class CreateStatisticPopupCommand : public RequestStatisticCommand {
 public:
     void Execute() override;
 
 protected:
     void OnStatsDataCreated(StatisticDataPtr data) override;
-    void OnError(int errorCode) override;
 
 private:
-    std::shared_ptr<StatisticRequest> request;
-    Ref<GenericStatisticPopupView> popup;
+    Inject<ScreenModel> screens{this};
+    AppScreen askedFrom{};
 };
 
 // StatisticEvent::TABLE_STATISTIC_REQUESTED

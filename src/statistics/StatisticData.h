@@ -5,7 +5,6 @@
 
 #include "base/Clock.h"
 #include "base/Json.h"
-#include "core/popups/IProgress.h"
 #include "game/rules/Cards.h"
 #include "people/PlayerInfo.h"
 
@@ -51,10 +50,9 @@ struct StatisticData {
 using StatisticDataPtr = std::shared_ptr<const StatisticData>;
 
 // Asks for a page.
-struct StatisticRequest : AnswerProgress {
-    StatisticRequest(std::string aUid, int aPage) : uid(std::move(aUid)), page(aPage) {}
-    const std::string uid;
-    const int page;
+struct StatisticRequest {
+    std::string uid;
+    int page = 0;
 };
 
 } // namespace pino

@@ -2,7 +2,6 @@
 
 #include "core/views/PopupContainer.h"
 #include "events/StatisticEvent.h"
-#include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 
@@ -15,29 +14,23 @@ void GenericStatisticPopupView::OnInstantiate() {
     rightButton = &RequireChild(Object(), "Button_Right").Require<Button>();
     leftButton->onClick.AddListener(this, [this] { onPageButtonClicked.Dispatch(statisticData->currentPage - 1); });
     rightButton->onClick.AddListener(this, [this] { onPageButtonClicked.Dispatch(statisticData->currentPage + 1); });
-    SetControlsEnabled(false);
 }
 
-void GenericStatisticPopupView::Init(const std::shared_ptr<PlayerInfo>& newPlayer) {
-    player = newPlayer;
+void GenericStatisticPopupView::Init(std::shared_ptr<PlayerInfo> newPlayer, StatisticDataPtr firstPage) {
+    player = std::move(newPlayer);
+    SetData(firstPage);
     TabPopupView::Init({TemplateId::STATISTIC_GENERAL, TemplateId::STATISTIC_GAMES, TemplateId::STATISTIC_COLORS,
                         TemplateId::STATISTIC_CARDS});
-}
-
-void GenericStatisticPopupView::SetControlsEnabled(bool areEnabled) {
-    leftButton->SetInteractable(areEnabled);
-    rightButton->SetInteractable(areEnabled);
-    for (Toggle* tab : Object().GetInChildren<ToggleGroup>()->Toggles()) tab->SetInteractable(areEnabled);
 }
 
 void GenericStatisticPopupView::OnPageMade(int, SceneObject& page) {
     pages.push_back(&page.Require<BaseStatisticView>());
     pages.back()->Init(player);
-    if (statisticData) pages.back()->SetData(statisticData);
+    pages.back()->SetData(statisticData);
 }
 
 void GenericStatisticPopupView::SetData(const StatisticDataPtr& data) {
-    if (!std::exchange(statisticData, data)) SetControlsEnabled(true);
+    statisticData = data;
     SetLabelText(Object(), "Text_Page", std::to_string(data->currentPage + 1));
     leftButton->Object().SetActive(data->currentPage > 0);
     rightButton->Object().SetActive(data->currentPage < data->totalPages - 1);
@@ -56,7 +49,7 @@ void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void GenericStatisticPopupMediator::OnPage(int page) {
-    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, std::make_shared<StatisticRequest>(view->Player().uid, page));
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest{view->Player().uid, page});
 }
 
 } // namespace pino

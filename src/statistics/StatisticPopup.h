@@ -19,7 +19,7 @@ class GenericStatisticPopupView : public TabPopupView {
 public:
     Signal<int> onPageButtonClicked; // the wanted page of rounds
 
-    void Init(const std::shared_ptr<PlayerInfo>& newPlayer);
+    void Init(std::shared_ptr<PlayerInfo> newPlayer, StatisticDataPtr firstPage);
     void SetData(const StatisticDataPtr& data);
     const PlayerInfo& Player() const { return *player; }
 
@@ -29,10 +29,8 @@ protected:
     void OnPageMade(int index, SceneObject& page) override;
 
 private:
-    void SetControlsEnabled(bool areEnabled);
-
     std::shared_ptr<PlayerInfo> player;
-    StatisticDataPtr statisticData; // none until the first page is here
+    StatisticDataPtr statisticData;
     std::vector<BaseStatisticView*> pages;
     Button *leftButton = nullptr, *rightButton = nullptr;
 };

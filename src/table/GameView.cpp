@@ -1,9 +1,9 @@
 #include "table/GameView.h"
 
-#include "game/cards/CardAtlas.h"
 #include "runtime/World.h"
 #include "runtime/motion/Tweens.h"
 #include "table/Alignment.h"
+#include "table/cards/CardIconView.h"
 #include "table/stacks/SortStackView.h"
 
 namespace pino {
@@ -94,9 +94,7 @@ void GameView::ShowTrump(CardSuit suit) {
     SceneObject* marks = Object().FindDeepChild("Trump");
     if (!marks) return;
     marks->SetActive(suit != CardSuit::BLANK);
-    if (suit == CardSuit::BLANK) return;
-    for (SpriteRenderer* mark : marks->FindDeepChild("Suits")->GetAllInChildren<SpriteRenderer>())
-        mark->SetSprite(GetWorld().System<CardAtlas>().GetIcon(suit));
+    for (CardIconView* mark : marks->GetAllInChildren<CardIconView>()) mark->Init(suit);
 }
 
 // --- The dabb

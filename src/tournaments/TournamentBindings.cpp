@@ -43,6 +43,7 @@ void MapTournaments(BaseContext& context) {
     commands.Bind(TournamentEvent::REQUEST_FINISHED).To<TournamentFinishedCommand>();
     commands.Bind(TournamentEvent::GAME_RULES).To<TournamentShowGameRulesCommand>();
     commands.Bind(TOURNAMENT_JOIN).To<TournamentJoinCommand>();
+    commands.Bind(TournamentEvent::ENTER).To<TournamentEnterCommand>();
     commands.Bind(TOURNAMENT_JOIN_FAILED).To<TournamentJoinFailedCommand>();
     commands.Bind(TOURNAMENT_ABORTED).To<TournamentAbortedCommand>();
     commands.Bind(TOURNAMENT_TIMEOUT_WARNING).To<TournamentTimeoutWarningCommand>();
@@ -76,7 +77,6 @@ void MapCompetition(BaseContext& context) {
     commands.Bind(TOURNAMENT_LIST_UPCOMING).To<TournamentReceiveUpcomingCommand>();
     commands.Bind(TournamentEvent::ENROLL).To<TournamentEnrollCommand>();
     commands.Bind(TournamentEvent::CANCEL).To<TournamentCancelCommand>();
-    commands.Bind(TournamentEvent::ENTER).To<TournamentEnterCommand>();
     commands.Bind(TournamentEvent::RESULTS).To<TournamentResultCommand>();
     commands.Bind(TournamentEvent::UPCOMING).To<TournamentSoonPopupCommand>();
     mediators.Bind<TournamentItemView>().To<TournamentItemMediator>();
@@ -99,8 +99,8 @@ void MapWaitingRoom(BaseContext& context) {
     commands.Bind(TOURNAMENT_LOBBY_USER_STATE).To<ApplyToLobbyCommand<&TournamentLobby::UpdateUserState>>();
     commands.Bind(TOURNAMENT_LOBBY_USER_SCORE).To<ApplyToLobbyCommand<&TournamentLobby::UpdateUserScores>>();
     commands.Bind(TOURNAMENT_CHIPS_PAYOUT).To<TournamentChipsPayoutCommand>();
-    commands.Bind(TournamentEvent::REQUEST_LOBBY_SYNC).To<SendToServerCommand<TOURNAMENT_LOBBY_SYNC>>();
-    commands.Bind(TournamentEvent::LEAVE_LOBBY).To<SendToServerCommand<JOIN_MAIN_LOBBY>>();
+    commands.Bind(TournamentEvent::REQUEST_LOBBY_SYNC).To<TournamentRequestLobbySyncCommand>();
+    commands.Bind(TournamentEvent::LEAVE_LOBBY).To<TournamentLeaveCommand>();
     commands.Bind(TournamentEvent::SCHEDULE).To<TournamentSchedulePopupCommand>();
     mediators.Bind<TournamentLobbyHeaderView>().To<TournamentLobbyHeaderMediator>();
     mediators.Bind<TournamentLobbyView>().To<TournamentLobbyMediator>();

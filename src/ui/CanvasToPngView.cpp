@@ -1,16 +1,27 @@
 #include "ui/CanvasToPngView.h"
 
 #include "core/links/Links.h"
+#include "core/popups/IProgress.h"
 #include "runtime/World.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/Sprite.h"
 #include "runtime/text/Localisation.h"
 #include "ui/Labels.h"
+#include "ui/WaitingButton.h"
 
 namespace pino {
 
 void CanvasToPngView::InitCanvasToPNG() { StartRoutine(Capture(0)); }
-void CanvasToPngView::DrawWithAvatars() { StartRoutine(Capture(2)); }
+
+void CanvasToPngView::DrawWithAvatars() {
+    progress = std::make_shared<AnswerProgress>();
+    LetPressedWait(GetWorld(), progress);
+    StartRoutine(Capture(2));
+}
+
+void CanvasToPngView::OnDestroyed() {
+    if (progress) progress->isDone = true;
+}
 
 Routine CanvasToPngView::Capture(double delay) {
     const auto& texts = GetWorld().System<Localisation>();

@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class AnswerProgress;
 struct Pixels;
 
 // Makes a picture for sharing from its canvas, which has a pictureSize of its own and is never seen on the screen:
@@ -19,11 +20,13 @@ public:
     Signal<const Pixels&> onTextureCreated;
 
     void InitCanvasToPNG();
-    // Two seconds later: by then the pictures of its players are there.
+    // Two seconds later: by then the pictures of its players are there. What was pressed waits so long.
     void DrawWithAvatars();
+    void OnDestroyed() override;
 
 private:
     Routine Capture(double delay);
+    std::shared_ptr<AnswerProgress> progress;
 };
 
 } // namespace pino

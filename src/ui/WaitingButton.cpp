@@ -3,7 +3,9 @@
 #include "core/assets/Library.h"
 #include "core/popups/IProgress.h"
 #include "runtime/SceneObject.h"
+#include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
 
 namespace pino {
 
@@ -34,6 +36,11 @@ Routine WaitingButton::Watch() {
     if (wheel) wheel->Destroy();
     SetInteractable(true);
     Object().RemoveComponent(*this);
+}
+
+void LetPressedWait(World& world, std::shared_ptr<IProgress> progress) {
+    SceneObject* pressed = world.System<Input>().InUse();
+    if (pressed && !pressed->IsDying()) pressed->AddComponent<WaitingButton>().Init(std::move(progress));
 }
 
 } // namespace pino

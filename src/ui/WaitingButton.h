@@ -6,6 +6,7 @@
 namespace pino {
 
 class IProgress;
+class World;
 
 // On a button whose answer is on its way: it can't be pressed, and a wheel turns on it if that takes a while.
 class WaitingButton : public Component {
@@ -19,5 +20,8 @@ private:
     std::shared_ptr<IProgress> progress;
     SceneObject* wheel = nullptr;
 };
+
+// The same for whatever the player has just pressed, if he did.
+void LetPressedWait(World& world, std::shared_ptr<IProgress> progress);
 
 } // namespace pino

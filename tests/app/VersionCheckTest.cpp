@@ -20,7 +20,7 @@ struct VersionCheck : testing::Test {
     std::string Message() { return driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText(); }
     bool IsAtLogin() { return driver.FindShown("POPUP_ASK_FOR_PROFILE") || driver.FindShown("POPUP_LOGIN"); }
 
-    const std::string failure = "That did not work. Please try again. If that does not help, check your connection and whether you are still playing on another device.";
+    const std::string failure = "The service cannot be reached right now. Please check your connection and try again.";
     ClientDriver driver{{.language = "en"}};
     std::vector<std::string> opened;
 };

@@ -72,7 +72,8 @@ TEST_F(GamelistModelTest, OpenTablesComeFirstAndHolesAreFilled) {
     EXPECT_EQ(Order(), (Ids{9, 2, 4, 8, 5}));
     model->visibleRows = {0, 4};
     for (const auto& entry : model->Entries()) entry->visible = true;
-    model->RemoveEntry(model->Find(2));
+    const auto gone = model->Find(2);
+    model->RemoveEntry(gone);
     EXPECT_EQ(Order(), (Ids{9, -1, 4, 8, 5})); // the rows on the screen stay where they are
     clock.Step(0.4);
     model->AddEntry(model->Read(NewsOfTable(20, true, true)));
@@ -80,6 +81,7 @@ TEST_F(GamelistModelTest, OpenTablesComeFirstAndHolesAreFilled) {
     clock.Step(0.2);
     model->AddEntry(model->Read(NewsOfTable(21, true, true)));
     EXPECT_EQ(Order(), (Ids{9, 21, 4, 20, 8, 5}));
+    EXPECT_TRUE(gone->closed) << "who still reads about it would join another table";
 }
 
 TEST_F(GamelistModelTest, ATableThatIsAnnouncedAgainReplacesTheOldNews) {

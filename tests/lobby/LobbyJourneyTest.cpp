@@ -114,6 +114,27 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     driver->WaitFor("POPUP_MESSAGE");
 }
 
+// After a refusal he may try again, and waits as long for that answer as for the first.
+TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
+    Start(false, 1);
+    practice::Player& host = *driver->Service().House().people.Computers()[0];
+    driver->Service().House().relations.Set(Me().uid, host.uid, practice::Relations::IGNORED);
+    driver->Service().Lobby().Open(host, {.rounds = 4, .seats = 4});
+    driver->Run(2);
+    const GamelistEntryPtr entry = driver->WaitFor("List").GetInChildren<GamelistEntryView>()->Entry();
+    const auto join = [&] { driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry); };
+    join();
+    driver->Click("POPUP_MESSAGE/Button_NO");
+    EXPECT_FALSE(entry->isJoining);
+    driver->Service().switches.isGameSilent = true;
+    driver->Run(5);
+    join();
+    driver->Run(12);
+    EXPECT_TRUE(entry->isJoining && !driver->FindShown("POPUP_MESSAGE"));
+    driver->WaitFor("POPUP_MESSAGE", 4);
+    EXPECT_FALSE(entry->isJoining);
+}
+
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     Start(false);
     Me().account->chips = 4321;

@@ -86,8 +86,16 @@ TEST_F(LevelingTest, BarCountsThroughTheLevels) {
     const std::vector<std::string> levelUp{"3: 99/100", "3: 100/100", "4: 100/100", "4: 0/250"};
     EXPECT_NE(std::search(seen.begin(), seen.end(), levelUp.begin(), levelUp.end()), seen.end());
     EXPECT_EQ(seen.back(), "4: 40/250");
-    bar.SetLevelBar(50, 1, 2);
-    EXPECT_EQ(shown(), "50: MAX.");
+
+    // At the highest level nothing is left to reach.
+    leveling.ReadLogin({{"level", TypedArray{Short(50), Int(0), Int(0), Int(0), Short(50)}},
+                        {"settings", TypedArray{"tbl_1", "cb_1"}}});
+    leveling.AddProgress({});
+    bar.StartRoutine(bar.AnimateProgress());
+    for (int i = 0; i < 300; ++i) {
+        Frame();
+        ASSERT_EQ(shown(), "50: MAX.");
+    }
 }
 
 } // namespace

@@ -40,7 +40,7 @@ struct ShopJourney : testing::Test {
         driver = std::make_unique<ClientDriver>(setup, options);
         driver->client.GetWorld().System<Screen>().SetMobile(true);
         driver->client.GetWorld().System<Screen>().SetSize({390, 844});
-        if (isNew) driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver->Click(isNew ? "POPUP_ASK_FOR_PROFILE/Button_Cancel" : "POPUP_SAVE_ACCOUNT/Button_Cancel", 10);
         driver->Click("Button_Shop", 20);
         driver->Run(5); // the store had its time
     }

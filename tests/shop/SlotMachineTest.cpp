@@ -117,6 +117,15 @@ TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
     EXPECT_EQ(Model().spins, 0);
 }
 
+// His own table has begun meanwhile.
+TEST_F(SlotMachineJourney, IsLeftForATable) {
+    for (const char* room : {"pino_1", "lobby"}) {
+        driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);
+        driver.Run(3);
+    }
+    EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU) << "the game server knows nobody at the machine";
+}
+
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     Machine().switches.answers = false;
     driver.Click("Button_Play");

@@ -88,7 +88,8 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
         for (const auto& root : driver.client.GetWorld().Roots())
             if (const auto* openList = root->GetInChildren<DropDownList>()) return &openList->Object();
     // Nobody reads the help for minutes while the others wait.
-    const auto close = std::ranges::find(inDialogs, "Button_Close", [](auto* object) { return object->Name(); });
+    const auto close = std::ranges::find_if(
+        inDialogs, [&](auto* object) { return object->Name() == "Button_Close" && driver.FindPlace(*object); });
     if (close != inDialogs.end() && (isLate || random.Below(4) == 0)) return *close;
     // Nor does anybody choose for ever without pressing OK.
     if (isLate || random.Below(2)) std::erase_if(inDialogs, [](auto* object) { return !object->template Get<Button>(); });

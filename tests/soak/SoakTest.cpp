@@ -19,6 +19,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 namespace pino {
 namespace {
 
+using practice::GameTable;
 using practice::RoundStep;
 using practice::TableRound;
 using practice::TableTerms;
@@ -97,6 +98,16 @@ struct Soak : testing::Test {
         return table && table->room ? table->room->Game().Round() : nullptr;
     }
 
+    // Of his turn; endless when others have theirs. A pause or a cut may leave him few.
+    double SecondsLeft() {
+        const TableRound* round = Round();
+        if (!round || round->Open().step == RoundStep::OVER) return INFINITY;
+        const practice::TableRoom& room = *User().table->room;
+        if (round->Open().turn != room.SeatOf(User())) return INFINITY;
+        const int turn = round->Open().step == RoundStep::PLAY ? GameTable::SHORT_TURN : GameTable::LONG_TURN;
+        return (turn - room.Game().UsedTime()) / 1000.0;
+    }
+
     // A player who starts where the client is, until it is in the lobby again, or `isDone`. Returns how often the
     // client's table was compared with the service's.
     int Play(std::uint64_t seed, const std::function<bool()>& isDone = [] { return false; }) {
@@ -123,8 +134,9 @@ struct Soak : testing::Test {
             if (IsInLobby()) return driver.Shared<GameModel>().lastTableData.playedToEnd ? "" : "it ended without a result";
             if (clock.FrameTime() - start > longest) return "it does not end";
             if (clock.FrameTime() >= nextAct) {
-                player.Act(clock.FrameTime() - std::max(lastPause, comparison.QuietSince()) > 14);
-                nextAct = clock.FrameTime() + 4 * random.Unit() * random.Unit();
+                const bool isLate = clock.FrameTime() - std::max(lastPause, comparison.QuietSince()) > 14 || SecondsLeft() < 16;
+                player.Act(isLate);
+                nextAct = clock.FrameTime() + (isLate ? 2 : 4) * random.Unit() * random.Unit();
             }
             driver.Run(0.05);
             if (!driver.Service().FindPlayer(driver.Shared<IServer>().MyName())) return "he is logged out";

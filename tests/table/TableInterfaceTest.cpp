@@ -1,7 +1,9 @@
 #include "core/sound/SoundService.h"
+#include "game/cards/CardAtlas.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
+#include "runtime/draw/Image.h"
 #include "runtime/sound/RecordingSoundDevice.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
@@ -39,7 +41,11 @@ TEST_F(TableInterfaceTest, SeatsTellRolesAndThenTheScoreOfTheDeclarer) {
     driver->Run(0.1);
     EXPECT_EQ(SeatTexts(), "- - gone 85/200 ");
     const SceneObject& declarer = *driver->FindShown("Player_View_3");
-    EXPECT_TRUE(declarer.FindDeepChild("Game_Type_Icon")->IsActive());
+    const SceneObject& trump = *declarer.FindDeepChild("Game_Type_Icon");
+    EXPECT_TRUE(trump.IsActive());
+    auto& cards = client->GetWorld().System<CardAtlas>();
+    cards.UseBuiltInDeck(CardDeck::QV_GERMAN); // a deck may come in the middle of a round
+    EXPECT_EQ(trump.GetInChildren<Image>()->GetSprite(), cards.GetIcon(CardSuit::HEARTS));
 
     SetTurn(GamePhase::PLAYING, 1);
     EXPECT_EQ(driver->FindShown("Active_Indicator")->Parent()->Parent()->Parent()->Parent()->Name(), "Player_View_1");

@@ -140,6 +140,17 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_NE(std::ranges::find(payouts, std::to_string(payout)), payouts.end());
 }
 
+// Nobody loses his table for a tournament that does not let him in.
+TEST_F(TournamentJourney, ARefusedPlayerStaysAtHisTable) {
+    driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
+    SkipTo(RoomType::GAME);
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(1), Byte(0), Int(60)});
+    Confirm();
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
+    Confirm();
+    EXPECT_TRUE(driver.FindShown("Hand_0") && !driver.FindShown("POPUP_CONNECTING"));
+}
+
 // Late for the first match, cut off in the second, and gone before its end.
 TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     const auto next = Find(60), later = Find(3700);
@@ -206,6 +217,14 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
+
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(tournament->id), Byte(0), Int(30)});
+    driver.WaitFor("POPUP_MESSAGE");
+    Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(tournament->id), Int(1234)});
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // too few have come
+    driver.WaitUntilGone("POPUP_MESSAGE"); // and nobody is called there any more
+    EXPECT_EQ(std::ranges::count(model.upcoming, tournament), 0);
 }
 
 // Lost or refused: the list says so, and the next answer fills it.

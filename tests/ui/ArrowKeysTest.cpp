@@ -4,6 +4,7 @@
 #include "events/TableEvents.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
@@ -56,6 +57,18 @@ TEST_F(ArrowKeysTest, ReachWhateverCanBePressed) {
         driver.Press(Key::ESCAPE);
         driver.Run(1);
     }
+}
+
+TEST_F(ArrowKeysTest, StayWhereTheyWereWhenAListMakesItsRowsAnew) {
+    auto* list = driver.WaitFor("Container_Elements").GetInParents<RecyclingList>();
+    ASSERT_TRUE(list);
+    while (!input.Selected() || !input.Selected()->GetInParents<RecyclingList>()) driver.Press(Key::RIGHT);
+    driver.Press(Key::DOWN);
+    const Vec2 place = input.PlaceOnScreen(*input.Selected());
+    list->Reload();
+    driver.Run(0.1);
+    ASSERT_TRUE(input.Selected());
+    EXPECT_LT((input.PlaceOnScreen(*input.Selected()) - place).Length(), 1);
 }
 
 } // namespace

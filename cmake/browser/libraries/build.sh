@@ -4,6 +4,7 @@
 set -euo pipefail
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
 source "$here/../../../tools/build.sh"
+export PATH=$PATH:/usr/sbin # icupkg: ordinary users do not look there
 folder=$1
 rm -rf "$folder"
 mkdir -p "$folder"
@@ -12,10 +13,9 @@ trap 'rm -rf "$work"' EXIT
 
 echo "Fetching the libraries' sources"
 mkdir -p "$work"/{apt/lists/partial,apt/cache/archives/partial,apt/parts,packages,sources}
-# Asks for sources where the machine gets its packages, and leaves its own lists alone.
-for list in /etc/apt/sources.list.d/debian.sources; do
-    sed 's/^Types:.*/Types: deb-src/' "$list" > "$work/apt/parts/$(basename "$list")"
-done
+# Asks for sources where the machine gets Debian's packages, and leaves its own lists alone.
+apt-get indextargets --format '$(ORIGIN) deb-src $(REPO_URI) $(RELEASE) $(COMPONENT)' 'Created-By: Packages' |
+    sed -n 's/^Debian deb-src /deb-src /p' | sort -u > "$work/apt/parts/debian.list"
 apt=(apt-get -qq -o Dir::Etc::sourcelist=/dev/null -o Dir::Etc::sourceparts="$work/apt/parts"
     -o Dir::State::lists="$work/apt/lists" -o Dir::Cache="$work/apt/cache" -o APT::Sandbox::User=root)
 "${apt[@]}" update

@@ -10,6 +10,7 @@
 #include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
+#include "events/TableEvents.h"
 #include "game/table/GameModel.h"
 
 namespace pino {
@@ -89,6 +90,7 @@ Routine RoomRouter::ShowLobby() {
 
 Routine RoomRouter::ShowTable() {
     transition->InstantBlack();
+    if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // another table, from which he was called away
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
     Unload(Scenes::LOBBY_SCENE);
     Unload(Scenes::TOURNAMENT_SCENE);

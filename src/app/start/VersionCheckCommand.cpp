@@ -46,8 +46,10 @@ Routine VersionCheckCommand::Check() {
 
 void VersionCheckCommand::TellFailure(const std::string& reason) {
     const bool isOpenToAll = reason == http_errors::NOT_ENCRYPTED;
-    Show(IconType::NEGATIVE, "lang/generic/attention", isOpenToAll ? "lang/errors/not_encrypted" : "lang/login/login_popup/error")
-        .onConfirm.AddOnce(this, &VersionCheckCommand::Retry);
+    auto& popup = Show(IconType::NEGATIVE, "lang/generic/attention",
+                       isOpenToAll ? "lang/errors/not_encrypted" : "lang/login/login_popup/unreachable");
+    popup.SetButtonTerm("lang/generic/try_again");
+    popup.onConfirm.AddOnce(this, &VersionCheckCommand::Retry);
 }
 
 void VersionCheckCommand::TellMaintenance() {

@@ -211,7 +211,9 @@ void ClanChangeRoleCommand::TellTheOthers() {
             dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own); // he may do less now
         }
         return tellRole();
-    default: return tellRole();
+    default:
+        tellRole();
+        updates->RequestUpdate(change.membership->clanInfo->cid); // or he would be offered again
     }
 }
 

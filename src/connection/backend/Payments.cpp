@@ -2,6 +2,7 @@
 
 #include "connection/server/IServer.h"
 #include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
 
 namespace pino {
 
@@ -15,8 +16,9 @@ void Payments::Send(const BackendRequest& request, BackendAnswer onComplete, Bac
 
 void Payments::OnNoAnswer(int cid) {
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    auto& popup = ShowError(*world, "lang/generic/unknown_outcome");
     if (cid) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(cid)});
-    ShowError(*world, "lang/generic/unknown_outcome");
+    else popup.SetAction(PopupAction::RESTART); // a deck comes with the login only
 }
 
 } // namespace pino

@@ -18,6 +18,11 @@
 
 namespace pino {
 
+// Only one, however often it is asked for.
+static void ShowBadConnection(World& world) {
+    if (!world.Find("POPUP_BAD_CONNECTION")) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, world);
+}
+
 void StartPingerCommand::Execute() {
     pinger->Start();
 }
@@ -35,7 +40,8 @@ void ReconnectCommand::Execute() {
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
     const bool isKicked = Data<SocketEventData>().reason == "kick";
     if (isAtTable && !isKicked && server->reconnects < mostReconnects) {
-        if (server->reconnects++ == 0) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+        ++server->reconnects;
+        ShowBadConnection(*world);
         dispatcher->Dispatch(ServerEvent::RECONNECT);
     } else {
         GiveUp();
@@ -56,6 +62,27 @@ void ReconnectCommand::GiveUp() {
 
 void ReconnectCommand::OnConfirm() {
     dispatcher->Dispatch(ProfileEvent::LOGOUT);
+}
+
+// --- Another room
+
+void RoomRequestCommand::AwaitRoom() {
+    rooms->isJoining = true;
+    Retain(Until::CONNECTION);
+    StartRoutine(Wait());
+}
+
+Routine RoomRequestCommand::Wait() {
+    constexpr double unnoticed = 0.4; // what takes no longer shows nothing
+    const double start = world->GetClock().RealTime();
+    const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
+    co_await Until([=] { return isOver(unnoticed); });
+    Ref<SceneObject> connecting;
+    if (rooms->isJoining && !world->Find("POPUP_CONNECTING")) connecting = Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    co_await Until([=] { return isOver(timeout); });
+    if (connecting) connecting->Destroy();
+    if (std::exchange(rooms->isJoining, false)) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+    Release();
 }
 
 // --- Refused
@@ -82,7 +109,7 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
 // --- Silent
 
 void CreateBadConnectionPopupCommand::Execute() {
-    if (!world->Find("POPUP_BAD_CONNECTION")) Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+    ShowBadConnection(*world);
 }
 
 void LoginNoConnectionCommand::Execute() {

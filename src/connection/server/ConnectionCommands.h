@@ -27,8 +27,8 @@ private:
     Inject<Pinger> pinger{this};
 };
 
-// The connection is gone. At a table the client comes back by itself, three times in a row; else the player
-// hears of it and goes to the login.
+// The connection is gone. At a table the client comes back by itself, three times before the player hears
+// of it; elsewhere he does at once, and goes to the login.
 class ReconnectCommand : public Command {
 public:
     void Execute() override;
@@ -42,6 +42,20 @@ private:
     Inject<Pinger> pinger{this};
     Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
+    Inject<World> world{this};
+};
+
+// Asks the game server for another room: once, and with a sign of it when the answer takes its time.
+class RoomRequestCommand : public Command {
+public:
+    static constexpr double timeout = 15;
+
+protected:
+    void AwaitRoom(); // from now on; nobody asks for another one meanwhile
+    Inject<RoomModel> rooms{this};
+
+private:
+    Routine Wait();
     Inject<World> world{this};
 };
 

@@ -53,7 +53,7 @@ public:
     virtual int UserCount() const = 0;
     virtual int TableCount() const = 0;
 
-    int reconnects = 0; // in a row
+    int reconnects = 0; // at tables, since the player heard of the last loss
 };
 
 } // namespace pino

@@ -1,6 +1,5 @@
 #include "core/popups/BasePopupView.h"
 
-#include "core/popups/TimeShown.h"
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
 #include "runtime/layout/LayoutElement.h"
@@ -12,14 +11,7 @@ namespace pino {
 void BasePopupView::OnInstantiate() {
     SceneObject* close = Object().FindDeepChild("Button_Close");
     closeButton = close ? close->Get<Button>() : nullptr;
-    if (closeButton) CloseBy(*closeButton);
-}
-
-void BasePopupView::CloseBy(Button& button) {
-    button.onClick.AddListener(this, [this] {
-        const bool isTouch = GetWorld().System<Screen>().IsMobile();
-        if (!isTouch || !TimeShown::IsNew(Object())) OnClickClose();
-    });
+    if (closeButton) closeButton->onClick.AddListener(this, &BasePopupView::OnClickClose);
 }
 
 void BasePopupView::Configure(bool isFullScreen) {

@@ -24,7 +24,6 @@ public:
     virtual void OnClickClose();
 
 protected:
-    void CloseBy(Button& button);
     virtual float GetHeaderMinHeight() const;
     bool IsFullScreen() const { return header != nullptr; }
     float baseMinHeight = 0; // of the header, as the template has it

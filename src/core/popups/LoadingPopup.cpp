@@ -6,7 +6,6 @@
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/Input.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -99,12 +98,12 @@ bool LoadingPopupView::OnKey(const KeyEvent& event) {
 void LoadingPopupCommand::Execute() {
     if (!HasData()) return;
     // Nothing covers the cards while the time runs: there only what was pressed waits.
-    if (rooms && IsGameRoom(rooms->currentRoom)) {
-        SceneObject* pressed = world->System<Input>().InUse();
-        if (pressed && !pressed->IsDying()) pressed->AddComponent<WaitingButton>().Init(Data<std::shared_ptr<IProgress>>());
-        return;
-    }
+    if (rooms && IsGameRoom(rooms->currentRoom)) return LetPressedWait(*world, Data<std::shared_ptr<IProgress>>());
     Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(Data<std::shared_ptr<IProgress>>());
+}
+
+void UncoverTableCommand::Execute() {
+    if (SceneObject* cover = world->Find(InfoOf(TemplateId::POPUP_LOADING).name)) cover->Destroy();
 }
 
 } // namespace pino

@@ -39,4 +39,13 @@ private:
     Inject<class World> world{this};
 };
 
+// Who is called to a table sees his cards. What he waited for goes on.
+class UncoverTableCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<class World> world{this};
+};
+
 } // namespace pino

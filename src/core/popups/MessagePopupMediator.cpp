@@ -36,11 +36,12 @@ void MessagePopupMediator::OnRemove() {
 }
 
 void MessagePopupMediator::OnOkay(const MessagePopupConfig& config) {
-    const bool hasOwnLink = config.deeplink.find_first_not_of(" \t\r\n") != config.deeplink.npos;
-    std::string link = hasOwnLink ? config.deeplink : ToDeeplink(config.action, config.link);
-    // The view has opened the page already.
-    if (!hasOwnLink && config.action == PopupAction::LINK && !config.link.empty()) link.clear();
-    dispatcher->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{std::move(link), config.action});
+    MessagePopupActionEventData answer{config.deeplink, PopupAction::NONE}; // its own link counts instead of the action
+    if (config.deeplink.find_first_not_of(" \t\r\n") == config.deeplink.npos) {
+        const bool isOpened = config.action == PopupAction::LINK && !config.link.empty(); // by the view
+        answer = {isOpened ? std::string() : ToDeeplink(config.action, config.link), config.action};
+    }
+    dispatcher->Dispatch(PopupEvent::ACTION, std::move(answer));
 }
 
 void MessagePopupMediator::OnNo(const MessagePopupConfig& config) {

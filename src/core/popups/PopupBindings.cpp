@@ -39,6 +39,7 @@ void MapPopups(BaseContext& context) {
     commands.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
     commands.Bind(PopupEvent::ACTION).To<PopupActionCommand>();
     commands.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
+    commands.Bind(AppEvent::ENTERED_GAME).To<UncoverTableCommand>();
     commands.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
     commands.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
     context.BindCrossContextSingleton<ImageService>();

@@ -1,4 +1,6 @@
 #pragma once
+#include <concepts>
+
 #include "core/popups/BasePopupView.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
@@ -27,7 +29,11 @@ template <class View>
 class PopupMediator : public BaseMediator<View>, public IPopup {
 public:
     SceneObject& Go() const override { return this->Object(); }
-    void Close() override { Go().Destroy(); }
+    // As its close button does.
+    void Close() override {
+        if constexpr (std::derived_from<View, BasePopupView>) this->view->OnClickClose();
+        else Go().Destroy();
+    }
 
 private:
     void OnJoined() override { JoinPopups(*this, *this->dispatcher); }

@@ -1,13 +1,16 @@
 #pragma once
 #include "runtime/World.h"
+#include "runtime/input/Receivers.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
 // Since when a popup is on the screen. Who taps twice on what opens it, or closes the one before it, meets it with the
 // second tap, which is not meant for it.
-class TimeShown : public Component {
+class TimeShown : public Component, public IPressGuard {
 public:
     void OnShown() override { since = GetWorld().GetClock().RealTime(); }
+    bool TakesPresses() const override { return !GetWorld().System<Screen>().IsMobile() || !IsNew(Object()); }
 
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();

@@ -14,7 +14,7 @@ constexpr bool IsGameRoom(RoomType room) {
 // Where the game server has put the player. NONE before the first room of a login.
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
-    bool isJoining = false; // the main lobby was asked for
+    bool isJoining = false; // another room was asked for
 
     void Reset() { *this = {}; }
 };

@@ -1,7 +1,6 @@
 #include <nlohmann/json.hpp>
 
 #include "base/AssetFiles.h"
-#include "base/Crypto.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/links/KavrinShare.h"
@@ -483,9 +482,7 @@ Routine VoteOnRestart(Stage& stage) {
 
 // Draws the pictures that players send to others, and shows them instead.
 Routine SharePictures(Stage& stage) {
-    const Players players = TestPlayers(3);
-    for (const auto& player : players) player->name = SecureRandom::Letters(8);
-    GameModel& table = Sit(stage, players);
+    GameModel& table = Sit(stage, SomePlayers(3));
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = player->seat == 0 ? 50 : 100;
     for (const CardPlayerPtr& player : table.serverPlayers) player->rank = RankByPoints(table.serverPlayers, *player);
     auto& world = stage.GetWorld();

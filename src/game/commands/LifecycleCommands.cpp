@@ -20,6 +20,7 @@ void GameStartCommand::Execute() {
 // --- Leaving
 
 void LeaveTableCommand::Leave(std::string origin) {
+    table->isLeft = true;
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{std::move(origin)});
     dispatcher->Dispatch(GameEvent::CLOSE);
 }
@@ -79,7 +80,7 @@ std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const 
 }
 
 void GameEndCommand::Execute() {
-    const std::size_t players = (Message().Size() - 1) / 2;
+    const std::size_t players = std::max<std::size_t>(Message().Size(), 2) / 2 - 1;
     GameResult result{.players = table->serverPlayers,
                       .chips = ReadChips(players),
                       .isCanceled = Message().Get<bool>(0)};

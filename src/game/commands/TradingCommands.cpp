@@ -51,7 +51,7 @@ void ReceiveTradingCommand::Move(CardPlayer& sender, CardPlayer& receiver) {
 // --- Giving up late
 
 void CheckGiveUpCommand::Execute() {
-    const bool isAsked = Message().Get<bool>(0) && table->IsLateGiveUpCondition() && IsMe(Declarer());
+    const bool isAsked = Message().Get<bool>(0) && !table->isLeft && table->IsLateGiveUpCondition() && IsMe(Declarer());
     if (!isAsked) return BeginPlaying();
     table->SetActivePlayer(Declarer());
     Ask();

@@ -60,6 +60,7 @@ public:
     bool paused = false;
     bool roundEnd = false;
     bool gameEnd = false;
+    bool isLeft = false; // by the user, who is on his way to the lobby: what the table still tells asks him nothing
     bool chipsGame = false;
     int pausesLeft = 0;
     int remainingRounds = 0;

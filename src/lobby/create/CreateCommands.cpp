@@ -6,6 +6,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/IProgress.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PremiumTour.h"
@@ -16,6 +17,7 @@
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
 #include "people/ClanMembership.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -29,8 +31,20 @@ void TableCreateCommand::Execute() {
     if (!IsAllowed(choice)) return;
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
     tables->isOpening = true;
+    StartRoutine(AwaitTable());
     table->requiredTrust = choice.requiredTrust, table->requiredExp = choice.requiredExp;
     SaveTableChoice(*preferences, choice);
+}
+
+// The form is closed: a second press would reach the tables behind it.
+Routine TableCreateCommand::AwaitTable() {
+    const auto progress = std::make_shared<AnswerProgress>();
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+    const double end = world->GetClock().RealTime() + 15;
+    co_await Until([=, this] { return !tables->isOpening || Context().IsDestroyed() || world->GetClock().RealTime() > end; });
+    progress->isDone = true;
+    if (std::exchange(tables->isOpening, false) && !Context().IsDestroyed())
+        TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
 }
 
 bool TableCreateCommand::IsAllowed(const TableData& choice) {

@@ -29,6 +29,7 @@ public:
     void Execute() override;
 
 private:
+    Routine AwaitTable();
     bool IsAllowed(const TableData& choice);
     bool NeedsPremium();
     bool MayInviteClan();

@@ -3,7 +3,6 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/popups/TimeShown.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -12,7 +11,6 @@
 #include "game/table/ShowRule.h"
 #include "game/table/TableSurroundings.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/layout/Screen.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -116,8 +114,6 @@ void PinoCreateTablePopupView::Refresh() {
 }
 
 void PinoCreateTablePopupView::OnCreate() {
-    const bool isTouch = GetWorld().System<Screen>().IsMobile();
-    if (isTouch && TimeShown::IsNew(Object())) return; // nobody opens a table whose terms he has not seen
     if (HasCorrectedNumber(Object())) return;
     const TableData choice = model.Data();
     Object().Destroy();

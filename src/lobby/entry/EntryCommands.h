@@ -21,7 +21,9 @@ namespace pino {
 // Makes the screens and what surrounds them. Whoever waits for the lobby waits for the flag that the screens set.
 class CreateLobbyScreensCommand : public Command {
     void Execute() override {
-        screens->SetScreen(screens->lastLobbyScreen);
+        // The slot machine has a room of its own, and the table has ended the visit there.
+        const AppScreen last = screens->lastLobbyScreen;
+        screens->SetScreen(last == AppScreen::SLOTMACHINE ? AppScreen::MENU : last);
         Add("Canvas_Frame", config->ForFlow(TemplateId::LOBBY_MOBILE_FRAME, TemplateId::LOBBY_DESKTOP_FRAME));
         Add("Canvas_Main", config->ForFlow(TemplateId::MOBILE_SCREEN_CONTAINER, TemplateId::DESKTOP_SCREEN_CONTAINER));
     }

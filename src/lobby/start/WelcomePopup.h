@@ -28,7 +28,6 @@ public:
     void OnInstantiate() override { priority = 0; } // leads to the tutorial: nothing else may be waiting then
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnTutorial();

@@ -102,13 +102,12 @@ void GamelistEntry::SetJoining(bool newJoining) {
 void GamelistEntry::Close() {
     id = -1;
     closed = true;
+    isJoining = false;
     closedFor.Restart();
     onChanged.Dispatch();
 }
 
 void GamelistEntry::Apply(const GamelistEntry& other) {
-    closed = false;
-    id = other.id;
     rounds = other.rounds;
     maxPlayers = other.maxPlayers;
     players = other.players;
@@ -123,6 +122,7 @@ void GamelistEntry::Apply(const GamelistEntry& other) {
     privacy = other.privacy;
     scoreLimit = other.scoreLimit;
     isJoining = other.isJoining;
+    attempt = other.attempt;
     onPlayersChanged.Dispatch();
 }
 

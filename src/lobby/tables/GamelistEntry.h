@@ -12,7 +12,7 @@
 namespace pino {
 
 // One open table of the game server, as its row shows it. A row that disappears stays as a hole for a while, so that
-// the rows on the screen do not jump; a new table may take it over.
+// the rows on the screen do not jump; a new table may take its place.
 class GamelistEntry : public Tracked {
 public:
     // The clock outlives the entry. `ownUid` tells the own table.
@@ -39,6 +39,7 @@ public:
     bool visible = false; // its row is on the screen
     bool closed = false;
     bool isJoining = false; // he wants to sit here, and has no answer yet
+    int attempt = 0;        // which of his wishes that is
 
     bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
     bool IsJoinable() const { return !IsFull() && canEverJoin; }
@@ -57,7 +58,7 @@ public:
     void UpdateRules(bool added, const std::string& rules);
     void SetJoining(bool newJoining);
     void Close();
-    // The hole becomes the table of `other`.
+    // The newest news of the same table.
     void Apply(const GamelistEntry& other);
 
     // Fixed tables first, then those that can be joined.

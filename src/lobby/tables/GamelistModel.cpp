@@ -25,8 +25,8 @@ void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
 
 void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     visibleRows = {};
-    for (const auto& entry : list) // a host still thinks about the request
-        if (const auto known = Find(entry->id)) entry->isJoining = known->isJoining && !entry->IsPlayersGame();
+    for (const auto& entry : list) // he waits as before, unless he has his seat
+        if (const auto known = Find(entry->id); known && !entry->IsPlayersGame()) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
     entries = std::move(list);
     std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
     // The own table must be the one that hears who joins. After a lost connection there may be none any more.
@@ -36,33 +36,29 @@ void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
 }
 
 // A hole where the new table belongs: among those that can be joined, or behind them. Rows on the screen go first.
-GamelistEntryPtr GamelistModel::FindHole(bool isJoinable) const {
+GamelistEntryPtr* GamelistModel::FindHole(bool isJoinable) {
     const int count = static_cast<int>(entries.size());
     int last = count - 1;
     while (last >= 0 && !entries[last]->IsJoinable()) --last;
     const int first = isJoinable ? 0 : last, end = isJoinable ? last : count - 1;
     if (first < 0) return nullptr;
     for (int i = first; i <= end; ++i)
-        if (entries[i]->IsRecyclable() && entries[i]->visible) return entries[i];
+        if (entries[i]->IsRecyclable() && entries[i]->visible) return &entries[i];
     for (int i = first; i < end; ++i)
-        if (entries[i]->IsRecyclable()) return entries[i];
+        if (entries[i]->IsRecyclable()) return &entries[i];
     return nullptr;
 }
 
 void GamelistModel::AddEntry(const GamelistEntryPtr& entry) {
-    GamelistEntryPtr live = entry;
     if (const auto known = Find(entry->id)) { // from the time when the list was followed
         known->Apply(*entry);
-        live = known;
-    } else if (const auto hole = FindHole(entry->IsJoinable())) {
-        hole->Apply(*entry);
-        live = hole;
+    } else if (GamelistEntryPtr* hole = FindHole(entry->IsJoinable())) {
+        *hole = entry; // whoever still looks at the old table must not sit down at this one
     } else {
         auto place = entries.end();
         if (entry->IsJoinable()) place = std::ranges::find_if(entries, [](const auto& e) { return !e->IsJoinable(); });
         entries.insert(place, entry);
     }
-    if (myEntry == entry && live != entry) SetMyEntry(live);
     dispatcher->Dispatch(GamelistEvent::ENTRY_ADDED);
 }
 
@@ -108,6 +104,12 @@ void GamelistModel::AddRequest(const PrivateGameRequest& request) {
 
 void GamelistModel::RemoveRequest(int playerId) {
     std::erase_if(requests, [&](const PrivateGameRequest& request) { return request.playerId == playerId; });
+}
+
+int GamelistModel::BeginJoining(GamelistEntry& entry) {
+    entry.attempt = ++attempts;
+    entry.SetJoining(true);
+    return entry.attempt;
 }
 
 void GamelistModel::EndJoining() {

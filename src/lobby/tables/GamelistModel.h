@@ -26,6 +26,7 @@ public:
     void PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& player);
     void PlayerLeft(int id, std::string name); // a copy: it may be the player's own
     void PlayerChanged(const PlayerInfo& newest); // his name: by that he leaves
+    int BeginJoining(GamelistEntry& entry); // the number of this attempt
     void EndJoining();
     bool isOpening = false; // a table of his own was asked for
     bool IsJoining() const; // one seat at a time; but who waits for a host may look elsewhere
@@ -39,7 +40,7 @@ public:
 
 private:
     void SetMyEntry(GamelistEntryPtr entry);
-    GamelistEntryPtr FindHole(bool isJoinable) const;
+    GamelistEntryPtr* FindHole(bool isJoinable); // none: null
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<KavrinUser> user{this};
@@ -49,6 +50,7 @@ private:
     GamelistEntryPtr myEntry;
     int myTable = -1; // its id, which outlives the entry
     std::vector<PrivateGameRequest> requests;
+    int attempts = 0;
 };
 
 } // namespace pino

@@ -13,13 +13,14 @@
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 
 namespace pino {
 
 void GamelistPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::LOBBY_PAGE);
-    CloseBy(RequireChild(Object(), "Button_Back").Require<Button>());
+    OnClick(*this, "Button_Back", &GamelistPopupView::OnClickClose);
 }
 
 void GamelistPopupView::SetBannerHeight(float pixels) {

@@ -4,7 +4,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
-#include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
 #include "core/text/Numbers.h"
 #include "events/AppEvent.h"
@@ -18,6 +17,7 @@
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/lists/Waiting.h"
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
@@ -49,6 +49,7 @@ void GamelistView::OnShown() {
 
 void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
     if (!entries) Appear(list->Object());
+    HideLoading(Object());
     entries = &newEntries;
     ReloadData();
 }
@@ -120,7 +121,7 @@ void GamelistMediator::UpdateListeners(bool toAdd) {
     view->onVisibilityChanged.UpdateListener(toAdd, this, &GamelistMediator::OnVisibilityChanged);
 }
 
-void GamelistMediator::Subscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE); }
+void GamelistMediator::Subscribe() { AskForList(Object(), *dispatcher, Event(LobbyEvent::GAMELIST_VISIBLE)); }
 
 void GamelistMediator::Unsubscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE); }
 
@@ -142,10 +143,7 @@ void GamelistMediator::OnRemove() {
 void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
-    Object().Require<Button>().onClick.AddListener(this, [this] {
-        const auto* popup = Object().GetInParents<TimeShown>(); // on phones
-        if (!popup || !TimeShown::IsNew(popup->Object())) onClicked.Dispatch();
-    });
+    Object().Require<Button>().onClick.AddListener(&onClicked, &Signal<>::Dispatch);
     OnClick(*this, "Container_Elements", onPrerequisites);
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &GamelistEntryView::SetDirty);
 }

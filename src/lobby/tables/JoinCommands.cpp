@@ -82,15 +82,15 @@ void JoinRequestCommand::Join() {
 }
 
 void SeatCommand::AskForSeat(const GamelistEntryPtr& entry, TypedArray question) {
-    if (entry) entry->SetJoining(true);
-    if (entry && entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry->id));
+    const int attempt = entry ? model->BeginJoining(*entry) : 0;
+    if (entry && entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry->id, attempt));
     server->Send(ServerCommandTypes::JOIN_GAME, std::move(question));
 }
 
-Routine SeatCommand::GiveUp(int tableId) {
+Routine SeatCommand::GiveUp(int id, int attempt) {
     co_await Seconds(15);
-    const auto entry = Context().IsDestroyed() ? nullptr : model->Find(tableId); // a fresh list may have come
-    if (!entry || !entry->isJoining) co_return;
+    const auto entry = model->Find(id); // the list may be a new one
+    if (!entry || !entry->isJoining || entry->attempt != attempt || Context().IsDestroyed()) co_return;
     entry->SetJoining(false);
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
 }

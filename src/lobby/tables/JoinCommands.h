@@ -34,7 +34,7 @@ protected:
     Inject<World> world{this};
 
 private:
-    Routine GiveUp(int tableId);
+    Routine GiveUp(int id, int attempt);
 };
 
 // A tap on a table. Says why when the player may not join; the server checks again.

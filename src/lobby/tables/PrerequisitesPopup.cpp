@@ -57,13 +57,21 @@ void GamelistTooltipCreatorView::Fill(SceneObject& made) {
 
 void PrerequisitesesPopupView::Init(GamelistEntryPtr newEntry) {
     entry = std::move(newEntry);
+    entry->onChanged.AddListener(this, &PrerequisitesesPopupView::Refresh);
+    entry->onPlayersChanged.AddListener(this, &PrerequisitesesPopupView::Refresh);
+    entry->onPlayerJoined.AddListener(this, &PrerequisitesesPopupView::Refresh);
+    Refresh();
+}
+
+// While he reads, others sit down, and the table may go.
+void PrerequisitesesPopupView::Refresh() {
     ShowSeats(RequireChild(Object(), "Seats").Children(), entry.get());
     ShowTableFacts(Object(), *entry, GetWorld().System<AppConfig>());
     RequireChild(Object(), "Container_Rules").SetActive(!entry->customRules.empty());
     ShowRules(RequireChild(Object(), "Rules"), entry->customRules, std::string(InfoOf(TemplateId::GAME_RULE_MINI).path));
 
     Button& join = RequireChild(Object(), "Button_Join").Require<Button>();
-    join.Object().SetActive(entry->IsJoinable() || entry->IsPlayersGame());
+    join.Object().SetActive(!entry->closed && (entry->IsJoinable() || entry->IsPlayersGame()));
     join.SetInteractable(entry->IsJoinable() && !entry->IsPlayersGame());
 }
 

@@ -29,6 +29,7 @@ public:
     Signal<> onJoin;
 
 private:
+    void Refresh();
     void OnJoin();
     GamelistEntryPtr entry;
 };

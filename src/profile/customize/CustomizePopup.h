@@ -48,7 +48,6 @@ class CustomizePopupMediator : public PopupMediator<CustomizePopupView> {
 public:
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnDone() { Object().Destroy(); }

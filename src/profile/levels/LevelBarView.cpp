@@ -69,7 +69,7 @@ Routine LevelBarView::AnimateProgress() {
     last = steps.back();
     for (const Step& step : steps) {
         co_await Count(step);
-        if (step.IsLevelUp()) co_await CelebrateLevel(step);
+        if (&step != &steps.back()) co_await CelebrateLevel(step); // the last one has no end to reach at the highest level
     }
 }
 

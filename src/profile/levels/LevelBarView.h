@@ -25,7 +25,6 @@ private:
     // From one amount to another within a level.
     struct Step {
         int level, current, target, end;
-        bool IsLevelUp() const { return target == end; }
     };
     static std::vector<Step> StepsOf(const LevelProgress& progress);
     Routine Count(Step step);

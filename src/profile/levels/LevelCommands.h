@@ -22,14 +22,14 @@ public:
     void Execute() override { leveling->ReadLogin(Data<TypedObject>()); }
 };
 
-// A table is over: its result ends with the experience it has brought.
+// A table is over: behind the players' chips its result tells the experience it has brought.
 class AddProgressCommand : public Command {
     Inject<Leveling> leveling{this};
 
 public:
     void Execute() override {
         const auto& result = Data<TypedArray>();
-        leveling->AddProgress(LevelProgress::Read(result.Get<TypedArray>(result.Size() - 1)));
+        leveling->AddProgress(LevelProgress::Read(result.Get<TypedArray>(result.Size() / 2 * 2 - 1)));
     }
 };
 

@@ -46,7 +46,6 @@ public:
     void OnRegister() override;
     void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnChanged();

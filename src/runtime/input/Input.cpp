@@ -66,6 +66,7 @@ void Input::OnPhase(Phase phase) {
         happenings.pop_front();
         Handle(next);
     }
+    if (!isQuiet) ReturnToList();
     MoveSelection();
     if (!isQuiet) UpdateCursor();
 }
@@ -200,6 +201,9 @@ SceneObject* Input::Selected() const {
 
 void Input::Select(SceneObject* object) {
     if (selected == object) return;
+    const auto* list = wasLed && selected && !selected->IsRunning() ? selected->GetInParents<ScrollArea>() : nullptr;
+    lostIn = list ? &list->Object() : nullptr;
+    if (list) lostAt = PlaceOnScreen(*selected);
     const Ref<SceneObject> before = std::exchange(selected, object);
     selectionCompanion = nullptr;
     if (std::exchange(wasLed, false)) onLed.Dispatch(nullptr);
@@ -219,7 +223,13 @@ Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {
     return camera ? camera->ToScreen(place) : place.XY();
 }
 
+bool Input::TakesPresses(const SceneObject& object) const {
+    const auto* guard = object.GetInParents<IPressGuard>();
+    return !guard || guard->TakesPresses();
+}
+
 bool Input::IsReachable(const SceneObject& object, Vec2 place) const {
+    if (!TakesPresses(object)) return false;
     const auto hits = world.System<Drawing>().Hit(place);
     const SceneObject* front = hits.empty() ? nullptr : &hits.front()->Object();
     while (front && front != &object) front = front->Parent();
@@ -284,6 +294,15 @@ void Input::LeadTo(SceneObject* next) {
     if (!IsSelected(*next)) return;
     wasLed = true;
     onLed.Dispatch(next);
+}
+
+// Lists make their rows anew while he is among them: he stays where he was.
+void Input::ReturnToList() {
+    if (!lostIn || !lostIn->IsRunning()) return;
+    const auto distance = [this](const SceneObject* row) { return (PlaceOnScreen(*row) - lostAt).Length(); };
+    auto rows = UsableIn(*lostIn);
+    std::erase_if(rows, [](const SceneObject* row) { return !row->Get<Selectable>()->isNavigable; });
+    if (!rows.empty()) LeadTo(*std::ranges::min_element(rows, {}, distance));
 }
 
 void Input::SelectNextField(bool backwards) {

@@ -123,10 +123,12 @@ private:
     void HandleFocus(bool hasFocus);
     void MoveSelection();
     void LeadTo(SceneObject* next);
+    void ReturnToList();
     std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 
+    bool TakesPresses(const SceneObject& object) const;
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);
     void HandlePress(const Happening& happening);
@@ -156,6 +158,8 @@ private:
     Ref<SceneObject> inUse;
     Ref<SceneObject> selected, selectionCompanion;
     bool wasLed = false; // to what is selected
+    Ref<SceneObject> lostIn; // the list whose row he was led to, until it is there again,
+    Vec2 lostAt;             // and where that was on the screen
     Vec2 lastMove;
     int moveCount = 0;
     double lastMoveTime = 0;

@@ -91,8 +91,10 @@ void Input::HandlePress(const Happening& happening) {
              .hit = hit,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
              .time = now};
-    press.clickTarget = NearestHandler<IPointerClick>(hit.Get());
-    press.receiver = NearestHandler<IPointerDown>(hit.Get());
+    SceneObject* meant = hit && TakesPresses(*hit) ? hit.Get() : nullptr;
+    press.clickTarget = NearestHandler<IPointerClick>(meant);
+    press.receiver = NearestHandler<IPointerDown>(meant);
+    lostIn = nullptr;
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
     if (const SceneObject* active = Selected(); active && !isOnCompanion) {
         const auto* element = active->Get<Selectable>();

@@ -6,6 +6,12 @@
 
 namespace pino {
 
+// Decides whether a press on its object, or on anything that lies there, is meant for it: no other component hears of one
+// that is not.
+struct IPressGuard {
+    virtual bool TakesPresses() const = 0;
+};
+
 // The components that an event goes to, held weakly: each may destroy or hide the others.
 using Receivers = std::vector<Ref<Component>>;
 

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "runtime/World.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/LayoutSystem.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
@@ -211,6 +212,7 @@ void RecyclingList::Recycle(const Item& item) {
     if (!item.object) return;
     if (item.wasTold) onCellHidden.Dispatch(*item.object, item.index);
     if (!item.object) return;
+    GetWorld().System<Input>().DropClick(*item.object); // by its release the cell may show somebody else
     if (reusesCells) {
         item.object->SetActive(false);
         spares[item.cellTemplate].push_back(item.object);

@@ -36,7 +36,6 @@ private:
 class PremiumTourPopupMediator : public PopupMediator<PremiumTourPopupView> {
 public:
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnToShop();

@@ -39,7 +39,6 @@ class ChatPopupMediator : public PopupMediator<ChatPopupView> {
 public:
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void ShowUnread();

@@ -1,7 +1,9 @@
 #include "social/friends/RelationshipCommands.h"
 
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/ErrorPopup.h"
 #include "people/chat/ChatModel.h"
 #include "social/friends/PlayerRequests.h"
 
@@ -18,14 +20,14 @@ bool ChangeFriendStatusCommand::IsAddition() const {
 void ChangeFriendStatusCommand::Execute() {
     const auto& uid = Data<std::string>();
     if (uid.empty()) return;
-    server->Send(ServerCommandTypes::USER_RELATIONSHIP, {IsFriendChange(), IsAddition(), uid});
     if (IsAddition())
-        Send(AddBuddyParameters{uid, IsFriendChange()});
+        Send(AddBuddyParameters{uid, IsFriendChange()}, BackendErrors::SHOWN_UNLESS_UNANSWERED);
     else
-        Send(RemoveBuddyParameters{uid, IsFriendChange()});
+        Send(RemoveBuddyParameters{uid, IsFriendChange()}, BackendErrors::SHOWN_UNLESS_UNANSWERED);
 }
 
 void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
+    server->Send(ServerCommandTypes::USER_RELATIONSHIP, {IsFriendChange(), IsAddition(), Data<std::string>()});
     auto& list = IsFriendChange() ? user->friends : user->ignored;
     std::erase(list, Data<std::string>());
     if (IsAddition()) list.push_back(Data<std::string>());
@@ -33,6 +35,31 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED,
                          std::vector{IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE});
     BackendRequestCommand::OnComplete(answer);
+}
+
+// He may be on the list all the same. The game server lists who is there, so only an addition can be proved.
+void ChangeFriendStatusCommand::OnError(int errorCode) {
+    if (errorCode != -1) return BackendRequestCommand::OnError(errorCode);
+    const auto list = IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE;
+    const bool isAsked = IsAddition() && questions->Ask(ServerCommandTypes::REQUEST_USERS, {Int(list)}, {this, &ChangeFriendStatusCommand::OnList});
+    isAsked ? void(StartRoutine(GiveUp())) : Settle(false);
+}
+
+void ChangeFriendStatusCommand::OnList(const TypedArray& answer) {
+    const auto players = RequestedPlayer::ReadAll(answer);
+    Settle(std::ranges::find(players, Data<std::string>(), &RequestedPlayer::Uid) != players.end());
+}
+
+Routine ChangeFriendStatusCommand::GiveUp() {
+    co_await Seconds(5);
+    Settle(false);
+}
+
+void ChangeFriendStatusCommand::Settle(bool isDone) {
+    if (std::exchange(isSettled, true)) return;
+    if (isDone) return OnComplete({});
+    ShowError(*world, "lang/generic/no_answer");
+    BackendRequestCommand::OnError(-1);
 }
 
 } // namespace pino

@@ -6,20 +6,29 @@ namespace pino {
 class ChatModel;
 class IServer;
 class KavrinUser;
+class Questions;
+class World;
 
 // For PlayerEvent::ADD_FRIEND, REMOVE_FRIEND, ADD_IGNORE and REMOVE_IGNORE. The user's lists change once the backend has.
 class ChangeFriendStatusCommand : public BackendRequestCommand {
 public:
     void Execute() override;
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
 
 private:
+    void OnList(const TypedArray& answer);
+    Routine GiveUp();
+    void Settle(bool isDone);
     bool IsFriendChange() const;
     bool IsAddition() const;
 
     Inject<ChatModel> chat{this};
     Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+    bool isSettled = false; // after no answer
 };
 
 } // namespace pino

@@ -3,6 +3,7 @@
 #include "game/cards/CardAtlas.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/SpriteRenderer.h"
 
 namespace pino {
 
@@ -21,7 +22,11 @@ void CardIconView::Draw() {
     if (suit == CardSuit::BLANK) return;
     const auto& atlas = GetWorld().System<CardAtlas>();
     const SpritePtr icon = isSmall ? atlas.GetSmallIcon(suit) : atlas.GetIcon(suit);
-    Object().Require<Image>().SetSprite(value == CardValue::BLANK ? icon : atlas.GetCard({suit, value}));
+    const SpritePtr picture = value == CardValue::BLANK ? icon : atlas.GetCard({suit, value});
+    if (auto* onTable = Object().Get<SpriteRenderer>())
+        onTable->SetSprite(picture);
+    else
+        Object().Require<Image>().SetSprite(picture);
 }
 
 } // namespace pino

@@ -17,8 +17,8 @@ inline constexpr EnumName<CardValue> enumNames<CardValue>[] = {
     {"ace", CardValue::ACE},     {"ten", CardValue::TEN},   {"king", CardValue::KING}, {"queen", CardValue::QUEEN},
     {"jack", CardValue::JACK},   {"nine", CardValue::NINE}, {"seven", CardValue::SEVEN}};
 
-// The sign of a suit as the deck in use draws it, or with a value the card; in the Image on the same object. Without a
-// suit it is hidden.
+// The sign of a suit as the deck in use draws it, or with a value the card; in the Image or SpriteRenderer on the same
+// object. Without a suit it is hidden.
 class CardIconView : public Component {
 public:
     CardSuit suit = CardSuit::BLANK; // of the template

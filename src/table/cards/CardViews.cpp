@@ -41,6 +41,8 @@ void CardView3D::OnInstantiate() {
     constexpr Color shadow{0.04f, 0.03f, 0.02f, 0.4f};
     front->SetLookStyle(SpriteLook::NORMAL, {{}, shadow});
     front->SetLookStyle(SpriteLook::LOWLIGHT, {{0.56f, 0.58f, 0.56f, 1}, shadow});
+    // Among cards that are as bright, a glow alone is not seen.
+    front->SetLookStyle(SpriteLook::HIGHLIGHT, {{1, 0.9f, 0.62f, 1}, {1, 0.74f, 0.25f, 1}, 0.22f});
 }
 
 void CardView3D::Init(CardPtr newCard) {
@@ -92,6 +94,8 @@ bool CardView3D::OnBeginDrag(const PointerEvent&) {
 }
 
 // --- In dialogs
+
+void CardView::OnInstantiate() { GetWorld().System<CardAtlas>().onDeckChanged.AddListener(this, &CardView::Draw); }
 
 void CardView::Init(CardPtr newCard) {
     if (card) card->onChanged.RemoveListener(this, &CardView::Draw);

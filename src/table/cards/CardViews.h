@@ -68,6 +68,7 @@ public:
     Signal<ICardView&, bool> onSelect;
 
     void Init(CardPtr newCard) override;
+    void OnInstantiate() override;
     void Select(bool value) { onSelect.Dispatch(*this, value); }
 
     void OnPointerClick(const PointerEvent&) override { onTap.Dispatch(*this); }

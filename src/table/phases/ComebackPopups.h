@@ -61,7 +61,6 @@ public:
     void OnInstantiate() override { priority = 0; } // whatever else is open was wanted, or tells more
     void OnRegister() override { view->Init(*votes); }
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnVoted(bool isYes) { dispatcher->Dispatch(GameEvent::RESTART_VOTED, isYes); }

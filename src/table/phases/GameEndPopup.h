@@ -44,7 +44,6 @@ class GameEndPopupMediator : public TablePopupMediator<GameEndPopupView> {
 public:
     void OnInstantiate() override { isFullScreen = true; }
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }

@@ -90,8 +90,12 @@ void CallingTradeBackHintMediator::OnRegister() {
 
 void CallingTradeBackHintMediator::UpdateListeners(bool toAdd) {
     GameHintMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_CALLING_TRADE, this, &CallingTradeBackHintMediator::End);
+    dispatcher->UpdateListener(toAdd, CardEvent::MOVED, this, &CallingTradeBackHintMediator::OnCardMoved);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &CallingTradeBackHintMediator::OnPhaseChanged);
+}
+
+void CallingTradeBackHintMediator::OnCardMoved() {
+    if (!table->discard.IsEmpty()) End(); // he has given it
 }
 
 void CallingTradeBackHintMediator::OnPhaseChanged() {

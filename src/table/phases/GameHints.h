@@ -91,6 +91,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnCardMoved();
     void OnPhaseChanged();
     Inject<GameModel> table{this};
 };

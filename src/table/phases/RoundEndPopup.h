@@ -35,7 +35,6 @@ public:
     void OnInstantiate() override { isFullScreen = true; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnClickClose(); }
 
 private:
     void OnClose() { dispatcher->Dispatch(PinoEvent::ROUND_RESULT_REMOVED); }

@@ -66,7 +66,7 @@ void TableDialogFitter::Uncover() {
 }
 
 // Half a name looks broken: such plates go. A dialog that reaches up to the faces hangs from the top, over whole players.
-Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
+Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
     Uncover();
     const Group* group = Object().Get<Group>();
     if (group && !group->BlocksPointer()) return place; // out of sight during a pause
@@ -78,13 +78,35 @@ Rect TableDialogFitter::CoverPlates(Rect place, float highest) {
         if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
         const SceneObject* face = seat->FindDeepChild("Avatar");
         if (face && place.Top() > PlaceOf(*face).y + margin) {
-            place.y = std::max(place.y, std::min(highest - place.height, area.y));
+            place.y = std::max(place.y, std::min(highest - wanted, area.y));
             place.height = highest - place.y;
         }
         covered.push_back(plate);
         plate->Cover(true);
     }
     return place;
+}
+
+void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) {
+    const float all = Object().Parent()->Size().x, lowest = safe.bottom + margin;
+    float fitting = std::min(wanted, all - 2 * std::max(safe.left, safe.right));
+    const SceneObject* seat = GetWorld().Find("Player_View_0");
+    const float besideSeat = placedBeside ? all - 2 * (placedBeside->x + margin) : fitting;
+    const bool isBeside = besideSeat >= leastWidth;
+    if (isBeside) fitting = std::min(fitting, besideSeat);
+    Rect place{-fitting / 2, lowest, fitting, std::min(HeightWishOf(Object(), fitting).preferred, highest - lowest)};
+    // Below the own seat, or over all of it.
+    if (!isBeside && place.Top() > PlaceOf(*seat).y) place.y = std::max(lowest, placedBeside->y + margin - place.height);
+    Put(place, place.height, highest);
+}
+
+void TableDialogFitter::Put(Rect place, float wanted, float highest) {
+    place = CoverPlates(place, wanted, highest);
+    RectSettings rect = Object().Rectangle();
+    rect.anchorMin = rect.anchorMax = {0.5f, 0};
+    rect.sizeDelta = {place.width, place.height};
+    rect.anchoredPosition = place.Center();
+    Object().SetRectangle(rect);
 }
 
 void TableDialogFitter::FitSelf() {
@@ -97,6 +119,7 @@ void TableDialogFitter::FitSelf() {
     float lowest = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
     const float highest = parent->Size().y - safe.top - margin;
     const float wanted = isUpright ? width : landscapeWidth;
+    if (isAfterRound) return FitBelowTable(safe, wanted, highest);
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     // The own seat with its clock stays in sight: beside the dialog, or below it.
@@ -131,13 +154,7 @@ void TableDialogFitter::FitSelf() {
     const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
     // Without cards in the hand it stands in the middle of that room.
     const float middle = lowest + std::max(placedAbove > 0 ? height : belowNames, height) / 2;
-
-    RectSettings rect = Object().Rectangle();
-    rect.anchorMin = rect.anchorMax = {0.5f, 0};
-    const Rect place = CoverPlates({aside - fitting / 2, middle - height / 2, fitting, height}, highest);
-    rect.sizeDelta = {fitting, place.height};
-    rect.anchoredPosition = {aside, place.Center().y};
-    Object().SetRectangle(rect);
+    Put({aside - fitting / 2, middle - height / 2, fitting, height}, std::max(wish.preferred, wish.min), highest);
 }
 
 LayoutWish ContentWish::HeightWish(float width) {
@@ -155,7 +172,8 @@ void RegisterDialogTypes(ComponentTypes& types) {
         .Attribute("landscapeWidth", &TableDialogFitter::landscapeWidth)
         .Attribute("leastWidth", &TableDialogFitter::leastWidth)
         .Attribute("tight", &TableDialogFitter::isTight)
-        .Attribute("aboveRaised", &TableDialogFitter::isAboveRaised);
+        .Attribute("aboveRaised", &TableDialogFitter::isAboveRaised)
+        .Attribute("afterRound", &TableDialogFitter::isAfterRound);
 }
 
 } // namespace pino

@@ -27,6 +27,7 @@ public:
     float leastWidth = 264;     // where there is less room beside that name, it lies above it
     bool isTight = false;       // no wider than its content
     bool isAboveRaised = false; // also above cards that the mouse raises
+    bool isAfterRound = false;  // lies in the hand's place: nobody needs it any more, but all look at the cards laid away
 
     void OnInstantiate() override;
     void OnShown() override { Object().MarkLayout(); }
@@ -39,8 +40,10 @@ private:
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float LowestName(bool isUpright) const;
-    // What it is to be to lie over whole players or none, given its place.
-    Rect CoverPlates(Rect place, float highest);
+    void FitBelowTable(Border safe, float wanted, float highest);
+    // What it is to be to lie over whole players or none, given its place and the height that its content wants.
+    Rect CoverPlates(Rect place, float wanted, float highest);
+    void Put(Rect place, float wanted, float highest);
     void Uncover();
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner

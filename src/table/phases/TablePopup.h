@@ -41,12 +41,13 @@ public:
              {EnumValue(ServerEvent::RECONNECT), EnumValue(GameEvent::CLOSE), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN),
               EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY)})
             this->dispatcher->UpdateListener(toAdd, event, this, &TablePopupMediator::End);
-        if (toAdd && !IsGameRoom(room->currentRoom)) End();
+        if (toAdd && (!IsGameRoom(room->currentRoom) || seats->isLeft)) End();
     }
     void End() { this->Object().Destroy(); }
 
 private:
     Inject<RoomModel> room{this};
+    Inject<GameModel> seats{this};
 };
 
 // A dialog of the player's turn, which nothing but his answer ends. During a pause it takes none, and leaves the table

@@ -1,14 +1,13 @@
 #include "table/seats/PlayersView.h"
 
-#include "game/cards/CardAtlas.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/table/GameModel.h"
 #include "protocol/ServerCommandTypes.h"
-#include "runtime/draw/Image.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/text/Icon.h"
 #include "runtime/text/Text.h"
+#include "table/cards/CardIconView.h"
 #include "table/seats/BiddingReachedView.h"
 #include "table/seats/BubbleView.h"
 #include "ui/Labels.h"
@@ -80,14 +79,10 @@ void PlayersView::OnPhaseChanged() {
     ShowIcon(*seat, true);
     const CardSuit trump = rules::TrumpOf(gameType);
     SceneObject& icon = *seat->FindDeepChild("Game_Type_Icon");
-    auto& suit = *icon.GetInChildren<Image>();
+    icon.GetInChildren<CardIconView>()->Init(trump);
     auto& sign = *icon.GetInChildren<Icon>();
-    suit.Object().SetActive(trump != CardSuit::BLANK);
     sign.Object().SetActive(trump == CardSuit::BLANK);
-    if (trump != CardSuit::BLANK)
-        suit.SetSprite(GetWorld().System<CardAtlas>().GetIcon(trump));
-    else
-        sign.SetIcon(gameType == PinoGameType::DURCH ? "trophy" : "ban");
+    if (trump == CardSuit::BLANK) sign.SetIcon(gameType == PinoGameType::DURCH ? "trophy" : "ban");
 }
 
 void PlayersView::ResetPlayersIcons() {

@@ -121,14 +121,20 @@ int OffsetStackMode::OrderOf(int slot) const {
 float RowStackMode::VisibleWidth() const {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
     if (!camera) return arrangedFor;
-    const Vec2 screen = GetWorld().System<Screen>().Size();
-    return 2 * camera->OrthographicSize() * screen.x / screen.y / Object().ToWorld().Scale().x;
+    const auto& screen = GetWorld().System<Screen>();
+    const Border covered = screen.SafeInsets(); // by a notch
+    const float free = screen.Size().x - covered.left - covered.right;
+    return 2 * camera->OrthographicSize() * free / screen.Size().y / Object().ToWorld().Scale().x;
 }
 
 float RowStackMode::Spacing(int cards, int percent) const {
     const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
     if (cards < 2) return card;
-    return std::clamp((arrangedFor * percent / 100 - card) / (cards - 1), 0.0f, card);
+    const float spacing = std::clamp((arrangedFor * percent / 100 - card) / (cards - 1), 0.0f, card);
+    // The right index of a card is seen whole or not at all: a half one reads as a part of the next card's.
+    constexpr float marginShare = 0.02f, indexShare = 0.2f;
+    const float covered = 1 - spacing / card;
+    return covered > marginShare ? std::min(spacing, card * (1 - indexShare)) : spacing;
 }
 
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {

@@ -7,6 +7,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/scenes/RoomModel.h"
 #include "integrations/notifications/INotificationService.h"
 #include "tournaments/TournamentRequests.h"
 #include "tournaments/lists/ResultPopup.h"
@@ -70,7 +71,11 @@ void TournamentCancelCommand::OnComplete(const Json&) {
     notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
 }
 
-void TournamentEnterCommand::Execute() { server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())}); }
+void TournamentEnterCommand::Execute() {
+    if (rooms->isJoining) return;
+    server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())});
+    AwaitRoom();
+}
 
 // --- The lists
 

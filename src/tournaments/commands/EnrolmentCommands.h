@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/MembershipCommand.h"
+#include "connection/server/ConnectionCommands.h"
 #include "people/PlayerInfo.h"
 #include "tournaments/model/TournamentModel.h"
 
@@ -36,7 +37,8 @@ class TournamentCancelCommand : public MembershipCommand {
     TournamentDetailPtr tournament;
 };
 
-class TournamentEnterCommand : public Command {
+// Into the waiting room, or back to his match. A table that is open stays until he is let in.
+class TournamentEnterCommand : public RoomRequestCommand {
     void Execute() override;
     Inject<IServer> server{this};
 };

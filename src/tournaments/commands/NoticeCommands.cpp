@@ -1,12 +1,13 @@
 #include "tournaments/commands/NoticeCommands.h"
 
-#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
+#include "events/ServerEvent.h"
 #include "events/TableEvents.h"
+#include "events/TournamentEvent.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
 
@@ -48,12 +49,12 @@ void TournamentJoinCommand::Execute() {
     if (match && seconds) popup.SetMessageTerm(question, {std::to_string(match), std::to_string(seconds)});
     else popup.SetMessageTerm(question, {match || seconds ? std::to_string(match ? match : seconds) : ""});
     popup.SetCloseButtonActive(false);
-    popup.onConfirm.AddOnce(this, &TournamentJoinCommand::OnConfirm);
+    popup.onConfirm.AddOnce(this, [this] { dispatcher->Dispatch(TournamentEvent::ENTER, id); });
 }
 
-void TournamentJoinCommand::OnConfirm() {
-    dispatcher->Dispatch(GameEvent::CLOSE); // a table that is open
-    server->Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(id)});
+void TournamentJoinFailedCommand::Execute() {
+    rooms->isJoining = false;
+    ServerErrorPopupCommand::Execute();
 }
 
 void TournamentAbortedCommand::Execute() {
@@ -62,7 +63,7 @@ void TournamentAbortedCommand::Execute() {
     model->RemoveTournament(id);
     user->SetChips(chips);
     // Whoever plays somewhere else goes on.
-    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY) server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
+    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 

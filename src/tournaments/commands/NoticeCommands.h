@@ -4,7 +4,6 @@
 
 namespace pino {
 
-class IServer;
 class KavrinUser;
 
 // TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
@@ -18,19 +17,20 @@ class TournamentSoonPopupCommand : public Command {
 // A match begins, and he is not there.
 class TournamentJoinCommand : public Command {
     void Execute() override;
-    void OnConfirm();
-    Inject<IServer> server{this};
     Inject<TournamentModel> model{this};
     Inject<World> world{this};
     int id = 0;
 };
 
-class TournamentJoinFailedCommand : public ServerErrorPopupCommand {};
+// He is not let in, and stays where he is.
+class TournamentJoinFailedCommand : public ServerErrorPopupCommand {
+    void Execute() override;
+    Inject<RoomModel> rooms{this};
+};
 
 // Too few have come: the fee is back.
 class TournamentAbortedCommand : public ServerErrorPopupCommand {
     void Execute() override;
-    Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};

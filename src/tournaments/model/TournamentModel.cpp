@@ -10,6 +10,7 @@
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyEvent.h"
 #include "events/TournamentEvent.h"
+#include "runtime/SceneObject.h"
 #include "runtime/World.h"
 
 namespace pino {
@@ -151,8 +152,12 @@ void TournamentModel::AddFinishedTournaments(const Json& rows) {
 }
 
 void TournamentModel::RemoveTournament(int id) {
-    if (std::erase_if(previews, [=](const TournamentDataPtr& each) { return each->id == id; }))
-        dispatcher->Dispatch(TournamentEvent::DATA_REMOVED);
+    const auto isIt = [=](const auto& each) { return each->id == id; };
+    registered.erase(id);
+    // Whoever would still say yes leaves his table for nothing.
+    if (const auto call = calls.extract(id); call && call.mapped()) call.mapped()->Destroy();
+    if (std::erase_if(previews, isIt)) dispatcher->Dispatch(TournamentEvent::DATA_REMOVED);
+    if (std::erase_if(upcoming, isIt)) dispatcher->Dispatch(TournamentEvent::RECEIVED_UPCOMING);
 }
 
 void TournamentModel::SetRegistered(int id, bool isRegistered) {

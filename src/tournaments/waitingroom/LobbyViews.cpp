@@ -12,6 +12,7 @@
 #include "tournaments/lists/TournamentPages.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -79,15 +80,17 @@ void TournamentLobbyView::OnInstantiate() {
 
 void TournamentLobbyView::Init(TournamentLobby& aLobby, const KavrinUser& aUser) {
     lobby = &aLobby, user = &aUser;
+    HideLoading(Object());
+    RequireChild(Object(), "Text_Up_To").SetActive(true);
     rulesButton->SetInteractable(!lobby->rules.empty());
     ShowTexts();
     ShowTrophy(RequireChild(Object(), "Image_Tournament"), lobby->imageId);
     RequireChild(Object(), "Text_Standard_Rules").SetActive(lobby->rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Rule_Icons"), lobby->rules);
     list->SetSource(*this);
-    dirty = true;
+    list->Reload(); // nobody waits for the next second in an empty room
+    dirty = false;
     UpdateState();
-    ShowCountDown();
 }
 
 void TournamentLobbyView::ShowTexts() {
@@ -130,7 +133,7 @@ void TournamentLobbyView::FillCell(SceneObject& cell, int index) {
     cell.Require<TournamentPlayerView>().Init(player, user->IsMe(*player->playerInfo), *lobby);
 }
 
-void TournamentLobbyMediator::OnRegister() { dispatcher->Dispatch(TournamentEvent::REQUEST_LOBBY_SYNC); }
+void TournamentLobbyMediator::OnRegister() { AskForList(Object(), *dispatcher, Event(TournamentEvent::REQUEST_LOBBY_SYNC)); }
 
 void TournamentLobbyMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, TournamentEvent::RECEIVE_LOBBY_SYNC, this, &TournamentLobbyMediator::OnSync);

@@ -2,6 +2,7 @@
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "events/ServerEvent.h"
 #include "tournaments/waitingroom/TournamentLobby.h"
 #include "wiring/BaseContext.h"
 #include "wiring/Command.h"
@@ -25,10 +26,13 @@ class ApplyToLobbyCommand : public Command {
     Inject<TournamentLobby> lobby{this};
 };
 
-template <ServerCommandTypes message>
-class SendToServerCommand : public Command {
-    void Execute() override { server->Send(message); }
+class TournamentRequestLobbySyncCommand : public Command {
+    void Execute() override { server->Send(ServerCommandTypes::TOURNAMENT_LOBBY_SYNC); }
     Inject<IServer> server{this};
+};
+
+class TournamentLeaveCommand : public Command {
+    void Execute() override { dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentLeaveCommand"}); }
 };
 
 } // namespace pino

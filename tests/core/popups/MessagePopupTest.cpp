@@ -59,7 +59,7 @@ TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
     const auto press = [](Key key) { return [=](Driver& d) { d.Run(0.2), d.Press(key); }; };
     const MessagePopupConfig shop{.action = PopupAction::CHIPS, .dismissDeeplink = "dl://?a=b"};
     const MessagePopupConfig page{.link = "https://example.org/a"}, pageAction{.link = "https://example.org/a", .action = PopupAction::LINK};
-    const MessagePopupConfig both{.deeplink = "dl://?x=y", .link = "https://example.org/a"};
+    const MessagePopupConfig both{.deeplink = "dl://?x=y", .link = "https://example.org/a", .action = PopupAction::CHIPS};
     const std::string opened = "opens https://example.org/a";
     for (const Case& c : {
              Case{YES_NO, shop, false, click("Button_OK"), {"yes", "action 17 dl://?action=goto&scene=SHOP&category=CHIP"}},

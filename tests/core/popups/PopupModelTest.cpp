@@ -46,17 +46,19 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_FALSE(Model().FindActiveBlocker());
 }
 
-TEST_F(PopupModelTest, TheSecondTapOfTwoDoesNotCloseWhatTheFirstHasOpened) {
+TEST_F(PopupModelTest, TheSecondTapOfTwoIsNotMeantForWhatTheFirstHasOpened) {
     World().System<Screen>().SetMobile(true);
-    for (const bool isButton : {true, false}) {
+    for (const std::string name : {"Button_Close", "Button_OK", "beside it"}) {
         OpenMessage().SetMode(MessagePopupMode::OKAY_X);
-        const auto tap = [&] { isButton ? driver.Click("POPUP_MESSAGE/Button_Close") : driver.ClickAt({5, 5}); };
-        tap();
-        driver.Run(0.4);
-        EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << isButton;
-        tap();
         driver.Run(0);
-        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << isButton;
+        const SceneObject* button = driver.FindShown("POPUP_MESSAGE/" + name);
+        const Vec2 place = button ? World().System<Input>().PlaceOnScreen(*button) : Vec2(5, 5);
+        driver.ClickAt(place);
+        driver.Run(0.4);
+        EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;
+        driver.ClickAt(place);
+        driver.Run(0);
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << name;
     }
 }
 

@@ -46,6 +46,18 @@ TEST_F(WayBack, APauseMayHaveEndedMeanwhile) {
     EXPECT_EQ(client->Sent(PINO_PASS), 1);
 }
 
+// What was on its way when he left comes to an empty table.
+TEST_F(WayBack, WhoHasLeftIsAskedNothingUntilHeIsBack) {
+    BeAskedForABid();
+    client->model->gameEnd = true; // no question holds him back
+    client->Dispatcher().Dispatch(GameEvent::LEAVE);
+    client->Dispatcher().Dispatch(ShowEvent::ANNOUNCE);
+    driver->Run(0.3);
+    EXPECT_FALSE(driver->FindShown("POPUP_ANOUNCE") || driver->FindShown("POPUP_BID"));
+    BeAskedForABid();
+    EXPECT_TRUE(driver->FindShown("POPUP_BID"));
+}
+
 TEST_F(WayBack, OnlyTheDeclarerIsToldWhatWasLaidAway) {
     const auto laidAway = [&](GamePhase phase, std::initializer_list<Value> rest) {
         Synchronize(phase, rest);
