@@ -244,11 +244,20 @@ bool IsScrolledAway(const Input& input, const SceneObject& object) {
     return area && input.IsReachable(area->Object());
 }
 
+// What lies in a small row comes with all of it.
+const SceneObject& RowOf(const SceneObject& object, ScrollArea& area) {
+    const SceneObject* row = &object;
+    while (row && row->Parent() != area.Content()) row = row->Parent();
+    const Vec2 view = area.ViewSize();
+    const bool isSmall = row && (!area.IsVertical() || row->Size().y < view.y / 2) && (!area.IsHorizontal() || row->Size().x < view.x / 2);
+    return isSmall ? *row : object;
+}
+
 // As little as needed, with a bit of what is around it: so the next row of a long list is there, too.
-void ScrollInto(SceneObject& object) {
-    auto* area = object.GetInParents<ScrollArea>();
+void ScrollInto(const SceneObject& selected) {
+    auto* area = selected.GetInParents<ScrollArea>();
     if (!area || !area->Content()) return;
-    const SceneObject& content = *area->Content();
+    const SceneObject &content = *area->Content(), &object = RowOf(selected, *area);
     const Rect shown = object.LocalRect(), all = content.LocalRect();
     const Vec2 corner = content.ToWorld().Inverse().Point(object.ToWorld().Point({shown.x, shown.Top()})).XY();
     const auto follow = [](float scrolled, float start, float size, float view) {
