@@ -40,11 +40,14 @@ bool RunInWindow(Client& client, Vec2 size) {
     int calm = 0;
     while (loop->IsRunning()) {
         calm = loop->Step() ? 0 : calm + 1; // which waits for the screen
-        next = std::max(next + FRAME, SteadyClock::now());
-        std::this_thread::sleep_until(next);
-        if (calm < CALM) continue;
-        const double due = world.Rest(), rest = client.Practice() ? std::min(due, SERVICE_STEP) : due;
-        if (rest > 0 && (WaitForEvent(rest) || due <= rest)) calm = 0;
+        const double rest = calm < CALM ? 0 : std::min(world.Rest(), client.Practice() ? SERVICE_STEP : NEVER);
+        if (rest > 0) {
+            if (WaitForEvent(rest)) calm = 0;
+            loop->SkipTime(rest);
+        } else {
+            next = std::max(next + FRAME, SteadyClock::now());
+            std::this_thread::sleep_until(next);
+        }
     }
     world.Queue().SetWake(nullptr);
     return true;
