@@ -10,7 +10,7 @@ namespace {
 constexpr int gap = 1; // around each picture, for smooth scaling and edges
 // Larger pictures, such as cards, come and go. On pages of their own they need no more memory than they have to: one that
 // stays would keep a whole shared page.
-constexpr int longest = 256;
+constexpr int longest = 128;
 
 } // namespace
 
