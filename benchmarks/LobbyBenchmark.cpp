@@ -102,9 +102,12 @@ BENCHMARK(FormTextChanged)->ArgName("phone")->Arg(0)->Arg(1)->Unit(benchmark::kM
 // From their templates to the first picture: what surrounds the lobby's pages, and the one with the tables.
 void LobbyMade(benchmark::State& state) {
     BusyLobby lobby(false);
+    const SceneObject* scene = lobby.world.Find("Button_Quickjoin");
+    while (scene->Parent()) scene = scene->Parent();
+    SceneObject &frames = *scene->FindDeepChild("Canvas_Frame"), &pages = *scene->FindDeepChild("Canvas_Main");
     for (auto _ : state) {
-        SceneObject* frame = Library::Instantiate(TemplateId::LOBBY_DESKTOP_FRAME, *lobby.world.Find("Canvas_Frame"));
-        SceneObject* page = Library::Instantiate(TemplateId::DESKTOP_GAMELIST_SCREEN, *lobby.world.Find("Canvas_Main"));
+        SceneObject* frame = Library::Instantiate(TemplateId::LOBBY_DESKTOP_FRAME, frames);
+        SceneObject* page = Library::Instantiate(TemplateId::DESKTOP_GAMELIST_SCREEN, pages);
         lobby.Frame();
         state.PauseTiming();
         frame->DestroyNow();

@@ -24,7 +24,7 @@ Routine Guide::LookAround() {
     do {
         co_await EndOfFrame();
         Look();
-        co_await Seconds(0.25);
+        co_await Seconds(0.25, [this] { return !isOnWay || HasNews(); });
     } while (!isOnWay);
 }
 

@@ -38,12 +38,11 @@ bool WindowLoop::IsRunning() const {
     return client.IsRunning() && !isClosed;
 }
 
-void WindowLoop::StepTime() {
+void WindowLoop::StepTime(double longest) {
     const auto now = std::chrono::steady_clock::now();
     const double seconds = std::chrono::duration<double>(now - last).count();
     last = now;
-    // After a pause of the machine nothing jumps.
-    client.GetClock().Step(std::min(seconds, 0.1), seconds, std::chrono::system_clock::now());
+    client.GetClock().Step(std::min(seconds, longest), seconds, std::chrono::system_clock::now());
 }
 
 void WindowLoop::CountReturn() {
@@ -61,7 +60,7 @@ bool WindowLoop::Step() {
     const bool isMinimized = SDL_GetWindowFlags(window->Handle()) & SDL_WINDOW_MINIMIZED;
     if (std::exchange(wasMinimized, isMinimized) && !isMinimized) CountReturn();
     window->TellScreen();
-    StepTime();
+    StepTime(0.1); // after a pause of the machine nothing jumps
     client.RunFrame();
     return window->Draw();
 }

@@ -19,11 +19,13 @@ public:
 
     // False when the screen looks as before: then it has not waited for it.
     bool Step();
+    // Nothing was due for so many seconds, and no frames were run: the game's time went on all the same.
+    void SkipTime(double seconds) { StepTime(seconds); }
     // False once the player has quit or closed the window.
     bool IsRunning() const;
 
 private:
-    void StepTime();
+    void StepTime(double longest); // of a frame
     void CountReturn(); // the player comes back to the game
 
     Client& client;

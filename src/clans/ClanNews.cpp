@@ -20,7 +20,7 @@ void ClanUpdateService::RequestUpdate(int cid) { server->Send(ServerCommandTypes
 
 Routine ClanUpdateService::Refresh(Ref<ClanUpdateService> self) {
     for (;;) {
-        co_await Seconds(10);
+        co_await Seconds(10, [self] { return !self || !self->user->Clans().empty(); });
         if (!self) co_return;
         for (const ClanMembershipPtr& clan : self->user->Clans()) self->RequestUpdate(clan->clanInfo->cid);
     }

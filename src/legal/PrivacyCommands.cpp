@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/LegalEvent.h"
@@ -41,6 +42,7 @@ void ConfigureTrackingPopupCommand::Switch(bool isOn) {
 
 void DataRequestCommand::RequestIds() {
     Retain();
+    session = loginData->session;
     const bool isAsked = Guarded("the attribution service", [this] {
         if (attribution->IsEnabled()) attribution->RequestIds({this, &DataRequestCommand::GoOn});
         else GoOn({});
@@ -55,7 +57,9 @@ Routine DataRequestCommand::WaitForIds() {
 }
 
 void DataRequestCommand::GoOn(const AdvertisingIds& ids) {
-    if (!std::exchange(isAnswered, true)) OnIds(ids);
+    if (std::exchange(isAnswered, true)) return;
+    if (loginData->session == session) OnIds(ids);
+    else Fail(); // who has logged in meanwhile has asked for nothing
 }
 
 void DataSendMailCommand::OnIds(const AdvertisingIds& ids) {

@@ -35,6 +35,7 @@ protected:
 private:
     Routine WaitForIds();
     void GoOn(const AdvertisingIds& ids);
+    std::string session; // of the player who asks
     bool isAnswered = false;
 };
 

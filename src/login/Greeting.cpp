@@ -20,8 +20,9 @@ Routine Show(Ref<SceneObject> greeting, PopupModel& popups, const ScreenModel& s
     constexpr float fading = 0.4f, shown = 2.6f; // seconds
     Group& group = greeting->AddComponent<Group>();
     group.SetAlpha(0);
+    const auto isHidden = [&] { return greeting && group.Alpha() == 0 && popups.Top() && !IsGameScreen(screens.Screen()); };
     for (float left = shown; left > 0;) {
-        co_await NextFrame();
+        co_await Seconds(0, [&] { return !isHidden(); });
         if (!greeting) co_return;
         if (IsGameScreen(screens.Screen())) break;
         const auto passed = static_cast<float>(greeting->GetWorld().GetClock().FrameDelta());

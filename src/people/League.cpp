@@ -21,7 +21,7 @@ bool IsShareable(LeagueMode mode) {
 std::string TitleTermOf(LeagueMode mode) {
     switch (mode) {
         case LEAGUE:
-            return "lang/lobby/league/quarter";
+            return "lang/lobby/league/league";
         case STARS:
             return "lang/lobby/league/stars";
         case CHIPS:

@@ -56,9 +56,11 @@ void RoutineRunner::Stop(const RoutineHandle& handle) {
 }
 
 void RoutineRunner::StopAll(const Component* owner) {
-    for (const auto& list : {waiting, running})
-        for (const auto& task : list)
-            if (task->owner == owner) Stop(task);
+    const auto isOwn = [owner](const auto& task) { return task->owner == owner; };
+    for (const auto& task : running)
+        if (isOwn(task)) task->isStopped = true;
+    for (auto own = std::ranges::find_if(waiting, isOwn); own != waiting.end(); own = std::ranges::find_if(waiting, isOwn))
+        Stop(*own);
 }
 
 template <class IsDue>
@@ -76,34 +78,49 @@ void RoutineRunner::RunDue(IsDue isDue) {
 
 void RoutineRunner::RunFrame() {
     RunDue([this](const RoutineTask& task) {
+        const auto holds = [&task] { return !task.wait.condition || task.wait.condition(); };
         switch (task.wait.kind) {
             case Wait::Kind::FRAME:
                 return true;
             case Wait::Kind::END_OF_FRAME:
                 return false;
             case Wait::Kind::SECONDS:
-                return clock.FrameTime() >= task.until;
+                return clock.FrameTime() >= task.until && holds();
             case Wait::Kind::REAL_SECONDS:
-                return clock.RealTime() >= task.until;
+                return clock.RealTime() >= task.until && holds();
             case Wait::Kind::UNTIL:
-                return task.wait.condition();
+                return holds();
+            case Wait::Kind::UNTIL_DUE:
+                return task.wait.left() <= 0;
         }
         return true;
     });
 }
 
-double RoutineRunner::Rest() const {
+double RoutineRunner::Rest(const RoutineTask& task) const {
     constexpr double timeBetweenLooks = 0.08;
-    double rest = std::numeric_limits<double>::infinity();
+    const Wait& wait = task.wait;
+    const auto left = [&](double now) { return !wait.condition || wait.condition() ? task.until - now : NEVER; };
+    switch (wait.kind) {
+        case Wait::Kind::SECONDS:
+            return left(clock.FrameTime());
+        case Wait::Kind::REAL_SECONDS:
+            return left(clock.RealTime());
+        case Wait::Kind::UNTIL:
+            return timeBetweenLooks;
+        case Wait::Kind::UNTIL_DUE:
+            return wait.left();
+        default:
+            return 0;
+    }
+}
+
+double RoutineRunner::Rest() const {
+    double rest = NEVER;
     for (const auto& task : waiting) {
         if (task->owner && !task->owner->Object().IsRunning()) continue;
-        const bool isReal = task->wait.kind == Wait::Kind::REAL_SECONDS;
-        if (isReal || task->wait.kind == Wait::Kind::SECONDS)
-            rest = std::min(rest, task->until - (isReal ? clock.RealTime() : clock.FrameTime()));
-        else if (task->wait.kind == Wait::Kind::UNTIL) // a condition may depend on the time; `seconds` says how long it does not
-            rest = std::min(rest, std::max(task->wait.seconds, timeBetweenLooks));
-        else
-            return 0;
+        // One that cannot be asked ends with the next frame.
+        if (!Guarded("routine condition", [&] { rest = std::min(rest, Rest(*task)); })) return 0;
     }
     return rest;
 }

@@ -2,6 +2,7 @@
 #include <coroutine>
 #include <exception>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -40,10 +41,11 @@ private:
 
 // What a routine can wait for. Every wait lasts at least until the next frame (or this frame's end).
 struct Wait {
-    enum class Kind { FRAME, END_OF_FRAME, SECONDS, REAL_SECONDS, UNTIL };
+    enum class Kind { FRAME, END_OF_FRAME, SECONDS, REAL_SECONDS, UNTIL, UNTIL_DUE };
     Kind kind;
     double seconds = 0;
     std::function<bool()> condition = nullptr;
+    std::function<double()> left = nullptr;
 
     bool await_ready() const noexcept { return false; }
     void await_suspend(Routine::Handle handle);
@@ -55,15 +57,22 @@ inline Wait NextFrame() {
 inline Wait EndOfFrame() {
     return {Wait::Kind::END_OF_FRAME};
 }
-inline Wait Seconds(double s) {
-    return {Wait::Kind::SECONDS, s};
+// With a condition: these seconds, and then until it holds. Only events may change it, for the program sleeps meanwhile.
+inline Wait Seconds(double s, std::function<bool()> condition = nullptr) {
+    return {Wait::Kind::SECONDS, s, std::move(condition)};
 }
-inline Wait RealSeconds(double s) {
-    return {Wait::Kind::REAL_SECONDS, s};
+inline Wait RealSeconds(double s, std::function<bool()> condition = nullptr) {
+    return {Wait::Kind::REAL_SECONDS, s, std::move(condition)};
 }
+// Nobody knows what the condition depends on: the program wakes some times a second to ask.
 inline Wait Until(std::function<bool()> condition) {
     return {Wait::Kind::UNTIL, 0, std::move(condition)};
 }
+// Until no seconds are left. Events may change how many: that is asked with each frame, and before the program sleeps.
+inline Wait UntilDue(std::function<double()> left) {
+    return {Wait::Kind::UNTIL_DUE, 0, nullptr, std::move(left)};
+}
+constexpr double NEVER = std::numeric_limits<double>::infinity(); // as seconds that are left
 
 struct Routine::promise_type {
     RoutineTask* task = nullptr; // owned by the runner while it waits or runs
@@ -114,11 +123,12 @@ public:
 
     void RunFrame();
     void RunEndOfFrame();
-    // Seconds until the next one goes on; conditions do not count.
+    // Seconds until the next one goes on.
     double Rest() const;
 
 private:
     friend Wait;
+    double Rest(const RoutineTask& task) const;
     void Resume(const std::shared_ptr<RoutineTask>& task);
     template <class IsDue>
     void RunDue(IsDue isDue);

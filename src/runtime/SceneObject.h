@@ -1,8 +1,11 @@
 #pragma once
 #include <concepts>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
 #include "base/Ref.h"
@@ -189,11 +192,24 @@ T& SceneObject::AddComponent(Args&&... args) {
     return component;
 }
 
+// The component as a T, or none. Making a screen asks thousands of times: the answer is kept for each type of component.
+template <class T>
+T* As(Component& component) {
+    constexpr std::ptrdiff_t isNone = std::numeric_limits<std::ptrdiff_t>::min();
+    thread_local std::unordered_map<const std::type_info*, std::ptrdiff_t> places; // of the T within the component
+    const auto start = reinterpret_cast<char*>(&component);
+    const auto known = places.find(&typeid(component));
+    if (known != places.end()) return known->second == isNone ? nullptr : reinterpret_cast<T*>(start + known->second);
+    T* const found = dynamic_cast<T*>(&component);
+    places[&typeid(component)] = found ? reinterpret_cast<char*>(found) - start : isNone;
+    return found;
+}
+
 template <class T>
 T* SceneObject::Get() const {
     for (const auto& component : components)
         if (!component->isRemoved)
-            if (auto* found = dynamic_cast<T*>(component.get())) return found;
+            if (T* found = As<T>(*component)) return found;
     return nullptr;
 }
 
@@ -222,7 +238,7 @@ std::vector<T*> SceneObject::GetAllInChildren(bool withInactive) const {
         if (!withInactive && !object.isActive) return;
         for (const auto& component : object.components)
             if (!component->isRemoved)
-                if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+                if (T* match = As<T>(*component)) found.push_back(match);
         for (const auto& child : object.children)
             if (!child->isDestroyed) self(self, *child);
     };

@@ -1,6 +1,5 @@
 #include "ui/ButtonViews.h"
 
-#include "events/SharedEvents.h"
 #include "runtime/SceneObject.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
@@ -11,11 +10,6 @@ namespace pino {
 void ButtonView::OnInstantiate() {
     button = &Object().Require<Button>();
     button->onClick.AddListener(this, [this] { onClick.Dispatch(); });
-}
-
-void EventButton::SetEvent(const std::string& name) {
-    event = FindSharedEvent(name);
-    if (!event) throw std::invalid_argument("there is no event \"" + name + "\"");
 }
 
 void EventButton::OnInstantiate() {

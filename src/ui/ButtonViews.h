@@ -18,16 +18,15 @@ public:
 // On a button that only tells an event: <EventButton event="GameEvent::HELP"/>, or the button's attribute `event`.
 class EventButton : public ButtonView {
 public:
-    void SetEvent(const std::string& name);
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
 
+    std::optional<EnumValue> event;
     bool isOptional = false; // not there unless a command or popup answers it
     float pause = 0;         // seconds after a press in which further ones count as the same
 
 private:
     void Tell();
-    std::optional<EnumValue> event;
     double pausedUntil = 0; // real time
 };
 

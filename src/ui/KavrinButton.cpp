@@ -13,7 +13,7 @@ void KavrinButton::SetText(const std::string& text) { SetLabelText(Object(), tex
 
 void KavrinButton::OnPointerDown(const PointerEvent& event) {
     Button::OnPointerDown(event);
-    if (!IsInteractable()) return;
+    if (!IsInteractable() || event.button != PointerButton::LEFT) return;
     pressTime = GetWorld().GetClock().FrameTime();
     isHolding = true;
     if (!GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
@@ -28,7 +28,7 @@ void KavrinButton::OnPointerClick(const PointerEvent& event) {
     Button::OnPointerClick(event);
     if (!IsInteractable()) return;
     GetWorld().System<SoundService>().Play(Sounds::CLICK);
-    if (GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
+    if (event.button == PointerButton::LEFT && GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
 }
 
 void KavrinButton::OnPointerEnter(const PointerEvent& event) {

@@ -1,5 +1,6 @@
 #include "ui/Types.h"
 
+#include "events/SharedEvents.h"
 #include "runtime/input/SelectableTypes.h"
 #include "runtime/motion/EaseNames.h"
 #include "ui/AvatarView.h"
@@ -45,9 +46,14 @@
 
 namespace pino {
 
+static void ParseAttribute(const std::string& text, World&, std::optional<EnumValue>& event) {
+    event = FindSharedEvent(text);
+    if (!event) throw std::invalid_argument("there is no event \"" + text + "\"");
+}
+
 void RegisterUiTypes(ComponentTypes& types) {
     types.Register<EventButton>("EventButton")
-        .Attribute("event", &EventButton::SetEvent)
+        .Attribute("event", &EventButton::event)
         .Attribute("optional", &EventButton::isOptional)
         .Attribute("pause", &EventButton::pause);
     RegisterSelectable<KavrinButton>(types, "Button");

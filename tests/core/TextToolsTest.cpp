@@ -36,7 +36,7 @@ TEST(Times, SpansAndQuarters) {
     const double span = 86400 + 2 * 3600 + 3 * 60 + 4;
     EXPECT_EQ(WriteSpan(3723, SpanFormat::MINUTES), "02:03");
     EXPECT_EQ(WriteSpan(3725, SpanFormat::TOTAL_MINUTES), "62:05");
-    EXPECT_EQ(WriteSpan(span, SpanFormat::HOURS), "2:03:04");
+    EXPECT_EQ(WriteSpan(span, SpanFormat::HOURS), "26:03:04");
     EXPECT_EQ(WriteSpan(span, SpanFormat::SHORTEST), "1:02:03");
     EXPECT_EQ(WriteSpan(-span, SpanFormat::ALL), "01:02:03:04");
 

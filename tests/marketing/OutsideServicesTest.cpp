@@ -12,6 +12,7 @@
 #include "events/LegalEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/PremiumTour.h"
+#include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -58,6 +59,19 @@ TEST(OutsideServices, HoldNobodyUp) {
             driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), "lobby");
             driver.WaitFor("Button_Quickjoin", 20);
         }
+}
+
+TEST(OutsideServices, DeleteNobodyElseWhenTheyAreSlow) {
+    OutsideStandIns outside(Mood::SILENT);
+    ClientDriver driver(With(outside));
+    Login(driver);
+    driver.Dispatch(LegalEvent::CLEAR_DATA);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Click("POPUP_LOGIN/Button_Anonymous_Login");
+    driver.WaitFor("Text_Chips", 4); // the first request still waits for the device's ids
+    driver.Run(8);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "the account is deleted";
 }
 
 TEST(OutsideServices, HearWhatThePlayerAllows) {

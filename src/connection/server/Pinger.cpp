@@ -56,10 +56,24 @@ void Pinger::HearPong() {
     roundTrips.push_back(lastPong - lastPing);
     if (roundTrips.size() > thresholds.sampleSize) roundTrips.pop_front();
     pinging = world->Routines().Start(Ping(this));
+    Check();
 }
 
 Routine Pinger::Watch(Ref<Pinger> self) {
-    while (self && self->Check()) co_await Seconds(0.1);
+    while (self && self->Check()) co_await UntilDue([self] { return self ? self->SecondsToCheck() : 0; });
+}
+
+bool Pinger::IsMeasured() const {
+    return roundTrips.size() >= thresholds.sampleSize;
+}
+
+// Until the silence says something new; each answer tells by itself how the connection is.
+double Pinger::SecondsToCheck() const {
+    if (server->IsRetained()) return 0;
+    const double heard = lastPong - Now();
+    if (!IsMeasured()) return heard + thresholds.firstAnswerAfter;
+    const bool isWarned = quality == ConnectionQuality::BAD;
+    return heard + thresholds.pingInterval + (isWarned ? thresholds.disconnectAfter : thresholds.warningAfter);
 }
 
 // False once the connection counts as gone.
@@ -69,16 +83,15 @@ bool Pinger::Check() {
         lastPing = lastPong = Now();
         return true;
     }
-    const bool isMeasured = roundTrips.size() >= thresholds.sampleSize;
     const double silence = Now() - lastPong - thresholds.pingInterval;
-    if (isMeasured ? silence > thresholds.disconnectAfter : Now() - lastPong > thresholds.firstAnswerAfter) {
+    if (IsMeasured() ? silence > thresholds.disconnectAfter : Now() - lastPong > thresholds.firstAnswerAfter) {
         Stop();
         // Also when the last connection ended like this: else nobody would hear of it.
         if (quality == ConnectionQuality::DISCONNECTED) dispatcher->Dispatch(ServerEvent::TIME_OUT);
         SetQuality(ConnectionQuality::DISCONNECTED);
         return false;
     }
-    if (!isMeasured) return true;
+    if (!IsMeasured()) return true;
     const double mean = std::accumulate(roundTrips.begin(), roundTrips.end(), 0.0) / double(roundTrips.size());
     if (silence > thresholds.warningAfter || mean > thresholds.badPing)
         SetQuality(ConnectionQuality::BAD);

@@ -42,6 +42,8 @@ private:
     static Routine Ping(Ref<Pinger> self);
     static Routine Watch(Ref<Pinger> self);
     bool Check();
+    bool IsMeasured() const;
+    double SecondsToCheck() const;
     double Now() const;
 
     Inject<EventDispatcher> dispatcher{this};

@@ -64,10 +64,8 @@ void Server::Disconnect() {
 
 Routine Server::Pump(Ref<Server> self) {
     for (;;) {
-        co_await RealSeconds(0.1);
-        // News from outside wakes the program by itself, however long it has slept.
-        const auto hasNews = [self] { return !self || self->client->HasEvent() || self->buffer.HasNext(); };
-        if (!hasNews()) co_await Wait{Wait::Kind::UNTIL, std::numeric_limits<double>::infinity(), hasNews};
+        // News from outside wakes the program by itself.
+        co_await RealSeconds(0.1, [self] { return !self || self->client->HasEvent() || self->buffer.HasNext(); });
         if (!self) co_return;
         Guarded("the game server's connection", [&] { self->client->ProcessEvents(); });
         if (const auto message = self->buffer.Take())

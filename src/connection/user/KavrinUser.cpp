@@ -79,7 +79,14 @@ void KavrinUser::UpdateStatus() {
 
 // The badge goes when the time is over.
 Routine KavrinUser::WatchPremium(Ref<KavrinUser> self) {
-    for (; self; co_await Seconds(1)) self->UpdateStatus();
+    for (; self; self->UpdateStatus()) {
+        co_await UntilDue([self] {
+            if (!self) return 0.0;
+            const bool isShown = self->playerInfo->status == PlayerStatusType::PREMIUM;
+            return isShown != self->HasPremium() ? 0 : isShown ? self->PremiumLeft() : NEVER;
+        });
+        if (!self) co_return;
+    }
 }
 
 // --- Login

@@ -30,7 +30,7 @@ std::string WriteSpan(double seconds, SpanFormat format) {
         case SpanFormat::SHORTEST:
             return WriteSpan(seconds, days ? SpanFormat::DAYS : SpanFormat::HOURS);
         case SpanFormat::HOURS:
-            return fmt::format("{}:{:02}:{:02}", hours, minutes, rest);
+            return fmt::format("{}:{:02}:{:02}", total / 3600, minutes, rest);
         case SpanFormat::DAYS:
             return fmt::format("{}:{:02}:{:02}", days, hours, minutes);
         case SpanFormat::ALL:

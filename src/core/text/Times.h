@@ -19,7 +19,7 @@ TimeLeft ToTimeLeft(double seconds);
 enum class SpanFormat {
     MINUTES,       // 02:03, hours are left out
     TOTAL_MINUTES, // 62:03
-    HOURS,         // 1:02:03, days are left out
+    HOURS,         // 1:02:03, or 26:02:03
     DAYS,          // 4:01:02 for days, hours and minutes
     SHORTEST,      // HOURS, from one day on DAYS
     ALL            // 04:01:02:03

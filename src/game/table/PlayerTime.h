@@ -19,6 +19,7 @@ public:
     void Stop();
     // From 1 down to 0 and below; 0 without a limit.
     float GetRemaining() const;
+    bool IsRunning() const { return totalSeconds > 0 && stopwatch->IsRunning(); }
 
     void OnInjected() override { stopwatch.emplace(*clock); }
 

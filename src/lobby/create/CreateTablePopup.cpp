@@ -11,6 +11,8 @@
 #include "game/table/ShowRule.h"
 #include "game/table/TableSurroundings.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/LayoutSystem.h"
+#include "runtime/layout/ScrollArea.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -73,6 +75,8 @@ void PinoCreateTablePopupView::SetRule(PinoRule rule, bool isOn) {
     warning.SetActive(isIllegal);
     if (!isIllegal) return model.SetRule(rule, isOn);
     SetLabelTerm(warning, "game/rules/illegal/" + ("rule" + std::to_string(int(rule))));
+    GetWorld().System<LayoutSystem>().LayOutNow(Object());
+    ScrollInto(warning); // phones show a part of the rules
     Appear(warning);
 }
 

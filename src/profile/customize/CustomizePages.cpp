@@ -1,8 +1,10 @@
 #include "profile/customize/CustomizePages.h"
 
+#include "connection/user/LoginData.h"
 #include "core/files/ImageUploadService.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/UserEvent.h"
 #include "profile/items/ItemCommands.h"
 #include "profile/levels/Leveling.h"
@@ -64,7 +66,9 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
     if (!picture) view->SetPicture(leveling->RawAvatar());
 }
 
+// Who has no account hears so before he looks for a photo, not when everything is chosen.
 void CustomizeAvatarMediator::SelectImage() {
+    if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 2 * pictureSide); // the middle of a wide photo is sharp, too
 }
 

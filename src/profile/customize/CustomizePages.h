@@ -8,6 +8,7 @@ namespace pino {
 
 class ImageUploadService;
 class Leveling;
+struct LoginData;
 
 // The player's picture in its frame: both can be changed. A frame that was chosen here and not saved goes back when the
 // page is left.
@@ -36,6 +37,7 @@ private:
     void Revert();
     Inject<ImageUploadService> files{this};
     Inject<Leveling> leveling{this};
+    Inject<LoginData> loginData{this};
     std::shared_ptr<const Pixels> picture; // chosen on this page
     std::string originalFrame;             // empty once it was saved
 };

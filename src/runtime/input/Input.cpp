@@ -244,22 +244,6 @@ bool IsScrolledAway(const Input& input, const SceneObject& object) {
     return area && input.IsReachable(area->Object());
 }
 
-// As little as needed, with a bit of what is around it: so the next row of a long list is there, too.
-void ScrollInto(SceneObject& object) {
-    auto* area = object.GetInParents<ScrollArea>();
-    if (!area || !area->Content()) return;
-    const SceneObject& content = *area->Content();
-    const Rect shown = object.LocalRect(), all = content.LocalRect();
-    const Vec2 corner = content.ToWorld().Inverse().Point(object.ToWorld().Point({shown.x, shown.Top()})).XY();
-    const auto follow = [](float scrolled, float start, float size, float view) {
-        constexpr float margin = 12;
-        return std::clamp(scrolled, std::min(start + size + margin - view, start - margin), start - margin);
-    };
-    const Vec2 scrolled = area->Scrolled(), view = area->ViewSize();
-    area->SetScrolled({area->IsHorizontal() ? follow(scrolled.x, corner.x - all.x, shown.width, view.x) : scrolled.x,
-                       area->IsVertical() ? follow(scrolled.y, all.Top() - corner.y, shown.height, view.y) : scrolled.y});
-}
-
 } // namespace
 
 std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {

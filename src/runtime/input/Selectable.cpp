@@ -24,9 +24,10 @@ void Selectable::SetInteractable(bool interactable) {
 // --- Life
 
 void Selectable::OnRegister() {
-    if (!Object().Get<Graphic>()) Object().AddComponent<PointerArea>();
-    Object().Get<Graphic>()->SetTakesPointer(true);
-    Object().Get<Graphic>()->SetLeastTouchSize(thumb);
+    Graphic* graphic = Object().Get<Graphic>();
+    if (!graphic) graphic = &Object().AddComponent<PointerArea>();
+    graphic->SetTakesPointer(true);
+    graphic->SetLeastTouchSize(thumb);
 }
 
 void Selectable::OnShown() {
@@ -112,7 +113,7 @@ void Selectable::Show(const Mix& newMix) {
 
 void Selectable::ShowOn(const SceneObject& branch, Color factor) {
     for (const auto& component : branch.Components()) {
-        auto* graphic = dynamic_cast<Graphic*>(component.get());
+        auto* graphic = As<Graphic>(*component);
         if (!graphic) continue;
         auto known = std::ranges::find(tinted, graphic, [](const Tinted& t) { return t.graphic.Get(); });
         if (known == tinted.end() && factor == Color()) continue;

@@ -249,4 +249,28 @@ void ScrollArea::OnBarMoved() {
     SetNormalizedPosition(position);
 }
 
+// What lies in a small row comes with all of it.
+static const SceneObject& RowOf(const SceneObject& object, ScrollArea& area) {
+    const SceneObject* row = &object;
+    while (row && row->Parent() != area.Content()) row = row->Parent();
+    const Vec2 view = area.ViewSize();
+    const bool isSmall = row && (!area.IsVertical() || row->Size().y < view.y / 2) && (!area.IsHorizontal() || row->Size().x < view.x / 2);
+    return isSmall ? *row : object;
+}
+
+void ScrollInto(const SceneObject& wanted) {
+    auto* area = wanted.GetInParents<ScrollArea>();
+    if (!area || !area->Content()) return;
+    const SceneObject &content = *area->Content(), &object = RowOf(wanted, *area);
+    const Rect shown = object.LocalRect(), all = content.LocalRect();
+    const Vec2 corner = content.ToWorld().Inverse().Point(object.ToWorld().Point({shown.x, shown.Top()})).XY();
+    const auto follow = [](float scrolled, float start, float size, float view) {
+        constexpr float margin = 12;
+        return std::clamp(scrolled, std::min(start + size + margin - view, start - margin), start - margin);
+    };
+    const Vec2 scrolled = area->Scrolled(), view = area->ViewSize();
+    area->SetScrolled({area->IsHorizontal() ? follow(scrolled.x, corner.x - all.x, shown.width, view.x) : scrolled.x,
+                       area->IsVertical() ? follow(scrolled.y, all.Top() - corner.y, shown.height, view.y) : scrolled.y});
+}
+
 } // namespace pino

@@ -70,4 +70,8 @@ private:
     Vec2 velocity, dragPointer, dragScrolled, lastScrolled;
 };
 
+// Scrolls what the object lies in, if anything, until it is in sight: as little as needed, with a bit of what is around
+// it, so that the next row of a long list is there, too.
+void ScrollInto(const SceneObject& object);
+
 } // namespace pino

@@ -42,8 +42,8 @@ void Animator::OnInstantiate() {
                            Object().Name(), state.name, track.object);
 }
 
-void Animator::SetStates(AnimatorStates newStates) {
-    states = std::make_shared<const AnimatorStates>(std::move(newStates));
+void Animator::SetStates(std::shared_ptr<const AnimatorStates> newStates) {
+    states = std::move(newStates);
     current = chosen = requested = nullptr;
     if (Object().IsRunning()) Start();
 }

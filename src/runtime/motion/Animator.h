@@ -20,7 +20,7 @@ namespace pino {
 // then.
 class Animator : public Component {
 public:
-    void SetStates(AnimatorStates newStates);
+    void SetStates(std::shared_ptr<const AnimatorStates> newStates);
 
     void SetInt(std::string_view parameter, int value);
     void SetBool(std::string_view parameter, bool value) { SetInt(parameter, value ? 1 : 0); }

@@ -126,13 +126,13 @@ AnimatorStates::State ReadState(Node node) {
 
 } // namespace
 
-AnimatorStates ReadAnimatorStates(const TemplateNode& animator) {
+std::shared_ptr<const AnimatorStates> ReadAnimatorStates(const TemplateNode& animator) {
     AnimatorStates result;
     for (const TemplateNode& child : animator.children) result.states.push_back(ReadState(child));
     for (std::size_t i = 0; i < result.states.size(); ++i)
         if (const std::string& next = result.states[i].next; !next.empty() && !result.Find(next))
             throw TemplateError(animator.children[i], fmt::format("there is no state \"{}\"", next));
-    return result;
+    return std::make_shared<const AnimatorStates>(std::move(result));
 }
 
 } // namespace pino

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -63,6 +64,6 @@ struct AnimatorStates {
 };
 
 // Throws TemplateError.
-AnimatorStates ReadAnimatorStates(const TemplateNode& animator);
+std::shared_ptr<const AnimatorStates> ReadAnimatorStates(const TemplateNode& animator);
 
 } // namespace pino

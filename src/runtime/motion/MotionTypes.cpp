@@ -21,9 +21,7 @@ static void ParseAttribute(const std::string& text, World&, std::vector<Timeline
 }
 
 void RegisterMotionTypes(ComponentTypes& types) {
-    types.Register<Animator>("Animator").Content([](Animator& animator, const TemplateNode& node) {
-        animator.SetStates(ReadAnimatorStates(node));
-    });
+    types.Register<Animator>("Animator").Content(&ReadAnimatorStates, &Animator::SetStates);
     types.Register<SpriteSequence>("SpriteSequence")
         .Attribute("sprites", &SpriteSequence::SetNames)
         .Attribute("frame", &SpriteSequence::SetFrame);

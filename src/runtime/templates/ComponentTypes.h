@@ -67,7 +67,7 @@ public:
         std::function<Component&(SceneObject&)> add;
         // Each reads its text once, for all components that are made of it.
         ByName<std::function<Setting(const std::string&, World&)>> attributes;
-        std::function<void(Component&, const TemplateNode&)> content;
+        std::function<Setting(const TemplateNode&)> content;
     };
 
     template <class T>
@@ -86,8 +86,11 @@ public:
         }
 
         // For settings that need elements of their own: `read` gets the component's whole element.
-        Entry& Content(void (*read)(T&, const TemplateNode&)) {
-            type.content = [read](Component& c, const TemplateNode& node) { read(static_cast<T&>(c), node); };
+        template <class V>
+        Entry& Content(V (*read)(const TemplateNode&), void (T::*setter)(V)) {
+            type.content = [=](const TemplateNode& node) -> Setting {
+                return [setter, value = read(node)](Component& component) { (static_cast<T&>(component).*setter)(value); };
+            };
             return *this;
         }
 

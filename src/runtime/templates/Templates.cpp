@@ -89,7 +89,8 @@ Templates::Templates(World& aWorld) : WorldSystem(aWorld) {
 }
 
 bool Templates::Exists(const std::string& path) {
-    return std::filesystem::exists(AssetPath(FileOf(path)));
+    const auto known = loaded.find(path);
+    return known == loaded.end() ? std::filesystem::exists(AssetPath(FileOf(path))) : known->second != nullptr;
 }
 
 const Templates::Template* Templates::Load(const std::string& path) {
@@ -310,11 +311,12 @@ Templates::Step Templates::ReadComponent(const TemplateNode& node) const {
     std::vector<ComponentTypes::Setting> settings;
     for (const auto& [name, value] : node.attributes)
         settings.push_back(At(node, name, [&] { return type.attributes.find(name)->second(value, world); }));
-    return [&type, &node, settings = std::move(settings)](SceneObject& object) {
+    const ComponentTypes::Setting content = type.content ? type.content(node) : nullptr;
+    return [&type, &node, settings = std::move(settings), content](SceneObject& object) {
         Component& component = type.add(object);
         for (std::size_t i = 0; i < settings.size(); ++i)
             At(node, node.attributes[i].first, [&] { settings[i](component); });
-        if (type.content) type.content(component, node);
+        if (content) content(component);
     };
 }
 

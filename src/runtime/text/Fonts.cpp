@@ -76,12 +76,14 @@ struct Fonts::Library {
     std::set<std::filesystem::path> others; // that were opened, or could not be
     std::set<char32_t> missing;
     hb_buffer_t* buffer = hb_buffer_create();
+    std::map<std::tuple<FontId, bool, std::u32string>, std::vector<Fonts::Shape>> shaped; // lately
 
     ~Library() {
         hb_buffer_destroy(buffer);
         faces.clear();
         if (freetype) FT_Done_FreeType(freetype);
     }
+    void Shape(FontId font, std::u32string_view text, bool hasEvenDigits, std::vector<Fonts::Shape>& result);
     const Face* Get(FontId font) const { return faces[std::size_t(font)].get(); }
     std::unique_ptr<Face> Open(const std::filesystem::path& path) const {
         auto face = std::make_unique<Face>();
@@ -137,14 +139,23 @@ std::set<char32_t> Fonts::TakeMissing() const { return std::exchange(library->mi
 
 void Fonts::FindOthers() { library->areOthersOpen = false; }
 
+// Screens and rows of lists are made again and again with the same words.
 void Fonts::ShapeRun(FontId font, std::u32string_view text, bool hasEvenDigits,
                      std::vector<Shape>& result) const {
-    const Face* face = library->Get(font);
+    constexpr std::size_t longest = 64, mostKept = 4096;
+    if (text.size() > longest) return library->Shape(font, text, hasEvenDigits, result);
+    if (library->shaped.size() >= mostKept) library->shaped.clear();
+    const auto [run, isNew] = library->shaped.try_emplace({font, hasEvenDigits, std::u32string(text)});
+    if (isNew) library->Shape(font, text, hasEvenDigits, run->second);
+    result.insert(result.end(), run->second.begin(), run->second.end());
+}
+
+void Fonts::Library::Shape(FontId font, std::u32string_view text, bool hasEvenDigits, std::vector<Fonts::Shape>& result) {
+    const Face* face = Get(font);
     if (!face) {
         for (std::uint32_t i = 0; i < text.size(); ++i) result.push_back({i, 0, placeholderWidth, {}});
         return;
     }
-    hb_buffer_t* buffer = library->buffer;
     hb_buffer_clear_contents(buffer);
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
     hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()), int(text.size()), 0,

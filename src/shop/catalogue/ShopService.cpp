@@ -21,8 +21,13 @@ void ShopService::WriteSaleDates() {
 }
 
 Routine ShopService::WatchSale(Ref<ShopService> self) {
-    for (; self; co_await Seconds(1)) {
-        if (!self->salesActive || self->world->GetClock().Now() <= self->saleEnd) continue;
+    for (;;) {
+        co_await UntilDue([self] {
+            if (!self) return 0.0;
+            const std::chrono::duration<double> left = self->saleEnd - self->world->GetClock().Now();
+            return self->salesActive ? left.count() : NEVER;
+        });
+        if (!self) co_return;
         self->salesActive = false;
         self->dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     }

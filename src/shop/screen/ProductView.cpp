@@ -74,7 +74,7 @@ void ProductView::OnClick() {
 void ProductView::ShowAsPicture() {
     isPicture = true;
     Object().Require<Button>().SetEnabled(false);
-    for (const char* part : {"Text_Price", "Text_Special_Price", "Text_Old_Price", "sub_bg", "Image_Already_Bought"}) Show(part, false);
+    for (const char* part : {"Text_Price", "Text_Special_Price", "Text_Old_Price", "sub_bg", "Image_Already_Bought", "star"}) Show(part, false);
     if (auto* background = Object().Get<Graphic>()) background->SetEnabled(false);
 }
 
@@ -131,7 +131,8 @@ void ProductMediator::Refresh() {
 }
 
 void ProductMediator::RefreshCooldown() {
-    if (view->Product().paymentType == PaymentType::REWARDED_VIDEO) view->SetCooldown(ads->Cooldown(AdId::REWARDED_VIDEO));
+    const bool isVideo = view->Product().paymentType == PaymentType::REWARDED_VIDEO;
+    if (isVideo && ads->IsExisting(AdId::REWARDED_VIDEO)) view->SetCooldown(ads->Cooldown(AdId::REWARDED_VIDEO));
 }
 
 void ProductMediator::OnClick(const KavrinProduct& product) {

@@ -81,8 +81,9 @@ void ChatPartnersPopupMediator::OnFailure() {
 }
 
 Routine ChatPartnersPopupMediator::Refresh() {
-    for (;; co_await Seconds(0.5)) {
-        if (!areFriendsKnown || !std::exchange(isDirty, false)) continue;
+    for (;;) {
+        co_await Seconds(0.5, [this] { return areFriendsKnown && isDirty; });
+        isDirty = false;
         view->partners->SetChatPartners(chat->ChatPartners());
     }
 }

@@ -14,10 +14,14 @@ namespace {
 constexpr double slideTime = 0.3, shownTime = 9; // seconds
 } // namespace
 
-std::string TableMessageList::Words(const ChatData& message) const { return message.senderName + ": " + message.message; }
+std::string TableMessageList::Words(const ChatData& message) const {
+    return message.type == ChatMessageType::SYSTEM_MESSAGE ? message.message : message.senderName + ": " + message.message;
+}
 
 void TableMessageList::FillCell(SceneObject& cell, int index) {
     const ChatData& message = Message(index);
+    if (message.type == ChatMessageType::SYSTEM_MESSAGE)
+        return SetLabelText(RequireChild(cell, "Text_Message"), Markup("<i>") + message.message + Markup("</i>"));
     const auto color = message.type == ChatMessageType::CHAT_MESSAGE_ME ? text_colors::ACCENT : text_colors::POSITIVE;
     SetLabelText(RequireChild(cell, "Text_Message"),
                  Markup("<color=" + std::string(color) + ">") + (message.senderName + ": ") + Markup("</color>") + message.message);

@@ -91,13 +91,13 @@ Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
 void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) {
     const float all = Object().Parent()->Size().x, lowest = safe.bottom + margin;
     float fitting = std::min(wanted, all - 2 * std::max(safe.left, safe.right));
-    const SceneObject* seat = GetWorld().Find("Player_View_0");
-    const float besideSeat = placedBeside ? all - 2 * (placedBeside->x + margin) : fitting;
+    const float besideSeat = placedBeside ? all - 2 * (placedBeside->x + margin) : all;
     const bool isBeside = besideSeat >= leastWidth;
     if (isBeside) fitting = std::min(fitting, besideSeat);
     Rect place{-fitting / 2, lowest, fitting, std::min(HeightWishOf(Object(), fitting).preferred, highest - lowest)};
     // Below the own seat, or over all of it.
-    if (!isBeside && place.Top() > PlaceOf(*seat).y) place.y = std::max(lowest, placedBeside->y + margin - place.height);
+    if (placedBeside && !isBeside && place.Top() > PlaceOf(*GetWorld().Find("Player_View_0")).y)
+        place.y = std::max(lowest, placedBeside->y + margin - place.height);
     Put(place, place.height, highest);
 }
 

@@ -19,7 +19,7 @@ private:
 
 // The place of a dialog at the table: right above the own cards, which the player looks at while he decides. As high as
 // its content, and at most as wide as it likes. The own seat stays in sight, beside or below it.
-// Without a hand it lies in the middle.
+// Without a hand it lies in the middle, after a round in the place of the hand.
 class TableDialogFitter : public Component, public ILayoutController {
 public:
     float width = 420;          // in layout units, where the screen is higher than wide: all of a phone's

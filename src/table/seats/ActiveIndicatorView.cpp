@@ -33,7 +33,7 @@ void ActiveIndicatorView::SetVisible(bool isVisible) { Object().Require<Group>()
 
 Routine ActiveIndicatorView::RefreshEachSecond() {
     for (;;) {
-        co_await Seconds(1);
+        co_await Seconds(1, [this] { return time && time->IsRunning(); });
         Refresh();
     }
 }

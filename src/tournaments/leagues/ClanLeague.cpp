@@ -64,6 +64,14 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
     if (Mode() != NONE && before != Cid()) ChooseAgain();
 }
 
+void ClanLeagueView::SetData(std::shared_ptr<const LeagueData> page) {
+    // The service need not repeat whose members they are.
+    if (membership && page->request.cid == Cid() && (page->request.mode == CLAN_LEAGUE_MEMBERS || page->request.mode == CLAN_INTERNAL))
+        for (const LeagueItem& item : page->items)
+            if (item.player) item.player->clan = membership->clanInfo;
+    LeagueView::SetData(std::move(page));
+}
+
 // --- The ticket
 
 void ClanLeagueSubscriptionCommand::Execute() {

@@ -11,6 +11,7 @@ struct WelcomeData;
 class ClanLeagueView : public LeagueView, public IClanView {
 public:
     void SetMembership(ClanMembershipPtr newMembership) override;
+    void SetData(std::shared_ptr<const LeagueData> page) override;
 
 protected:
     std::span<const LeagueKind> Kinds() const override;

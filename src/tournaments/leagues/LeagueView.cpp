@@ -124,7 +124,11 @@ void LeagueView::Request(int page) {
     onPageRequest.Dispatch({mode, page, Cid()});
 }
 
-void LeagueView::OnClickMyRank() { onMyPageRequest.Dispatch({mode, currentPage, Cid()}); }
+void LeagueView::OnClickMyRank() {
+    const int row = MyRow();
+    if (mode == FRIENDS && row >= 0) return GoToMyRow(row); // all are on this page
+    onMyPageRequest.Dispatch({mode, currentPage, Cid()});
+}
 
 void LeagueView::OnRequestFailed() {
     const int page = currentPage;

@@ -36,7 +36,7 @@ public:
     void OnShown() override;
     void OnModeChanged(int index); // among those that are offered
     // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
-    void SetData(std::shared_ptr<const LeagueData> page);
+    virtual void SetData(std::shared_ptr<const LeagueData> page);
     void OnRequestFailed();
 
     int friendsCount = 0;

@@ -212,11 +212,23 @@ Clock::WallTime TournamentModel::Now() const { return world->GetClock().Now(); }
 void TournamentModel::OnInjected() { world->Routines().Start(CheckForUpcomming(this)); }
 
 Routine TournamentModel::CheckForUpcomming(Ref<TournamentModel> self) {
-    while (true) {
-        co_await Seconds(1);
+    for (;; co_await Seconds(1)) {
+        co_await UntilDue([self] { return self ? self->SecondsToCheck() : 0; });
         if (!self) co_return;
         self->Check();
     }
+}
+
+double TournamentModel::SecondsToCheck() const {
+    double next = NEVER;
+    bool isFirst = rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady;
+    for (const TournamentDataPtr& each : previews) {
+        const double left = each->TimeToStart(Now());
+        if (left <= 0) continue;
+        if (std::exchange(isFirst, false)) next = std::min(next, each->informed ? left : left - VISIBLE_BEFORE_START);
+        if (each->iAmRegistered && !each->warned) next = std::min(next, left - WARNING);
+    }
+    return next;
 }
 
 void TournamentModel::Check() {

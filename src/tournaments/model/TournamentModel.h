@@ -120,6 +120,7 @@ public:
 private:
     static Routine CheckForUpcomming(Ref<TournamentModel> self);
     void Check();
+    double SecondsToCheck() const;
     Clock::WallTime Now() const;
 
     Inject<EventDispatcher> dispatcher{this};

@@ -201,7 +201,7 @@ TEST_F(AnimatorTest, TemplatesNameTheComponents) {
     EXPECT_THROW(readClips("0 1.5 1 2", world), std::invalid_argument);
     const auto* type = types.Find("Animator");
     auto& animator = static_cast<Animator&>(type->add(root));
-    type->content(animator, Node("Animator", {}, {Node("state", {{"name", "Idle"}})}));
+    type->content(Node("Animator", {}, {Node("state", {{"name", "Idle"}})}))(animator);
     EXPECT_EQ(animator.State(), "Idle");
 }
 

@@ -70,6 +70,22 @@ TEST(TableOptions, DialogsCoverWholeNamesAndGiveThemBack) {
     EXPECT_EQ(names(), "123");
 }
 
+// There lie the cards that the declarer has laid away.
+TEST(TableOptions, TheScoreLeavesTheMiddleOfTheTableFree) {
+    for (const Vec2 screen : {Vec2(390, 844), Vec2(1280, 720)}) {
+        TablePlayer player(3, "");
+        player.GetWorld().System<Screen>().SetMobile(screen.x < screen.y);
+        player.GetWorld().System<Screen>().SetSize(screen);
+        player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
+        player.Click("POPUP_ROUND_END/Button_Continue");
+        const SceneObject& dialog = player.WaitFor("POPUP_INTERMEDIATE_SCORE");
+        player.Run(1);
+        const float top = player.GetWorld().System<Input>().PlaceOnScreen(dialog, {0, dialog.LocalRect().Top()}).y;
+        const Vec3 middle = player.GetWorld().Find("Dabb")->WorldPosition();
+        EXPECT_LT(top, player.GetWorld().System<Drawing>().MainCamera()->ToScreen(middle).y) << screen.x;
+    }
+}
+
 // A dialog keeps its question until the table goes on, and leaves the way to the menu free.
 TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     TablePlayer player(3, "");
