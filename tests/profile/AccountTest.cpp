@@ -170,29 +170,26 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     const std::string before = seen();
     Vec2 sent;
     client.Context().dispatcher.AddListener(LevelEvent::SAVED_AVATAR_SETTINGS, this, [&](const Event& event) {
-        const Pixels& picture = *event.Data<AvatarChange>().picture;
+        const Pixels& picture = *event.Data<std::shared_ptr<const Pixels>>();
         sent = {float(picture.width), float(picture.height)};
     });
-    const auto choose = [&] {
-        Click("My_Picture");
-        Click("POPUP_PROFILE_DESKTOP/Avatar");
-        Click("Button_Select_Image");
-        Click("InputField_Place");
-        Press(Key::A, {.command = true});
-        Type(file.string());
-        Press(Key::RETURN);
-        Run(0.5);
-        Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
-        if (FindShown("POPUP_GOOGLE_PLAY_POLICY")) Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
-    };
-    choose();
+    Click("My_Picture");
+    Click("POPUP_PROFILE_DESKTOP/Avatar");
+    Click("Button_Select_Image");
+    Click("InputField_Place");
+    Press(Key::A, {.command = true});
+    Type(file.string());
+    Press(Key::RETURN);
+    Run(0.5);
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
+    Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
     EXPECT_EQ(sent, Vec2(256, 256));
     WaitFor("POPUP_VERIFY_FEATURE"); // first the address
     EXPECT_EQ(seen(), before);
     Click("POPUP_VERIFY_FEATURE/Button_Verify");
     Click("POPUP_MESSAGE/Button_OK");
     OpenLinkIn(LetterAbout("address"));
-    choose();
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save"); // the photo is still there
     Run(2);
     EnterLobby();
     const auto picture = DecodePicture(seen());
