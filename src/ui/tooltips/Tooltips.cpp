@@ -75,7 +75,10 @@ void TooltipView::SetHeaderTerm(const std::string& term) {
 }
 
 void TooltipView::SetContentTerm(const std::string& term) {
-    if (SceneObject* content = Object().FindDeepChild("Text_Content")) SetLabelTerm(*content, term);
+    SceneObject* content = Object().FindDeepChild("Text_Content");
+    if (!content) return;
+    SetLabelTerm(*content, term);
+    if (term.empty()) content->SetActive(false);
 }
 
 // Whoever presses knows already, and wants to see what comes.
