@@ -243,8 +243,15 @@ void ClanInvitationAnswerCommand::Join() {
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {ShortName(invitation->clanInfo->name)}});
 }
 
+bool IsInboxShown(const World& world) {
+    return std::ranges::any_of(std::array{TemplateId::CLAN_INBOX, TemplateId::PAGE_CLAN_INBOX}, [&](TemplateId page) {
+        const SceneObject* inbox = world.Find(InfoOf(page).name);
+        return inbox && inbox->IsRunning();
+    });
+}
+
 void ClanInvitationsNewCommand::Execute() {
-    if (user->ClanInvitations().empty()) return;
+    if (user->ClanInvitations().empty() || IsInboxShown(*world)) return;
     auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_invites"});
     popup.SetMode(MessagePopupMode::OKAY_X);
     popup.SetButtonTerm("lang/generic/show");

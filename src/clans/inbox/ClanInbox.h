@@ -141,6 +141,9 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
     Inject<World> world{this};
 };
 
+// Whoever looks at it need not be reminded of what waits there.
+bool IsInboxShown(const World& world);
+
 // Back in the lobby: invitations are still open.
 class ClanInvitationsNewCommand : public Command {
     void Execute() override;
