@@ -65,6 +65,7 @@ void PublicChatView::Send() {
     const std::string text = input->GetText();
     if (isSending || !HasWords(text)) return;
     isSending = true;
+    onItsWay = text;
     StartRoutine(GiveUp(++sent));
     onSend.Dispatch(text);
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
@@ -84,7 +85,9 @@ Routine PublicChatView::GiveUp(int message) {
 void PublicChatView::SetChatData(const ChatData& message) {
     if (message.type != ChatMessageType::CHAT_MESSAGE_ME) return;
     isSending = false;
-    input->SetText("");
+    const std::string text = input->GetText();
+    if (text.starts_with(onItsWay)) input->SetText(text.substr(onItsWay.size())); // what was written meanwhile stays
+    onItsWay.clear();
 }
 
 // --- Mediator
