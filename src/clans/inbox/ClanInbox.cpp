@@ -55,6 +55,7 @@ void ClanInboxView::OnShown() {
 void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Event(ClanEvent::APPLICATIONS, membership)); }
 
 void ClanInboxView::OnFailure(const EnumValue& asked) {
+    if (asked == ClanEvent::APPLICATION_REMOVE) return AskForApplications(); // its row is gone already
     if (asked == ClanEvent::APPLICATIONS && applications.empty()) ShowNoAnswer();
 }
 

@@ -117,7 +117,8 @@ void TableDialogFitter::FitSelf() {
     placedBeside = SeatCorner();
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
-    float lowest = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    const float aboveHand = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    float lowest = aboveHand;
     const float highest = parent->Size().y - safe.top - margin;
     const float wanted = isUpright ? width : landscapeWidth;
     if (isAfterRound) return FitBelowTable(safe, wanted, highest);
@@ -150,6 +151,8 @@ void TableDialogFitter::FitSelf() {
         }
     }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
+    // Rather over the own seat than with less than it holds.
+    if (highest - lowest < wish.min) lowest = aboveHand;
     // What does not fit below the names of the others scrolls, if it can.
     const float belowNames = LowestName(isUpright) - margin - lowest;
     const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
