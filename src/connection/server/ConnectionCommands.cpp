@@ -77,7 +77,7 @@ void RoomRequestCommand::AwaitRoom(bool hasLeft) {
 SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
     if (hasLeft) return world->Find("POPUP_CONNECTING") ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
     if (!IsGameRoom(rooms->currentRoom)) return nullptr; // the lobby is covered
-    // He still plays: a line above the table, where a bad connection is told.
+    // He still plays: a line above the table.
     SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
     sign.SetName("POPUP_AWAITING_ROOM");
     RequireChild(sign, "Sign").SetActive(false);

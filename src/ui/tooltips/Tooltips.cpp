@@ -75,10 +75,7 @@ void TooltipView::SetHeaderTerm(const std::string& term) {
 }
 
 void TooltipView::SetContentTerm(const std::string& term) {
-    SceneObject* content = Object().FindDeepChild("Text_Content");
-    if (!content) return;
-    SetLabelTerm(*content, term);
-    if (term.empty()) content->SetActive(false);
+    if (SceneObject* content = Object().FindDeepChild("Text_Content")) SetLabelTerm(*content, term);
 }
 
 // Whoever presses knows already, and wants to see what comes.
