@@ -77,13 +77,19 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     WaitFor("Button_Edit_Name");
     EXPECT_FALSE(FindShown("Button_Verify"));
 
-    // Two passwords after another: each proves the next.
-    for (const auto& [from, to] : {std::pair("first", "second"), {"second", "third"}, {"wrong", "fourth"}}) {
+    // Two passwords after another: each proves the next. After a wrong one only that is typed again.
+    for (const auto& [from, to] : {std::pair("first", "second"), {"wrong", "third"}}) {
         Click("Button_Edit_Password");
         Fill({{"Container_Old_Password", from}, {"Container_New_Password", to}, {"Container_Repeat_Password", to}});
         Click("POPUP_CHANGE_PASSWORD/Button_OK");
-        const bool isRefused = std::string(from) == "wrong";
-        Click(isRefused ? "POPUP_MESSAGE_BACKEND_ERROR/Button_OK" : "POPUP_MESSAGE/Button_OK");
+        if (std::string(from) == "wrong") {
+            Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+            Click("Container_Old_Password");
+            Press(Key::A, {.command = true});
+            Type("second");
+            Click("POPUP_CHANGE_PASSWORD/Button_OK");
+        }
+        Click("POPUP_MESSAGE/Button_OK");
     }
     Click("Button_Edit_Mail");
     Fill({{"Container_New_Mail", "ada@new .org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "third"}});
@@ -284,8 +290,9 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     Run(1);
     EXPECT_FALSE(FindShown("POPUP_VERIFY_FEATURE")) << "nobody knows whether he must";
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Close");
+    Run(1);
     EXPECT_EQ(Shared<Leveling>().selectedFrame, "avtf_0_0");
-    Click("My_Picture");
     Click("POPUP_PROFILE_DESKTOP/Avatar");
     Run(1);
     choose("avtf_0_1");
