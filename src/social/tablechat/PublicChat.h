@@ -53,6 +53,7 @@ private:
     void OnFocus();
     void OpenClickChat();
     void CloseClickChat();
+    Inject<LoginData> loginData{this};
     Inject<Settings> settings{this};
 };
 
