@@ -66,19 +66,19 @@ void PublicChatView::Send() {
     const std::string text = input->GetText();
     if (isSending || !HasWords(text)) return;
     isSending = true;
-    StartRoutine(GiveUp(++sent));
+    StartRoutine(GiveUp(++sent, patience));
     onSend.Dispatch(text);
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
 }
 
 void PublicChatView::OfferPhrases() {
-    EndSending();
+    StartRoutine(GiveUp(sent, 0.1)); // the key that sent it may still be on its way to others
     ShowButtons(false);
 }
 
 // Whatever has become of it: the next message may go out.
-Routine PublicChatView::GiveUp(int message) {
-    co_await Seconds(patience);
+Routine PublicChatView::GiveUp(int message, double seconds) {
+    co_await Seconds(seconds);
     if (message == sent) isSending = false;
 }
 

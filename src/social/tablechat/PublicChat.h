@@ -32,7 +32,7 @@ private:
     void OnLeft();
     void ShowButtons(bool isSendShown);
     void Send();
-    Routine GiveUp(int message);
+    Routine GiveUp(int message, double seconds);
 
     Inject<PopupModel> popups{this};
     ChatSetting setting = ChatSetting::OFF;
