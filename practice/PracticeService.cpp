@@ -1,5 +1,6 @@
 #include "practice/PracticeService.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "base/Encoding.h"
@@ -44,6 +45,11 @@ void PracticeService::Step() {
         nextCatchUp = house->clock.RealTime() + 1;
         house->database.WriteWaiting();
     }
+}
+
+// At a table one sees when somebody takes his time; in the lobby nobody does.
+double PracticeService::Rest() const {
+    return std::ranges::any_of(house->people.Online(), &practice::Player::table) ? 0.08 : 0.5;
 }
 
 std::optional<HttpResponse> PracticeService::OnHttp(const HttpRequest& request) {

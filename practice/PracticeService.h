@@ -44,6 +44,7 @@ public:
     void OnRequest(GameSession& session, const GameRequest& request) override;
     void OnDisconnected(GameSession& session) override;
     void Step();
+    double Rest() const; // how many seconds may pass until the next step, if nobody asks for anything meanwhile
 
     // --- For operators and tests, who include practice/Features.h for more than this
 

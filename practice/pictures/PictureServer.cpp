@@ -25,17 +25,12 @@ int ToNumber(std::string_view text) {
     return error == std::errc() && end == text.data() + text.size() ? number : 0;
 }
 
-// Draws a picture once.
-const std::string& Keep(std::map<std::string, std::string>& drawn, const std::string& key, const std::function<std::string()>& draw) {
-    if (const auto found = drawn.find(key); found != drawn.end()) return found->second;
-    if (drawn.size() >= maxPictures) drawn.clear();
-    return drawn[key] = draw();
-}
+} // namespace
 
-// What all services of this process draw alike.
-class CommonPictures {
+// Each picture is drawn once.
+class PictureServer::Drawn {
 public:
-    // Aside: the large ones would hold up whoever plays meanwhile. Then it has to be asked for again.
+    // Aside: it would hold up whoever plays meanwhile. Then it has to be asked for again.
     HttpResponse Get(const std::string& key, bool isAside, const std::function<std::string()>& draw) {
         while (const SideThread::Result take = thread ? thread->Take() : nullptr) take();
         if (const auto known = drawn.find(key); known != drawn.end()) {
@@ -70,18 +65,20 @@ private:
     std::optional<SideThread> thread;
 };
 
-CommonPictures& Common() {
-    static CommonPictures pictures;
+// What all services of this process draw alike.
+PictureServer::Drawn& PictureServer::Common() {
+    static Drawn pictures;
     return pictures;
 }
 
-} // namespace
-
-PictureServer::PictureServer(House& aHouse, const Avatars& theAvatars) : house(aHouse), avatars(theAvatars) {
+PictureServer::PictureServer(House& aHouse, const Avatars& theAvatars)
+    : house(aHouse), avatars(theAvatars), players(std::make_unique<Drawn>()) {
     house.desk.OnAddress("/avatar_get.php", this, &PictureServer::Avatar);
     house.desk.OnAddress("/media/", this, &PictureServer::Media);
     house.desk.OnAddress("/asset-bundles/v4/", this, &PictureServer::Content);
 }
+
+PictureServer::~PictureServer() = default;
 
 Desk::Http PictureServer::Avatar(const HttpRequest& request) {
     std::string name = request.Query("uid");
@@ -91,10 +88,12 @@ Desk::Http PictureServer::Avatar(const HttpRequest& request) {
     if (uid <= 0) return HttpResponse{404};
     const bool hasPremium = request.Query("status") == "1";
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);
-    if (account)
-        return HttpResponse{200, Keep(drawn, fmt::format("avatar {} {} {} {}", uid, hasPremium, account->picture, account->name), [&] {
-                                return pictures::Avatar(avatars.PictureOf(*account), account->look.shape, account->look.frame, hasPremium);
-                            })};
+    if (account) {
+        const std::string key = fmt::format("{} {} {} {}", uid, hasPremium, account->picture, account->name);
+        return players->Get(key, house.options.worksAside, [=, picture = avatars.PictureOf(*account), look = account->look] {
+            return pictures::Avatar(picture(), look.shape, look.frame, hasPremium);
+        });
+    }
     return Common().Get(fmt::format("stranger {} {} {}", uid, isComputer, hasPremium), house.options.worksAside, [=] {
         // Computer players have the first numbers.
         const unsigned number = unsigned(uid) + (isComputer ? 0 : 1000);

@@ -17,6 +17,7 @@ struct House;
 class PictureServer {
 public:
     PictureServer(House& house, const Avatars& avatars);
+    ~PictureServer();
 
 private:
     Desk::Http Avatar(const HttpRequest& request);
@@ -26,7 +27,9 @@ private:
 
     House& house;
     const Avatars& avatars;
-    std::map<std::string, std::string> drawn; // players' pictures
+    class Drawn;
+    static Drawn& Common();
+    std::unique_ptr<Drawn> players; // their pictures
 };
 
 } // namespace pino::practice

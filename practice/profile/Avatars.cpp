@@ -36,12 +36,15 @@ std::string Avatars::AddressOf(int uid, int version) const {
     return fmt::format("{}pictures/{}.png?v={}", house.options.webAddress, uid, version);
 }
 
-Pixels Avatars::PictureOf(const Account& account) const {
+std::function<Pixels()> Avatars::PictureOf(const Account& account) const {
     auto row = house.database.Query("SELECT png FROM avatars WHERE uid = ? AND png != ''", account.uid);
-    const auto own = row.Next() ? DecodePicture(DecodeBase64(row.Text(0))) : std::nullopt;
-    if (own) return *own;
+    const std::string png = row.Next() ? row.Text(0) : "";
     auto first = house.database.Query("SELECT name FROM portraits WHERE uid = ?", account.uid);
-    return pictures::Portrait(unsigned(account.uid) + 1000, first.Next() ? first.Text(0) : account.name);
+    const std::string name = first.Next() ? first.Text(0) : account.name;
+    return [png, name, number = unsigned(account.uid) + 1000] {
+        const auto own = png.empty() ? std::nullopt : DecodePicture(DecodeBase64(png));
+        return own ? *own : pictures::Portrait(number, name);
+    };
 }
 
 void Avatars::KeepPortrait(const Account& account) const {
@@ -98,7 +101,7 @@ Desk::Http Avatars::Raw(const HttpRequest& request) {
     std::from_chars(path.data(), path.data() + path.size(), uid);
     const auto account = uid > 0 ? house.accounts.Find(uid) : nullptr;
     if (!account) return HttpResponse{404};
-    return HttpResponse{200, EncodePng(PictureOf(*account))};
+    return HttpResponse{200, EncodePng(PictureOf(*account)())};
 }
 
 } // namespace pino::practice

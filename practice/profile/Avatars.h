@@ -10,8 +10,8 @@ struct House;
 class Avatars {
 public:
     explicit Avatars(House& house);
-    // Without shape and frame: his own one, or a portrait that suits his name.
-    Pixels PictureOf(const Account& account) const;
+    // Without shape and frame: his own one, or a portrait that suits his name. Any thread can draw it.
+    std::function<Pixels()> PictureOf(const Account& account) const;
     void KeepPortrait(const Account& account) const; // under whatever name he goes from now on
 
 private:

@@ -6,6 +6,7 @@
 #include "app/Client.h"
 #include "app/WindowLoop.h"
 #include "base/Log.h"
+#include "practice/PracticeService.h"
 
 namespace pino {
 namespace {
@@ -13,7 +14,6 @@ namespace {
 using SteadyClock = std::chrono::steady_clock;
 constexpr std::chrono::milliseconds FRAME(16); // 60 a second, also on faster screens
 constexpr int CALM = 3;                        // frames that look like the one before: one thing leads to the next
-constexpr double SERVICE_STEP = 0.08;          // a practice service inside lives on
 
 // False when the time is over.
 bool WaitForEvent(double seconds) {
@@ -40,7 +40,7 @@ bool RunInWindow(Client& client, Vec2 size) {
     int calm = 0;
     while (loop->IsRunning()) {
         calm = loop->Step() ? 0 : calm + 1; // which waits for the screen
-        const double rest = calm < CALM ? 0 : std::min(world.Rest(), client.Practice() ? SERVICE_STEP : NEVER);
+        const double rest = calm < CALM ? 0 : std::min(world.Rest(), client.Practice() ? client.Practice()->Rest() : NEVER);
         if (rest > 0) {
             if (WaitForEvent(rest)) calm = 0;
             loop->SkipTime(rest);

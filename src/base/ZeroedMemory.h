@@ -6,4 +6,7 @@ namespace pino {
 // As std::calloc, to be freed by std::free. Large blocks come zeroed from the system, and cost nothing until they are used.
 void* AllocateZeroed(std::size_t size);
 
+// Takes from the system what a lobby and a table need, so that no frame waits for it.
+void ReserveMemory();
+
 } // namespace pino

@@ -45,13 +45,14 @@ void HelpCategoryBaseView::OnCellOpened(HelpCellBaseView& cell) {
 
 // Its headline comes to the top. It moves on its way there: another cell closes while this one opens.
 Routine HelpCategoryBaseView::ScrollTo(Ref<SceneObject> cell) {
+    constexpr float above = 8; // as above the first one
     const Clock& clock = GetWorld().GetClock();
     for (const double end = clock.FrameTime() + 0.4; cell && clock.FrameTime() < end;) {
         co_await NextFrame();
         if (!cell || scroller->IsDragging()) co_return;
         const SceneObject& content = *scroller->Content();
         const Vec3 top = content.ToWorld().Inverse().Point(cell->ToWorld().Point(Vec3(0, cell->LocalRect().Top())));
-        const float target = content.LocalRect().Top() - top.y, now = scroller->Scrolled().y;
+        const float target = content.LocalRect().Top() - top.y - above, now = scroller->Scrolled().y;
         scroller->SetScrolled({0, Lerp(now, target, 1 - std::exp(-15 * float(clock.FrameDelta())))});
     }
 }

@@ -106,8 +106,9 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
-    for (const auto refusal : {ServerCommandTypes::ERROR, ServerCommandTypes::USER_RELATIONSHIP})
-        commands.Bind(refusal).To<EndJoiningCommand>();
+    for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(SocketEvent::CONNECTION_LOST)})
+        commands.Bind(end).To<EndJoiningCommand>();
+    commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_TRUST).To<RefusedCommand>();

@@ -152,7 +152,7 @@ void EnterLobbyCommand::Execute() {
                      BackendLogType::WARNING);
     }
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
-    AwaitRoom();
+    AwaitRoom(true);
 }
 
 void FadeFromLoginCommand::Execute() {

@@ -66,20 +66,23 @@ void AvatarService::Fetch() {
 void AvatarService::Unpack(std::size_t hash, std::string file) {
     --underway;
     Fetch();
-    world.System<Sprites>().DoBeside([self = Ref<AvatarService>(this), hash, file = std::move(file)]() -> SideThread::Result {
+    auto& pictures = world.System<Sprites>();
+    pictures.DoBeside([self = Ref<AvatarService>(this), &pictures, hash, file = std::move(file)]() -> SideThread::Result {
         constexpr std::int64_t most = 2 << 20; // pixels
-        const auto picture = DecodePicture(file, most);
-        return [self, hash, small = picture ? Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE) : Pixels()] {
-            if (self) self->Finish(hash, small);
+        Sprites::Sizes sizes;
+        if (const auto picture = DecodePicture(file, most); picture && !picture->IsEmpty())
+            sizes = pictures.WithSmaller(Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE), smallest);
+        return [self, hash, sizes] {
+            if (self) self->Finish(hash, sizes);
         };
     });
 }
 
-void AvatarService::Finish(std::size_t hash, const Pixels& picture) {
+void AvatarService::Finish(std::size_t hash, const Sprites::Sizes& sizes) {
     if (sprites.size() >= CACHE_SIZE) CleanUp();
     // Everything is in use: this one waits until somebody asks again.
     const bool isFull = sprites.size() >= CACHE_SIZE;
-    const SpritePtr sprite = isFull || picture.IsEmpty() ? nullptr : MakeSprite(picture);
+    const SpritePtr sprite = isFull || sizes.empty() ? nullptr : MakeSprite(sizes);
     if (sprite)
         sprites[hash] = sprite;
     else if (!isFull)
@@ -96,11 +99,11 @@ void AvatarService::CleanUp() {
     });
 }
 
-SpritePtr AvatarService::MakeSprite(const Pixels& picture) {
+SpritePtr AvatarService::MakeSprite(const Sprites::Sizes& sizes) {
     if (freeNames.empty()) freeNames.push_back("avatar_" + std::to_string(nameCount++));
     const std::string name = std::move(freeNames.back());
     freeNames.pop_back();
-    return world.System<Sprites>().AddWithSmaller(name, picture, smallest);
+    return world.System<Sprites>().AddSizes(name, sizes);
 }
 
 } // namespace pino

@@ -13,7 +13,6 @@
 namespace pino {
 
 class IHttpClient;
-struct Pixels;
 
 // The pictures of players and clans, each loaded once however many views show it. Views count themselves in, so that
 // only pictures that nobody shows are forgotten: beyond CACHE_SIZE.
@@ -42,8 +41,8 @@ public:
 private:
     void Fetch();
     void Unpack(std::size_t hash, std::string file);
-    void Finish(std::size_t hash, const Pixels& picture);
-    SpritePtr MakeSprite(const Pixels& picture);
+    void Finish(std::size_t hash, const std::vector<std::shared_ptr<Sprite>>& sizes); // none: it is missing
+    SpritePtr MakeSprite(const std::vector<std::shared_ptr<Sprite>>& sizes);
     void CleanUp();
 
     IHttpClient* web = nullptr;

@@ -85,7 +85,6 @@ void MapSocial(BaseContext& context) {
     commands.Bind(PlayerEvent::PLAYER_STATUS_REQUESTED).To<RequestPlayerStatusCommand>();
     for (const auto event : {PlayerEvent::ADD_FRIEND, PlayerEvent::REMOVE_FRIEND, PlayerEvent::ADD_IGNORE, PlayerEvent::REMOVE_IGNORE})
         commands.Bind(event).To<ChangeFriendStatusCommand>();
-    commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ForgetPeopleCommand>();
 
     // Complaints about players, and letters to those who run the service

@@ -107,8 +107,10 @@ TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
     EXPECT_EQ(model->MyEntry(), model->Find(1));
     for (int i = 0; i < 2; ++i) model->PlayerJoined(1, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"}));
     EXPECT_EQ(model->MyEntry()->players.size(), 2u);
+    model->Find(2)->SetJoining(true);
     Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
     EXPECT_FALSE(model->MyEntry()) << "without him it is no longer his";
+    EXPECT_TRUE(model->Find(2)->isJoining) << "its host has not answered yet";
 }
 
 } // namespace

@@ -318,6 +318,29 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     driver->Click("POPUP_PREREQUESITES/Button_Join");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table == host.table; }));
 
+    driver->Click("Button_Leave");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().table; }));
+
+    // With somebody whom he ignores he sits down if he says so; if not, no table keeps waiting for an answer.
+    driver->Service().House().relations.Set(Me().uid, host.uid, practice::Relations::IGNORED);
+    const GamelistEntryPtr table = driver->WaitFor("Icon_Rules").GetInParents<GamelistEntryView>()->Entry();
+    for (const char* answer : {"NO", "OK"}) {
+        driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, table);
+        EXPECT_TRUE(table->isJoining);
+        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Somebody you ignore"));
+        EXPECT_FALSE(table->isJoining);
+        driver->Click(std::string("POPUP_MESSAGE/Button_") + answer);
+        EXPECT_EQ(table->isJoining, *answer == 'O');
+        driver->WaitUntilGone("POPUP_MESSAGE");
+    }
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table == host.table; }));
+    driver->Click("Button_Leave");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().table; }));
+    table->SetJoining(true);
+    driver->Dispatch(ServerCommandTypes::BANNED_FROM_NEW_GAME, TypedArray{Int(60)}); // he has left another table too early
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_FALSE(table->isJoining);
+
     // A table that has gone: its number would mean "leave".
     auto gone = std::make_shared<GamelistEntry>(driver->client.GetWorld().GetClock(), "");
     gone->Close();

@@ -178,6 +178,8 @@ TEST(Signal, ListenersAreSafeWhileItRuns) {
 }
 
 static Routine Sleep(double seconds) { co_await Seconds(seconds); }
+static Routine SleepAndWait(const bool* isReady) { co_await Seconds(2, [isReady] { return *isReady; }); }
+static Routine SleepUntilDue(const double* left) { co_await UntilDue([left] { return *left; }); }
 static Routine Poll(const bool* isReady) {
     co_await Until([isReady] { return *isReady; });
     co_await NextFrame();
@@ -202,6 +204,24 @@ TEST_F(WorldTest, KnowsHowLongItMayRest) {
     EXPECT_EQ(world.Rest(), 0);
     Frame(1);
     EXPECT_NEAR(world.Rest(), 0.3, 1e-6);
+}
+
+TEST_F(WorldTest, SleepsUntilAnEventComesOrSomethingIsDue) {
+    bool isReady = false;
+    const RoutineHandle waiting = world.Routines().Start(SleepAndWait(&isReady));
+    Frame(3);
+    EXPECT_EQ(world.Rest(), NEVER);
+    isReady = true;
+    EXPECT_LE(world.Rest(), 0);
+    Frame(0.01);
+    EXPECT_FALSE(RoutineRunner::IsRunning(waiting));
+
+    double left = 5;
+    const RoutineHandle due = world.Routines().Start(SleepUntilDue(&left));
+    EXPECT_NEAR(world.Rest(), 5, 1e-6);
+    left = 0; // an event has changed it
+    Frame(0.01);
+    EXPECT_FALSE(RoutineRunner::IsRunning(due));
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
@@ -5,6 +6,7 @@
 #include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
 #include "practice/lobby/Table.h"
+#include "runtime/input/InputField.h"
 #include "social/Talker.h"
 
 namespace pino {
@@ -52,8 +54,12 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     driver.Type("Hi");
     driver.Dispatch(GameEvent::INFO); // a dialog does not take the keys away
     driver.Run(1);
+    driver.Service().switches.isGameSilent = true;
     driver.Press(Key::RETURN);
     EXPECT_EQ(sent, 3);
+    driver.Type(" there"); // before everybody has read the first word
+    driver.HearPublic(driver.Shared<IServer>().MyName(), "Hi");
+    EXPECT_EQ(driver.FindShown("InputField_Chat")->Require<InputField>().GetText(), " there");
 }
 
 TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {

@@ -140,15 +140,26 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_NE(std::ranges::find(payouts, std::to_string(payout)), payouts.end());
 }
 
-// Nobody loses his table for a tournament that does not let him in.
-TEST_F(TournamentJourney, ARefusedPlayerStaysAtHisTable) {
+// Nobody loses his table for a tournament that does not let him in, or does not answer.
+TEST_F(TournamentJourney, WhoIsNotLetInStaysAtHisTable) {
     driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
     SkipTo(RoomType::GAME);
-    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(1), Byte(0), Int(60)});
-    Confirm();
+    const auto say = [&](bool isHeard) {
+        Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(1), Byte(0), Int(60)});
+        driver.WaitFor("POPUP_MESSAGE");
+        driver.Service().switches.isGameSilent = !isHeard;
+        Confirm();
+        driver.Service().switches.isGameSilent = false;
+    };
+    say(true);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "This tournament no longer exists.");
     Confirm();
-    EXPECT_TRUE(driver.FindShown("Hand_0") && !driver.FindShown("POPUP_CONNECTING"));
+    say(false);
+    EXPECT_TRUE(driver.FindShown("POPUP_AWAITING_ROOM") && driver.FindShown("Hand_0") && !driver.FindShown("POPUP_CONNECTING"));
+    driver.Run(15);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "No answer came.");
+    Confirm();
+    EXPECT_TRUE(driver.FindShown("Hand_0"));
 }
 
 // Late for the first match, cut off in the second, and gone before its end.

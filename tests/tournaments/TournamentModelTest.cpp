@@ -1,6 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "app/ViewTypes.h"
+#include "base/Dates.h"
+#include "core/assets/Library.h"
+#include "runtime/templates/Templates.h"
+#include "runtime/text/Text.h"
 #include "tournaments/commands/EnrolmentCommands.h"
+#include "tournaments/leagues/LeagueView.h"
 #include "tournaments/lists/TournamentPages.h"
 #include "tournaments/model/TournamentModel.h"
 
@@ -74,6 +80,22 @@ TEST(TournamentModelTest, EqualResultsShareAPlace) {
     };
     EXPECT_THAT(ranks({{2, 90}, {2, 100}, {2, 120}, {2, 100}, {2, 120}}), testing::ElementsAre(1, 1, 3, 3, 5));
     EXPECT_THAT(ranks({{2, 90}, {3, 50}}), testing::ElementsAre(1, 2));
+}
+
+// The service writes the day after the period, which has not begun everywhere.
+TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
+    const char* home = getenv("TZ");
+    const std::string zone = home ? home : "";
+    setenv("TZ", "America/New_York", 1), tzset();
+    Clock clock;
+    World world(clock);
+    RegisterViewTypes(world.System<Templates>().Types());
+    auto& row = Library::Make<LeagueItemView>(TemplateId::LEAGUE_ITEM_DESKTOP, world);
+    for (const auto& [mode, period] : {std::pair(LeagueMode::HOF_CHIPS, "3/2024"), {LeagueMode::HOF_LEAGUE, "1/2024"}}) {
+        row.Init({.date = *ReadDate("2024-04-01"), .mode = mode}, false);
+        EXPECT_EQ(row.Object().FindDeepChild("Text_Count")->GetInChildren<Text>()->GetText(), period);
+    }
+    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 
 } // namespace

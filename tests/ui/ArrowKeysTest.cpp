@@ -6,6 +6,7 @@
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/layout/ScrollArea.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -57,6 +58,15 @@ TEST_F(ArrowKeysTest, ReachWhateverCanBePressed) {
         driver.Press(Key::ESCAPE);
         driver.Run(1);
     }
+}
+
+TEST_F(ArrowKeysTest, ReachTheEndOfALongList) {
+    auto& area = *driver.WaitFor("Container_Elements").GetInParents<ScrollArea>();
+    const auto isInside = [&] { return input.Selected() && input.Selected()->GetInParents<ScrollArea>() == &area; };
+    while (!isInside()) driver.Press(Key::RIGHT);
+    ASSERT_GT(area.Range().y, 0);
+    for (int i = 0; i < 40 && isInside(); ++i) driver.Press(Key::DOWN);
+    EXPECT_LT(area.Range().y - area.Scrolled().y, 60) << "only the room below the last one is left";
 }
 
 TEST_F(ArrowKeysTest, StayWhereTheyWereWhenAListMakesItsRowsAnew) {

@@ -48,9 +48,12 @@ void RestartAppAutoLoginCommand::Execute() {
 
 Routine RestartAppAutoLoginCommand::Restart() {
     const std::string session = loginData->session;
-    co_await Until([this] { return !IsGameRoom(rooms->currentRoom) && rooms->currentRoom != RoomType::TOURNAMENT_LOBBY; });
-    screens->isLobbyReady = false; // nothing new begins there
-    co_await Seconds(1);
+    const auto isBusy = [this] { return IsGameRoom(rooms->currentRoom) || rooms->currentRoom == RoomType::TOURNAMENT_LOBBY; };
+    do {
+        co_await Until([=] { return !isBusy(); });
+        screens->isLobbyReady = false; // nothing new begins there
+        co_await Seconds(1);
+    } while (isBusy()); // his table may begin in that second
     if (loginData->session != session) co_return; // he has logged out meanwhile, or another restart was first
     const LoginEventData login{.username = loginData->mail, .password = loginData->password};
     loginData->session.clear();

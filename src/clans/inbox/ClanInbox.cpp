@@ -55,17 +55,14 @@ void ClanInboxView::OnShown() {
 void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Event(ClanEvent::APPLICATIONS, membership)); }
 
 void ClanInboxView::OnFailure(const EnumValue& asked) {
-    if (asked != ClanEvent::APPLICATIONS || !applications.empty()) return;
-    emptyTerm = "lang/generic/no_answer";
+    if (asked == ClanEvent::APPLICATION_REMOVE) return AskForApplications(); // its row is gone already
+    if (asked == ClanEvent::APPLICATIONS && applications.empty()) ShowNoAnswer();
+}
+
+void ClanInboxView::AskAgain() {
+    emptyTerm = "lang/generic/loading";
     Show(applications);
-    SceneObject* list = Object().FindDeepChild("Container_Applications"); // on phones each visit asks again
-    if (!list) return;
-    RequireChild(*list, "Text_No_Data").SetActive(false);
-    ShowFailure(*list, [this] {
-        emptyTerm = "lang/generic/loading";
-        Show(applications);
-        AskForApplications();
-    });
+    AskForApplications();
 }
 
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
@@ -81,6 +78,20 @@ void ClanInboxView::RemoveApplication(const ClanApplicationPtr& application) {
 
 void ClanInboxView::ShowInvitations() { Show(user->ClanInvitations()); }
 
+void ClanInboxFoldOutView::FillCell(SceneObject& cell, int index) {
+    FoldOutPage::FillCell(cell, index);
+    const SceneObject* again = cell.FindDeepChild("Button_Again");
+    if (!again) return;
+    auto& onClick = again->Require<Button>().onClick;
+    onClick.RemoveListener(this, &ClanInboxFoldOutView::AskAgain); // the cell may come back
+    onClick.AddListener(this, &ClanInboxFoldOutView::AskAgain);
+}
+
+void ClanInboxMobileView::ShowNoAnswer() {
+    auto& page = *Object().GetInChildren<ClanInboxFoldOutView>();
+    page.askAgain = [this] { AskAgain(); };
+    page.SetFoldOut(ClanInboxType::APPLICATION, {.term = "lang/clan/menu/applications", .footer = TemplateId::NO_ANSWER});
+}
 void ClanInboxMobileView::Show(const std::vector<ClanApplicationPtr>& list) {
     Object().GetInChildren<ClanInboxFoldOutView>()->SetFoldOut(
         ClanInboxType::APPLICATION, {.items = ToItems(list),
@@ -97,6 +108,11 @@ void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
                                     .addPlaceHolders = true});
 }
 
+void ClanInboxDesktopView::ShowNoAnswer() {
+    SceneObject& place = RequireChild(Object(), "Container_Applications");
+    RequireChild(place, "Text_No_Data").SetActive(false);
+    ShowFailure(place, [this] { AskAgain(); });
+}
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
     SetLabelTerm(place, "Text_No_Data", emptyTerm);

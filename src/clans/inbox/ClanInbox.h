@@ -21,6 +21,7 @@ public:
     void OnShown() override;
 
 protected:
+    void AskAgain();
     const char* emptyTerm = "lang/generic/loading"; // in place of applications
 
 private:
@@ -29,6 +30,7 @@ private:
     void ShowInvitations();
     void AskForApplications();
     void OnFailure(const EnumValue& asked);
+    virtual void ShowNoAnswer() {} // with a button that asks again
     // The sections of phones, or the two lists.
     virtual void Show(const std::vector<ClanApplicationPtr>& list) = 0;
     virtual void Show(const std::vector<ClanMembershipPtr>& list) = 0;
@@ -43,15 +45,22 @@ enum class ClanInboxType { APPLICATION, INVITATION };
 
 class ClanInboxFoldOutView : public FoldOutPage {
 public:
+    std::function<void()> askAgain;
+    void FillCell(SceneObject& cell, int index) override;
     void OnInstantiate() override { Init({ClanInboxType::APPLICATION, ClanInboxType::INVITATION}); }
+
+private:
+    void AskAgain() { askAgain(); }
 };
 
 class ClanInboxMobileView : public ClanInboxView {
+    void ShowNoAnswer() override;
     void Show(const std::vector<ClanApplicationPtr>& list) override;
     void Show(const std::vector<ClanMembershipPtr>& list) override;
 };
 
 class ClanInboxDesktopView : public ClanInboxView {
+    void ShowNoAnswer() override;
     void Show(const std::vector<ClanApplicationPtr>& list) override;
     void Show(const std::vector<ClanMembershipPtr>& list) override;
 };

@@ -120,7 +120,8 @@ void ClanHistoryPopupView::OnReceived(const ClanHistory& history) {
 }
 
 void ClanHistoryItemView::Show(const ClanHistoryItem& quarter) {
-    SetLabelText(Object(), "Text_Quarter", quarter.date ? WriteQuarter(LocalDate(*quarter.date), 1) : "");
+    using namespace std::chrono;
+    SetLabelText(Object(), "Text_Quarter", quarter.date ? WriteQuarter(floor<days>(*quarter.date), 1) : ""); // the service's day
     SetLabelText(Object(), "Text_Rank", std::to_string(quarter.rank));
     SetLabelText(Object(), "Text_Score", std::to_string(quarter.score));
     SetLabelText(Object(), "Text_Rounds", std::to_string(quarter.rounds));

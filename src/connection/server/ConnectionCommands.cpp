@@ -5,6 +5,7 @@
 #include "connection/server/Pinger.h"
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
+#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
@@ -15,6 +16,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/SceneObject.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
@@ -66,22 +68,37 @@ void ReconnectCommand::OnConfirm() {
 
 // --- Another room
 
-void RoomRequestCommand::AwaitRoom() {
+void RoomRequestCommand::AwaitRoom(bool hasLeft) {
     rooms->isJoining = true;
     Retain(Until::CONNECTION);
-    StartRoutine(Wait());
+    StartRoutine(Wait(hasLeft));
 }
 
-Routine RoomRequestCommand::Wait() {
+SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
+    if (hasLeft) return world->Find("POPUP_CONNECTING") ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    if (!IsGameRoom(rooms->currentRoom)) return nullptr; // the lobby is covered
+    // He still plays: a line above the table, where a bad connection is told.
+    SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
+    sign.SetName("POPUP_AWAITING_ROOM");
+    RequireChild(sign, "Icon").SetActive(false);
+    SetLabelTerm(sign, "Text", "lang/login/connecting");
+    return &sign;
+}
+
+Routine RoomRequestCommand::Wait(bool hasLeft) {
     constexpr double unnoticed = 0.4; // what takes no longer shows nothing
     const double start = world->GetClock().RealTime();
     const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
+    const auto progress = std::make_shared<AnswerProgress>();
+    if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
     co_await Until([=] { return isOver(unnoticed); });
-    Ref<SceneObject> connecting;
-    if (rooms->isJoining && !world->Find("POPUP_CONNECTING")) connecting = Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
     co_await Until([=] { return isOver(timeout); });
-    if (connecting) connecting->Destroy();
-    if (std::exchange(rooms->isJoining, false)) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+    progress->isDone = true;
+    if (sign) sign->Destroy();
+    const bool isUnanswered = std::exchange(rooms->isJoining, false);
+    if (isUnanswered && hasLeft) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+    else if (isUnanswered) ShowError(*world, "lang/generic/no_answer");
     Release();
 }
 

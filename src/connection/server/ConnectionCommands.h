@@ -51,11 +51,13 @@ public:
     static constexpr double timeout = 15;
 
 protected:
-    void AwaitRoom(); // from now on; nobody asks for another one meanwhile
+    // From now on; nobody asks for another one meanwhile. Who has left nothing goes on where he is if no answer comes.
+    void AwaitRoom(bool hasLeft);
     Inject<RoomModel> rooms{this};
 
 private:
-    Routine Wait();
+    Routine Wait(bool hasLeft);
+    class SceneObject* ShowSign(bool hasLeft);
     Inject<World> world{this};
 };
 

@@ -58,14 +58,14 @@ Routine Finish(const Clock& clock, std::vector<std::shared_ptr<HttpTransfer>> tr
 // The pictures of a file by their names; none when one of them is damaged.
 using Files = std::map<std::string, Sprites::FilePtr>;
 
-Files Unpack(const std::string& file, const std::string& content) {
+Files Unpack(Sprites& sprites, const std::string& file, const std::string& content) {
     const std::string name = NameOf(file);
-    if (!file.ends_with(".json")) return {{name.substr(name.rfind('/') + 1), Sprites::Read(content)}};
+    if (!file.ends_with(".json")) return {{name.substr(name.rfind('/') + 1), sprites.Read(content)}};
     Files files;
     const auto pack = ParseJson(content);
     if (pack.is_object())
         for (const auto& [key, picture] : pack.items())
-            if (IsPath(key) && picture.is_string()) files[key] = Sprites::Read(picture);
+            if (IsPath(key) && picture.is_string()) files[key] = sprites.Read(picture);
     return files;
 }
 
@@ -136,8 +136,8 @@ Routine ContentService::Load(Ref<ContentService> self, Atlases atlas, OnLoaded o
 Routine ContentService::Read(Ref<ContentService> self, std::string file, std::string content) {
     const auto unpacked = std::make_shared<std::optional<Files>>();
     auto& sprites = self->world->System<Sprites>();
-    sprites.DoBeside([=, content = std::move(content)] {
-        return [unpacked, files = Unpack(file, content)] { *unpacked = files; };
+    sprites.DoBeside([=, &sprites, content = std::move(content)] {
+        return [unpacked, files = Unpack(sprites, file, content)] { *unpacked = files; };
     });
     co_await Until([&] { return unpacked->has_value(); });
     if (!self) co_return;

@@ -39,21 +39,27 @@ void ImageService::Remove(const std::string& url) {
 }
 
 void ImageService::Unpack(const std::string& url, std::string file) {
-    world->System<Sprites>().DoBeside([self = Ref<ImageService>(this), url, file = std::move(file)]() -> SideThread::Result {
+    auto& sprites = world->System<Sprites>();
+    sprites.DoBeside([self = Ref<ImageService>(this), &sprites, url, file = std::move(file)]() -> SideThread::Result {
         constexpr std::int64_t most = 4 << 20; // pixels: enough for a table that fills the screen
-        return [self, url, picture = DecodePicture(file, most)] {
-            if (self) self->Finish(url, picture);
+        auto picture = DecodePicture(file, most);
+        return [self, url, sizes = picture ? sprites.WithSmaller(std::move(*picture), smallest) : Sprites::Sizes()] {
+            if (self) self->Finish(url, sizes);
         };
     });
 }
 
-void ImageService::Finish(const std::string& url, const std::optional<Pixels>& picture) {
+void ImageService::Finish(const std::string& url, const Sprites::Sizes& sizes) {
     const Download download = std::move(downloads.extract(url).mapped());
     auto& sprites = world->System<Sprites>();
-    const SpritePtr sprite = !picture           ? nullptr
-                             : download.toCache ? sprites.AddWithSmaller(url, *picture, smallest)
-                                                : sprites.Atlas().Add(*picture, url);
-    if (sprite && download.toCache) cached[url] = sprite;
+    SpritePtr sprite;
+    if (!sizes.empty() && download.toCache) {
+        cached[url] = sprite = sprites.AddSizes(url, sizes);
+    } else if (!sizes.empty()) {
+        sizes.front()->scale = 0; // the only one
+        SpriteAtlas::Show(*sizes.front());
+        sprite = sizes.front();
+    }
     for (const OnLoaded& onLoaded : download.waiting) onLoaded(sprite);
 }
 

@@ -1,11 +1,9 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/Callback.h"
-#include "runtime/draw/Pixels.h"
 #include "runtime/draw/SpritePtr.h"
 #include "wiring/Inject.h"
 
@@ -30,7 +28,7 @@ private:
         bool toCache = false;
     };
     void Unpack(const std::string& url, std::string file);
-    void Finish(const std::string& url, const std::optional<Pixels>& picture);
+    void Finish(const std::string& url, const std::vector<std::shared_ptr<Sprite>>& sizes); // none: it cannot be had
 
     Inject<World> world{this};
     Inject<IHttpClient> web{this};

@@ -21,14 +21,20 @@ void MessagePopupMediator::UpdateListeners(bool toAdd) {
     const auto endAt = [&](std::initializer_list<EnumValue> events) {
         for (const EnumValue event : events) dispatcher->UpdateListener(toAdd, event, this, &MessagePopupMediator::End);
     };
-    endAt({AppEvent::RESTART, ProfileEvent::LOGOUT});
+    dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnRestart);
+    endAt({AppEvent::RESTARTED_AUTO_LOGIN, ProfileEvent::LOGOUT});
     if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME});
-    if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::RESTARTED_AUTO_LOGIN});
+    if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT});
 }
 
 void MessagePopupMediator::OnRegister() {
     if (view->isError) transition->SetErrorMode(true);
     if (view->isGamePopup && !IsGameRoom(rooms->currentRoom)) Object().Destroy();
+}
+
+// A restart waits for the end of a game, where questions such as the call to a tournament stay open.
+void MessagePopupMediator::OnRestart() {
+    if (!IsGameRoom(rooms->currentRoom)) End();
 }
 
 void MessagePopupMediator::OnRemove() {

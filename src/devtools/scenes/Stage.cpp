@@ -147,7 +147,7 @@ void TestBaseContext::LogIn() {
     leveling.SetLevel(12, 100);
     leveling.SetCurrentXp(40);
     leveling.selectedCardBackId = "cb_4", leveling.selectedTableId = "tbl_3", leveling.selectedShape = "avts_0";
-    GetWorld().System<Sprites>().AddFile("cloth", Sprites::Read(tableCloth));
+    GetWorld().System<Sprites>().AddFile("cloth", GetWorld().System<Sprites>().Read(tableCloth));
     leveling.SetItemAtlas({{"cb_4", "decks/french/card_back"}, {"tbl_3", "cloth"}, {"avts_0", "portraits/bear"}});
     for (const auto question : {ServerCommandTypes::UNLOCKS_LEVELING_ALL, ServerCommandTypes::UNLOCKS_TABLES, ServerCommandTypes::UNLOCKS_CARD_BACKS})
         GetInstance<FakeServer>()->answers[question] = [this, question](const TypedArray&) {

@@ -490,7 +490,7 @@ Routine SharePictures(Stage& stage) {
         const auto picture = ReadFile(shared.image);
         if (!picture || !place) return;
         auto& sprites = world.System<Sprites>();
-        sprites.AddFile("shared", Sprites::Read(*picture));
+        sprites.AddFile("shared", sprites.Read(*picture));
         place->SetSprite(sprites.Get("shared"));
     };
     stage.Context()->commandBinder.Bind(ProfileEvent::SHARE).To<ShareGameCommand>(); // the lobby's

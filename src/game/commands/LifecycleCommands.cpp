@@ -55,7 +55,8 @@ void LeaveGameCommand::OnConfirm() {
 
 void GameFinishedCommand::Execute() {
     if (votes->IsOpen()) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
-    if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY) Leave("GameFinishedCommand");
+    // A tournament that has yet to answer may take him elsewhere.
+    if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY && !rooms->isJoining) Leave("GameFinishedCommand");
 }
 
 // --- The result

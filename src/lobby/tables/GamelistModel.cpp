@@ -25,8 +25,8 @@ void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
 
 void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     visibleRows = {};
-    for (const auto& entry : list)
-        if (const auto known = Find(entry->id)) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
+    for (const auto& entry : list) // he waits as before, unless he has his seat
+        if (const auto known = Find(entry->id); known && !entry->IsPlayersGame()) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
     entries = std::move(list);
     std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
     // The own table must be the one that hears who joins. After a lost connection there may be none any more.

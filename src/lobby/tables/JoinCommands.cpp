@@ -77,18 +77,31 @@ void JoinRequestCommand::Execute() {
 void JoinRequestCommand::Join() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (entry->closed) return; // while the player thought about it
-    const int attempt = model->BeginJoining(*entry);
-    if (entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry->id, attempt));
-    server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(entry->id)});
+    AskForSeat(entry, {Int(entry->id)});
     table->requiredTrust = entry->requiredTrust, table->requiredExp = entry->requiredExperience;
 }
 
-Routine JoinRequestCommand::GiveUp(int id, int attempt) {
+void SeatCommand::AskForSeat(const GamelistEntryPtr& entry, TypedArray question) {
+    const int attempt = entry ? model->BeginJoining(*entry) : 0;
+    if (entry && entry->privacy != GamePrivacy::PRIVATE) StartRoutine(GiveUp(entry->id, attempt));
+    server->Send(ServerCommandTypes::JOIN_GAME, std::move(question));
+}
+
+Routine SeatCommand::GiveUp(int id, int attempt) {
     co_await Seconds(15);
     const auto entry = model->Find(id); // the list may be a new one
     if (!entry || !entry->isJoining || entry->attempt != attempt || Context().IsDestroyed()) co_return;
     entry->SetJoining(false);
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
+}
+
+void ReceiveUserRelationshipCommand::Execute() {
+    model->EndJoining();
+    const auto& data = Data<TypedArray>();
+    if (!data.Get<bool>(0)) return TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/premium_ignores");
+    const Int tableId = data.Get<Int>(1);
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/join_ignored");
+    popup.onConfirm.AddOnce(this, [=, this] { AskForSeat(model->Find(tableId), {tableId, true}); });
 }
 
 void LeaveWaitingTableCommand::Execute() {

@@ -1,5 +1,7 @@
 #pragma once
 #include "core/popups/MessagePopupConfig.h"
+#include "lobby/tables/GamelistEntry.h"
+#include "protocol/Value.h"
 #include "runtime/text/Localisation.h"
 #include "wiring/Command.h"
 
@@ -23,20 +25,34 @@ bool IsTooDearForNewcomer(const KavrinUser& user, int stake);
 void TellStakeOfNewcomers(World& world);
 bool HasSkillAndTrust(World& world, const KavrinUser& user, int skill, int trust);
 
+// Asks for a seat. Until the answer is there the table's row says so.
+class SeatCommand : public Command {
+protected:
+    void AskForSeat(const GamelistEntryPtr& entry, TypedArray question); // without an entry nothing shows it
+    Inject<GamelistModel> model{this};
+    Inject<IServer> server{this};
+    Inject<World> world{this};
+
+private:
+    Routine GiveUp(int id, int attempt);
+};
+
 // A tap on a table. Says why when the player may not join; the server checks again.
-class JoinRequestCommand : public Command {
+class JoinRequestCommand : public SeatCommand {
 public:
     void Execute() override;
 
 private:
     void Join();
-    Routine GiveUp(int id, int attempt);
     Inject<GameModel> table{this};
-    Inject<GamelistModel> model{this};
     Inject<ITournamentNews> tournaments{this};
-    Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-    Inject<World> world{this};
+};
+
+// At the table that the player wants to join sits somebody whom he ignores, which is his choice, or who ignores him.
+class ReceiveUserRelationshipCommand : public SeatCommand {
+public:
+    void Execute() override;
 };
 
 // Leaves the table at which the player waits. With a payload: because "play now" was cancelled.
@@ -79,6 +95,7 @@ private:
     Inject<World> world{this};
 };
 
+// ... or he has left another one too early.
 class BannedFromNewGameCommand : public EndJoiningCommand {
 public:
     void Execute() override;

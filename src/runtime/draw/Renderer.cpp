@@ -69,12 +69,8 @@ private:
                                                    pixels.width, pixels.height));
             SDL_SetTextureBlendMode(upload.texture.get(), PremultipliedBlending());
             SDL_SetTextureScaleMode(upload.texture.get(), SDL_ScaleModeLinear);
-            int used = 0; // most of a new page is still empty
-            for (const TexturePage::Region& region : page->changes) used = std::max(used, region.y + region.height);
-            copy({0, 0, pixels.width, used});
-        } else {
-            for (std::size_t i = upload.changesSeen; i < page->changes.size(); ++i) copy(page->changes[i]);
         }
+        for (std::size_t i = upload.changesSeen; i < page->changes.size(); ++i) copy(page->changes[i]);
         upload.changesSeen = page->changes.size();
         return upload.texture.get();
     }

@@ -8,24 +8,26 @@ namespace pino {
 namespace {
 
 constexpr int gap = 1; // around each picture, for smooth scaling and edges
+// Larger pictures, such as cards, come and go. On pages of their own they need no more memory than they have to: one that
+// stays would keep a whole shared page.
+constexpr int longest = 128;
 
 } // namespace
 
 SpriteAtlas::Shelf* SpriteAtlas::FindShelf(Page& page, int width, int height) {
-    Shelf *best = nullptr, *lowest = nullptr; // of those with room
+    const int comfortable = (height + 7) / 8 * 8; // so that the next ones fit, too
+    Shelf* lowest = nullptr;                      // of those with room
     for (Shelf& shelf : page.shelves)
         if (shelf.height >= height && shelf.x + width + gap <= pageSize)
             if (!lowest || shelf.height < lowest->height) lowest = &shelf;
-    if (lowest && lowest->height <= height + height / 4 + 2) best = lowest;
-    if (best) return best;
+    if (lowest && lowest->height <= std::max(comfortable, height + height / 4 + 2)) return lowest;
     const int y = page.shelves.empty() ? gap : page.shelves.back().y + page.shelves.back().height + gap;
     if (y + height + gap > pageSize) return lowest;
-    return &page.shelves.emplace_back(Shelf{y, height, gap});
+    return &page.shelves.emplace_back(Shelf{y, std::min(comfortable, pageSize - gap - y), gap});
 }
 
 SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
-    std::erase_if(pages, [](const Page& page) { return page.texture.use_count() == 1; }); // nobody shows anything of it any more
-    if (std::max(width, height) > pageSize / 2) {
+    if (std::max(width, height) > longest) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
         return {pages.emplace_back(Page{std::move(own), false, {}, {}}), gap, gap};
@@ -54,7 +56,7 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     return take(page, *FindShelf(page, width, height));
 }
 
-void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) {
+static void Copy(const Pixels& picture, TexturePage& page, int x, int y) {
     for (int row = 0; row < picture.height; ++row) {
         const std::uint8_t* from = picture.At(0, row);
         std::uint8_t* to = page.pixels.At(x, y + row);
@@ -69,22 +71,43 @@ void SpriteAtlas::Write(TexturePage& page, const Pixels& picture, int x, int y) 
             to[3] = from[3];
         }
     }
-    page.changes.push_back({x, y, picture.width, picture.height});
+}
+
+std::shared_ptr<Sprite> SpriteAtlas::Write(const Pixels& picture, std::string name, Vec2 size, Border border) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->name = std::move(name);
+    sprite->claim = std::make_shared<char>();
+    sprite->width = picture.width, sprite->height = picture.height;
+    sprite->size = size == Vec2() ? Vec2{float(picture.width), float(picture.height)} : size;
+    sprite->border = border;
+    constexpr int small = 64 * 64; // a glyph does not wait until memory is given back
+    std::vector<Page> unused;
+    {
+        const std::lock_guard lock(mutex);
+        if (picture.width * picture.height > small) {
+            const auto isUsed = [](const Page& page) { return page.texture.use_count() > 1; };
+            const auto end = std::stable_partition(pages.begin(), pages.end(), isUsed);
+            unused.assign(std::move_iterator(end), std::move_iterator(pages.end()));
+            pages.erase(end, pages.end());
+        }
+        const Place place = FindPlace(picture.width, picture.height);
+        sprite->page = place.page.texture;
+        sprite->x = place.x, sprite->y = place.y;
+        if (place.page.isShared)
+            place.page.taken.push_back({sprite->claim, place.x, place.y, picture.width, picture.height});
+    }
+    Copy(picture, *sprite->page, sprite->x, sprite->y);
+    return sprite;
+}
+
+void SpriteAtlas::Show(const Sprite& written) {
+    if (written.width > 0 && written.height > 0)
+        written.page->changes.push_back({written.x, written.y, written.width, written.height});
 }
 
 SpritePtr SpriteAtlas::Add(const Pixels& picture, std::string name, Vec2 size, Border border) {
-    const Place place = FindPlace(picture.width, picture.height);
-    auto sprite = std::make_shared<Sprite>();
-    sprite->name = std::move(name);
-    sprite->page = place.page.texture;
-    sprite->x = place.x, sprite->y = place.y;
-    sprite->width = picture.width, sprite->height = picture.height;
-    sprite->claim = std::make_shared<char>();
-    if (place.page.isShared)
-        place.page.taken.push_back({sprite->claim, place.x, place.y, picture.width, picture.height});
-    sprite->size = size == Vec2() ? Vec2{float(picture.width), float(picture.height)} : size;
-    sprite->border = border;
-    if (!picture.IsEmpty()) Write(*place.page.texture, picture, sprite->x, sprite->y);
+    SpritePtr sprite = Write(picture, std::move(name), size, border);
+    Show(*sprite);
     return sprite;
 }
 

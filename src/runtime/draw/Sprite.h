@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,7 @@ struct TexturePage : std::enable_shared_from_this<TexturePage> {
         int x, y, width, height;
     };
     Pixels pixels; // premultiplied by alpha, so that scaled pictures get no dark edges
-    // What was written, in order: a renderer uploads what came since it last looked.
+    // What can be shown, in order: a renderer uploads what came since it last looked. Elsewhere another thread may write.
     std::vector<Region> changes;
 };
 
@@ -34,14 +35,17 @@ struct Sprite {
     float scale = 0;
 };
 
-// Packs pictures into shared pages. A picture larger than half a page gets one of its own. The place of a
-// sprite that nobody holds any more is given back when its page is empty.
+// Packs pictures into shared pages. One that is very large gets one of its own. The place of a sprite that nobody holds
+// any more goes to another of its size, or is given back when its page is empty.
 class SpriteAtlas {
 public:
     static constexpr int pageSize = 2048;
 
     // `size` none: as many design pixels as the picture has.
     SpritePtr Add(const Pixels& picture, std::string name = {}, Vec2 size = {}, Border border = {});
+    // The same in two steps, because new memory takes its time: any thread writes, and the main one lets it be seen.
+    std::shared_ptr<Sprite> Write(const Pixels& picture, std::string name = {}, Vec2 size = {}, Border border = {});
+    static void Show(const Sprite& written);
     // A white pixel, for plain areas: on the first page, so that they need no draw call of their own.
     const SpritePtr& White();
 
@@ -65,7 +69,7 @@ private:
     };
     Place FindPlace(int width, int height);
     static Shelf* FindShelf(Page& page, int width, int height);
-    static void Write(TexturePage& page, const Pixels& picture, int x, int y);
+    std::mutex mutex; // for all of the pages but their pixels
     std::vector<Page> pages;
     SpritePtr white;
 };

@@ -24,84 +24,107 @@ bool IsName(const std::string& name) {
            name.find('\\') == std::string::npos;
 }
 
-void Overwrite(const Sprite& sprite, const Pixels& picture) {
-    for (int y = 0; y < sprite.height; ++y)
-        for (int x = 0; x < sprite.width; ++x) {
-            const std::uint8_t* from = picture.At(x, y);
-            std::uint8_t* to = sprite.page->pixels.At(sprite.x + x, sprite.y + y);
-            for (int i = 0; i < 3; ++i) to[i] = static_cast<std::uint8_t>((from[i] * from[3] + 127) / 255);
-            to[3] = from[3];
-        }
-    sprite.page->changes.push_back({sprite.x, sprite.y, sprite.width, sprite.height});
+// With the opposite edge on each side, so that copies of it side by side show no seams.
+Pixels Wrapped(const Pixels& picture) {
+    Pixels result(picture.width + 2, picture.height + 2);
+    for (int y = 0; y < result.height; ++y)
+        for (int x = 0; x < result.width; ++x)
+            std::copy_n(picture.At((x + picture.width - 1) % picture.width, (y + picture.height - 1) % picture.height), 4,
+                        result.At(x, y));
+    return result;
+}
+
+void TakeInside(Sprite& wrapped) {
+    ++wrapped.x, ++wrapped.y, wrapped.width -= 2, wrapped.height -= 2;
+    wrapped.hasSoftEdges = false;
 }
 
 } // namespace
 
-std::optional<Pixels> Sprites::Draw(const Vector& vector, int step) {
+std::shared_ptr<Sprite> Sprites::Draw(const Vector& vector, int step) {
     const auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * ScaleOf(step)))); };
-    return DrawSvg(vector.svg, side(vector.size.x), side(vector.size.y));
+    const auto picture = DrawSvg(vector.svg, side(vector.size.x), side(vector.size.y));
+    if (!picture) return nullptr;
+    const auto sprite = atlas.Write(vector.isTile ? Wrapped(*picture) : *picture, {}, vector.size);
+    if (vector.isTile) TakeInside(*sprite);
+    sprite->scale = ScaleOf(step);
+    return sprite;
 }
 
-// The sizes of vector pictures that nobody shows are drawn again when they are needed. Many stay, for the cards of the
-// next round; beyond that the largest go.
-template <class Entries>
-static void LetGo(Entries& entries) {
+// The sizes of vector pictures that nobody shows are drawn again when they are needed. For a while they stay, as the cards
+// do for the next round, unless there are very many.
+void Sprites::LetGo() {
+    constexpr double patience = 120; // seconds: each card comes again in a round
     constexpr std::int64_t most = 12 << 20, enough = 8 << 20; // pixels
     struct Unused {
+        double since;
         std::int64_t pixels;
-        std::map<int, SpritePtr>* sizes;
+        Entry* entry;
         int step;
     };
     std::vector<Unused> unused;
     std::int64_t sum = 0;
+    const double now = world.GetClock().FrameTime();
     for (auto& [name, entry] : entries) {
         // The smallest is what everybody shows first. Texts show icons without holding them.
         if (!entry.vector || entry.byStep.size() < 2 || name.starts_with("icons/")) continue;
         for (auto size = std::next(entry.byStep.begin()); size != entry.byStep.end(); ++size) {
-            if (size->second.use_count() > 1) continue;
-            unused.push_back({std::int64_t(size->second->width) * size->second->height, &entry.byStep, size->first});
+            const auto& [step, sprite] = *size;
+            if (sprite.use_count() > 1) {
+                entry.unusedSince.erase(step);
+                continue;
+            }
+            const double since = entry.unusedSince.try_emplace(step, now).first->second;
+            unused.push_back({since, std::int64_t(sprite->width) * sprite->height, &entry, step});
             sum += unused.back().pixels;
         }
     }
-    if (sum <= most) return;
-    std::ranges::sort(unused, std::greater(), &Unused::pixels);
+    std::ranges::sort(unused, {}, [](const Unused& each) { return std::pair(each.since, -each.pixels); });
+    const std::int64_t left = sum > most ? enough : most;
     for (const Unused& each : unused) {
-        if (sum <= enough) return;
+        if (sum <= left && each.since + patience > now) return;
         sum -= each.pixels;
-        each.sizes->erase(each.step);
+        each.entry->byStep.erase(each.step);
+        each.entry->unusedSince.erase(each.step);
     }
 }
 
-SpritePtr Sprites::Keep(const std::string& name, Entry& entry, int step, const Pixels& picture) {
-    if (thread && entry.vector && !entry.byStep.empty()) LetGo(entries);
-    Sprite sprite = *atlas.Add(picture, name, entry.size);
-    sprite.scale = entry.vector ? ScaleOf(step) : 0;
-    return entry.byStep[step] = std::make_shared<Sprite>(std::move(sprite));
+SpritePtr Sprites::Keep(const std::string& name, Entry& entry, int step, const std::shared_ptr<Sprite>& drawn) {
+    constexpr std::int64_t many = 1 << 20; // pixels
+    keptPixels += std::int64_t(drawn->width) * drawn->height;
+    if (thread && keptPixels > many) {
+        LetGo();
+        keptPixels = 0;
+    }
+    drawn->name = name;
+    SpriteAtlas::Show(*drawn);
+    return entry.byStep[step] = drawn;
 }
 
 // --- Files
 
 struct Sprites::File {
     VectorPtr vector;
-    Pixels picture; // when there is no vector
+    std::shared_ptr<Sprite> sprite; // the picture; of a vector the first size, when it is drawn ahead
 };
 
 Sprites::FilePtr Sprites::Read(std::string content) {
     if (!content.starts_with('<')) {
-        auto picture = DecodePicture(content);
-        return picture ? std::make_shared<File>(File{nullptr, std::move(*picture)}) : nullptr;
+        const auto picture = DecodePicture(content);
+        return picture ? std::make_shared<File>(File{nullptr, atlas.Write(*picture)}) : nullptr;
     }
     const auto size = SvgSize(content);
     if (!size) return nullptr;
-    const bool isSoft = content.find("data-soft") != content.npos;
-    return std::make_shared<File>(File{std::make_shared<Vector>(Vector{std::move(content), *size, isSoft}), {}});
+    const auto has = [&](std::string_view mark) { return content.find(mark) != content.npos; };
+    const bool isSoft = has("data-soft"), isTile = has("data-tile");
+    const auto vector = std::make_shared<Vector>(Vector{std::move(content), *size, isSoft, isTile});
+    return std::make_shared<File>(File{vector, thread ? Draw(*vector, FirstStep(*size)) : nullptr});
 }
 
 void Sprites::AddFile(const std::string& name, const FilePtr& file) {
     if (!file) return;
-    Entry& entry = entries[name] = {file->vector, file->vector ? file->vector->size : Vec2(), {}};
-    if (!file->vector) Keep(name, entry, 0, file->picture);
-    else if (thread) DrawBeside(name, entry, FirstStep(entry.size), false);
+    Entry& entry = entries[name] = {file->vector, file->vector ? file->vector->size : file->sprite->size, {}};
+    if (file->sprite) Keep(name, entry, file->vector ? FirstStep(entry.size) : 0, file->sprite);
 }
 
 Sprites::Entry& Sprites::Load(const std::string& name) {
@@ -119,8 +142,8 @@ SpritePtr Sprites::Find(const std::string& name) {
     Entry& entry = Load(name);
     if (entry.vector && entry.byStep.empty()) {
         const int step = FirstStep(entry.size);
-        const auto picture = Draw(*entry.vector, step);
-        return picture ? Keep(name, entry, step, *picture) : nullptr;
+        const auto drawn = Draw(*entry.vector, step);
+        return drawn ? Keep(name, entry, step, drawn) : nullptr;
     }
     return entry.byStep.empty() ? nullptr : entry.byStep.begin()->second;
 }
@@ -136,22 +159,21 @@ void Sprites::Add(const std::string& name, SpritePtr sprite) {
     entries[name] = {nullptr, sprite->size, {{0, sprite}}};
 }
 
-SpritePtr Sprites::AddWithSmaller(const std::string& name, Pixels picture, int smallest) {
-    Entry& entry = entries[name];
-    entry.size = {float(picture.width), float(picture.height)};
-    for (int step = 0; step == 0 || std::min(picture.width, picture.height) >= smallest; step -= 2) {
-        SpritePtr& known = entry.byStep[step];
-        if (known && known->width == picture.width && known->height == picture.height) {
-            Overwrite(*known, picture);
-            known = std::make_shared<Sprite>(*known); // whoever shows it sees that it is another one
-        } else {
-            Sprite sprite = *atlas.Add(picture, name, entry.size);
-            sprite.scale = ScaleOf(step);
-            known = std::make_shared<Sprite>(std::move(sprite));
-        }
+Sprites::Sizes Sprites::WithSmaller(Pixels picture, int smallest) {
+    const Vec2 size{float(picture.width), float(picture.height)};
+    Sizes sizes;
+    while (sizes.empty() || std::min(picture.width, picture.height) >= smallest) {
+        sizes.push_back(atlas.Write(picture, {}, size));
+        sizes.back()->scale = ScaleOf(-2 * (int(sizes.size()) - 1));
         picture = Scaled(picture, picture.width / 2, picture.height / 2);
     }
-    return entry.byStep.at(0);
+    return sizes;
+}
+
+SpritePtr Sprites::AddSizes(const std::string& name, const Sizes& sizes) {
+    Entry& entry = entries[name] = {nullptr, sizes.front()->size, {}};
+    for (std::size_t i = 0; i < sizes.size(); ++i) Keep(name, entry, -2 * int(i), sizes[i]);
+    return sizes.front();
 }
 
 const SpritePtr& Sprites::Placeholder() {
@@ -176,12 +198,17 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
     Entry& entry = found->second;
     const bool isSoft = entry.vector && entry.vector->isSoft;
     const int step = isSoft ? std::min(StepFor(scale), 0) : StepFor(scale);
+    constexpr int large = 200; // pixels: nobody sees whether such a picture was made one step too large
     const auto nearest = [&] {
         const auto enough = entry.byStep.lower_bound(step);
         return enough == entry.byStep.end() ? std::prev(enough)->second : enough->second;
     };
     if (!entry.vector) return nearest();
-    if (const auto known = entry.byStep.find(step); known != entry.byStep.end()) return known->second;
+    const auto known = entry.byStep.lower_bound(step);
+    if (known != entry.byStep.end() && (known->first == step || (known->first == step + 1 && known->second->width >= large))) {
+        entry.unusedSince.erase(known->first);
+        return known->second;
+    }
 
     if (thread) DrawSetBeside(sprite->name, entry, step);
     if (thread && shownBy && !MustDrawNow(entry, step)) {
@@ -190,14 +217,14 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
         waiting.emplace(sprite->name, Waiting{shownBy, shown->scale < ScaleOf(step - 1)});
         return shown;
     }
-    const auto picture = Draw(*entry.vector, step);
-    const SpritePtr drawn = picture ? Keep(sprite->name, entry, step, *picture) : entry.byStep[step] = sprite; // too large
-    return drawn;
+    const auto drawn = Draw(*entry.vector, step);
+    return drawn ? Keep(sprite->name, entry, step, drawn) : entry.byStep[step] = sprite; // too large
 }
 
 // --- Drawing ahead
 
 void Sprites::DrawAhead() {
+    ReserveMemory();
     thread = std::make_unique<SideThread>();
     const std::filesystem::path folder = AssetPath("");
     std::vector<std::string> names;
@@ -237,12 +264,12 @@ void Sprites::DrawBeside(const std::string& name, const Entry& known, int step, 
     if (!isNew && order->second >= isUrgent) return;
     order->second = isUrgent;
     const auto draw = [this, name, step, vector = known.vector]() -> SideThread::Result {
-        return [this, name, step, vector, picture = Draw(*vector, step)] {
+        return [this, name, step, vector, drawn = Draw(*vector, step)] {
             ordered.erase({name, step});
             Entry& entry = entries[name];
             if (entry.vector != vector) return; // replaced meanwhile
             if (!entry.byStep.contains(step)) {
-                if (picture) Keep(name, entry, step, *picture);
+                if (drawn) Keep(name, entry, step, drawn);
                 else if (!entry.byStep.empty()) entry.byStep[step] = entry.byStep.rbegin()->second; // too large
             }
             const auto [first, end] = waiting.equal_range(name);
@@ -254,9 +281,10 @@ void Sprites::DrawBeside(const std::string& name, const Entry& known, int step, 
     thread->Do(draw, isUrgent);
 }
 
-// The others of its set will be needed in the same size: a hand follows the first card.
+// The others of its deck will be needed in the same size: a hand follows the first card.
 void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int step) {
     const std::string set = name.substr(0, name.rfind('/') + 1);
+    if (set.find("decks/") == set.npos) return;
     for (auto next = entries.lower_bound(set); next != entries.end() && next->first.starts_with(set); ++next)
         if (next->first != name && next->second.vector && next->second.size == entry.size)
             DrawBeside(next->first, next->second, step, false);
@@ -275,6 +303,9 @@ bool Sprites::MustDrawNow(const Entry& entry, int step) {
 void Sprites::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || !thread) return;
     workInFrame = 0;
+    constexpr double often = 10; // seconds
+    const Clock& clock = world.GetClock();
+    if (std::floor(clock.FrameTime() / often) != std::floor((clock.FrameTime() - clock.FrameDelta()) / often)) LetGo();
     using Time = std::chrono::steady_clock;
     const auto end = Time::now() + std::chrono::microseconds(500);
     while (const SideThread::Result take = thread->Take()) {
@@ -308,18 +339,12 @@ SpritePtr Sprites::Masked(const SpritePtr& sprite, const SpritePtr& mask) {
 }
 
 SpritePtr Sprites::Tile(const SpritePtr& sprite) {
+    if (!sprite->hasSoftEdges) return sprite; // made for it
     return Make(sprite, nullptr, [&] {
-        const Pixels picture = PixelsOf(*sprite);
-        Pixels wrapped(picture.width + 2, picture.height + 2); // the opposite edge follows on each side
-        for (int y = 0; y < wrapped.height; ++y)
-            for (int x = 0; x < wrapped.width; ++x)
-                std::copy_n(picture.At((x + picture.width - 1) % picture.width,
-                                       (y + picture.height - 1) % picture.height),
-                            4, wrapped.At(x, y));
-        Sprite inner = *atlas.Add(wrapped, sprite->name, sprite->size);
-        ++inner.x, ++inner.y, inner.width -= 2, inner.height -= 2;
-        inner.hasSoftEdges = false;
-        return std::make_shared<const Sprite>(std::move(inner));
+        const auto wrapped = atlas.Write(Wrapped(PixelsOf(*sprite)), sprite->name, sprite->size);
+        SpriteAtlas::Show(*wrapped);
+        TakeInside(*wrapped);
+        return wrapped;
     });
 }
 

@@ -39,11 +39,16 @@ public:
     // The same for the content of a picture's file: SVG, PNG or JPEG. Any thread can read it.
     struct File;
     using FilePtr = std::shared_ptr<const File>;
-    static FilePtr Read(std::string content); // none when it is damaged
+    FilePtr Read(std::string content); // none when it is damaged
     void AddFile(const std::string& name, const FilePtr& file);
     // A picture of pixels that is smooth at every size, because smaller copies down to a side of `smallest` lie ready.
-    // Under a name that has one of the same size it takes that one's place: for pictures that come and go.
-    SpritePtr AddWithSmaller(const std::string& name, Pixels picture, int smallest);
+    // Any thread can make them.
+    using Sizes = std::vector<std::shared_ptr<Sprite>>; // each half as large as the one before
+    Sizes WithSmaller(Pixels picture, int smallest);
+    SpritePtr AddSizes(const std::string& name, const Sizes& sizes);
+    SpritePtr AddWithSmaller(const std::string& name, Pixels picture, int smallest) {
+        return AddSizes(name, WithSmaller(std::move(picture), smallest));
+    }
     const SpritePtr& Placeholder();
 
     // The same picture drawn again with at least `scale` pixels for each design pixel, if it can be: images
@@ -62,19 +67,23 @@ private:
         std::string svg; // the file
         Vec2 size;
         bool isSoft; // marked by data-soft: has no edges, so it is never drawn larger than its own size
+        bool isTile; // by data-tile: goes on at the opposite edge
     };
     using VectorPtr = std::shared_ptr<const Vector>;
     struct Entry {
         VectorPtr vector; // none: fixed pixels
         Vec2 size;
         std::map<int, SpritePtr> byStep; // fixed pictures have one, vector pictures those that were asked for
+        std::map<int, double> unusedSince = {}; // by step: when that was noticed
     };
     struct Made {
         std::weak_ptr<const Sprite> from, mask, result;
     };
     Entry& Load(const std::string& name);
-    static std::optional<Pixels> Draw(const Vector& vector, int step);
-    SpritePtr Keep(const std::string& name, Entry& entry, int step, const Pixels& picture);
+    // On any thread, and without a name; none when it would be too large.
+    std::shared_ptr<Sprite> Draw(const Vector& vector, int step);
+    SpritePtr Keep(const std::string& name, Entry& entry, int step, const std::shared_ptr<Sprite>& drawn);
+    void LetGo();
     void LoadBeside(const std::string& name);
     void DrawBeside(const std::string& name, const Entry& entry, int step, bool isUrgent);
     void DrawSetBeside(const std::string& name, const Entry& entry, int step);
@@ -94,6 +103,7 @@ private:
     };
     std::multimap<std::string, Waiting> waiting; // by the names of the pictures
     float workInFrame = 0; // what was drawn in it, in pixels
+    std::int64_t keptPixels = 0; // since it last let go of some
     std::unique_ptr<SideThread> thread;               // none: everything is drawn when it is asked for
 };
 

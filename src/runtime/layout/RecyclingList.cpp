@@ -136,6 +136,7 @@ Tween RecyclingList::GlideTo(int index, double seconds, ListAim aim) {
 // --- What is in sight
 
 void RecyclingList::OnShown() {
+    if (!HasSource()) Measure(); // there is nothing to scroll to yet
     if (isOutdated) Update();
 }
 

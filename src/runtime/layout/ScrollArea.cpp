@@ -249,10 +249,19 @@ void ScrollArea::OnBarMoved() {
     SetNormalizedPosition(position);
 }
 
-void ScrollInto(const SceneObject& object) {
-    auto* area = object.GetInParents<ScrollArea>();
+// What lies in a small row comes with all of it.
+static const SceneObject& RowOf(const SceneObject& object, ScrollArea& area) {
+    const SceneObject* row = &object;
+    while (row && row->Parent() != area.Content()) row = row->Parent();
+    const Vec2 view = area.ViewSize();
+    const bool isSmall = row && (!area.IsVertical() || row->Size().y < view.y / 2) && (!area.IsHorizontal() || row->Size().x < view.x / 2);
+    return isSmall ? *row : object;
+}
+
+void ScrollInto(const SceneObject& wanted) {
+    auto* area = wanted.GetInParents<ScrollArea>();
     if (!area || !area->Content()) return;
-    const SceneObject& content = *area->Content();
+    const SceneObject &content = *area->Content(), &object = RowOf(wanted, *area);
     const Rect shown = object.LocalRect(), all = content.LocalRect();
     const Vec2 corner = content.ToWorld().Inverse().Point(object.ToWorld().Point({shown.x, shown.Top()})).XY();
     const auto follow = [](float scrolled, float start, float size, float view) {

@@ -42,7 +42,7 @@ void RequestProductsCommand::Execute() {
 void RequestProductsCommand::OnComplete(const Json& answer) {
     if (shop->forAFriendReceiver) return Release(); // he was chosen meanwhile
     const std::string hash = ReadText(answer, "hash");
-    if (hash == shop->productHash) {
+    if (!hash.empty() && hash == shop->productHash) {
         Release();
         return dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
     }

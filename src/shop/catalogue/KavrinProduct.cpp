@@ -39,12 +39,17 @@ std::optional<int> ToWhole(std::string_view text) {
     return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(number) : std::nullopt;
 }
 
+const Culture& English() {
+    static const Culture made; // which takes longer than using it
+    return made;
+}
+
 // A number, its text, or a member's name.
 template <class E>
 std::optional<int> ReadMember(const Json& value, bool anyCase = false) {
     std::string text = ToText(value);
     if (const auto number = ToWhole(text)) return number;
-    if (anyCase) text = Culture().Upper(text);
+    if (anyCase) text = English().Upper(text);
     const TypeKey type = TypeKey::Of<E>();
     const auto found = EnumValue::Find(type, type.Name() + "::" + text);
     return found ? std::optional(found->Number()) : std::nullopt;

@@ -4,7 +4,6 @@
 #include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/ErrorPopup.h"
-#include "core/popups/MessagePopupView.h"
 #include "people/chat/ChatModel.h"
 #include "social/friends/PlayerRequests.h"
 
@@ -61,16 +60,6 @@ void ChangeFriendStatusCommand::Settle(bool isDone) {
     if (isDone) return OnComplete({});
     ShowError(*world, "lang/generic/no_answer");
     BackendRequestCommand::OnError(-1);
-}
-
-void ReceiveUserRelationshipCommand::Execute() {
-    const auto& data = Data<TypedArray>();
-    const bool isOffered = data.Get<bool>(0);
-    const Int tableId = isOffered ? data.Get<Int>(1) : 0;
-    auto& popup = ShowMessagePopup(*world, isOffered ? MessagePopupMode::YES_NO : MessagePopupMode::OKAY, IconType::POSITIVE,
-                                   "lang/generic/attention", isOffered ? "lang/message/misc/join_ignored" : "lang/message/misc/premium_ignores");
-    if (isOffered)
-        popup.onConfirm.AddOnce(this, [=, this] { server->Send(ServerCommandTypes::JOIN_GAME, {tableId, true}); });
 }
 
 } // namespace pino

@@ -31,15 +31,4 @@ private:
     bool isSettled = false; // after no answer
 };
 
-// For ServerCommandTypes::USER_RELATIONSHIP: at the table that the user wants to join sits somebody he ignores, or who
-// ignores him.
-class ReceiveUserRelationshipCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<IServer> server{this};
-    Inject<World> world{this};
-};
-
 } // namespace pino

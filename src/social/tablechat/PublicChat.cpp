@@ -66,6 +66,7 @@ void PublicChatView::Send() {
     const std::string text = input->GetText();
     if (isSending || !HasWords(text)) return;
     isSending = true;
+    onItsWay = text;
     StartRoutine(GiveUp(++sent, patience));
     onSend.Dispatch(text);
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
@@ -85,7 +86,9 @@ Routine PublicChatView::GiveUp(int message, double seconds) {
 void PublicChatView::SetChatData(const ChatData& message) {
     if (message.type != ChatMessageType::CHAT_MESSAGE_ME) return;
     isSending = false;
-    input->SetText("");
+    const std::string text = input->GetText();
+    if (text.starts_with(onItsWay)) input->SetText(text.substr(onItsWay.size())); // what was written meanwhile stays
+    onItsWay.clear();
 }
 
 // --- Mediator

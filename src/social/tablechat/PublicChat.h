@@ -39,6 +39,7 @@ private:
     InputField* input = nullptr;
     LayoutElement* line = nullptr;
     bool isSending = false;
+    std::string onItsWay; // what everybody will read in a moment
     int sent = 0;
 };
 

@@ -70,13 +70,14 @@ Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
     Uncover();
     const Group* group = Object().Get<Group>();
     if (group && !group->BlocksPointer()) return place; // out of sight during a pause
-    for (const char* other : {"Player_View_1", "Player_View_2", "Player_View_3"}) {
-        const SceneObject* seat = GetWorld().Find(other);
+    for (const char* player : {"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"}) {
+        const SceneObject* seat = GetWorld().Find(player);
         NamePlate* plate = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;
         if (!plate) continue;
         const Rect area = PlaceOf(plate->Object());
-        if (place.Top() <= area.y + rim || place.Right() <= area.x || place.x >= area.Right()) continue;
-        const SceneObject* face = seat->FindDeepChild("Avatar");
+        if (place.Top() <= area.y + rim || place.y >= area.Top() - rim || place.Right() <= area.x || place.x >= area.Right()) continue;
+        const bool isOther = std::string_view(player) != "Player_View_0"; // the own face is beside the name
+        const SceneObject* face = isOther ? seat->FindDeepChild("Avatar") : nullptr;
         if (face && place.Top() > PlaceOf(*face).y + margin) {
             place.y = std::max(place.y, std::min(highest - wanted, area.y));
             place.height = highest - place.y;
@@ -116,7 +117,8 @@ void TableDialogFitter::FitSelf() {
     placedBeside = SeatCorner();
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
-    float lowest = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    const float aboveHand = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
+    float lowest = aboveHand;
     const float highest = parent->Size().y - safe.top - margin;
     const float wanted = isUpright ? width : landscapeWidth;
     if (isAfterRound) return FitBelowTable(safe, wanted, highest);
@@ -149,6 +151,8 @@ void TableDialogFitter::FitSelf() {
         }
     }
     const LayoutWish wish = HeightWishOf(Object(), fitting);
+    // Rather over the own seat than with less than it holds.
+    if (highest - lowest < wish.min) lowest = aboveHand;
     // What does not fit below the names of the others scrolls, if it can.
     const float belowNames = LowestName(isUpright) - margin - lowest;
     const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});

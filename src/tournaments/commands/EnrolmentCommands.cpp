@@ -74,7 +74,7 @@ void TournamentCancelCommand::OnComplete(const Json&) {
 void TournamentEnterCommand::Execute() {
     if (rooms->isJoining) return;
     server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())});
-    AwaitRoom();
+    AwaitRoom(false);
 }
 
 // --- The lists

@@ -19,7 +19,7 @@ namespace {
 
 std::string PlaceOf(const LeagueItem& item) {
     if (!item.HasDate()) return std::to_string(item.rank);
-    const auto date = LocalDate(item.date);
+    const auto date = std::chrono::floor<std::chrono::days>(item.date); // the service's, wherever the player is
     return item.mode == HOF_LEAGUE || item.mode == CLAN_INTERNAL_HOF ? WriteQuarter(date, 1) : WriteMonth(date, 1);
 }
 

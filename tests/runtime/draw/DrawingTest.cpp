@@ -233,6 +233,23 @@ TEST_F(DrawingTest, PicturesAreDrawnBesideTheFrames) {
     EXPECT_GE(sprites.ForScale(other, 100 / other->size.x, images[0])->width, 100);
 }
 
+// A size that somebody shows stays; what nobody shows goes after a while.
+TEST_F(DrawingTest, LetsGoOfWhatNobodyShows) {
+    auto& sprites = world.System<Sprites>();
+    sprites.DrawAhead();
+    const SpritePtr shown = sprites.ForScale(sprites.Get("table/light"), 1);
+    const std::weak_ptr<const Sprite> unused = sprites.ForScale(sprites.Get("table/turn_ring"), 2);
+    const auto pass = [&](double seconds) {
+        clock.Step(seconds);
+        world.RunFrame();
+    };
+    pass(20);
+    EXPECT_FALSE(unused.expired());
+    pass(150);
+    EXPECT_TRUE(unused.expired());
+    EXPECT_EQ(sprites.ForScale(sprites.Get("table/light"), 1), shown);
+}
+
 TEST_F(DrawingTest, WhatIsOutOfSightMakesNoTriangles) {
     SceneObject& canvas = world.CreateRoot("canvas");
     canvas.AddComponent<Canvas>();

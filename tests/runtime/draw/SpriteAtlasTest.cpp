@@ -7,9 +7,9 @@ namespace {
 
 TEST(SpriteAtlasTest, PlacesAreUsedAgain) {
     SpriteAtlas atlas;
-    const Sprite first = *atlas.Add(Pixels(200, 200)); // a copy holds its place, too
-    for (int i = 0; i < 300; ++i) { // more than a page holds
-        const SpritePtr passing = atlas.Add(Pixels(200, 200));
+    const Sprite first = *atlas.Add(Pixels(100, 100)); // a copy holds its place, too
+    for (int i = 0; i < 500; ++i) { // more than a page holds
+        const SpritePtr passing = atlas.Add(Pixels(100, 100));
         EXPECT_EQ(passing->page, first.page);
         EXPECT_NE(std::pair(passing->x, passing->y), std::pair(first.x, first.y));
     }
