@@ -10,11 +10,13 @@
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "practice/Player.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
@@ -73,6 +75,22 @@ TEST_F(Navigation, StepsBack) {
     driver.Press(Key::ESCAPE);
     driver.Click("POPUP_MESSAGE/Button_OK");
     EXPECT_FALSE(driver.client.IsRunning());
+}
+
+TEST_F(Navigation, AMessageDimsThePageBehindIt) {
+    World& world = driver.client.GetWorld();
+    for (const auto& [button, page] : {std::pair(LobbyButtonEvent::PROFILE, "POPUP_PROFILE"), {LobbyButtonEvent::SETTINGS, "POPUP_SETTINGS"}}) {
+        driver.Dispatch(button);
+        driver.WaitFor(page);
+        ShowError(world, "lang/generic/no_answer");
+        driver.Run(0.5);
+        const SceneObject* close = driver.FindShown(page + std::string("/Button_Close"));
+        ASSERT_TRUE(close) << page;
+        EXPECT_FALSE(world.System<Input>().IsReachable(*close));
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Click(page + std::string("/Button_Close"));
+        driver.WaitUntilGone(page);
+    }
 }
 
 TEST_F(Navigation, AsksNothingBehindAnError) {
