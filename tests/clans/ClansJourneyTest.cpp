@@ -93,6 +93,25 @@ TEST(ClansJourney, APlayerFindsAClan) {
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
 }
 
+// Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
+TEST(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    auto& clans = client.Practice()->Features().clans;
+    for (const int cid : {clans.Book().All()[0], clans.Book().All()[1]}) {
+        clans.Book().Invite(cid, player.User().Uid(), ClanRole::MEMBER);
+        clans.TellInvitation(cid, clans.Book().MembersOf(cid).front().uid, player.User().Uid());
+        player.Run(1);
+    }
+    player.Confirm(); // shows the inbox
+    player.Click("CLAN_INBOX/Button_Add");
+    player.Confirm("Welcome to ");
+    player.Click("POPUP_CLAN_MAIN/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+}
+
 // Two names looked for at once: what is found for the first one never shows.
 TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
     Client client(ClientSetup{.language = "en"});

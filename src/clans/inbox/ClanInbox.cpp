@@ -240,10 +240,8 @@ void ClanInvitationAnswerCommand::Join() {
 
 void ClanInvitationsNewCommand::Execute() {
     if (user->ClanInvitations().empty()) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_invites"});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_invites"})
+        .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }
 
 void ClanInvitationsNewCommand::Show() { dispatcher->Dispatch(ClanEvent::INBOX); }
