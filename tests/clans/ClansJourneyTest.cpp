@@ -258,6 +258,8 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
 
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Settings");
+    auto& guests = player.WaitFor("POPUP_CLAN_SETTINGS/Dropdown_Invite_Guests").Require<KavrinDropDown>();
+    guests.SetValue(int(ClanRole::LEADER));
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("A ticket for the clan league costs 10 chips per place, 100 in all.");
     player.Confirm("The clan bank does not hold enough");
@@ -270,6 +272,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("The clan has bought it");
     EXPECT_EQ(player.User().MyClan()->clanData.chips, 0);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_SETTINGS/Text_Club_Time"), "The league ticket is valid for 30 days");
+    EXPECT_EQ(guests.Value(), int(ClanRole::LEADER)) << "chosen, but not saved yet";
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("The ticket is valid for another 30 days. Stop");
     player.Confirm("The ticket is valid for another 30 days and");

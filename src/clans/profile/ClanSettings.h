@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <optional>
+
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "wiring/BaseView.h"
@@ -21,7 +24,9 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    using Rules = std::array<ClanRole, 5>; // the own role, and who may do what
     void UpdateData();
+    void ShowRules(const ClanData& clan, bool areUsable);
     void ShowRole(const char* dropdown, ClanRole& value, int options, bool isUsable);
     void ShowButton(const char* button, const char* term, bool isUsable);
     void OnDataChanged(const ClanMembershipPtr& changed);
@@ -30,6 +35,7 @@ private:
     void Save();
 
     ClanSettingsData data;
+    std::optional<Rules> rules; // as they are shown
     Inject<KavrinUser> user{this};
 };
 
