@@ -58,6 +58,17 @@ struct PlayerAtClient : Driver {
         client.Context().dispatcher.Dispatch(event, std::move(payload)...);
     }
     std::string TextOf(const char* name) { return WaitFor(name).GetInChildren<Text>()->GetText(); }
+    int Lead(int chips) { // a clan of his own, with so much in its bank
+        practice::ClanBook& book = client.Practice()->Features().clans.Book();
+        const int cid = book.Found("Aces and Jacks", "ACE", 10);
+        book.SetRole(cid, User().Uid(), ClanRole::LEADER);
+        EXPECT_TRUE(book.Book("a gift", cid, User().Uid(), chips, practice::ClanBooking::DONATION));
+        auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(book.Find(cid)->info));
+        membership->clanRole = ClanRole::LEADER;
+        membership->clanData = book.Find(cid)->data;
+        User().AddClan(membership);
+        return cid;
+    }
     void Confirm(const char* start = "") { // a message that begins so
         if (!RunUntil([this] { return FindShown("POPUP_MESSAGE"); })) throw std::runtime_error("nobody says: " + std::string(start));
         EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(start)) << TextOf("POPUP_MESSAGE/Text_Message");
@@ -248,14 +259,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
     player.Enter();
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
-    const int cid = book.Found("Aces and Jacks", "ACE", 10);
-    book.SetRole(cid, player.User().Uid(), ClanRole::LEADER);
-    ASSERT_TRUE(book.Book("a gift", cid, player.User().Uid(), 99, practice::ClanBooking::DONATION));
-    auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(book.Find(cid)->info));
-    membership->clanRole = ClanRole::LEADER;
-    membership->clanData = book.Find(cid)->data;
-    player.User().AddClan(membership);
-
+    const int cid = player.Lead(99);
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Settings");
     auto& guests = player.WaitFor("POPUP_CLAN_SETTINGS/Dropdown_Invite_Guests").Require<KavrinDropDown>();
@@ -278,6 +282,25 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("The ticket is valid for another 30 days and");
     EXPECT_FALSE(player.User().MyClan()->clanData.isLeagueSubscriptionActive);
     EXPECT_GT(book.Find(cid)->data.leagueEnd, 0);
+}
+
+TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(1000);
+    player.Tell(ClanEvent::RENAME_REQUEST);
+    player.Click("InputField_Clan_Name");
+    player.Type("Jacks and Aces");
+    client.Practice()->Features().clans.TellChange(cid);
+    player.Run(1);
+    player.Click("InputField_Clan_Tag");
+    player.Type("JACK");
+    player.Click("POPUP_CLAN_RENAME/Button_Create_Clan");
+    player.Confirm("The new name costs");
+    player.Confirm("Your clan has a new name");
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_RENAME"));
+    EXPECT_EQ(player.User().MyClan()->clanInfo->name, "Jacks and Aces");
 }
 
 struct TwoClans : testing::Test {
