@@ -303,6 +303,22 @@ TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
     EXPECT_EQ(player.User().MyClan()->clanInfo->name, "Jacks and Aces");
 }
 
+TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(1000);
+    const auto own = player.User().MyClan();
+    for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS}) player.Tell(dialog, own);
+    for (const auto action : {ClanMemberAction::INVITE_GUEST, ClanMemberAction::PROMOTE_TO_OFFICER})
+        player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = action});
+    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE"};
+    for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
+    client.Practice()->FindPlayer(player.User().Name())->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+    player.Confirm("You are no longer a member");
+    for (const char* dialog : dialogs) EXPECT_FALSE(client.GetWorld().Find(dialog)) << dialog;
+}
+
 struct TwoClans : testing::Test {
     // Whatever a member may know is the same for both.
     void ExpectSameClan(const char* when) {

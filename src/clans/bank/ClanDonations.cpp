@@ -111,6 +111,7 @@ void ClanDonationPleaPopupView::Init(const std::string& message) {
 }
 
 void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::COMPULSORY_CONFIRMED, this, &ClanDonationPleaPopupView::ConfirmCompulsory);
 }
 

@@ -2,9 +2,9 @@
 #include <array>
 #include <optional>
 
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
-#include "wiring/BaseView.h"
 
 namespace pino {
 
@@ -51,7 +51,7 @@ class ClanSettingsChangedCommand : public BackendRequestCommand {
 };
 
 // What the clan wants to say today: TemplateId::POPUP_CHANGE_CLAN_STATUS.
-class ClanChangeStatusPopupView : public BaseView {
+class ClanChangeStatusPopupView : public ClanDialogView {
 public:
     void Init(const std::string& status);
     void OnInstantiate() override;
