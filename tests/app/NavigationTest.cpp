@@ -110,8 +110,11 @@ TEST_F(Navigation, AsksNothingBehindAnError) {
 
 TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
     const std::string name = driver.Shared<KavrinUser>().Name();
+    driver.Dispatch(ProfileEvent::EMAIL_BUTTON_CLICKED);
+    driver.WaitFor("POPUP_CHANGE_EMAIL");
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.WaitFor("POPUP_LOGIN");
+    EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_CHANGE_EMAIL")) << "the next user would find it";
     EXPECT_EQ(Screen(), AppScreen::LOGIN);
     EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::LOBBY_SCENE));
     driver.Click("Button_Anonymous_Login");
