@@ -282,6 +282,9 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("The ticket is valid for another 30 days and");
     EXPECT_FALSE(player.User().MyClan()->clanData.isLeagueSubscriptionActive);
     EXPECT_GT(book.Find(cid)->data.leagueEnd, 0);
+    player.Click("POPUP_CLAN_SETTINGS/Button_Save");
+    player.WaitUntilGone("POPUP_CLAN_SETTINGS");
+    EXPECT_EQ(book.Find(cid)->data.roleInviteGuests, ClanRole::LEADER);
 }
 
 TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {

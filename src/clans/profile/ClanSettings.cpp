@@ -32,6 +32,7 @@ void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
 void ClanSettingsPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanSettingsPopupView::OnDataChanged);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanSettingsPopupView::OnClansChanged);
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanSettingsPopupView::Leave);
     if (toAdd) RequireChild(Object(), "Container_League").SetActive(dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION));
 }
 
@@ -103,11 +104,6 @@ void ClanSettingsPopupView::OnLeague() {
     dispatcher->Dispatch(isActive ? ClanEvent::LEAGUE_UNSUBSCRIPTION : ClanEvent::LEAGUE_SUBSCRIPTION);
 }
 
-void ClanSettingsPopupView::Save() {
-    dispatcher->Dispatch(ClanEvent::SETTINGS_CHANGED, data);
-    Object().Destroy();
-}
-
 void ClanSettingsPopupCommand::Execute() {
     Library::Make<ClanSettingsPopupView>(TemplateId::POPUP_CLAN_SETTINGS, *world).Init(Data<ClanMembershipPtr>());
 }
@@ -128,6 +124,7 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
     clan.roleInviteGuests = data.roleInviteGuests;
     clan.rolePromoteOfficers = data.roleInviteOfficers;
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(data.membership->clanInfo->cid)});
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     Release();
 }
 
@@ -136,8 +133,12 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
 void ClanChangeStatusPopupView::OnInstantiate() {
     OnClick(*this, "Button_Confirm", [this] {
         dispatcher->Dispatch(ClanEvent::STATUS_CHANGE_REQUEST, RequireChild(Object(), "Input_Status").Require<InputField>().GetText());
-        Object().Destroy();
     });
+}
+
+void ClanChangeStatusPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanChangeStatusPopupView::Leave);
 }
 
 void ClanChangeStatusPopupView::Init(const std::string& status) {
@@ -153,6 +154,7 @@ void ClanChangeStatusCommand::Execute() { Send(ClanChangeStatusParameters{.statu
 
 void ClanChangeStatusCommand::OnComplete(const Json&) {
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     Release();
 }
 

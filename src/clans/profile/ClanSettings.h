@@ -32,7 +32,8 @@ private:
     void OnDataChanged(const ClanMembershipPtr& changed);
     void OnClansChanged();
     void OnLeague();
-    void Save();
+    void Save() { dispatcher->Dispatch(ClanEvent::SETTINGS_CHANGED, data); }
+    void Leave() { Object().Destroy(); }
 
     ClanSettingsData data;
     std::optional<Rules> rules; // as they are shown
@@ -55,6 +56,7 @@ class ClanChangeStatusPopupView : public ClanDialogView {
 public:
     void Init(const std::string& status);
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
 };
 
 class ClanChangeStatusPopupCommand : public Command {
