@@ -113,6 +113,7 @@ void ClanDonationPleaPopupView::Init(const std::string& message) {
 
 void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::COMPULSORY_CONFIRMED, this, &ClanDonationPleaPopupView::ConfirmCompulsory);
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanDonationPleaPopupView::Leave);
 }
 
 // Ticked only once he knows what it means.
@@ -139,7 +140,6 @@ void ClanDonationPleaPopupView::Send() {
                                           .message = purpose.GetText(),
                                           .recurring = RequireChild(Object(), "Button_Checkbox_Monthly").Require<Toggle>().IsOn(),
                                           .compulsory = compulsoryConfirmed});
-    Object().Destroy();
 }
 
 void ClanDonationPleaPopupCommand::Execute() {
@@ -164,6 +164,7 @@ void ClanDonationRequestCommand::Execute() {
 }
 
 void ClanDonationRequestCommand::OnComplete(const Json&) {
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/success"});
     Release();

@@ -116,7 +116,9 @@ void ClanInboxDesktopView::ShowNoAnswer() {
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
     SetLabelTerm(place, "Text_No_Data", emptyTerm);
-    place.Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
+    auto& column = place.Require<PageItemScrollerView>();
+    column.keepsPosition = true;
+    column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
 }
 void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
     RequireChild(Object(), "Container_Invitations").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_INVITATION_ITEM_DESKTOP);
@@ -134,7 +136,10 @@ void ClanApplicationsPopupView::UpdateListeners(bool toAdd) {
 }
 
 void ClanApplicationsPopupView::Show(const std::vector<ClanApplicationPtr>& list) {
-    if (isAnswered) Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM, TemplateId::NONE, 0);
+    if (!isAnswered) return;
+    auto& column = *Object().GetInChildren<PageItemScrollerView>();
+    column.keepsPosition = true;
+    column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM, TemplateId::NONE, 0);
 }
 
 void ClanApplicationItemView::OnInstantiate() {

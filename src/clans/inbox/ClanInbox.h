@@ -47,7 +47,10 @@ class ClanInboxFoldOutView : public FoldOutPage {
 public:
     std::function<void()> askAgain;
     void FillCell(SceneObject& cell, int index) override;
-    void OnInstantiate() override { Init({ClanInboxType::APPLICATION, ClanInboxType::INVITATION}); }
+    void OnInstantiate() override {
+        keepsPosition = true; // whoever answers one goes on with the next
+        Init({ClanInboxType::APPLICATION, ClanInboxType::INVITATION});
+    }
 
 private:
     void AskAgain() { askAgain(); }
