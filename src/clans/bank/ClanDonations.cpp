@@ -7,6 +7,7 @@
 #include "clans/ClanRequests.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
+#include "clans/inbox/ClanInbox.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -208,7 +209,7 @@ void ClanDonationRequestedCommand::Execute() {
     for (const ClanDonationRequest& request : std::exchange(pending->requests, {}))
         Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
     const auto own = user->MyClan();
-    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own)) return;
+    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
     auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}});
     popup.SetMode(MessagePopupMode::OKAY_X);
     popup.SetButtonTerm("lang/generic/show");
