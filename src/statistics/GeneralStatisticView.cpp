@@ -107,7 +107,8 @@ void StatisticItemView::Init(const StatisticItem& item, bool isSelected) {
 void StatisticItemView::Copy() {
     const std::string number = GetWorld().System<Localisation>().GetCulture().Number(tableId);
     GetWorld().System<Input>().Device().SetClipboard(number);
-    Tweens(RequireChild(Object(), "Button_Copy_Table_ID")).Scale(1.3f, 0.12).PingPong(1);
+    Tweens pulse(RequireChild(Object(), "Button_Copy_Table_ID"));
+    if (!pulse.AreRunning()) pulse.Scale(1.3f, 0.12).PingPong(1); // back to its own size
 }
 
 } // namespace pino
