@@ -53,6 +53,7 @@ void ClanBankingPopupView::UpdateListeners(bool toAdd) {
 void ClanBankingPopupView::ShowButtons(bool areShown) {
     RequireChild(Object(), "Button_Left").SetActive(areShown && page.currentPage > 0);
     RequireChild(Object(), "Button_Right").SetActive(areShown && page.currentPage < page.totalPages && page.totalPages > 1);
+    RequireChild(Object(), "Graph_Scrollbar").SetActive(page.items.size() > 1); // else there is nothing to pick
 }
 
 void ClanBankingPopupView::Request(int number) {

@@ -37,6 +37,7 @@ private:
     void OnCompulsory(bool on);
     void ConfirmCompulsory();
     void Send();
+    void Leave() { Object().Destroy(); }
     bool compulsoryConfirmed = false;
 };
 

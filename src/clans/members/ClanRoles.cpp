@@ -59,7 +59,9 @@ void ClanPromotePopupView::Ask() {
 void ClanPromotePopupView::OnMembers(const std::vector<ClanMemberPtr>& members) {
     std::vector<ClanMemberRoleData> rows;
     for (const ClanMemberPtr& member : members) rows.push_back({member, change.action, change.membership});
-    Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    list.keepsPosition = true;
+    list.SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);
 }
 
 void ClanInvitePopupView::Init(const ClanRoleChangeData& newChange) {

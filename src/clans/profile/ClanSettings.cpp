@@ -97,11 +97,6 @@ void ClanSettingsPopupView::OnLeague() {
     dispatcher->Dispatch(isActive ? ClanEvent::LEAGUE_UNSUBSCRIPTION : ClanEvent::LEAGUE_SUBSCRIPTION);
 }
 
-void ClanSettingsPopupView::Save() {
-    dispatcher->Dispatch(ClanEvent::SETTINGS_CHANGED, data);
-    Object().Destroy();
-}
-
 void ClanSettingsPopupCommand::Execute() {
     Library::Make<ClanSettingsPopupView>(TemplateId::POPUP_CLAN_SETTINGS, *world).Init(Data<ClanMembershipPtr>());
 }
@@ -122,6 +117,7 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
     clan.roleInviteGuests = data.roleInviteGuests;
     clan.rolePromoteOfficers = data.roleInviteOfficers;
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(data.membership->clanInfo->cid)});
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     Release();
 }
 
@@ -130,8 +126,11 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
 void ClanChangeStatusPopupView::OnInstantiate() {
     OnClick(*this, "Button_Confirm", [this] {
         dispatcher->Dispatch(ClanEvent::STATUS_CHANGE_REQUEST, RequireChild(Object(), "Input_Status").Require<InputField>().GetText());
-        Object().Destroy();
     });
+}
+
+void ClanChangeStatusPopupView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanChangeStatusPopupView::Leave);
 }
 
 void ClanChangeStatusPopupView::Init(const std::string& status) {
@@ -147,6 +146,7 @@ void ClanChangeStatusCommand::Execute() { Send(ClanChangeStatusParameters{.statu
 
 void ClanChangeStatusCommand::OnComplete(const Json&) {
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     Release();
 }
 

@@ -27,7 +27,8 @@ private:
     void OnDataChanged(const ClanMembershipPtr& changed);
     void OnClansChanged();
     void OnLeague();
-    void Save();
+    void Save() { dispatcher->Dispatch(ClanEvent::SETTINGS_CHANGED, data); }
+    void Leave() { Object().Destroy(); }
 
     ClanSettingsData data;
     Inject<KavrinUser> user{this};
@@ -49,6 +50,10 @@ class ClanChangeStatusPopupView : public BaseView {
 public:
     void Init(const std::string& status);
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Leave() { Object().Destroy(); }
 };
 
 class ClanChangeStatusPopupCommand : public Command {

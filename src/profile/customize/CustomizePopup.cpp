@@ -54,7 +54,7 @@ void CustomizePopupMediator::OnInstantiate() {
 
 void CustomizePopupMediator::UpdateListeners(bool toAdd) {
     view->onPopupClose.UpdateListener(toAdd, this, &CustomizePopupMediator::TakeBack);
-    for (const EnumValue done : {EnumValue(LevelEvent::SAVED_AVATAR_SETTINGS), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+    for (const EnumValue done : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, done, this, &CustomizePopupMediator::OnDone);
 }
 

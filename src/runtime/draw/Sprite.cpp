@@ -26,11 +26,31 @@ SpriteAtlas::Shelf* SpriteAtlas::FindShelf(Page& page, int width, int height) {
     return &page.shelves.emplace_back(Shelf{y, std::min(comfortable, pageSize - gap - y), gap});
 }
 
+static std::shared_ptr<TexturePage> MakeShared() {
+    auto shared = std::make_shared<TexturePage>();
+    shared->pixels = Pixels(SpriteAtlas::pageSize, SpriteAtlas::pageSize);
+    shared->isShared = true;
+    return shared;
+}
+
+bool SpriteAtlas::WantsSpare() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(isSpareWanted, false);
+}
+
+void SpriteAtlas::MakeSpare() {
+    auto made = MakeShared();
+    constexpr std::size_t step = 4096; // the system gives memory in such pieces, when they are written to
+    for (std::size_t i = 0; i < made->pixels.data.size(); i += step) static_cast<volatile std::uint8_t&>(made->pixels.data[i]) = 0;
+    const std::lock_guard lock(mutex);
+    spare = std::move(made);
+}
+
 SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     if (std::max(width, height) > longest) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
-        return {pages.emplace_back(Page{std::move(own), false, {}, {}}), gap, gap};
+        return {pages.emplace_back(Page{std::move(own)}), gap, gap};
     }
     const auto take = [&](Page& page, Shelf& shelf) {
         const int x = shelf.x;
@@ -38,7 +58,7 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
         return Place{page, x, shelf.y};
     };
     for (Page& page : pages) {
-        if (!page.isShared) continue;
+        if (!page.texture->isShared) continue;
         // Players come and go, and their pictures are all of one size.
         const auto free = std::ranges::find_if(page.taken, [&](const Taken& place) {
             return place.width == width && place.height == height && place.claim.expired();
@@ -50,9 +70,9 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
         }
         if (Shelf* shelf = FindShelf(page, width, height)) return take(page, *shelf);
     }
-    auto shared = std::make_shared<TexturePage>();
-    shared->pixels = Pixels(pageSize, pageSize);
-    Page& page = pages.emplace_back(Page{std::move(shared), true, {}, {}});
+    isSpareWanted = true;
+    auto shared = spare ? std::exchange(spare, nullptr) : MakeShared();
+    Page& page = pages.emplace_back(Page{std::move(shared)});
     return take(page, *FindShelf(page, width, height));
 }
 
@@ -93,7 +113,7 @@ std::shared_ptr<Sprite> SpriteAtlas::Write(const Pixels& picture, std::string na
         const Place place = FindPlace(picture.width, picture.height);
         sprite->page = place.page.texture;
         sprite->x = place.x, sprite->y = place.y;
-        if (place.page.isShared)
+        if (sprite->page->isShared)
             place.page.taken.push_back({sprite->claim, place.x, place.y, picture.width, picture.height});
     }
     Copy(picture, *sprite->page, sprite->x, sprite->y);

@@ -18,6 +18,7 @@ struct TexturePage : std::enable_shared_from_this<TexturePage> {
     Pixels pixels; // premultiplied by alpha, so that scaled pictures get no dark edges
     // What can be shown, in order: a renderer uploads what came since it last looked. Elsewhere another thread may write.
     std::vector<Region> changes;
+    bool isShared = false; // by many sprites
 };
 
 // A part of a page. Owned in common by everything that shows it.
@@ -33,13 +34,16 @@ struct Sprite {
     // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this
     // one.
     float scale = 0;
+
+    // It lies on a page of its own that nobody shows: who does keeps the page.
+    bool IsUnseen() const { return !page->isShared && page.use_count() == 2; } // this one's and the atlas'
 };
 
 // Packs pictures into shared pages. One that is very large gets one of its own. The place of a sprite that nobody holds
 // any more goes to another of its size, or is given back when its page is empty.
 class SpriteAtlas {
 public:
-    static constexpr int pageSize = 2048;
+    static constexpr int pageSize = 1024;
 
     // `size` none: as many design pixels as the picture has.
     SpritePtr Add(const Pixels& picture, std::string name = {}, Vec2 size = {}, Border border = {});
@@ -48,6 +52,11 @@ public:
     static void Show(const Sprite& written);
     // A white pixel, for plain areas: on the first page, so that they need no draw call of their own.
     const SpritePtr& White();
+
+    // The next shared page lies ready, so that no glyph waits for its memory. Any thread makes it, each time that one is
+    // wanted.
+    bool WantsSpare();
+    void MakeSpare();
 
 private:
     struct Shelf { // pictures of about the same height side by side
@@ -59,9 +68,8 @@ private:
     };
     struct Page {
         std::shared_ptr<TexturePage> texture;
-        bool isShared = true;
-        std::vector<Shelf> shelves;
-        std::vector<Taken> taken;
+        std::vector<Shelf> shelves = {};
+        std::vector<Taken> taken = {};
     };
     struct Place {
         Page& page;
@@ -71,6 +79,8 @@ private:
     static Shelf* FindShelf(Page& page, int width, int height);
     std::mutex mutex; // for all of the pages but their pixels
     std::vector<Page> pages;
+    std::shared_ptr<TexturePage> spare;
+    bool isSpareWanted = false;
     SpritePtr white;
 };
 

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "base/SideThread.h"
+#include "base/Signal.h"
 #include "runtime/World.h"
 #include "runtime/draw/Sprite.h"
 
@@ -28,6 +29,8 @@ public:
     // What else would hold up a frame: on the same thread, or at once when there is none.
     void DoBeside(SideThread::Work work);
     bool IsDrawing() const { return thread && !thread->IsIdle(); }
+    // Now and then, and when memory is short: for whoever keeps pictures that may not be shown any more.
+    Signal<> onLetGo;
 
     // A picture that is missing or damaged gives the placeholder, which nobody overlooks, and one line in the
     // log.
@@ -75,6 +78,7 @@ private:
         Vec2 size;
         std::map<int, SpritePtr> byStep; // fixed pictures have one, vector pictures those that were asked for
         std::map<int, double> unusedSince = {}; // by step: when that was noticed
+        enum { UNKNOWN, SHOWN, NEVER_SHOWN } use = UNKNOWN; // whether it is worth drawing ahead
     };
     struct Made {
         std::weak_ptr<const Sprite> from, mask, result;
