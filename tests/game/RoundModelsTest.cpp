@@ -112,6 +112,16 @@ TEST_F(TableTest, MeldingChoice) {
     EXPECT_EQ(melding.CurrentPoints(), 150);
     EXPECT_EQ(std::ranges::count_if(model.hands[0].GetCards(), &Card::IsSelected), 5);
 
+    // As many give way as it takes, and none without need.
+    melding.Init();
+    Deal("AS TS KS KS QS QS JS JD JD");
+    melding.SelectBest();
+    melding.UnselectMeld(MARRIAGE_SPADES);
+    melding.SelectMeld(MARRIAGE_SPADES); // both queens serve the pinochles, too
+    EXPECT_TRUE(melding.IsBestSelection());
+    melding.SelectMeld(MARRIAGE_DOUBLE_SPADES);
+    EXPECT_EQ(selected(), (std::vector{PINOCHLE_DOUBLE, MARRIAGE_DOUBLE_SPADES}));
+
     EXPECT_EQ(ReadMeldings(WriteMeldings(selected())), selected());
     EXPECT_THROW(ReadMeldings({1, 42}), ProtocolError);
     EXPECT_THROW(ReadMeldings({255}), ProtocolError);

@@ -8,6 +8,7 @@
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
 #include "devtools/Beginner.h"
+#include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
@@ -160,6 +161,30 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysAtHisTable) {
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "No answer came.");
     Confirm();
     EXPECT_TRUE(driver.FindShown("Hand_0"));
+}
+
+// ... nor his login for a way back that gets no answer: a new connection leads to where the service has him.
+TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
+    const auto leave = [&](EnumValue event, const char* next) {
+        driver.Service().switches.isGameSilent = true;
+        driver.Dispatch(event);
+        driver.Run(7);
+        EXPECT_TRUE(driver.FindShown("POPUP_CONNECTING"));
+        driver.Service().switches.isGameSilent = false;
+        driver.Run(6);
+        EXPECT_TRUE(driver.FindShown(next) && !driver.FindShown("POPUP_CONNECTING")) << next;
+    };
+    const auto next = Find(60);
+    Press(next);
+    driver.Run(1);
+    Confirm(); // the question
+    Confirm(); // that worked
+    Press(next);
+    SkipTo(RoomType::TOURNAMENT_LOBBY);
+    leave(TournamentEvent::LEAVE_LOBBY, "Button_Quickjoin");
+    driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
+    SkipTo(RoomType::GAME);
+    leave(GameEvent::BACK_TO_LOBBY, "Hand_0");
 }
 
 // Late for the first match, cut off in the second, and gone before its end.

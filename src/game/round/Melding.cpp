@@ -14,7 +14,7 @@ bool Contains(const std::vector<MeldingType>& types, MeldingType type) {
     return std::find(types.begin(), types.end(), type) != types.end();
 }
 
-// Melds that use the same cards in different ways: choosing one gives up another.
+// Melds that use the same cards in different ways, this one among them: choosing one may give up others.
 std::vector<MeldingType> Rivals(MeldingType type) {
     using enum MeldingType;
     const CardSuit suit = rules::MeldSuit(type);
@@ -87,17 +87,16 @@ const std::vector<MeldingMatch>& Melding::FindMatches() {
 }
 
 void Melding::SelectMeld(MeldingType type) {
-    const bool isPossible = std::any_of(matches.begin(), matches.end(),
-                                        [&](const MeldingMatch& match) { return match.type == type; });
-    if (!isPossible) {
-        for (const MeldingType rival : Rivals(type)) {
-            if (!Contains(selected, rival)) continue;
-            UnselectMeld(rival);
-            break;
-        }
-    }
     if (!Contains(selected, type)) selected.push_back(type);
     Update();
+    // Rivals give way, one by one, until the rest of them have their cards.
+    const std::vector<MeldingType> rivals = Rivals(type);
+    const auto counts = [&](MeldingType each) { return Contains(counted, each) || !Contains(selected, each); };
+    for (const MeldingType rival : rivals) {
+        if (std::ranges::all_of(rivals, counts)) break;
+        if (rival == type || std::erase(selected, rival) == 0) continue;
+        Update();
+    }
     Tell();
 }
 
