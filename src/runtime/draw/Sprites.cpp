@@ -243,8 +243,8 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
 // --- Drawing ahead
 
 void Sprites::DrawAhead() {
+    while (atlas.IsShort()) atlas.Fetch(); // first, or it would take what is reserved
     ReserveMemory();
-    while (atlas.IsShort()) atlas.Fetch();
     thread = std::make_unique<SideThread>();
     const std::filesystem::path folder = AssetPath("");
     std::vector<std::string> names;
