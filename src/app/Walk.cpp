@@ -47,12 +47,20 @@ std::string Pressable(World& world) {
     return names;
 }
 
+// The same words may stand on a page that is swiped away, below a popup, or beside the button that bears them.
 std::optional<Vec2> PlaceOfText(World& world, const std::string& words) {
+    const Input& input = world.System<Input>();
+    std::optional<Vec2> label;
     for (const auto& root : world.Roots())
-        for (const Text* text : root->GetAllInChildren<Text>(false))
-            if (text->IsRunning() && text->GetText() == words)
-                return text->Object().ToWorld().Point(text->Object().LocalRect().Center()).XY();
-    return std::nullopt;
+        for (const Text* text : root->GetAllInChildren<Text>(false)) {
+            if (!text->IsRunning() || text->GetText() != words) continue;
+            const Vec2 place = input.PlaceOnScreen(text->Object());
+            const auto* button = text->Object().GetInParents<Selectable>();
+            if (button && input.IsReachable(button->Object(), place)) return place;
+            const SceneObject* parent = text->Object().Parent();
+            if (!label && !button && parent && input.IsReachable(*parent, place)) label = place;
+        }
+    return label;
 }
 
 void LogIn(Driver& driver, const std::function<void(std::string)>& take) {
@@ -133,11 +141,14 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     driver.Run(1);
     take(toLogIn ? "lobby" : "start");
     const auto go = [&](const std::string& step) {
-        int width = 0, height = 0;
+        int width = 0, height = 0, times = 1;
         if (char end = 0; std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) == 2) {
             world.System<Screen>().SetSize({float(width), float(height)});
-        } else if (std::sscanf(step.c_str(), "%d,%d%c", &width, &height, &end) == 2) {
-            driver.ClickAt({float(width), world.System<Screen>().Size().y - float(height)}); // as pictures count
+        } else if (const int read = std::sscanf(step.c_str(), "%d,%d,%d%c", &width, &height, &times, &end); read == 2 || read == 3) {
+            for (int i = 0; i < times; ++i) {
+                driver.ClickAt({float(width), world.System<Screen>().Size().y - float(height)}); // as pictures count
+                driver.Run(0.1);
+            }
         } else if (step == "@mail") {
             if (auto* service = client.Practice()) {
                 const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;

@@ -19,8 +19,9 @@ enum class LevelEvent {
     LOAD_TABLE,
     TABLE_LOADED, // SpritePtr
     RAW_AVATAR_RECEIVED,
-    SAVED_AVATAR_SETTINGS, // AvatarChange
-    XP_CHANGED // level or experience, after the level-ups were shown
+    SAVED_AVATAR_SETTINGS, // std::shared_ptr<const Pixels>: the player's new picture, or none: then only the frame is new
+    XP_CHANGED,            // level or experience, after the level-ups were shown
+    AVATAR_PUBLISHED       // what was saved has arrived
 };
 
 } // namespace pino

@@ -69,7 +69,7 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
              ShopEvent::PURCHASE_COMPLETE, ServerCommandTypes::ERROR, BackendResponseEvent::ERROR,
              SocketEvent::LOGIN_ERROR, LoginEvent::LOGIN_ERROR, LoginEvent::SALT_REQUEST_ERROR,
              ProfileEvent::LOGOUT, ScreenEvent::SCREEN_READY, AppEvent::ENTERED_LOBBY,
-             AppEvent::ENTERED_GAME})
+             AppEvent::ENTERED_TOURNAMENT, AppEvent::ENTERED_GAME})
         dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
 }
 

@@ -5,7 +5,6 @@
 #include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
-#include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
@@ -18,7 +17,6 @@ namespace pino {
 // --- Whether the client logs in by itself
 
 void LoginCheckCommand::Execute() {
-    config->tutorialSeenInSession = false;
     const bool* wanted = FindData<bool>();
     const bool toLogIn = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED || (wanted && *wanted);
     if (toLogIn && !setup->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);

@@ -3,7 +3,6 @@
 
 namespace pino {
 
-class AppConfig;
 class CookieService;
 class IAnalyticsService;
 class World;
@@ -21,7 +20,6 @@ public:
 private:
     Routine OpenLogin(bool toLogIn);
 
-    Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<World> world{this};

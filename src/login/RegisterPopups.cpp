@@ -75,11 +75,9 @@ std::string ForgotPasswordPopupView::ReadMail() {
 
 void ForgotPasswordPopupMediator::OnOk() {
     const std::string address = view->ReadMail();
+    if (!IsValidMail(address)) return dispatcher->Dispatch(LoginEvent::REGISTER_EMAIL_INVALID);
     Object().Destroy();
-    if (IsValidMail(address))
-        dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_CLICKED, address);
-    else
-        dispatcher->Dispatch(LoginEvent::REGISTER_EMAIL_INVALID);
+    dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_CLICKED, address);
 }
 
 } // namespace pino

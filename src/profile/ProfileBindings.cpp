@@ -138,7 +138,7 @@ void MapItems(BaseContext& context) {
         .To<TermsConfirmedCheckCommand>()
         .To<VerificationCheckCommand>()
         .To<SaveAvatarSettingsCommand>()
-        .InSequence(OnFailure::GO_ON);
+        .InSequence();
 
     commands.Bind(ProfileEvent::CUSTOMIZE).To<CustomizePopupCommand>();
     commands.Bind(ProfileEvent::LEVEL_PROGRESS)

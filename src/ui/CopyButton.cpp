@@ -16,7 +16,7 @@ void CopyButton::Copy() {
     GetWorld().System<Input>().Device().SetClipboard(RequireChild(*Object().Parent(), from).Require<Text>().GetText());
     SceneObject& icon = RequireChild(Object(), "Icon");
     icon.Require<Icon>().SetIcon("check");
-    Tweens(icon).Scale(1.4f, 0.1).PingPong(1);
+    if (!Tweens(icon).AreRunning()) Tweens(icon).Scale(1.4f, 0.1).PingPong(1); // back to its own size
 }
 
 } // namespace pino

@@ -28,8 +28,6 @@ void Command::Run(const std::shared_ptr<BaseContext>& context, const Event& even
     if (!run.isRetained) run.sequence = nullptr;
 }
 
-bool Command::IsAfterFailure() const { return run.sequence && run.sequence->hasFailure; }
-
 void Command::Retain() {
     if (!run.isExecuting || run.isRetained || run.hasFailed || !run.context->Shared()) return;
     run.isRetained = true;

@@ -41,9 +41,6 @@ protected:
         return run.event.FindData<T>();
     }
 
-    // A command before this one has failed, in a sequence that goes on all the same.
-    bool IsAfterFailure() const;
-
     // Stays open when Execute returns: a sequence goes on after Release and stops after Fail. Once the
     // command is over, all three do nothing.
     void Retain();

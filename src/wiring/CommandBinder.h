@@ -45,8 +45,7 @@ struct CommandRun {
     std::shared_ptr<CommandBinding> binding;
     Event event;
     std::size_t next = 0;
-    bool hasFailure = false; // of a command before the next one
-    bool GoesOnAfter(bool failure) { return hasFailure |= failure, !failure || binding->onFailure == OnFailure::GO_ON; }
+    bool GoesOnAfter(bool failure) const { return !failure || binding->onFailure == OnFailure::GO_ON; }
 };
 
 class CommandBinder : public Triggerable {

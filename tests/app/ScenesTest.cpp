@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
 #include "core/popups/PopupEvent.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
@@ -101,6 +102,15 @@ TEST_F(Rooms, NoneIsBehindTheTutorial) {
         Put(room);
         driver.Run(2);
         EXPECT_FALSE(scenes.IsLoaded(Scenes::TUTORIAL_SCENE)) << room;
+    }
+}
+
+TEST_F(Rooms, EachEndsTheSignOfTheWayThere) {
+    for (const char* room : {"tnmnt_17", "pino_1", "lobby"}) {
+        Library::Instantiate(TemplateId::POPUP_CONNECTING, driver.client.GetWorld());
+        Put(room);
+        driver.Run(3);
+        EXPECT_FALSE(driver.FindShown("POPUP_CONNECTING")) << room;
     }
 }
 

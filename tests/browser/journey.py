@@ -64,6 +64,13 @@ def main(address, pictures, device, folder):
         browser.wait(0.3)
         browser.press(*find(name)[:2])
 
+    def wait_until(condition):
+        for _ in range(100):
+            browser.wait(0.2)
+            if browser.evaluate(f'!!({condition})'):
+                return
+        fail(f'never {condition}')
+
     def player():
         return browser.evaluate('client.UTF8ToString(client._page_player())')
 
@@ -97,11 +104,9 @@ def main(address, pictures, device, folder):
     size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
     for _ in range(0 if is_phone else 2):  # the system ends it, as by Escape, and the button starts it again
         press('Button_Fullscreen')
-        browser.wait(1)
-        if not browser.evaluate('!!document.fullscreenElement'):
-            fail('no full screen')
+        wait_until('document.fullscreenElement')
         browser.evaluate('document.exitFullscreen()')
-        browser.wait(1)
+        wait_until('!document.fullscreenElement')
     press_until('GAME_END', 1800)
     press_until('JOIN', 60)
 

@@ -133,6 +133,7 @@ TEST_F(GameSocketTest, TheBytesOfACutClientCountNoMore) {
     const std::string megabyte(1 << 20, 'a');
     for (int i = 0; i < count; ++i)
         for (GameSession* session : crowd.sessions) session->Send(SocketEvent::PUBLIC_MESSAGE, {.message = megabyte});
+    connections.erase(connections.begin(), connections.end() - 1); // what waits for them need not travel
     int heard = 0;
     EXPECT_TRUE(WaitFor([&] { Step(); },
                         [&] {

@@ -77,13 +77,19 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     WaitFor("Button_Edit_Name");
     EXPECT_FALSE(FindShown("Button_Verify"));
 
-    // Two passwords after another: each proves the next.
-    for (const auto& [from, to] : {std::pair("first", "second"), {"second", "third"}, {"wrong", "fourth"}}) {
+    // Two passwords after another: each proves the next. After a wrong one only that is typed again.
+    for (const auto& [from, to] : {std::pair("first", "second"), {"wrong", "third"}}) {
         Click("Button_Edit_Password");
         Fill({{"Container_Old_Password", from}, {"Container_New_Password", to}, {"Container_Repeat_Password", to}});
         Click("POPUP_CHANGE_PASSWORD/Button_OK");
-        const bool isRefused = std::string(from) == "wrong";
-        Click(isRefused ? "POPUP_MESSAGE_BACKEND_ERROR/Button_OK" : "POPUP_MESSAGE/Button_OK");
+        if (std::string(from) == "wrong") {
+            Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+            Click("Container_Old_Password");
+            Press(Key::A, {.command = true});
+            Type("second");
+            Click("POPUP_CHANGE_PASSWORD/Button_OK");
+        }
+        Click("POPUP_MESSAGE/Button_OK");
     }
     Click("Button_Edit_Mail");
     Fill({{"Container_New_Mail", "ada@new .org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "third"}});
@@ -170,29 +176,26 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     const std::string before = seen();
     Vec2 sent;
     client.Context().dispatcher.AddListener(LevelEvent::SAVED_AVATAR_SETTINGS, this, [&](const Event& event) {
-        const Pixels& picture = *event.Data<AvatarChange>().picture;
+        const Pixels& picture = *event.Data<std::shared_ptr<const Pixels>>();
         sent = {float(picture.width), float(picture.height)};
     });
-    const auto choose = [&] {
-        Click("My_Picture");
-        Click("POPUP_PROFILE_DESKTOP/Avatar");
-        Click("Button_Select_Image");
-        Click("InputField_Place");
-        Press(Key::A, {.command = true});
-        Type(file.string());
-        Press(Key::RETURN);
-        Run(0.5);
-        Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
-        if (FindShown("POPUP_GOOGLE_PLAY_POLICY")) Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
-    };
-    choose();
+    Click("My_Picture");
+    Click("POPUP_PROFILE_DESKTOP/Avatar");
+    Click("Button_Select_Image");
+    Click("InputField_Place");
+    Press(Key::A, {.command = true});
+    Type(file.string());
+    Press(Key::RETURN);
+    Run(0.5);
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
+    Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
     EXPECT_EQ(sent, Vec2(256, 256));
     WaitFor("POPUP_VERIFY_FEATURE"); // first the address
     EXPECT_EQ(seen(), before);
     Click("POPUP_VERIFY_FEATURE/Button_Verify");
     Click("POPUP_MESSAGE/Button_OK");
     OpenLinkIn(LetterAbout("address"));
-    choose();
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save"); // the photo is still there
     Run(2);
     EnterLobby();
     const auto picture = DecodePicture(seen());
@@ -287,8 +290,9 @@ TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     Run(1);
     EXPECT_FALSE(FindShown("POPUP_VERIFY_FEATURE")) << "nobody knows whether he must";
+    Click("POPUP_CUSTOMIZE_DESKTOP/Button_Close");
+    Run(1);
     EXPECT_EQ(Shared<Leveling>().selectedFrame, "avtf_0_0");
-    Click("My_Picture");
     Click("POPUP_PROFILE_DESKTOP/Avatar");
     Run(1);
     choose("avtf_0_1");
@@ -337,6 +341,7 @@ TEST_F(AccountJourney, ADamagedProfileIsReported) {
         Service().FindPlayer(user.Name())->Send(ServerCommandTypes::GET_PLAYER_PROFILE, answer);
         Run(1); // the service answers, too
         EXPECT_EQ(user.skill, skill) << complaint;
+        EXPECT_EQ(user.Info()->skill, skill) << "as his own card shows it";
         const auto& log = Service().Features().reports.Log();
         ASSERT_EQ(log.size() - known, complaint.empty() ? 0 : 1);
         if (!complaint.empty()) EXPECT_NE(log.back().trace.find(complaint), std::string::npos) << log.back().trace;

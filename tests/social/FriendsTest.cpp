@@ -129,6 +129,11 @@ TEST(FriendsTest, AThousandScrollLikeTen) {
     driver.Run(1);
     EXPECT_EQ(textIn(1, "Text_New_Message_Info"), "1");
     EXPECT_EQ(textIn(2, "Text_New_Message_Info"), "");
+    // Who reads further down stays there when the service tells of them anew.
+    list.JumpTo(500);
+    driver.Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FRIENDS});
+    driver.Run(1);
+    EXPECT_GE(list.FirstVisible(), 490);
 }
 
 TEST(FriendsTest, WhoeverIsIgnoredCanBeJoinedAllTheSame) {

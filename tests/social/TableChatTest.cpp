@@ -2,6 +2,7 @@
 #include "core/scenes/RoomModel.h"
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
 #include "practice/lobby/Table.h"
@@ -59,6 +60,20 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     driver.Type(" there"); // before everybody has read the first word
     driver.HearPublic(driver.Shared<IServer>().MyName(), "Hi");
     EXPECT_EQ(driver.FindShown("InputField_Chat")->Require<InputField>().GetText(), " there");
+}
+
+TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
+    TableTalker driver;
+    driver.Shared<LoginData>().verified = false;
+    driver.Shared<Settings>().SetTermsConfirmed(false);
+    int told = 0;
+    driver.client.Context().dispatcher.AddListener(ProfileEvent::VERIFY, &driver, [&] { ++told; });
+    driver.Click("InputField_Chat");
+    driver.Type("Hi");
+    driver.Press(Key::RETURN);
+    driver.Run(1);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
 }
 
 TEST(TableChatTest, WhoWantsNoChatSeesNone) {

@@ -8,6 +8,7 @@
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
 #include "devtools/Beginner.h"
+#include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
@@ -162,6 +163,30 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysAtHisTable) {
     EXPECT_TRUE(driver.FindShown("Hand_0"));
 }
 
+// ... nor his login for a way back that gets no answer: a new connection leads to where the service has him.
+TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
+    const auto leave = [&](EnumValue event, const char* next) {
+        driver.Service().switches.isGameSilent = true;
+        driver.Dispatch(event);
+        driver.Run(7);
+        EXPECT_TRUE(driver.FindShown("POPUP_CONNECTING"));
+        driver.Service().switches.isGameSilent = false;
+        driver.Run(6);
+        EXPECT_TRUE(driver.FindShown(next) && !driver.FindShown("POPUP_CONNECTING")) << next;
+    };
+    const auto next = Find(60);
+    Press(next);
+    driver.Run(1);
+    Confirm(); // the question
+    Confirm(); // that worked
+    Press(next);
+    SkipTo(RoomType::TOURNAMENT_LOBBY);
+    leave(TournamentEvent::LEAVE_LOBBY, "Button_Quickjoin");
+    driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
+    SkipTo(RoomType::GAME);
+    leave(GameEvent::BACK_TO_LOBBY, "Hand_0");
+}
+
 // Late for the first match, cut off in the second, and gone before its end.
 TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     const auto next = Find(60), later = Find(3700);
@@ -285,7 +310,8 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
 
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {
     practice::Player& other = *driver.Service().House().people.Computers().front();
-    driver.Service().House().desk.GamePlayed({3, {{Me().account, 70, true}, {other.account, -70, false}}});
+    for (int i = 0; i < 30; ++i) // more often than anybody has won
+        driver.Service().House().desk.GamePlayed({3, {{Me().account, 70, true}, {other.account, -70, false}}});
     auto& share = driver.client.GetWorld().System<KavrinShare>();
     KavrinShare::Shared shared;
     share.folder = testing::TempDir();

@@ -45,14 +45,15 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
 }
 
 void ClanBankingPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::TRANSACTIONS_RECEIVED, this, &ClanBankingPopupView::SetItems);
-    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanBankingPopupView::Leave);
     if (toAdd && membership) Request(0);
 }
 
 void ClanBankingPopupView::ShowButtons(bool areShown) {
     RequireChild(Object(), "Button_Left").SetActive(areShown && page.currentPage > 0);
     RequireChild(Object(), "Button_Right").SetActive(areShown && page.currentPage < page.totalPages && page.totalPages > 1);
+    RequireChild(Object(), "Graph_Scrollbar").SetActive(page.items.size() > 1); // else there is nothing to pick
 }
 
 void ClanBankingPopupView::Request(int number) {

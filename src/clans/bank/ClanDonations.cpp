@@ -7,6 +7,7 @@
 #include "clans/ClanRequests.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
+#include "clans/inbox/ClanInbox.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -111,7 +112,9 @@ void ClanDonationPleaPopupView::Init(const std::string& message) {
 }
 
 void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::COMPULSORY_CONFIRMED, this, &ClanDonationPleaPopupView::ConfirmCompulsory);
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanDonationPleaPopupView::Leave);
 }
 
 // Ticked only once he knows what it means.
@@ -138,7 +141,6 @@ void ClanDonationPleaPopupView::Send() {
                                           .message = purpose.GetText(),
                                           .recurring = RequireChild(Object(), "Button_Checkbox_Monthly").Require<Toggle>().IsOn(),
                                           .compulsory = compulsoryConfirmed});
-    Object().Destroy();
 }
 
 void ClanDonationPleaPopupCommand::Execute() {
@@ -163,6 +165,7 @@ void ClanDonationRequestCommand::Execute() {
 }
 
 void ClanDonationRequestCommand::OnComplete(const Json&) {
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/success"});
     Release();
@@ -207,11 +210,9 @@ void ClanDonationRequestedCommand::Execute() {
     for (const ClanDonationRequest& request : std::exchange(pending->requests, {}))
         Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
     const auto own = user->MyClan();
-    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own)) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
+    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
+        .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
 }
 
 void ClanDonationRequestedCommand::Show() {

@@ -116,7 +116,9 @@ void ClanInboxDesktopView::ShowNoAnswer() {
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
     SetLabelTerm(place, "Text_No_Data", emptyTerm);
-    place.Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
+    auto& column = place.Require<PageItemScrollerView>();
+    column.keepsPosition = true;
+    column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
 }
 void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
     RequireChild(Object(), "Container_Invitations").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_INVITATION_ITEM_DESKTOP);
@@ -134,7 +136,10 @@ void ClanApplicationsPopupView::UpdateListeners(bool toAdd) {
 }
 
 void ClanApplicationsPopupView::Show(const std::vector<ClanApplicationPtr>& list) {
-    if (isAnswered) Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM, TemplateId::NONE, 0);
+    if (!isAnswered) return;
+    auto& column = *Object().GetInChildren<PageItemScrollerView>();
+    column.keepsPosition = true;
+    column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM, TemplateId::NONE, 0);
 }
 
 void ClanApplicationItemView::OnInstantiate() {
@@ -238,12 +243,17 @@ void ClanInvitationAnswerCommand::Join() {
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {ShortName(invitation->clanInfo->name)}});
 }
 
+bool IsInboxShown(const World& world) {
+    return std::ranges::any_of(std::array{TemplateId::CLAN_INBOX, TemplateId::PAGE_CLAN_INBOX}, [&](TemplateId page) {
+        const SceneObject* inbox = world.Find(InfoOf(page).name);
+        return inbox && inbox->IsRunning();
+    });
+}
+
 void ClanInvitationsNewCommand::Execute() {
-    if (user->ClanInvitations().empty()) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_invites"});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
+    if (user->ClanInvitations().empty() || IsInboxShown(*world)) return;
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_invites"})
+        .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }
 
 void ClanInvitationsNewCommand::Show() { dispatcher->Dispatch(ClanEvent::INBOX); }

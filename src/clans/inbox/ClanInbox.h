@@ -47,7 +47,10 @@ class ClanInboxFoldOutView : public FoldOutPage {
 public:
     std::function<void()> askAgain;
     void FillCell(SceneObject& cell, int index) override;
-    void OnInstantiate() override { Init({ClanInboxType::APPLICATION, ClanInboxType::INVITATION}); }
+    void OnInstantiate() override {
+        keepsPosition = true; // whoever answers one goes on with the next
+        Init({ClanInboxType::APPLICATION, ClanInboxType::INVITATION});
+    }
 
 private:
     void AskAgain() { askAgain(); }
@@ -137,6 +140,9 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
+
+// Whoever looks at it need not be reminded of what waits there.
+bool IsInboxShown(const World& world);
 
 // Back in the lobby: invitations are still open.
 class ClanInvitationsNewCommand : public Command {

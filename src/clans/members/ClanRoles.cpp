@@ -46,6 +46,7 @@ void ClanPromotePopupView::Init(const ClanRoleChangeData& newChange) {
 }
 
 void ClanPromotePopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::MEMBERS_RECEIVED, this, &ClanPromotePopupView::OnMembers);
     if (!change.membership) return;
     change.membership->onMembersChanged.UpdateListener(toAdd, this, &ClanPromotePopupView::Ask);
@@ -59,7 +60,9 @@ void ClanPromotePopupView::Ask() {
 void ClanPromotePopupView::OnMembers(const std::vector<ClanMemberPtr>& members) {
     std::vector<ClanMemberRoleData> rows;
     for (const ClanMemberPtr& member : members) rows.push_back({member, change.action, change.membership});
-    Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    list.keepsPosition = true;
+    list.SetData(ToItems(rows), TemplateId::CLAN_MEMBER_ITEM, TemplateId::NONE, 0);
 }
 
 void ClanInvitePopupView::Init(const ClanRoleChangeData& newChange) {
@@ -68,6 +71,7 @@ void ClanInvitePopupView::Init(const ClanRoleChangeData& newChange) {
 }
 
 void ClanInvitePopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_PLAYERS_RECEIVED, this, &ClanInvitePopupView::OnPlayers);
 }
 

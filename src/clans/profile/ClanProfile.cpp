@@ -59,9 +59,10 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
 }
 
 void ClanProfilePopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanProfilePopupView::OnDataChanged);
-    for (const auto end : {ServerCommandTypes::NOT_ENOUGH_CHIPS, ServerCommandTypes::CLAN_KICK_MEMBER})
-        dispatcher->UpdateListener(toAdd, end, this, &ClanProfilePopupView::Leave);
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanProfilePopupView::Leave);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::NOT_ENOUGH_CHIPS, this, &ClanProfilePopupView::Leave);
 }
 
 void ClanProfilePopupView::OnDataChanged(const ClanMembershipPtr& changed) {
@@ -109,7 +110,6 @@ void ClanProfilePopupView::Save() {
     dispatcher->Dispatch(ClanEvent::SAVE_PROFILE,
                          ClanProfilData{membership->clanInfo, focus,
                                         RequireChild(Object(), "InputField_Biography").Require<InputField>().GetText(), painted});
-    Leave();
 }
 
 void ClanProfilePopupCommand::Execute() {
@@ -138,6 +138,7 @@ void ClanProfilSaveCommand::SendDetails() {
 
 void ClanProfilSaveCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanProfilData>().clanInfo->cid)});
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
     Release();
 }
 

@@ -77,28 +77,35 @@ void RoomRequestCommand::AwaitRoom(bool hasLeft) {
 SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
     if (hasLeft) return world->Find("POPUP_CONNECTING") ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
     if (!IsGameRoom(rooms->currentRoom)) return nullptr; // the lobby is covered
-    // He still plays: a line above the table, where a bad connection is told.
+    // He still plays: a line above the table.
     SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
     sign.SetName("POPUP_AWAITING_ROOM");
-    RequireChild(sign, "Icon").SetActive(false);
+    RequireChild(sign, "Sign").SetActive(false);
+    RequireChild(sign, "Line").SetActive(true);
     SetLabelTerm(sign, "Text", "lang/login/connecting");
     return &sign;
 }
 
 Routine RoomRequestCommand::Wait(bool hasLeft) {
     constexpr double unnoticed = 0.4; // what takes no longer shows nothing
-    const double start = world->GetClock().RealTime();
+    // Who comes from a room has logged in, and does so anew. A login itself would only be repeated.
+    const bool canReconnect = hasLeft && rooms->currentRoom != RoomType::NONE;
+    const double start = world->GetClock().RealTime(), patience = canReconnect ? reconnectAfter : timeout;
     const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
     const auto progress = std::make_shared<AnswerProgress>();
     if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
     co_await Until([=] { return isOver(unnoticed); });
     const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
-    co_await Until([=] { return isOver(timeout); });
+    co_await Until([=] { return isOver(patience); });
     progress->isDone = true;
-    if (sign) sign->Destroy();
     const bool isUnanswered = std::exchange(rooms->isJoining, false);
-    if (isUnanswered && hasLeft) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
-    else if (isUnanswered) ShowError(*world, "lang/generic/no_answer");
+    if (isUnanswered && canReconnect) {
+        dispatcher->Dispatch(ServerEvent::RECONNECT); // under the same sign
+    } else {
+        if (sign) sign->Destroy();
+        if (isUnanswered && hasLeft) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+        else if (isUnanswered) ShowError(*world, "lang/generic/no_answer");
+    }
     Release();
 }
 

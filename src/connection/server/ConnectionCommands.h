@@ -49,6 +49,7 @@ private:
 class RoomRequestCommand : public Command {
 public:
     static constexpr double timeout = 15;
+    static constexpr double reconnectAfter = 8; // by itself, before the sign offers to cancel, which logs out
 
 protected:
     // From now on; nobody asks for another one meanwhile. Who has left nothing goes on where he is if no answer comes.

@@ -63,7 +63,6 @@ public:
     bool autoSubscribe = false;
 
     bool newRules = true; // tables are created with the newer rules
-    bool tutorialSeenInSession = false;
     std::map<std::string, std::string> deepLinkQuery; // a reward that waits to be redeemed
 
     // For developers

@@ -182,8 +182,9 @@ void CheatsContentCardCommand::Execute() {
 void CheatsContentCardCommand::OnComplete(const Json& answer) {
     const std::string line = "\n" + std::string(69, '-') + "\n";
     std::string text;
-    if (const Json& cards = Member(answer, "dataList"); cards.is_array())
-        for (const Json& card : cards) text += line + card.dump(2) + line;
+    for (const char* list : {"data", "dataList"}) // services differ
+        if (const Json& cards = Member(answer, list); cards.is_array())
+            for (const Json& card : cards) text += line + card.dump(2) + line;
     ShowLongText(*world, "Content Cards", text);
     BackendRequestCommand::OnComplete(answer);
 }

@@ -201,6 +201,7 @@ std::span<const Scene> DialogScenes() {
         {"dialog_missing", "the table waits for somebody", Over<4, LeaveSeat<false>>},
         {"dialog_missing_chips", "the same where chips are at stake", Over<4, LeaveSeat<true>>},
         {"dialog_info", "the table's rules and score", Over<4, ShowInfo>},
+        {"dialog_info_sevens", "the same over the largest hand", Over<3, ShowInfo, PinoRule::BIGGER_DECK>},
     };
     return scenes;
 }

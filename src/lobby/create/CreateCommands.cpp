@@ -48,12 +48,12 @@ Routine TableCreateCommand::AwaitTable() {
 }
 
 bool TableCreateCommand::IsAllowed(const TableData& choice) {
-    if (IsTooDearForNewcomer(*user, choice.input)) return TellStakeOfNewcomers(*world), false;
+    if (Tell(*world, StakeLack(*user, choice.input))) return false;
     if (!choice.rules.empty() && NeedsPremium()) return false;
     if (choice.privacy == GamePrivacy::PRIVATE && NeedsPremium()) return false;
     if (choice.privacy == GamePrivacy::CLAN_INTERNAL && !MayInviteClan()) return false;
     if ((choice.requiredExp > 0 || choice.requiredTrust > 0) && NeedsPremium()) return false;
-    return HasSkillAndTrust(*world, *user, choice.requiredExp, choice.requiredTrust);
+    return !Tell(*world, SkillOrTrustLack(*user, choice.requiredExp, choice.requiredTrust));
 }
 
 bool TableCreateCommand::NeedsPremium() {

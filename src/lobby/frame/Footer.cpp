@@ -1,6 +1,8 @@
 #include "lobby/frame/Footer.h"
 
 #include "core/config/AppConfig.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
 #include "lobby/screens/LobbyPages.h"
 #include "runtime/input/Button.h"
@@ -40,11 +42,17 @@ void LobbyFooterView::SetUnread(const UnreadMessageData& data) {
 
 void LobbyFooterMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &LobbyFooterMediator::OnScreenChanged);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &LobbyFooterMediator::OnPopupsChanged);
     dispatcher->UpdateListener(toAdd, LobbyEvent::INFO_MESSAGE_RECEIVED, this, &LobbyFooterMediator::OnMessage);
     view->onScreenButtonClicked.UpdateListener(toAdd, this, &LobbyFooterMediator::OnClicked);
 }
 
 void LobbyFooterMediator::OnScreenChanged() { view->SetScreen(screens->Screen()); }
+
+// What is new on the screen before him he has seen by then.
+void LobbyFooterMediator::OnPopupsChanged() {
+    if (!popups->HasActiveFullScreen()) OnScreenChanged();
+}
 
 void LobbyFooterMediator::OnMessage(const UnreadMessageData& data) {
     const bool isMobile = Object().GetWorld().System<AppConfig>().IsMobileFlow();

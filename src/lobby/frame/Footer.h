@@ -8,6 +8,7 @@
 namespace pino {
 
 class Button;
+class PopupModel;
 class ScreenModel;
 class Toggle;
 
@@ -34,8 +35,10 @@ public:
 
 private:
     void OnScreenChanged();
+    void OnPopupsChanged();
     void OnMessage(const UnreadMessageData& data);
     void OnClicked(AppScreen screen) { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, screen); }
+    Inject<PopupModel> popups{this};
     Inject<ScreenModel> screens{this};
 };
 

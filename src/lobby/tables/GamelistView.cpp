@@ -26,6 +26,8 @@ namespace {
 
 // From here on the tables stand in one line each, below the titles of their columns.
 constexpr float leastWideWidth = 540;
+// What tells that the player waits at a table covers so much of the list's lower end.
+constexpr float coveredHeight = 54;
 
 } // namespace
 
@@ -74,6 +76,21 @@ void GamelistView::OnFrame() {
     list->Resize();
     hint->SetActive(entries->empty());
     TellVisible();
+    if (sought) GoTo(std::exchange(sought, nullptr));
+}
+
+void GamelistView::Seek(const GamelistEntryPtr& entry) {
+    sought = entry;
+    isOutdated = true;
+}
+
+void GamelistView::GoTo(const GamelistEntryPtr& entry) {
+    const int index = static_cast<int>(std::ranges::find(*entries, entry) - entries->begin());
+    if (index == CellCount()) return;
+    const float height = CellSize(index), start = list->Position();
+    const float end = start + list->Area().ViewSize().y - coveredHeight;
+    if (index < list->CellAt(start + height / 2) || index > list->CellAt(end - height))
+        list->GlideTo(index, 0.3, {.ofView = 0.5f, .ofCell = 0.5f}).With(Ease::OUT_CUBIC);
 }
 
 std::string GamelistView::CellTemplate(int) {
@@ -118,6 +135,7 @@ void GamelistMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &GamelistMediator::OnNewList);
     dispatcher->UpdateListener(toAdd, GamelistEvent::ENTRY_ADDED, view, &GamelistView::ResizeData);
     dispatcher->UpdateListener(toAdd, GamelistEvent::ENTRY_REMOVED, view, &GamelistView::ResizeData);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, view, &GamelistView::Seek);
     view->onVisibilityChanged.UpdateListener(toAdd, this, &GamelistMediator::OnVisibilityChanged);
 }
 

@@ -23,6 +23,8 @@ public:
     void ReloadData(); // from the top
     // One more or one less. However many come at once, the rows in sight are bound anew once a frame.
     void ResizeData() { isOutdated = true; }
+    // Brings the table at which the player has sat down into sight.
+    void Seek(const GamelistEntryPtr& entry);
 
     int CellCount() override { return entries ? static_cast<int>(entries->size()) : 0; }
     float CellSize(int) override { return isWide ? 52 : 64; }
@@ -34,11 +36,13 @@ public:
 
 private:
     void TellVisible();
+    void GoTo(const GamelistEntryPtr& entry);
 
     const std::vector<GamelistEntryPtr>* entries = nullptr;
     RecyclingList* list = nullptr;
     SceneObject *columns = nullptr, *hint = nullptr; // the titles of a wide list; what stands in an empty one
     std::vector<GamelistEntryPtr> inSight;
+    GamelistEntryPtr sought;
     VisibleRows told;
     bool isWide = false, isOutdated = false;
     static inline int instanceCount = 0;

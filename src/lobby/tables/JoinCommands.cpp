@@ -31,35 +31,34 @@ void TellPlayer(World& world, IconType icon, const std::string& headline, const 
     popup.destroyOnGameEntered = true;
 }
 
-bool IsTooDearForNewcomer(const KavrinUser& user, int stake) {
-    return user.RoundsPlayed() < newcomerRounds && stake > newcomerStake;
+std::optional<Lack> StakeLack(const KavrinUser& user, int stake) {
+    if (user.RoundsPlayed() >= newcomerRounds || stake <= newcomerStake) return {};
+    return Lack{"lang/generic/attention", "lang/message/misc/maxbet_exceeded", {newcomerRounds, newcomerStake}};
 }
 
-void TellStakeOfNewcomers(World& world) {
-    TellPlayer(world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/maxbet_exceeded",
-               {newcomerRounds, newcomerStake});
+std::optional<Lack> SkillOrTrustLack(const KavrinUser& user, int skill, int trust) {
+    if (skill != 0 && user.skill < skill)
+        return Lack{"lang/message/misc/not_enough_experience_headline", "lang/message/misc/not_enough_experience"};
+    if (user.TrustInPercent() < trust)
+        return Lack{"lang/lobby/premium_tour_popup/not_enough_trust_headline", "lang/lobby/premium_tour_popup/not_enough_trust"};
+    return {};
 }
 
-bool HasSkillAndTrust(World& world, const KavrinUser& user, int skill, int trust) {
-    if (skill != 0 && user.skill < skill) {
-        TellPlayer(world, IconType::POSITIVE, "lang/message/misc/not_enough_experience_headline",
-                   "lang/message/misc/not_enough_experience");
-        return false;
-    }
-    if (user.TrustInPercent() < trust) {
-        TellPlayer(world, IconType::POSITIVE, "lang/lobby/premium_tour_popup/not_enough_trust_headline",
-                   "lang/lobby/premium_tour_popup/not_enough_trust");
-        return false;
-    }
-    return true;
+std::optional<Lack> LackFor(const KavrinUser& user, const GamelistEntry& entry) {
+    auto lack = StakeLack(user, entry.chips);
+    return lack ? lack : SkillOrTrustLack(user, entry.requiredExperience, entry.requiredTrust);
+}
+
+bool Tell(World& world, const std::optional<Lack>& lack) {
+    if (lack) TellPlayer(world, IconType::POSITIVE, lack->headline, lack->message, lack->values);
+    return lack.has_value();
 }
 
 void JoinRequestCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return; // the table went while the finger came down
     if (entry->isJoining || model->IsJoining()) return;
-    if (IsTooDearForNewcomer(*user, entry->chips)) return TellStakeOfNewcomers(*world);
-    if (!HasSkillAndTrust(*world, *user, entry->requiredExperience, entry->requiredTrust)) return;
+    if (Tell(*world, LackFor(*user, *entry))) return;
     const auto left = tournaments->TimeToMyTournament();
     if (!left) return Join();
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);

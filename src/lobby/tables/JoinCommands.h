@@ -20,10 +20,15 @@ struct RoomModel;
 void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
                 const TextValues& values = {});
 
-// Newcomers play for little. And what both sides of a table are measured by: says what is missing.
-bool IsTooDearForNewcomer(const KavrinUser& user, int stake);
-void TellStakeOfNewcomers(World& world);
-bool HasSkillAndTrust(World& world, const KavrinUser& user, int skill, int trust);
+// What a table asks for and the player lacks.
+struct Lack {
+    const char *headline, *message; // terms
+    TextValues values = {};
+};
+std::optional<Lack> StakeLack(const KavrinUser& user, int stake); // newcomers play for little
+std::optional<Lack> SkillOrTrustLack(const KavrinUser& user, int skill, int trust);
+std::optional<Lack> LackFor(const KavrinUser& user, const GamelistEntry& entry);
+bool Tell(World& world, const std::optional<Lack>& lack); // whether there is one
 
 // Asks for a seat. Until the answer is there the table's row says so.
 class SeatCommand : public Command {

@@ -1,5 +1,6 @@
 #include "lobby/tables/PrerequisitesPopup.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/text/Numbers.h"
@@ -8,6 +9,7 @@
 #include "game/table/ShowRule.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "lobby/tables/GamelistView.h"
+#include "lobby/tables/JoinCommands.h"
 #include "lobby/tables/SeatViews.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -55,7 +57,8 @@ void GamelistTooltipCreatorView::Fill(SceneObject& made) {
     ShowRules(RequireChild(made, "Rules"), entry->customRules, std::string(InfoOf(TemplateId::TOOLTIP_RULE).path));
 }
 
-void PrerequisitesesPopupView::Init(GamelistEntryPtr newEntry) {
+void PrerequisitesesPopupView::Init(GamelistEntryPtr newEntry, const KavrinUser& player) {
+    user = &player;
     entry = std::move(newEntry);
     entry->onChanged.AddListener(this, &PrerequisitesesPopupView::Refresh);
     entry->onPlayersChanged.AddListener(this, &PrerequisitesesPopupView::Refresh);
@@ -70,9 +73,14 @@ void PrerequisitesesPopupView::Refresh() {
     RequireChild(Object(), "Container_Rules").SetActive(!entry->customRules.empty());
     ShowRules(RequireChild(Object(), "Rules"), entry->customRules, std::string(InfoOf(TemplateId::GAME_RULE_MINI).path));
 
+    // A button that leads on, or what keeps him from this table.
+    const bool isMine = entry->IsPlayersGame();
+    const auto lack = entry->closed || isMine ? std::nullopt : LackFor(*user, *entry);
     Button& join = RequireChild(Object(), "Button_Join").Require<Button>();
-    join.Object().SetActive(!entry->closed && (entry->IsJoinable() || entry->IsPlayersGame()));
-    join.SetInteractable(entry->IsJoinable() && !entry->IsPlayersGame());
+    join.Object().SetActive(!entry->closed && !lack && (entry->IsJoinable() || isMine));
+    join.SetInteractable(!isMine);
+    RequireChild(Object(), "Text_Lack").SetActive(lack.has_value());
+    if (lack) SetLabelTerm(Object(), "Text_Lack", lack->message, lack->values);
 }
 
 void PrerequisitesesPopupView::OnJoin() {
@@ -91,7 +99,7 @@ void PrerequisitesPopupMediator::OnJoin() {
 void PrerequesitesPopupCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return;
-    Library::Make<PrerequisitesesPopupView>(TemplateId::POPUP_PREREQUESITES, *world).Init(entry);
+    Library::Make<PrerequisitesesPopupView>(TemplateId::POPUP_PREREQUESITES, *world).Init(entry, *user);
 }
 
 } // namespace pino

@@ -7,6 +7,7 @@
 namespace pino {
 
 class AppConfig;
+class KavrinUser;
 
 // Fills the template Table_Facts.
 void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppConfig& config);
@@ -24,7 +25,7 @@ protected:
 class PrerequisitesesPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
-    void Init(GamelistEntryPtr newEntry);
+    void Init(GamelistEntryPtr newEntry, const KavrinUser& player);
     const GamelistEntryPtr& Entry() const { return entry; }
     Signal<> onJoin;
 
@@ -32,6 +33,7 @@ private:
     void Refresh();
     void OnJoin();
     GamelistEntryPtr entry;
+    Ref<const KavrinUser> user;
 };
 
 class PrerequisitesPopupMediator : public PopupMediator<PrerequisitesesPopupView> {
@@ -48,6 +50,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
 

@@ -5,7 +5,6 @@
 #include "connection/backend/BackendResponseEvent.h"
 #include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
-#include "events/ProfileEvent.h"
 #include "ui/Labels.h"
 #include "ui/inputs/MailField.h"
 
@@ -44,7 +43,6 @@ void ProfilPopupChangeNameView::OnInstantiate() {
 }
 
 void ProfilPopupChangeNameView::OnClickOkay() {
-    DecisionPopupView::OnClickOkay();
     const std::string cleaned = CleanName(name->GetText());
     if (CountCharacters(cleaned) < shortestName)
         onNotEnoughCharacters.Dispatch();
@@ -53,7 +51,7 @@ void ProfilPopupChangeNameView::OnClickOkay() {
 }
 
 void ProfilPopupChangeNameMediator::UpdateListeners(bool toAdd) {
-    DecisionPopupMediator::UpdateListeners(toAdd);
+    AccountFormMediator::UpdateListeners(toAdd);
     view->onNotEnoughCharacters.UpdateListener(toAdd, this, &ProfilPopupChangeNameMediator::OnTooShort);
     view->onNameChanged.UpdateListener(toAdd, this, &ProfilPopupChangeNameMediator::OnChanged);
 }
@@ -75,7 +73,6 @@ void ProfilPopupChangePasswordView::OnInstantiate() {
 }
 
 void ProfilPopupChangePasswordView::OnClickOkay() {
-    DecisionPopupView::OnClickOkay();
     const PasswordChange change{oldPassword->GetText(), newPassword->GetText()};
     if (change.newPassword.empty() || change.newPassword != repetition->GetText())
         onPasswordErrorDifferent.Dispatch();
@@ -84,7 +81,7 @@ void ProfilPopupChangePasswordView::OnClickOkay() {
 }
 
 void ProfilPopupChangePasswordMediator::UpdateListeners(bool toAdd) {
-    DecisionPopupMediator::UpdateListeners(toAdd);
+    AccountFormMediator::UpdateListeners(toAdd);
     view->onPasswordErrorDifferent.UpdateListener(toAdd, this, &ProfilPopupChangePasswordMediator::OnDifferent);
     view->onPasswordChanged.UpdateListener(toAdd, this, &ProfilPopupChangePasswordMediator::OnChanged);
 }
@@ -108,7 +105,6 @@ void ChangeEmailPopupView::OnInstantiate() {
 }
 
 void ChangeEmailPopupView::OnClickOkay() {
-    DecisionPopupView::OnClickOkay();
     const std::string address = ReadAddress(*mail);
     if (!IsValidMail(address))
         onEmailInvalid.Dispatch();
@@ -119,7 +115,7 @@ void ChangeEmailPopupView::OnClickOkay() {
 }
 
 void ChangeEmailPopupMediator::UpdateListeners(bool toAdd) {
-    DecisionPopupMediator::UpdateListeners(toAdd);
+    AccountFormMediator::UpdateListeners(toAdd);
     view->onEmailInvalid.UpdateListener(toAdd, this, &ChangeEmailPopupMediator::OnInvalid);
     view->onEmailDifferent.UpdateListener(toAdd, this, &ChangeEmailPopupMediator::OnDifferent);
     view->onEmailChanged.UpdateListener(toAdd, this, &ChangeEmailPopupMediator::OnChanged);

@@ -1,12 +1,24 @@
 #pragma once
 #include "core/popups/DecisionPopup.h"
+#include "events/ProfileEvent.h"
 
 namespace pino {
 
 class InputField;
 
-// The forms in which the player changes his name, password and mail address. OK closes each; what it finds wrong is told
-// by a notice.
+// The forms in which the player changes his name, password and mail address. What is wrong is told by a notice; what he has
+// typed stays to be mended until the service accepts it.
+template <class View, ProfileEvent accepted>
+class AccountFormMediator : public DecisionPopupMediator<View> {
+public:
+    void UpdateListeners(bool toAdd) override {
+        DecisionPopupMediator<View>::UpdateListeners(toAdd);
+        this->dispatcher->UpdateListener(toAdd, accepted, this, &AccountFormMediator::Leave);
+    }
+
+private:
+    void Leave() { this->Object().Destroy(); }
+};
 
 class ProfilPopupChangeNameView : public DecisionPopupView {
 public:
@@ -20,7 +32,7 @@ private:
     InputField* name = nullptr;
 };
 
-class ProfilPopupChangeNameMediator : public DecisionPopupMediator<ProfilPopupChangeNameView> {
+class ProfilPopupChangeNameMediator : public AccountFormMediator<ProfilPopupChangeNameView, ProfileEvent::NAME_CHANGED_SUCCESS> {
 public:
     void UpdateListeners(bool toAdd) override;
 
@@ -48,7 +60,7 @@ private:
     InputField *oldPassword = nullptr, *newPassword = nullptr, *repetition = nullptr;
 };
 
-class ProfilPopupChangePasswordMediator : public DecisionPopupMediator<ProfilPopupChangePasswordView> {
+class ProfilPopupChangePasswordMediator : public AccountFormMediator<ProfilPopupChangePasswordView, ProfileEvent::PASSWORD_CHANGED_SUCCESS> {
 public:
     void UpdateListeners(bool toAdd) override;
 
@@ -73,7 +85,7 @@ private:
     InputField *password = nullptr, *mail = nullptr, *repetition = nullptr;
 };
 
-class ChangeEmailPopupMediator : public DecisionPopupMediator<ChangeEmailPopupView> {
+class ChangeEmailPopupMediator : public AccountFormMediator<ChangeEmailPopupView, ProfileEvent::EMAIL_CHANGED_SUCCESS> {
 public:
     void UpdateListeners(bool toAdd) override;
 

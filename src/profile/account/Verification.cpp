@@ -24,7 +24,7 @@ void Tell(World& world, IconType icon, const std::string& messageTerm, const Tex
 } // namespace
 
 void VerificationCheckCommand::Execute() {
-    if (!loginData->verified && !IsAfterFailure()) Send(VerificationStatusParameters{});
+    if (!loginData->verified) Send(VerificationStatusParameters{});
 }
 
 void VerificationCheckCommand::OnComplete(const Json& answer) {

@@ -6,7 +6,6 @@
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/UserEvent.h"
-#include "profile/items/ItemCommands.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
@@ -55,6 +54,7 @@ void CustomizeAvatarMediator::UpdateListeners(bool toAdd) {
          {EnumValue(LevelEvent::FRAME_SELECTED), EnumValue(LevelEvent::ITEM_ATLAS_LOADED), EnumValue(UserEvent::PREMIUM_CHANGED)})
         dispatcher->UpdateListener(toAdd, change, this, &CustomizeAvatarMediator::ShowFrame);
     dispatcher->UpdateListener(toAdd, LevelEvent::RAW_AVATAR_RECEIVED, this, &CustomizeAvatarMediator::ShowRawAvatar);
+    dispatcher->UpdateListener(toAdd, LevelEvent::AVATAR_PUBLISHED, this, &CustomizeAvatarMediator::KeepFrame);
     view->onSelectImage.UpdateListener(toAdd, this, &CustomizeAvatarMediator::SelectImage);
     view->onSave.UpdateListener(toAdd, this, &CustomizeAvatarMediator::Save);
     view->onRevert.UpdateListener(toAdd, this, &CustomizeAvatarMediator::Revert);
@@ -79,9 +79,10 @@ void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
 }
 
 void CustomizeAvatarMediator::Save() {
-    // The popup closes on this very event.
-    dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, AvatarChange{picture, std::exchange(originalFrame, {})});
+    dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, picture);
 }
+
+void CustomizeAvatarMediator::KeepFrame() { originalFrame.clear(); }
 
 void CustomizeAvatarMediator::Revert() {
     const LevelItem* item = originalFrame == leveling->selectedFrame ? nullptr : leveling->FindItem(originalFrame);

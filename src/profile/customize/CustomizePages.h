@@ -10,8 +10,8 @@ class ImageUploadService;
 class Leveling;
 struct LoginData;
 
-// The player's picture in its frame: both can be changed. A frame that was chosen here and not saved goes back when the
-// page is left.
+// The player's picture in its frame: both can be changed. What was chosen stays here until the service has it; a frame that
+// was not saved goes back when the page is left.
 class CustomizeAvatarView : public BaseView {
 public:
     Signal<> onSelectImage, onSave;
@@ -34,6 +34,7 @@ private:
     void SelectImage();
     void OnImage(const Pixels& chosen);
     void Save();
+    void KeepFrame();
     void Revert();
     Inject<ImageUploadService> files{this};
     Inject<Leveling> leveling{this};

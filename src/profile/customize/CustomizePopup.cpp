@@ -49,12 +49,12 @@ void CustomizePopupView::OnClickClose() {
 
 void CustomizePopupMediator::OnInstantiate() {
     isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    isExclusive = hasBlocker = !Object().GetWorld().System<Screen>().IsMobile(); // dialogs dim a page
 }
 
 void CustomizePopupMediator::UpdateListeners(bool toAdd) {
     view->onPopupClose.UpdateListener(toAdd, this, &CustomizePopupMediator::TakeBack);
-    for (const EnumValue done : {EnumValue(LevelEvent::SAVED_AVATAR_SETTINGS), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+    for (const EnumValue done : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, done, this, &CustomizePopupMediator::OnDone);
 }
 

@@ -104,25 +104,14 @@ void OpenAvatarImageDialogCommand::OnImage(const Pixels& chosen) { Upload(&chose
 void OpenAvatarImageDialogCommand::OnUploaded() { dispatcher->Dispatch(ProfileEvent::AVATAR_CHANGED_SUCCESS); }
 
 void SaveAvatarSettingsCommand::Execute() {
-    if (IsAfterFailure() || !loginData->verified) {
-        SelectOriginalFrame();
-        if (!IsAfterFailure()) dispatcher->Dispatch(ProfileEvent::VERIFY, true);
-        return;
-    }
+    if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     transition->InstantDefault();
-    Upload(Data<AvatarChange>().picture.get());
+    Upload(Data<std::shared_ptr<const Pixels>>().get());
 }
 
-void SaveAvatarSettingsCommand::OnUploaded() { dispatcher->Dispatch(AppEvent::RESTART); }
-
-void SaveAvatarSettingsCommand::OnError(int) {
-    Fail();
-    SelectOriginalFrame();
-}
-
-void SaveAvatarSettingsCommand::SelectOriginalFrame() {
-    if (const LevelItem* item = leveling->FindItem(Data<AvatarChange>().originalFrame))
-        dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
+void SaveAvatarSettingsCommand::OnUploaded() {
+    dispatcher->Dispatch(LevelEvent::AVATAR_PUBLISHED);
+    dispatcher->Dispatch(AppEvent::RESTART);
 }
 
 } // namespace pino

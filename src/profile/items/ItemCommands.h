@@ -94,22 +94,13 @@ private:
     Inject<World> world{this};
 };
 
-// The payload of LevelEvent::SAVED_AVATAR_SETTINGS. The new frame is the one that is selected.
-struct AvatarChange {
-    std::shared_ptr<const Pixels> picture; // none: it stays
-    std::string originalFrame;             // selected again when the change cannot be saved
-};
-
-// Comes behind the checks for terms and mail address, and also runs when they have stopped the player: then the frame goes
-// back.
+// Comes behind the checks for terms and mail address. The new frame is the one that is selected.
 class SaveAvatarSettingsCommand : public AvatarUploadCommand {
 public:
     void Execute() override;
 
 private:
     void OnUploaded() override;
-    void OnError(int errorCode) override;
-    void SelectOriginalFrame();
     Inject<TransitionService> transition{this};
 };
 

@@ -82,7 +82,7 @@ void ProfilePopupView::OnClickClose() {
 
 void ProfilePopupMediator::OnInstantiate() {
     isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    isExclusive = hasBlocker = !Object().GetWorld().System<Screen>().IsMobile(); // dialogs dim a page
 }
 
 void ProfilePopupMediator::OnRegister() {
@@ -99,7 +99,7 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
          {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(CompetitionEvent::LEAGUE), EnumValue(CompetitionEvent::CLANS),
           EnumValue(LoginEvent::FACEBOOK_CANVAS_LOGIN), EnumValue(LoginEvent::FACEBOOK_LOGIN),
           EnumValue(LoginEvent::REGISTER_SUCCESS), EnumValue(ClanEvent::CLANS_CHANGED),
-          EnumValue(LevelEvent::SAVED_AVATAR_SETTINGS), EnumValue(ProfileEvent::VERIFY_UPDATE)})
+          EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::VERIFY_UPDATE)})
         dispatcher->UpdateListener(toAdd, end, view, &ProfilePopupView::OnClickClose);
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);

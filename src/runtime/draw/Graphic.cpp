@@ -55,7 +55,21 @@ bool Graphic::Contains(Vec2 point) const {
     return Object().LocalRect().Contains(point);
 }
 
+// What to make it for: as before, as long as that looks well.
+float Graphic::StretchedScale(float scale) {
+    const auto isSame = [&](float other) { return std::abs(scale - other) <= other * 1e-4f; };
+    constexpr int pictures = 2; // in which one that grows looks the same: a mouse asks for one more before things move
+    restingFor = isSame(seenScale) ? restingFor + 1 : 0;
+    seenScale = scale;
+    if (isSame(builtScale)) return builtScale;
+    if (builtScale == 0 || restingFor >= pictures) return scale;
+    Object().MarkChanged(false);
+    if (scale < builtScale * 1.3f && scale > builtScale * 0.5f) return builtScale;
+    return scale > 0 ? std::exp2(std::ceil(std::log2(scale))) : 0; // the same for all that grow
+}
+
 const Mesh& Graphic::GetMesh(float pixelsPerUnit) {
+    if (IsPixelExact()) pixelsPerUnit = StretchedScale(pixelsPerUnit);
     if (const Rect area = Object().LocalRect(); !isMeshKnown || area != meshArea || !Serves(pixelsPerUnit)) {
         builtScale = pixelsPerUnit;
         built.Clear();

@@ -60,7 +60,7 @@ public:
     // `pixelsPerUnit`: how many pixels of the screen one unit of the object measures where it is drawn now.
     const Mesh& GetMesh(float pixelsPerUnit = 1);
     // A picture made for the pixels of the screen, such as text: unless it is rotated, it is drawn with its
-    // origin (the pivot) on a whole pixel.
+    // origin (the pivot) on a whole pixel. While it grows or shrinks it is stretched; once it rests it is made anew.
     virtual bool IsPixelExact() const { return false; }
     void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed rectangle is noticed by
                             // itself
@@ -68,13 +68,16 @@ public:
 protected:
     virtual void BuildMesh(Mesh& mesh) = 0;
     // Whether the mesh still serves at another size on the screen.
-    virtual bool Serves(float /*pixelsPerUnit*/) { return true; }
+    virtual bool Serves(float pixelsPerUnit) { return !IsPixelExact() || pixelsPerUnit == builtScale; }
     float PixelsPerUnit() const { return builtScale; } // for BuildMesh
 
 private:
+    float StretchedScale(float pixelsPerUnit);
+
     Mesh built;
     Rect meshArea{0, 0, -1, -1};
-    float builtScale = 1, leastTouchSize = 0;
+    float builtScale = 0, seenScale = 0, leastTouchSize = 0;
+    int restingFor = 0; // pictures
     Color tint;
     bool isMeshKnown = false, takesPointer = false;
 };

@@ -21,6 +21,14 @@ float Distance(float x, float y, float radius) {
 
 } // namespace
 
+RoundedRects::RoundedRects(World& aWorld) : WorldSystem(aWorld) {
+    world.System<Sprites>().onLetGo.AddListener(this, &RoundedRects::LetGo);
+}
+
+void RoundedRects::LetGo() {
+    std::erase_if(corners, [](const auto& entry) { return entry.second.picture->IsUnseen(); });
+}
+
 const RoundedRects::Corner& RoundedRects::Get(Kind kind, float wantedRadius, float wantedWidth) {
     const std::tuple key(kind, std::lround(wantedRadius * steps), std::lround(wantedWidth * steps));
     if (const auto found = corners.find(key); found != corners.end()) return found->second;

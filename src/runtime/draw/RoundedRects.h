@@ -18,7 +18,7 @@ struct RoundedRect {
 // all pictures share.
 class RoundedRects : public WorldSystem {
 public:
-    using WorldSystem::WorldSystem;
+    explicit RoundedRects(World& world);
     void OnPhase(Phase) override {}
 
     void Fill(Mesh& mesh, const RoundedRect& rect, Color top, Color bottom);
@@ -36,6 +36,8 @@ private:
     };
     const Corner& Get(Kind kind, float radius, float width);
     void Add(Mesh& mesh, const Corner& corner, const RoundedRect& rect, float step, Color top, Color bottom);
+
+    void LetGo();
 
     std::map<std::tuple<Kind, int, int>, Corner> corners;
 };

@@ -22,9 +22,6 @@ public:
 
 protected:
     void BuildMesh(Mesh& mesh) override;
-    bool Serves(float pixelsPerUnit) override {
-        return std::abs(pixelsPerUnit / PixelsPerUnit() - 1) < 0.001f;
-    }
 
 private:
     Color color, outline{0, 0, 0, 0}, shadow{0, 0, 0, 0};

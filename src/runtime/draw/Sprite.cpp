@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "base/ZeroedMemory.h"
+
 namespace pino {
 
 namespace {
@@ -11,6 +13,7 @@ constexpr int gap = 1; // around each picture, for smooth scaling and edges
 // Larger pictures, such as cards, come and go. On pages of their own they need no more memory than they have to: one that
 // stays would keep a whole shared page.
 constexpr int longest = 128;
+constexpr int band = 256; // rows of a shared page whose memory is fetched at once
 
 } // namespace
 
@@ -26,19 +29,44 @@ SpriteAtlas::Shelf* SpriteAtlas::FindShelf(Page& page, int width, int height) {
     return &page.shelves.emplace_back(Shelf{y, std::min(comfortable, pageSize - gap - y), gap});
 }
 
+static std::shared_ptr<TexturePage> MakeShared() {
+    auto shared = std::make_shared<TexturePage>();
+    shared->pixels = Pixels(SpriteAtlas::pageSize, SpriteAtlas::pageSize);
+    shared->isShared = true;
+    return shared;
+}
+
+bool SpriteAtlas::IsShort() {
+    const std::lock_guard lock(mutex);
+    return fetchedRows < std::min(usedRows + band, pageSize) || (!next && usedRows + longest > pageSize);
+}
+
+void SpriteAtlas::Fetch() {
+    std::unique_lock lock(mutex);
+    const bool isFull = fetchedRows >= pageSize;
+    const auto page = isFull ? MakeShared() : newest.lock();
+    const int first = isFull ? 0 : fetchedRows;
+    lock.unlock();
+    if (page) FetchMemory(page->pixels.At(0, first), std::size_t(band) * pageSize * 4);
+    lock.lock();
+    if (isFull) next = page;
+    else if (page == newest.lock()) fetchedRows += band;
+}
+
 SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     if (std::max(width, height) > longest) {
         auto own = std::make_shared<TexturePage>();
         own->pixels = Pixels(width + 2 * gap, height + 2 * gap);
-        return {pages.emplace_back(Page{std::move(own), false, {}, {}}), gap, gap};
+        return {pages.emplace_back(Page{std::move(own)}), gap, gap};
     }
     const auto take = [&](Page& page, Shelf& shelf) {
         const int x = shelf.x;
         shelf.x += width + gap;
+        if (page.texture == newest.lock()) usedRows = page.shelves.back().y + page.shelves.back().height;
         return Place{page, x, shelf.y};
     };
     for (Page& page : pages) {
-        if (!page.isShared) continue;
+        if (!page.texture->isShared) continue;
         // Players come and go, and their pictures are all of one size.
         const auto free = std::ranges::find_if(page.taken, [&](const Taken& place) {
             return place.width == width && place.height == height && place.claim.expired();
@@ -50,9 +78,9 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
         }
         if (Shelf* shelf = FindShelf(page, width, height)) return take(page, *shelf);
     }
-    auto shared = std::make_shared<TexturePage>();
-    shared->pixels = Pixels(pageSize, pageSize);
-    Page& page = pages.emplace_back(Page{std::move(shared), true, {}, {}});
+    usedRows = 0, fetchedRows = next ? band : 0;
+    Page& page = pages.emplace_back(Page{next ? std::exchange(next, nullptr) : MakeShared()});
+    newest = page.texture;
     return take(page, *FindShelf(page, width, height));
 }
 
@@ -93,7 +121,7 @@ std::shared_ptr<Sprite> SpriteAtlas::Write(const Pixels& picture, std::string na
         const Place place = FindPlace(picture.width, picture.height);
         sprite->page = place.page.texture;
         sprite->x = place.x, sprite->y = place.y;
-        if (place.page.isShared)
+        if (sprite->page->isShared)
             place.page.taken.push_back({sprite->claim, place.x, place.y, picture.width, picture.height});
     }
     Copy(picture, *sprite->page, sprite->x, sprite->y);

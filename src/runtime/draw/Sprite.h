@@ -18,6 +18,7 @@ struct TexturePage : std::enable_shared_from_this<TexturePage> {
     Pixels pixels; // premultiplied by alpha, so that scaled pictures get no dark edges
     // What can be shown, in order: a renderer uploads what came since it last looked. Elsewhere another thread may write.
     std::vector<Region> changes;
+    bool isShared = false; // by many sprites
 };
 
 // A part of a page. Owned in common by everything that shows it.
@@ -33,6 +34,9 @@ struct Sprite {
     // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this
     // one.
     float scale = 0;
+
+    // It lies on a page of its own that nobody shows: who does keeps the page.
+    bool IsUnseen() const { return !page->isShared && page.use_count() == 2; } // this one's and the atlas'
 };
 
 // Packs pictures into shared pages. One that is very large gets one of its own. The place of a sprite that nobody holds
@@ -49,6 +53,10 @@ public:
     // A white pixel, for plain areas: on the first page, so that they need no draw call of their own.
     const SpritePtr& White();
 
+    // A glyph shall not wait for the memory of the shared page it comes to: any thread fetches some when it runs short.
+    bool IsShort();
+    void Fetch();
+
 private:
     struct Shelf { // pictures of about the same height side by side
         int y, height, x;
@@ -59,9 +67,8 @@ private:
     };
     struct Page {
         std::shared_ptr<TexturePage> texture;
-        bool isShared = true;
-        std::vector<Shelf> shelves;
-        std::vector<Taken> taken;
+        std::vector<Shelf> shelves = {};
+        std::vector<Taken> taken = {};
     };
     struct Place {
         Page& page;
@@ -71,6 +78,10 @@ private:
     static Shelf* FindShelf(Page& page, int width, int height);
     std::mutex mutex; // for all of the pages but their pixels
     std::vector<Page> pages;
+    // Of the shared ones; the next one comes when the newest is full.
+    std::weak_ptr<TexturePage> newest;
+    int usedRows = pageSize, fetchedRows = pageSize;
+    std::shared_ptr<TexturePage> next;
     SpritePtr white;
 };
 

@@ -19,6 +19,8 @@ int StepFor(float scale) {
 // Small at first: whoever shows it asks for what the screen needs.
 int FirstStep(Vec2 size) { return StepFor(64 / std::max(size.x, size.y)); }
 
+constexpr int large = 200; // pixels: nobody sees whether such a picture was made one step too large
+
 bool IsName(const std::string& name) {
     return !name.empty() && name.front() != '/' && name.find("..") == std::string::npos &&
            name.find('\\') == std::string::npos;
@@ -43,8 +45,11 @@ void TakeInside(Sprite& wrapped) {
 
 std::shared_ptr<Sprite> Sprites::Draw(const Vector& vector, int step) {
     const auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * ScaleOf(step)))); };
-    const auto picture = DrawSvg(vector.svg, side(vector.size.x), side(vector.size.y));
+    const int width = side(vector.size.x), height = side(vector.size.y);
+    const bool isPacked = !vector.file.starts_with('<');
+    auto picture = isPacked ? DecodePicture(vector.file) : DrawSvg(vector.file, width, height);
     if (!picture) return nullptr;
+    if (isPacked && step < 0) picture = Scaled(*picture, width, height);
     const auto sprite = atlas.Write(vector.isTile ? Wrapped(*picture) : *picture, {}, vector.size);
     if (vector.isTile) TakeInside(*sprite);
     sprite->scale = ScaleOf(step);
@@ -54,6 +59,7 @@ std::shared_ptr<Sprite> Sprites::Draw(const Vector& vector, int step) {
 // The sizes of vector pictures that nobody shows are drawn again when they are needed. For a while they stay, as the cards
 // do for the next round, unless there are very many.
 void Sprites::LetGo() {
+    onLetGo.Dispatch();
     constexpr double patience = 120; // seconds: each card comes again in a round
     constexpr std::int64_t most = 12 << 20, enough = 8 << 20; // pixels
     struct Unused {
@@ -66,12 +72,17 @@ void Sprites::LetGo() {
     std::int64_t sum = 0;
     const double now = world.GetClock().FrameTime();
     for (auto& [name, entry] : entries) {
-        // The smallest is what everybody shows first. Texts show icons without holding them.
-        if (!entry.vector || entry.byStep.size() < 2 || name.starts_with("icons/")) continue;
-        for (auto size = std::next(entry.byStep.begin()); size != entry.byStep.end(); ++size) {
-            const auto& [step, sprite] = *size;
+        if (!entry.vector || entry.byStep.size() < 2) continue;
+        for (auto size = entry.byStep.begin(); size != entry.byStep.end();) {
+            const auto& [step, sprite] = *size++;
+            if (step == FirstStep(entry.size)) continue; // which everybody shows at first
             if (sprite.use_count() > 1) {
                 entry.unusedSince.erase(step);
+                continue;
+            }
+            if (size != entry.byStep.end() && size->first == step + 1 && size->second->width >= large) { // which serves as well
+                entry.unusedSince.erase(step);
+                entry.byStep.erase(std::prev(size));
                 continue;
             }
             const double since = entry.unusedSince.try_emplace(step, now).first->second;
@@ -84,6 +95,7 @@ void Sprites::LetGo() {
     for (const Unused& each : unused) {
         if (sum <= left && each.since + patience > now) return;
         sum -= each.pixels;
+        if (each.entry->use == Entry::UNKNOWN) each.entry->use = Entry::NEVER_SHOWN;
         each.entry->byStep.erase(each.step);
         each.entry->unusedSince.erase(each.step);
     }
@@ -119,6 +131,13 @@ Sprites::FilePtr Sprites::Read(std::string content) {
     const bool isSoft = has("data-soft"), isTile = has("data-tile");
     const auto vector = std::make_shared<Vector>(Vector{std::move(content), *size, isSoft, isTile});
     return std::make_shared<File>(File{vector, thread ? Draw(*vector, FirstStep(*size)) : nullptr});
+}
+
+Sprites::FilePtr Sprites::Pack(const Pixels& picture) {
+    std::string file = EncodePng(picture);
+    file.shrink_to_fit();
+    const auto vector = std::make_shared<Vector>(Vector{std::move(file), {float(picture.width), float(picture.height)}, true, false});
+    return std::make_shared<File>(File{vector, Draw(*vector, FirstStep(vector->size))});
 }
 
 void Sprites::AddFile(const std::string& name, const FilePtr& file) {
@@ -198,7 +217,7 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
     Entry& entry = found->second;
     const bool isSoft = entry.vector && entry.vector->isSoft;
     const int step = isSoft ? std::min(StepFor(scale), 0) : StepFor(scale);
-    constexpr int large = 200; // pixels: nobody sees whether such a picture was made one step too large
+    entry.use = Entry::SHOWN;
     const auto nearest = [&] {
         const auto enough = entry.byStep.lower_bound(step);
         return enough == entry.byStep.end() ? std::prev(enough)->second : enough->second;
@@ -225,6 +244,7 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
 
 void Sprites::DrawAhead() {
     ReserveMemory();
+    while (atlas.IsShort()) atlas.Fetch();
     thread = std::make_unique<SideThread>();
     const std::filesystem::path folder = AssetPath("");
     std::vector<std::string> names;
@@ -286,7 +306,7 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
     const std::string set = name.substr(0, name.rfind('/') + 1);
     if (set.find("decks/") == set.npos) return;
     for (auto next = entries.lower_bound(set); next != entries.end() && next->first.starts_with(set); ++next)
-        if (next->first != name && next->second.vector && next->second.size == entry.size)
+        if (next->first != name && next->second.vector && next->second.size == entry.size && next->second.use != Entry::NEVER_SHOWN)
             DrawBeside(next->first, next->second, step, false);
 }
 
@@ -294,7 +314,7 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
 bool Sprites::MustDrawNow(const Entry& entry, int step) {
     constexpr float mostInFrame = 40'000, perLetter = 1.5f;
     const float pixels = entry.size.x * entry.size.y * ScaleOf(step) * ScaleOf(step);
-    const float work = pixels + perLetter * float(entry.vector->svg.size());
+    const float work = pixels + perLetter * float(entry.vector->file.size());
     if (entry.byStep.rbegin()->first >= step || workInFrame + work > mostInFrame) return false;
     workInFrame += work;
     return true;
@@ -303,6 +323,13 @@ bool Sprites::MustDrawNow(const Entry& entry, int step) {
 void Sprites::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || !thread) return;
     workInFrame = 0;
+    if (!isFetching && atlas.IsShort()) {
+        isFetching = true;
+        DoBeside([this] {
+            atlas.Fetch();
+            return [this] { isFetching = false; };
+        });
+    }
     constexpr double often = 10; // seconds
     const Clock& clock = world.GetClock();
     if (std::floor(clock.FrameTime() / often) != std::floor((clock.FrameTime() - clock.FrameDelta()) / often)) LetGo();

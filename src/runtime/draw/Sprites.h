@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "base/SideThread.h"
+#include "base/Signal.h"
 #include "runtime/World.h"
 #include "runtime/draw/Sprite.h"
 
@@ -28,6 +29,8 @@ public:
     // What else would hold up a frame: on the same thread, or at once when there is none.
     void DoBeside(SideThread::Work work);
     bool IsDrawing() const { return thread && !thread->IsIdle(); }
+    // Now and then, and when memory is short: for whoever keeps pictures that may not be shown any more.
+    Signal<> onLetGo;
 
     // A picture that is missing or damaged gives the placeholder, which nobody overlooks, and one line in the
     // log.
@@ -41,6 +44,8 @@ public:
     using FilePtr = std::shared_ptr<const File>;
     FilePtr Read(std::string content); // none when it is damaged
     void AddFile(const std::string& name, const FilePtr& file);
+    // For many small pictures of which few are shown at once: only the sizes that are needed take room.
+    FilePtr Pack(const Pixels& picture); // any thread
     // A picture of pixels that is smooth at every size, because smaller copies down to a side of `smallest` lie ready.
     // Any thread can make them.
     using Sizes = std::vector<std::shared_ptr<Sprite>>; // each half as large as the one before
@@ -64,7 +69,7 @@ public:
 
 private:
     struct Vector {
-        std::string svg; // the file
+        std::string file; // SVG, or pixels in their largest size
         Vec2 size;
         bool isSoft; // marked by data-soft: has no edges, so it is never drawn larger than its own size
         bool isTile; // by data-tile: goes on at the opposite edge
@@ -75,6 +80,7 @@ private:
         Vec2 size;
         std::map<int, SpritePtr> byStep; // fixed pictures have one, vector pictures those that were asked for
         std::map<int, double> unusedSince = {}; // by step: when that was noticed
+        enum { UNKNOWN, SHOWN, NEVER_SHOWN } use = UNKNOWN; // whether it is worth drawing ahead
     };
     struct Made {
         std::weak_ptr<const Sprite> from, mask, result;
@@ -102,6 +108,7 @@ private:
         bool isBlurred; // otherwise it shows a larger size
     };
     std::multimap<std::string, Waiting> waiting; // by the names of the pictures
+    bool isFetching = false; // memory for the atlas
     float workInFrame = 0; // what was drawn in it, in pixels
     std::int64_t keptPixels = 0; // since it last let go of some
     std::unique_ptr<SideThread> thread;               // none: everything is drawn when it is asked for

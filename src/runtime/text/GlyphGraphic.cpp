@@ -5,26 +5,14 @@
 
 namespace pino {
 
-bool GlyphGraphic::Serves(float scale) {
-    const auto isSame = [&](float other) { return std::abs(scale - other) <= other * 1e-4f; };
-    const bool isResting = isSame(seenAt);
-    seenAt = scale;
-    if (isSame(builtFor)) return true;
-    if (isResting) return false;
-    // While it grows or shrinks the glyphs are stretched; once it rests they are made anew.
-    Object().MarkChanged(false);
-    return scale < builtFor * 1.3f && scale > builtFor * 0.5f;
-}
-
 void GlyphGraphic::BuildMesh(Mesh& made) {
-    builtFor = PixelsPerUnit();
-    if (builtFor > 0) BuildGlyphs(made);
+    if (PixelsPerUnit() > 0) BuildGlyphs(made);
 }
 
 void GlyphGraphic::AddGlyph(Mesh& made, FontId font, std::uint32_t glyph, float size, Vec2 pen,
                             const TextGradient& colors, bool isSlanted) {
     Glyphs& glyphs = GetWorld().System<Glyphs>();
-    const float pixelSize = Glyphs::PixelSize(size * builtFor);
+    const float pixelSize = Glyphs::PixelSize(size * PixelsPerUnit());
     const auto steps = float(Glyphs::StepsPerPixel(pixelSize));
     const float x = std::round(pen.x * steps) / steps;
     const Glyphs::Glyph& drawn = glyphs.Get(font, glyph, pixelSize, x, isSlanted);
@@ -40,7 +28,7 @@ void GlyphGraphic::AddGlyph(Mesh& made, FontId font, std::uint32_t glyph, float 
     const Color upper = colorAt(top), lower = colorAt(bottom);
     const auto u = float(sprite.x), v = float(sprite.y), u2 = u + float(sprite.width),
                v2 = v + float(sprite.height);
-    const float unit = 1 / builtFor;
+    const float unit = 1 / PixelsPerUnit();
     made.AddQuad(sprite.page, {{{left * unit, bottom * unit}, {u, v2}, lower},
                                {{right * unit, bottom * unit}, {u2, v2}, lower},
                                {{right * unit, top * unit}, {u2, v}, upper},

@@ -16,7 +16,6 @@ public:
     bool IsPixelExact() const override { return true; }
 
 protected:
-    bool Serves(float pixelsPerUnit) override;
     void BuildMesh(Mesh& mesh) final;
     // With PixelsPerUnit() above 0.
     virtual void BuildGlyphs(Mesh& mesh) = 0;
@@ -24,9 +23,6 @@ protected:
     // `pen`: on the base line, in pixels from the object's place. `size` in units.
     void AddGlyph(Mesh& mesh, FontId font, std::uint32_t glyph, float size, Vec2 pen,
                   const TextGradient& colors, bool isSlanted = false);
-
-private:
-    float builtFor = 0, seenAt = 0; // pixels per unit
 };
 
 } // namespace pino

@@ -6,6 +6,10 @@
 
 namespace pino {
 
+Glyphs::Glyphs(World& aWorld) : WorldSystem(aWorld), fonts(Fonts::Default()) {
+    world.System<Sprites>().onLetGo.AddListener(this, &Glyphs::LetGo);
+}
+
 void Glyphs::OnPhase(Phase phase) {
     constexpr std::size_t most = 8000; // after many sizes have come and gone
     if (phase == Phase::INPUT && glyphs.size() >= most) Forget();
@@ -16,6 +20,11 @@ void Glyphs::Forget() {
     glyphs.clear();
     for (const auto& root : world.Roots())
         for (GlyphGraphic* graphic : root->GetAllInChildren<GlyphGraphic>()) graphic->MarkMeshChanged();
+}
+
+// Few large ones need as much memory as all others, and each is shown once.
+void Glyphs::LetGo() {
+    std::erase_if(glyphs, [](const auto& entry) { return entry.second.sprite && entry.second.sprite->IsUnseen(); });
 }
 
 void Glyphs::SetFonts(std::shared_ptr<const Fonts> newFonts) {

@@ -22,7 +22,7 @@ public:
         int left = 0, top = 0;
     };
 
-    explicit Glyphs(World& aWorld) : WorldSystem(aWorld), fonts(Fonts::Default()) {}
+    explicit Glyphs(World& aWorld);
     void OnPhase(Phase phase) override;
 
     const Fonts& GetFonts() const { return *fonts; }
@@ -31,7 +31,11 @@ public:
     Signal<> onFontsChanged; // the letters of a text may stand elsewhere now
 
     // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.
-    static float PixelSize(float wanted) { return std::max(1.0f, std::round(wanted * 8) / 8); }
+    static float PixelSize(float wanted) {
+        if (!(wanted > 1)) return 1;
+        const float step = std::max(1 / 8.0f, std::exp2(std::floor(std::log2(wanted))) / 32);
+        return std::round(wanted / step) * step;
+    }
     // `penX`: where the pen stands, in pixels; only its part between two pixels counts.
     const Glyph& Get(FontId font, std::uint32_t glyph, float pixelSize, float penX, bool isSlanted);
     // How many parts of a pixel a pen can stand at: small letters need it to be well spaced.
@@ -44,6 +48,7 @@ public:
 
 private:
     void Forget();
+    void LetGo();
 
     std::shared_ptr<const Fonts> fonts;
     std::unordered_map<std::uint64_t, Glyph> glyphs;

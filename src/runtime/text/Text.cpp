@@ -252,6 +252,7 @@ TextGradient Text::ColorsOf(const CharacterStyle& style) const {
 }
 
 void Text::BuildGlyphs(Mesh& made) {
+    icons.clear();
     if (source.empty()) return;
     const TextLayout& shown = Layout();
     const Vec2 origin = Origin(shown);
@@ -285,6 +286,7 @@ void Text::AddPicture(Mesh& made, const std::string& name, Vec2 pen, float size)
                    std::round(pen.y + middle - pixels.y / 2)};
     const SpritePtr sprite = sprites.ForScale(designed, fit * scale, this);
     made.AddSprite(*sprite, {low.x * unit, low.y * unit, pixels.x * unit, pixels.y * unit}, {});
+    icons.push_back(sprite);
 }
 
 void Text::AddUnderlines(Mesh& made, const TextLayout::Line& line, Vec2 pen) {

@@ -112,6 +112,7 @@ private:
     Color color;
     std::optional<TextGradient> gradient;
     std::vector<std::optional<Color>> linkColors;
+    std::vector<SpritePtr> icons; // as shown
 
     std::optional<ShapedText> shaped, shapedShorter;
     std::optional<TextLayout> layout;

@@ -44,7 +44,7 @@ void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo
     tell("Text_Deck_Disclaimer", "lang/lobby/shop/deck_disclaimer");
     tell("Text_What", "lang/lobby/shop/ad_free/what");
     tell("Text_Videos", "lang/lobby/shop/ad_free/videos");
-    SetLabelText(RequireChild(Object(), "Text_Chips_Price"), GetWorld().System<Localisation>().GetCulture().Number(product.price) + Icon(TextIcon::CHIP));
+    SetLabelText(RequireChild(Object(), "Text_Chips_Price"), GetWorld().System<Localisation>().GetCulture().Number(product.price) + Markup(" ") + Icon(TextIcon::CHIP));
 }
 
 void PaymentPopupView::OnBuy() {

@@ -65,10 +65,8 @@ void ProductView::SetAlreadyBought(bool isBought) {
 void ProductView::OnClick() {
     onPointerClick.Dispatch(data.product);
     SceneObject* clock = Object().FindDeepChild("cooldown");
-    if (!clock || !clock->IsActive()) return;
-    const float x = clock->Position().x;
-    Tweens(*clock).CancelAndNotify();
-    Tweens(*clock).MoveX(x + 2.5f, 0.1).PingPong(2);
+    if (!clock || !clock->IsActive() || Tweens(*clock).AreRunning()) return; // from where it stands still
+    Tweens(*clock).MoveX(clock->Position().x + 2.5f, 0.1).PingPong(2);
 }
 
 void ProductView::ShowAsPicture() {

@@ -143,6 +143,8 @@ void SlotNoticeCommand::SendAway(const std::string& message) {
     popup.SetMessage(message);
     popup.isClosable = false;
     popup.onConfirm.AddOnce(this, &SlotNoticeCommand::OnOkay);
+    // Another message may have led him away.
+    dispatcher->AddListener(ScreenEvent::SCREEN_CHANGED, &popup, [&popup] { popup.Object().Destroy(); });
 }
 
 void SlotmachineRestrictedCommand::Execute() {

@@ -55,7 +55,10 @@ void FriendsPageView::SetLists(const std::string& names) {
 
 void FriendsPageView::OnInstantiate() {
     sections = Object().GetInChildren<FoldOutPage>();
-    if (!sections) return;
+    if (!sections) {
+        for (auto* column : Object().GetAllInChildren<PageItemScrollerView>()) column->keepsPosition = true;
+        return;
+    }
     sections->keepsPosition = true;
     sections->Init({FriendList::RECENT_CONVERSATIONS, FriendList::RECENT_PLAYERS, FriendList::ONLINE, FriendList::OFFLINE, FriendList::IGNORED});
 }

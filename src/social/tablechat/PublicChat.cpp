@@ -1,5 +1,6 @@
 #include "social/tablechat/PublicChat.h"
 
+#include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/PopupModel.h"
 #include "events/ChatEvent.h"
@@ -66,19 +67,19 @@ void PublicChatView::Send() {
     if (isSending || !HasWords(text)) return;
     isSending = true;
     onItsWay = text;
-    StartRoutine(GiveUp(++sent));
+    StartRoutine(GiveUp(++sent, patience));
     onSend.Dispatch(text);
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
 }
 
 void PublicChatView::OfferPhrases() {
-    EndSending();
+    StartRoutine(GiveUp(sent, 0.1)); // the key that sent it may still be on its way to others
     ShowButtons(false);
 }
 
 // Whatever has become of it: the next message may go out.
-Routine PublicChatView::GiveUp(int message) {
-    co_await Seconds(patience);
+Routine PublicChatView::GiveUp(int message, double seconds) {
+    co_await Seconds(seconds);
     if (message == sent) isSending = false;
 }
 
@@ -104,7 +105,12 @@ void PublicChatMediator::UpdateListeners(bool toAdd) {
     view->onCloseClickChat.UpdateListener(toAdd, this, &PublicChatMediator::CloseClickChat);
 }
 
-void PublicChatMediator::Send(const std::string& text) { dispatcher->Dispatch(ChatEvent::SEND_PUBLIC_MESSAGE, text); }
+// Who has no account hears so at once, not when he has agreed to the terms.
+void PublicChatMediator::Send(const std::string& text) {
+    if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    dispatcher->Dispatch(ChatEvent::SEND_PUBLIC_MESSAGE, text);
+}
+
 void PublicChatMediator::OnFocus() { dispatcher->Dispatch(ChatEvent::CHAT_FOCUS); }
 void PublicChatMediator::OpenClickChat() { dispatcher->Dispatch(ChatEvent::OPEN_CLICK_CHAT); }
 void PublicChatMediator::CloseClickChat() { dispatcher->Dispatch(ChatEvent::CLOSE_CLICK_CHAT); }

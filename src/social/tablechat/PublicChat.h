@@ -32,7 +32,7 @@ private:
     void OnLeft();
     void ShowButtons(bool isSendShown);
     void Send();
-    Routine GiveUp(int message);
+    Routine GiveUp(int message, double seconds);
 
     Inject<PopupModel> popups{this};
     ChatSetting setting = ChatSetting::OFF;
@@ -54,6 +54,7 @@ private:
     void OnFocus();
     void OpenClickChat();
     void CloseClickChat();
+    Inject<LoginData> loginData{this};
     Inject<Settings> settings{this};
 };
 

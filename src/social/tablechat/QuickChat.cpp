@@ -64,6 +64,13 @@ void ClickChatView::OnFrame() {
     if (Object().Require<SlidingPanel>().IsVisible() && GetWorld().System<Input>().WentDown(PointerButton::LEFT) && !IsPointerOver()) Hide();
 }
 
+// The way back leads to the table first, not away from it.
+bool ClickChatView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::ESCAPE) || !Object().Require<SlidingPanel>().IsVisible()) return false;
+    Hide();
+    return true;
+}
+
 bool ClickChatView::IsPointerOver() const {
     const auto& input = GetWorld().System<Input>();
     const SceneObject* opener = GetWorld().Find("Button_Click_Chat");

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/ChatEvent.h"
+#include "runtime/input/Keys.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -8,7 +9,7 @@ namespace pino {
 class Localisation;
 
 // The phrases to choose from, at the table. Beside a SlidingPanel; a button for each below it, named after the phrase.
-class ClickChatView : public BaseView {
+class ClickChatView : public BaseView, public IKeyHandler {
 public:
     Signal<ClickChatMessage> onMessage;
     void Show(); // or hide, when it is there already
@@ -16,6 +17,7 @@ public:
 
     void OnInstantiate() override;
     void OnFrame() override;
+    bool OnKey(const KeyEvent& event) override;
 
 private:
     bool IsPointerOver() const;

@@ -83,6 +83,7 @@ void AnouncePopupView::OnGiveUpToggle(bool isOn) {
     if (isOn && rules::IsSpecialGame(selectedGameType)) anounceToggles[0]->Object().Require<Toggle>().SetOn(true);
     for (const char* name : {"Toggle_Durch", "Toggle_Bettel"})
         ToggleOf(name).Object().Require<Toggle>().SetInteractable(!isOn);
+    SetLabelTerm(RequireChild(Object(), "Button_Anounce"), "Text", isOn ? "game/popups/anounce/give_up_yes" : "game/popups/anounce/play");
 }
 
 void AnouncePopupView::OnAnounceClicked() {

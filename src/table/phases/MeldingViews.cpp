@@ -29,8 +29,9 @@ void MeldingView::ShowSigns(MeldingType type) {
     SceneObject& special = RequireChild(Object(), "Special_Icon");
     special.SetActive(category == MeldingCategory::DIX || category == MeldingCategory::PINOCHLE);
     if (!special.IsActive()) return;
-    const int number = category == MeldingCategory::PINOCHLE;
-    special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, number, GetWorld()));
+    const bool isPinochle = category == MeldingCategory::PINOCHLE;
+    special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, isPinochle, GetWorld()));
+    RequireChild(special, "Signs").SetActive(isPinochle);
 }
 
 void MeldingView::SetValueText(const std::string& text) {

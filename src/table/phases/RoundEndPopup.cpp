@@ -35,6 +35,8 @@ void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerDa
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
     SetLabelText(Object(), "Game_Value", std::to_string(team.GetPointSum()));
+    // Whoever gives up loses his bid, whatever he has laid away.
+    RequireChild(Object(), "Sum").SetActive(team.score >= 0 || !rules::IsGiveUp(team.gameType));
     ShowPiles(round, team.isBiddingWinner, table);
     RequireChild(Object(), "Text_No_Trick").SetActive(!team.melds.empty() && !team.AreMeldsSafe());
     if (team.tableRules.IsAmerican()) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");

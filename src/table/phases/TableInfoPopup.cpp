@@ -27,6 +27,7 @@ void TableInfoPopupView::Init(const GameModel& table, int biddingValue, std::opt
     RequireChild(Object(), "Line1").SetActive(table.input != 0);
     ShowRoundsLeft(RequireChild(Object(), "Text_Remaining_Rounds"), table.remainingRounds);
     SetLabelTerm(Object(), "Text_Bidding_Value", "game/popups/table_info/bid", {biddingValue});
+    RequireChild(Object(), "Text_Bidding_Value").SetActive(biddingValue > 0);
     InitPlayers(table.localPlayers);
     InitRules(table.rules);
 }

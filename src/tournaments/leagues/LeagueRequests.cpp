@@ -32,7 +32,7 @@ void LeagueRequestCommand::Execute() {
     request = Data<LeagueRequestData>();
     isMyPage = TriggeringEvent().Key() == LeagueEvent::REQUESTED_MY_PAGE && request.mode != FRIENDS;
     if (request.mode == NONE) return;
-    if (config->IsMobileFlow()) {
+    if (config->IsMobileFlow() && !isMyPage) {
         progress = std::make_shared<AnswerProgress>();
         dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
     }
@@ -90,7 +90,7 @@ void LeagueRequestCommand::OnComplete(const Json& answer) {
 void LeagueRequestCommand::OnError(int errorCode) {
     if (progress) progress->isDone = true;
     BackendRequestCommand::OnError(errorCode);
-    dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR);
+    if (!isMyPage) dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR); // else the page that he sees is still good
 }
 
 void LeagueNotRankedCommand::Execute() {

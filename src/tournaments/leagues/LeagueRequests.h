@@ -26,7 +26,7 @@ struct LeagueData {
 enum class LeagueEvent {
     LEAGUE_MODE_CHANGED,  // LeagueRequestData: a page is wanted
     LEAGUE_DATA_RECEIVED, // std::shared_ptr<const LeagueData>
-    LEAGUE_DATA_ERROR,
+    LEAGUE_DATA_ERROR,    // LEAGUE_MODE_CHANGED brought no page
     REQUESTED_MY_PAGE, // LeagueRequestData
     NOT_RANKED,        // LeagueMode
     CLAN_NOT_RANKED

@@ -26,7 +26,10 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     HideLoading(Object());
     ShowCount();
     ShowNoData(Count() == 0);
-    scroller->Reload();
+    if (keepsPosition)
+        scroller->ReloadInPlace();
+    else
+        scroller->Reload();
 }
 
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }

@@ -16,6 +16,8 @@ public:
         TemplateId cellTemplate = TemplateId::FRIENDS_BROWSER_PLACEHOLDER_ITEM;
     };
 
+    bool keepsPosition = false; // new data is the same list as it stands now, instead of another one from its start
+
     // At least `slots` rows, the header included.
     void SetData(const std::vector<DataItemPtr>& items, TemplateId itemTemplate, TemplateId header = TemplateId::NONE, int slots = 7);
     void SetData(std::vector<Row> rows, TemplateId header = TemplateId::NONE, int slots = 7);

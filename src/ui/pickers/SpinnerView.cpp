@@ -93,10 +93,11 @@ void SpinnerView::GoTo(int row, double seconds) {
 
 // --- The choice
 
-// Only where a click can't be the end of a roll. The empty rows are no values.
+// On phones a tap may be the end of a roll: it only brings the value to the middle. The empty rows are no values.
 void SpinnerView::OnRowClicked(int index) {
     const std::string text = texts[std::size_t(index)];
-    if (text.empty() || GetWorld().System<Screen>().IsMobile()) return;
+    if (text.empty()) return;
+    if (GetWorld().System<Screen>().IsMobile()) return GoTo(index - emptyRows, 0.2);
     const auto number = GetWorld().System<Localisation>().GetCulture().ReadNumber(text);
     Choose(number ? std::to_string(*number) : text);
 }

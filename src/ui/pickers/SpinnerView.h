@@ -10,7 +10,7 @@
 namespace pino {
 
 // A popup with a wheel of values to roll, of which the middle one is chosen; TemplateId::SUBPOPUP_SPINNER.
-// On the desktop a click on a value takes it.
+// On the desktop a click on a value takes it, on phones a tap rolls to it.
 class SpinnerView : public Component, public IListSource, public IKeyHandler {
 public:
     Signal<std::string> onValueChanged; // the wheel came to rest

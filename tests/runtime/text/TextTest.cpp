@@ -244,7 +244,7 @@ TEST_F(TextTest, GlyphsAreMadeForThePixelsOfTheScreen) {
                          (corners[1].position.x - corners[0].position.x) * scale);
     };
     for (const float scale : {1.0f, 2.0f, 3.0f}) {
-        pixels(scale); // perhaps it is still growing
+        pixels(scale), pixels(scale); // perhaps it is still growing
         const auto [texture, screen] = pixels(scale);
         EXPECT_NEAR(texture, screen, 0.01f);
     }
@@ -263,7 +263,7 @@ TEST_F(TextTest, IsSharpAgainOnceItRests) {
     Drawing& drawing = world.System<Drawing>();
     drawing.Picture();
     canvas.SetScale({1.2f, 1.2f, 1});
-    drawing.Picture(); // stretched
+    drawing.Picture(), drawing.Picture(); // stretched
     EXPECT_EQ(glyphs.drawnGlyphs, 1u);
     drawing.Picture();
     EXPECT_EQ(glyphs.drawnGlyphs, 2u);
