@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
 #include <thread>
 
 #include "OpenPopups.h"
@@ -31,9 +32,14 @@ struct EveningFrame {
     double Work() const { return client + service; }
 };
 
+// What was asked for and written to. Of free memory the system has nothing back yet.
 double UsedMegabytes() {
-    const auto used = mallinfo2();
-    return double(used.uordblks + used.hblkhd) / (1 << 20); // large blocks are counted apart
+    std::ifstream file("/proc/self/smaps_rollup");
+    std::string word;
+    while (file >> word && word != "Anonymous:") {}
+    double kilobytes = 0;
+    file >> kilobytes;
+    return kilobytes / 1024 - double(mallinfo2().fordblks) / (1 << 20);
 }
 
 class Evening {

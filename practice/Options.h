@@ -19,7 +19,8 @@ struct PracticeOptions {
     std::string replaySalt = {};
     // The oldest client that may log in.
     std::string requiredVersion = "1.0.0";
-    // Hashes passwords and draws pictures on threads of their own, where they hold up neither other clients nor frames.
+    // Hashes passwords, draws pictures and plays the games that nobody sees on threads of their own, where they hold up
+    // neither other clients nor frames.
     bool worksAside = false;
     // New accounts start with these.
     int chips = 2000;

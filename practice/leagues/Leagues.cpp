@@ -132,8 +132,10 @@ void Leagues::Begin() {
     TableTerms terms;
     terms.stake = 5;
     if (count < std::size_t(terms.seats)) return;
+    std::vector<QuickGame> games;
+    for (std::size_t i = 0; i < count; ++i) games.push_back(lobby.StartUnseen(terms));
     for (std::size_t i = 0; i < count; ++i)
-        lobby.PlayUnseen(terms, {all[i], all[(i + 1) % count], all[(i + 5) % count]});
+        lobby.CountUnseen(terms, {all[i], all[(i + 1) % count], all[(i + 5) % count]}, games[i].Points());
 }
 
 // --- What clients ask for

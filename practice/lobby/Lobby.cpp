@@ -8,7 +8,6 @@
 #include "practice/House.h"
 #include "practice/lobby/Standing.h"
 #include "practice/lobby/TableRoom.h"
-#include "practice/table/QuickGame.h"
 #include "protocol/TableRecords.h"
 
 namespace pino::practice {
@@ -48,7 +47,7 @@ Lobby::Lobby(House& aHouse)
     : house(aHouse),
       clock(house.clock),
       random(house.options.seed),
-      unseenCards(house.options.seed),
+      unseenSeeds(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
     using enum ServerCommandTypes;
     Desk& desk = house.desk;
@@ -529,20 +528,25 @@ void Lobby::StartMatch(const TableTerms& terms, const std::vector<Player*>& play
     table.room = std::make_unique<TableRoom>(*this, table);
 }
 
-std::vector<int> Lobby::PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players) {
-    const std::vector<int> points = PlayQuickGame({terms.seats, terms.RuleSet()}, terms.rounds, unseenCards);
+QuickGame Lobby::StartUnseen(const TableTerms& terms) {
+    return {{terms.seats, terms.RuleSet()}, terms.rounds, unseenSeeds.Engine()(), house.options.worksAside};
+}
+
+void Lobby::CountUnseen(const TableTerms& terms, const std::vector<Player*>& players, const std::vector<int>& points) {
     const PlayedGame game = Judge(terms, players, points);
     FinishGame(game, terms.stake);
     house.desk.GamePlayed(game);
-    return points;
 }
 
 void Lobby::RemoveEnded() {
     std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
-        const bool isOver =
-            table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
+        bool isOver = table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
         if (isOver && table->room) Forget(house, table->id);
-        if (isOver && !table->room) Guarded("a game of computer players", [&] { PlayUnseen(table->terms, table->players); });
+        if (isOver && !table->room) {
+            if (!table->unseen) table->unseen = StartUnseen(table->terms);
+            isOver = table->unseen->IsReady();
+            if (isOver) Guarded("a game of computer players", [&] { CountUnseen(table->terms, table->players, table->unseen->Points()); });
+        }
         if (isOver)
             for (Player* player : table->players)
                 if (player->table == table.get()) player->table = nullptr;

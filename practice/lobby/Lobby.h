@@ -44,8 +44,9 @@ public:
     std::optional<Refusal> FindRefusal(const Player& player, const TableTerms& terms) const;
     // A table for exactly these, at once.
     void StartMatch(const TableTerms& terms, const std::vector<Player*>& players, IMatch& match);
-    // Plays the whole game at once, for players whom nobody watches. Points by seat.
-    std::vector<int> PlayUnseen(const TableTerms& terms, const std::vector<Player*>& players);
+    // A game of players whom nobody watches, which counts as any other. Points by seat.
+    QuickGame StartUnseen(const TableTerms& terms);
+    void CountUnseen(const TableTerms& terms, const std::vector<Player*>& players, const std::vector<int>& points);
     const std::vector<std::unique_ptr<Table>>& Tables() const { return tables; }
     ComputerPlayers& Computers() { return computers; }
 
@@ -95,7 +96,7 @@ private:
 
     House& house;
     const Clock& clock;
-    Random random, unseenCards; // games that nobody sees change nothing for those that are seen
+    Random random, unseenSeeds; // games that nobody sees change nothing for those that are seen
     ComputerPlayers computers;
     std::vector<std::unique_ptr<Table>> tables;
     SocketRoom lastMainRoom;

@@ -1,10 +1,12 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "game/rules/Table.h"
 #include "practice/Player.h"
+#include "practice/table/QuickGame.h"
 
 namespace pino::practice {
 
@@ -58,6 +60,7 @@ struct Table {
     double computersFrom = 0; // until then people wait for people
     bool isPlaying = false;
     std::unique_ptr<TableRoom> room; // while people play
+    std::optional<QuickGame> unseen; // where none do, at the end
     IMatch* match = nullptr;         // none at most tables
 
     Player& Host() const { return *players.front(); }

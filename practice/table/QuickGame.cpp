@@ -1,5 +1,6 @@
 #include "practice/table/QuickGame.h"
 
+#include "base/Random.h"
 #include "practice/table/ComputerPlayer.h"
 
 namespace pino::practice {
@@ -9,9 +10,7 @@ namespace {
 // They decide faster, and a little worse, than at a table with people.
 constexpr int quickWorlds = 2;
 
-} // namespace
-
-std::vector<int> PlayQuickGame(const rules::TableForm& form, int rounds, Random& random) {
+std::vector<int> Play(const rules::TableForm& form, int rounds, Random random) {
     std::vector<ComputerPlayer> players;
     for (int seat = 0; seat < form.players; ++seat) players.emplace_back(random.Engine()(), quickWorlds);
     std::vector<int> points(std::size_t(form.players), 0);
@@ -32,5 +31,10 @@ std::vector<int> PlayQuickGame(const rules::TableForm& form, int rounds, Random&
     }
     return points;
 }
+
+} // namespace
+
+QuickGame::QuickGame(const rules::TableForm& form, int rounds, std::uint64_t seed, bool isAside)
+    : points(std::async(isAside ? std::launch::async | std::launch::deferred : std::launch::deferred, Play, form, rounds, Random(seed))) {}
 
 } // namespace pino::practice

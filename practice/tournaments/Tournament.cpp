@@ -215,11 +215,14 @@ void Tournament::StartMatch() {
 }
 
 // One table at a time: nobody shall notice.
-void Tournament::PlayUnseen() {
+void Tournament::PlayUnseen(bool mustEnd) {
     if (unseen.empty()) return;
+    if (!unseenGame) unseenGame = lobby.StartUnseen(plan.Terms());
+    if (!mustEnd && !unseenGame->IsReady()) return;
     const std::vector<Player*> players = std::move(unseen.back());
     unseen.pop_back();
-    const std::vector<int> points = lobby.PlayUnseen(plan.Terms(), players);
+    const std::vector<int> points = std::exchange(unseenGame, std::nullopt)->Points();
+    lobby.CountUnseen(plan.Terms(), players, points);
     Score(players, points);
 }
 
@@ -253,7 +256,7 @@ void Tournament::ReturnFromMatch(Player& player) {
 
 // What is still played when the time is over counts as it stands.
 void Tournament::EndMatch() {
-    while (!unseen.empty()) PlayUnseen();
+    while (!unseen.empty()) PlayUnseen(true);
     for (Table* table : Tables()) {
         if (!table->room->IsGameOver()) table->room->CallOff();
         for (Player* player : std::vector(table->players))

@@ -66,7 +66,7 @@ private:
     Phase WantedPhase() const;
     void StartMatch();
     void EndMatch();
-    void PlayUnseen();
+    void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);
     void Finish();
     void Abort();
@@ -80,6 +80,7 @@ private:
     std::vector<Entrant> entrants; // in the order in which they came
     std::vector<std::unique_ptr<Player>> standIns; // they fill a table and win nothing
     std::vector<std::vector<Player*>> unseen;      // tables without people that are still to be played
+    std::optional<QuickGame> unseenGame;           // at the last one
     std::vector<std::pair<std::string, double>> returning; // uids, and until when they look at the result
     Phase phase = Phase::INITIALIZED;
     int matchesStarted = 0;

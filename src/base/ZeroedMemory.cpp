@@ -38,6 +38,13 @@ void* AllocateZeroed(std::size_t size) {
 #endif
 }
 
+void FetchMemory([[maybe_unused]] void* begin, [[maybe_unused]] std::size_t size) {
+#if defined(__GLIBC__) && defined(MADV_POPULATE_WRITE)
+    const auto start = reinterpret_cast<std::uintptr_t>(begin) / page * page;
+    madvise(reinterpret_cast<void*>(start), size / page * page, MADV_POPULATE_WRITE); // older systems do nothing
+#endif
+}
+
 void ReserveMemory() {
 #ifdef __GLIBC__
     constexpr std::size_t enough = 24 << 20, most = 32 << 20; // the library takes no more than that for a small block

@@ -85,11 +85,8 @@ void ClanReceivedApplicationsCommand::Execute() {
     const int before = std::exchange(membership->clanData.numApplications, count);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
     if (count <= before || !MayInviteMembers(*membership) || !IsInLobby()) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE,
-                             {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}})
+        .onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
 }
 
 void ClanReceivedApplicationsCommand::Show() {
@@ -105,11 +102,8 @@ void ClanInvitationReceivedCommand::Execute() {
     user->AddClanInvitation(invitation);
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
     if (IsGameScreen(screens->Screen())) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE,
-                             {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
+        .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }
 
 void ClanInvitationReceivedCommand::Show() { dispatcher->Dispatch(ClanEvent::INBOX); }

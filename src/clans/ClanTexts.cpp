@@ -2,6 +2,8 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
+#include "events/ClanEvent.h"
+#include "wiring/EventDispatcher.h"
 
 namespace pino {
 
@@ -82,6 +84,14 @@ MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) 
 MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text) {
     auto& popup = TellOfClan(world, icon, text);
     popup.SetMode(MessagePopupMode::YES_NO);
+    return popup;
+}
+
+MessagePopupView& TellOfInbox(World& world, EventDispatcher& dispatcher, const ClanText& text) {
+    auto& popup = TellOfClan(world, IconType::POSITIVE, text);
+    popup.SetMode(MessagePopupMode::OKAY_X);
+    popup.SetButtonTerm("lang/generic/show");
+    dispatcher.AddListener(ClanEvent::INBOX, &popup, [&popup] { popup.Object().Destroy(); });
     return popup;
 }
 

@@ -4,6 +4,8 @@
 
 namespace pino {
 
+class EventDispatcher;
+
 // The words for clans, as terms.
 std::string ToTerm(ClanFocus focus);
 std::string ToTerm(ClanRole role, bool isPlural = false);
@@ -22,5 +24,7 @@ ClanText TellOfRole(ClanMemberAction action, const std::string& name);
 // "attention".
 MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text);
 MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text);
+// A message whose button shows the inbox. Whoever sees what waits there needs no other message about it.
+MessagePopupView& TellOfInbox(World& world, EventDispatcher& dispatcher, const ClanText& text);
 
 } // namespace pino

@@ -69,7 +69,8 @@ enum class ClanEvent {
     NOT_ENOUGH_CHIPS,     // ClanMembershipPtr
     INBOX,
     DONATION_SETTLED, // std::string: the request that has been paid or refused
-    FORM_ACCEPTED     // the service has what was typed, which stays to be mended until then
+    FORM_ACCEPTED,    // the service has what was typed, which stays to be mended until then
+    RENAMED,
 };
 
 } // namespace pino

@@ -46,6 +46,9 @@ struct LoginEventData {
 struct RegisterData {
     std::string mail, password; // as typed
     bool claimAnon = false;
+    std::string salt = {}; // of the password's hash
+
+    bool operator==(const RegisterData&) const = default;
 };
 
 } // namespace pino

@@ -15,16 +15,18 @@ namespace pino {
 
 namespace {
 
-// Popups come first: it waits until nothing lies over the lobby. Who goes to a table meanwhile has other things to read.
+// Popups come first: it waits until nothing lies over the lobby. Who goes to a table or to another screen meanwhile has other
+// things to read, and to press, where it hangs.
 Routine Show(Ref<SceneObject> greeting, PopupModel& popups, const ScreenModel& screens) {
     constexpr float fading = 0.4f, shown = 2.6f; // seconds
     Group& group = greeting->AddComponent<Group>();
     group.SetAlpha(0);
-    const auto isHidden = [&] { return greeting && group.Alpha() == 0 && popups.Top() && !IsGameScreen(screens.Screen()); };
+    const auto hasLeft = [&] { return screens.Screen() != AppScreen::MENU; };
+    const auto isHidden = [&] { return greeting && group.Alpha() == 0 && popups.Top() && !hasLeft(); };
     for (float left = shown; left > 0;) {
         co_await Seconds(0, [&] { return !isHidden(); });
         if (!greeting) co_return;
-        if (IsGameScreen(screens.Screen())) break;
+        if (hasLeft()) break;
         const auto passed = static_cast<float>(greeting->GetWorld().GetClock().FrameDelta());
         const bool isFree = !popups.Top();
         if (!isFree && group.Alpha() == 1) break; // it was seen, and behind the popup he may get another name

@@ -30,7 +30,8 @@ struct RegisterAnonymousParameters {
 };
 
 struct RegisterParameters {
-    static constexpr BackendAction action{.name = "standalone/register", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "standalone/register", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_MAIL_TAKEN};
     std::string mail = {}, pw = {}, salt = {}, origin = {}, lang = {}, client = {}, deviceInfo = {},
                 deviceToken = {};
     void Fields(auto&& field) const {
@@ -76,7 +77,8 @@ struct WelcomeParameters {
 };
 
 struct MailLoginClaimParameters {
-    static constexpr BackendAction action{.name = "standalone/claim_anonymous", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "standalone/claim_anonymous", .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED};
     std::string mail = {}, pw = {}, salt = {}, lang = "en";
     void Fields(auto&& field) const {
         field("mail", mail), field("pw", pw), field("salt", salt), field("lang", lang);

@@ -1,5 +1,6 @@
 #include "login/RegisterPopups.h"
 
+#include "base/Crypto.h"
 #include "connection/preferences/CookieService.h"
 #include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
@@ -28,8 +29,10 @@ void RegisterPopupView::EnableAnonymousClaimMode() {
     SetLabelTerm(Object(), "Text_Message", "lang/login/register/claim_message");
 }
 
-RegisterData RegisterPopupView::ReadForm() {
-    return {.mail = ReadAddress(*mail), .password = password->GetText(), .claimAnon = isClaim};
+const RegisterData& RegisterPopupView::ReadForm() {
+    RegisterData read{.mail = ReadAddress(*mail), .password = password->GetText(), .claimAnon = isClaim, .salt = form.salt};
+    if (read != form) read.salt = SecureRandom::Letters(16);
+    return form = std::move(read);
 }
 
 bool RegisterPopupView::AreSamePasswords() const {
@@ -48,7 +51,7 @@ void RegisterPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void RegisterPopupMediator::OnOk() {
-    const RegisterData data = view->ReadForm();
+    const RegisterData& data = view->ReadForm();
     if (!IsValidMail(data.mail))
         dispatcher->Dispatch(AppEvent::EMAIL_INVALID);
     else if (!view->AreSamePasswords())
@@ -75,11 +78,9 @@ std::string ForgotPasswordPopupView::ReadMail() {
 
 void ForgotPasswordPopupMediator::OnOk() {
     const std::string address = view->ReadMail();
+    if (!IsValidMail(address)) return dispatcher->Dispatch(LoginEvent::REGISTER_EMAIL_INVALID);
     Object().Destroy();
-    if (IsValidMail(address))
-        dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_CLICKED, address);
-    else
-        dispatcher->Dispatch(LoginEvent::REGISTER_EMAIL_INVALID);
+    dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_CLICKED, address);
 }
 
 } // namespace pino

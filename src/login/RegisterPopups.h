@@ -16,13 +16,15 @@ public:
     void OnInstantiate() override;
     // The anonymous account in use gets the address, and keeps everything it has.
     void EnableAnonymousClaimMode();
-    // Without blanks, which nobody means to type into an address.
-    RegisterData ReadForm();
+    // Without blanks, which nobody means to type into an address. What has not changed is the same registration, with the
+    // same salt: perhaps only its answer was lost.
+    const RegisterData& ReadForm();
     bool AreSamePasswords() const;
 
 private:
     InputField *mail = nullptr, *password = nullptr, *repetition = nullptr;
     bool isClaim = false;
+    RegisterData form;
 };
 
 class RegisterPopupMediator : public DecisionPopupMediator<RegisterPopupView> {

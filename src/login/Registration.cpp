@@ -18,26 +18,18 @@
 
 namespace pino {
 
-namespace {
-
-constexpr int saltLength = 16;
-
-} // namespace
-
 // --- Registration
 
 void RegisterMailRequestCommand::Execute() {
     const auto& data = Data<RegisterData>();
-    mail = data.mail;
-    salt = SecureRandom::Letters(saltLength);
-    hash = Sha256(data.password + salt);
+    hash = Sha256(data.password + data.salt);
     if (data.claimAnon)
         Send(MailLoginClaimParameters{
-            .mail = mail, .pw = hash, .salt = salt, .lang = localisation->Language()});
+            .mail = data.mail, .pw = hash, .salt = data.salt, .lang = localisation->Language()});
     else
-        Send(RegisterParameters{.mail = mail,
+        Send(RegisterParameters{.mail = data.mail,
                                 .pw = hash,
-                                .salt = salt,
+                                .salt = data.salt,
                                 .origin = config->Origin(""),
                                 .lang = localisation->Language(),
                                 .client = std::string(ClientCode(config->client)),
@@ -46,11 +38,13 @@ void RegisterMailRequestCommand::Execute() {
 }
 
 void RegisterMailRequestCommand::OnComplete(const Json& answer) {
-    loginData->mail = mail, loginData->password = hash, loginData->salt = salt;
-    cookies->SetString(CookieType::USERNAME, mail);
+    const auto& data = Data<RegisterData>();
+    if (loginData->salt == data.salt) return Release(); // pressed twice: the first press has heard it
+    loginData->mail = data.mail, loginData->password = hash, loginData->salt = data.salt;
+    cookies->SetString(CookieType::USERNAME, data.mail);
     cookies->SetString(CookieType::PASSWORD, hash);
     // An anonymous account of its own stays within reach of the login.
-    if (Data<RegisterData>().claimAnon) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
+    if (data.claimAnon) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MAIL));
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "MAIL"}});
@@ -88,7 +82,7 @@ void ForgotPasswordPopupCommand::Execute() {
 }
 
 void ForgotPasswordCommand::Execute() {
-    Send(ForgotPasswordParameters{.salt = SecureRandom::Letters(saltLength),
+    Send(ForgotPasswordParameters{.salt = SecureRandom::Letters(16),
                                   .mail = Data<std::string>(),
                                   .languageCode = localisation->Language()});
 }

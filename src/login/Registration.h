@@ -22,7 +22,7 @@ private:
     Inject<CookieService> cookies{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<Localisation> localisation{this};
-    std::string mail, salt, hash;
+    std::string hash;
 };
 
 // Logs in with the new account, unless the backend wants to see the address confirmed first.

@@ -2,7 +2,6 @@
 
 #include "net/Http.h"
 #include "runtime/draw/Picture.h"
-#include "runtime/draw/Sprites.h"
 
 namespace pino {
 
@@ -10,7 +9,6 @@ namespace {
 
 constexpr std::size_t mostBytes = 1 << 20;
 constexpr int mostAtOnce = 4; // so that a full list does not make a frame wait
-constexpr int smallest = 16;  // of the sizes that are kept ready
 
 } // namespace
 
@@ -69,20 +67,20 @@ void AvatarService::Unpack(std::size_t hash, std::string file) {
     auto& pictures = world.System<Sprites>();
     pictures.DoBeside([self = Ref<AvatarService>(this), &pictures, hash, file = std::move(file)]() -> SideThread::Result {
         constexpr std::int64_t most = 2 << 20; // pixels
-        Sprites::Sizes sizes;
+        Sprites::FilePtr packed;
         if (const auto picture = DecodePicture(file, most); picture && !picture->IsEmpty())
-            sizes = pictures.WithSmaller(Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE), smallest);
-        return [self, hash, sizes] {
-            if (self) self->Finish(hash, sizes);
+            packed = pictures.Pack(Scaled(CroppedToSquare(*picture), AVATAR_SIZE, AVATAR_SIZE));
+        return [self, hash, packed] {
+            if (self) self->Finish(hash, packed);
         };
     });
 }
 
-void AvatarService::Finish(std::size_t hash, const Sprites::Sizes& sizes) {
+void AvatarService::Finish(std::size_t hash, const Sprites::FilePtr& picture) {
     if (sprites.size() >= CACHE_SIZE) CleanUp();
     // Everything is in use: this one waits until somebody asks again.
     const bool isFull = sprites.size() >= CACHE_SIZE;
-    const SpritePtr sprite = isFull || sizes.empty() ? nullptr : MakeSprite(sizes);
+    const SpritePtr sprite = isFull || !picture ? nullptr : MakeSprite(picture);
     if (sprite)
         sprites[hash] = sprite;
     else if (!isFull)
@@ -99,11 +97,12 @@ void AvatarService::CleanUp() {
     });
 }
 
-SpritePtr AvatarService::MakeSprite(const Sprites::Sizes& sizes) {
+SpritePtr AvatarService::MakeSprite(const Sprites::FilePtr& picture) {
     if (freeNames.empty()) freeNames.push_back("avatar_" + std::to_string(nameCount++));
     const std::string name = std::move(freeNames.back());
     freeNames.pop_back();
-    return world.System<Sprites>().AddSizes(name, sizes);
+    world.System<Sprites>().AddFile(name, picture);
+    return world.System<Sprites>().Find(name);
 }
 
 } // namespace pino

@@ -8,7 +8,7 @@
 #include "base/Callback.h"
 #include "people/AvatarProvider.h"
 #include "runtime/World.h"
-#include "runtime/draw/SpritePtr.h"
+#include "runtime/draw/Sprites.h"
 
 namespace pino {
 
@@ -41,8 +41,8 @@ public:
 private:
     void Fetch();
     void Unpack(std::size_t hash, std::string file);
-    void Finish(std::size_t hash, const std::vector<std::shared_ptr<Sprite>>& sizes); // none: it is missing
-    SpritePtr MakeSprite(const std::vector<std::shared_ptr<Sprite>>& sizes);
+    void Finish(std::size_t hash, const Sprites::FilePtr& picture); // none: it is missing
+    SpritePtr MakeSprite(const Sprites::FilePtr& picture);
     void CleanUp();
 
     IHttpClient* web = nullptr;

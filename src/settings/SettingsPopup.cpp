@@ -33,6 +33,7 @@ void SettingsPopupView::OnInstantiate() {
 void SettingsPopupMediator::OnInstantiate() {
     isFullScreen = true;
     hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    isExclusive = hasBlocker || !FindPopupContainer(Object().GetWorld(), PopupContainer::LOBBY); // dialogs dim a page
 }
 
 void SettingsPopupMediator::UpdateListeners(bool toAdd) {

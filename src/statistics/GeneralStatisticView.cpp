@@ -18,6 +18,9 @@
 
 namespace pino {
 
+// A single round stands at the right, too, where the newest is.
+static Vec2 RangeOf(std::size_t rounds) { return {rounds > 1 ? 1.f : 0.f, std::max(1.f, float(rounds))}; }
+
 void GeneralStatisticView::OnInstantiate() {
     const auto graph = [&](const char* name) { return RequireChild(Object(), name).GetInChildren<LineGraph>(); };
     experience = graph("Graph_Experience");
@@ -43,7 +46,7 @@ void GeneralStatisticView::SetData(const StatisticDataPtr& newData) {
     const auto draw = [&](LineGraph& graph, const char* role, auto value) {
         LineGraph::Line line{.color = GetWorld().System<Theme>().GetColor(role)};
         for (std::size_t i = 1; i <= items.size(); ++i) line.points.push_back({float(i), float(value(items[items.size() - i]))});
-        graph.SetRange({1, std::max(2.f, float(items.size()))});
+        graph.SetRange(RangeOf(items.size()));
         graph.SetLines({std::move(line)});
     };
     draw(*experience, "positive", [](const StatisticItem& item) { return item.Experience(); });
@@ -63,7 +66,7 @@ void GeneralStatisticView::ShowValues(int round) {
     SetLabelText(Object(), "Chips_Value", culture.Number(item.chips, 2));
     SetLabelText(Object(), "League_Value", culture.Number(item.leagueScore));
     const float x = float(items.size()) - float(round);
-    marker->SetRange({1, std::max(2.f, float(items.size()))});
+    marker->SetRange(RangeOf(items.size()));
     marker->SetLines({});
     if (isThere) marker->SetLines({{{{x, 0}, {x, 1}}, GetWorld().System<Theme>().GetColor("quiet"), {}, 1, 0}});
 }

@@ -64,6 +64,7 @@ void AvatarView::Follow() {
     hash = provider.Hash();
     service->AddReference(hash);
     Show(service->GetAvatar(hash));
+    if (name) SetNameLabel(&*name); // premium time is seen at both
     if (IsRunning()) OnShown();
 }
 

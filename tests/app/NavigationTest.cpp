@@ -10,11 +10,13 @@
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "practice/Player.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
@@ -75,6 +77,22 @@ TEST_F(Navigation, StepsBack) {
     EXPECT_FALSE(driver.client.IsRunning());
 }
 
+TEST_F(Navigation, AMessageDimsThePageBehindIt) {
+    World& world = driver.client.GetWorld();
+    for (const auto& [button, page] : {std::pair(LobbyButtonEvent::PROFILE, "POPUP_PROFILE"), {LobbyButtonEvent::SETTINGS, "POPUP_SETTINGS"}}) {
+        driver.Dispatch(button);
+        driver.WaitFor(page);
+        ShowError(world, "lang/generic/no_answer");
+        driver.Run(0.5);
+        const SceneObject* close = driver.FindShown(page + std::string("/Button_Close"));
+        ASSERT_TRUE(close) << page;
+        EXPECT_FALSE(world.System<Input>().IsReachable(*close));
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Click(page + std::string("/Button_Close"));
+        driver.WaitUntilGone(page);
+    }
+}
+
 TEST_F(Navigation, AsksNothingBehindAnError) {
     practice::Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
     driver.Service().PutIntoRoom(player, "pino_1");
@@ -92,8 +110,11 @@ TEST_F(Navigation, AsksNothingBehindAnError) {
 
 TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
     const std::string name = driver.Shared<KavrinUser>().Name();
+    driver.Dispatch(ProfileEvent::EMAIL_BUTTON_CLICKED);
+    driver.WaitFor("POPUP_CHANGE_EMAIL");
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.WaitFor("POPUP_LOGIN");
+    EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_CHANGE_EMAIL")) << "the next user would find it";
     EXPECT_EQ(Screen(), AppScreen::LOGIN);
     EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::LOBBY_SCENE));
     driver.Click("Button_Anonymous_Login");

@@ -58,6 +58,17 @@ struct PlayerAtClient : Driver {
         client.Context().dispatcher.Dispatch(event, std::move(payload)...);
     }
     std::string TextOf(const char* name) { return WaitFor(name).GetInChildren<Text>()->GetText(); }
+    int Lead(int chips) { // a clan of his own, with so much in its bank
+        practice::ClanBook& book = client.Practice()->Features().clans.Book();
+        const int cid = book.Found("Aces and Jacks", "ACE", 10);
+        book.SetRole(cid, User().Uid(), ClanRole::LEADER);
+        EXPECT_TRUE(book.Book("a gift", cid, User().Uid(), chips, practice::ClanBooking::DONATION));
+        auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(book.Find(cid)->info));
+        membership->clanRole = ClanRole::LEADER;
+        membership->clanData = book.Find(cid)->data;
+        User().AddClan(membership);
+        return cid;
+    }
     void Confirm(const char* start = "") { // a message that begins so
         if (!RunUntil([this] { return FindShown("POPUP_MESSAGE"); })) throw std::runtime_error("nobody says: " + std::string(start));
         EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(start)) << TextOf("POPUP_MESSAGE/Text_Message");
@@ -91,6 +102,25 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Click("POPUP_CLAN_MAIN/Button_Members");
     player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
+}
+
+// Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
+TEST(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    auto& clans = client.Practice()->Features().clans;
+    for (const int cid : {clans.Book().All()[0], clans.Book().All()[1]}) {
+        clans.Book().Invite(cid, player.User().Uid(), ClanRole::MEMBER);
+        clans.TellInvitation(cid, clans.Book().MembersOf(cid).front().uid, player.User().Uid());
+        player.Run(1);
+    }
+    player.Confirm(); // shows the inbox
+    player.Click("CLAN_INBOX/Button_Add");
+    player.Confirm("Welcome to ");
+    player.Click("POPUP_CLAN_MAIN/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
 // Two names looked for at once: what is found for the first one never shows.
@@ -229,16 +259,11 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
     player.Enter();
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
-    const int cid = book.Found("Aces and Jacks", "ACE", 10);
-    book.SetRole(cid, player.User().Uid(), ClanRole::LEADER);
-    ASSERT_TRUE(book.Book("a gift", cid, player.User().Uid(), 99, practice::ClanBooking::DONATION));
-    auto membership = ClanMembership::Of(std::make_shared<ClanInfo>(book.Find(cid)->info));
-    membership->clanRole = ClanRole::LEADER;
-    membership->clanData = book.Find(cid)->data;
-    player.User().AddClan(membership);
-
+    const int cid = player.Lead(99);
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Settings");
+    auto& guests = player.WaitFor("POPUP_CLAN_SETTINGS/Dropdown_Invite_Guests").Require<KavrinDropDown>();
+    guests.SetValue(int(ClanRole::LEADER));
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("A ticket for the clan league costs 10 chips per place, 100 in all.");
     player.Confirm("The clan bank does not hold enough");
@@ -251,11 +276,50 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("The clan has bought it");
     EXPECT_EQ(player.User().MyClan()->clanData.chips, 0);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_SETTINGS/Text_Club_Time"), "The league ticket is valid for 30 days");
+    EXPECT_EQ(guests.Value(), int(ClanRole::LEADER)) << "chosen, but not saved yet";
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("The ticket is valid for another 30 days. Stop");
     player.Confirm("The ticket is valid for another 30 days and");
     EXPECT_FALSE(player.User().MyClan()->clanData.isLeagueSubscriptionActive);
     EXPECT_GT(book.Find(cid)->data.leagueEnd, 0);
+    player.Click("POPUP_CLAN_SETTINGS/Button_Save");
+    player.WaitUntilGone("POPUP_CLAN_SETTINGS");
+    EXPECT_EQ(book.Find(cid)->data.roleInviteGuests, ClanRole::LEADER);
+}
+
+TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(1000);
+    player.Tell(ClanEvent::RENAME_REQUEST);
+    player.Click("InputField_Clan_Name");
+    player.Type("Jacks and Aces");
+    client.Practice()->Features().clans.TellChange(cid);
+    player.Run(1);
+    player.Click("InputField_Clan_Tag");
+    player.Type("JACK");
+    player.Click("POPUP_CLAN_RENAME/Button_Create_Clan");
+    player.Confirm("The new name costs");
+    player.Confirm("Your clan has a new name");
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_RENAME"));
+    EXPECT_EQ(player.User().MyClan()->clanInfo->name, "Jacks and Aces");
+}
+
+TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(1000);
+    const auto own = player.User().MyClan();
+    for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS}) player.Tell(dialog, own);
+    for (const auto action : {ClanMemberAction::INVITE_GUEST, ClanMemberAction::PROMOTE_TO_OFFICER})
+        player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = action});
+    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE"};
+    for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
+    client.Practice()->FindPlayer(player.User().Name())->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+    player.Confirm("You are no longer a member");
+    for (const char* dialog : dialogs) EXPECT_FALSE(client.GetWorld().Find(dialog)) << dialog;
 }
 
 struct TwoClans : testing::Test {

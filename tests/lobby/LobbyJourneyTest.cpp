@@ -181,6 +181,10 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     driver->MoveTo(*driver->FindPlace(driver->WaitFor("Text_Premium"))); // more exactly to whoever asks
     driver->Run(1);
     EXPECT_TRUE(TextOf("PREMIUM_TOOLTIP/Text_Content").starts_with("00:00:00:")) << TextOf("PREMIUM_TOOLTIP/Text_Content");
+    const auto isGolden = [&] { return driver->WaitFor("My_Picture").Parent()->FindDeepChild("Text_Name")->Require<Text>().Gradient().has_value(); };
+    EXPECT_TRUE(isGolden());
+    driver->Run(60); // it is over
+    EXPECT_FALSE(isGolden());
 
     driver->Shared<WelcomeData>().gifts = {3, 1500};
     driver->Dispatch(ScreenEvent::SCREEN_READY);

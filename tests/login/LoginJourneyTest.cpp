@@ -222,7 +222,10 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("Button_Register");
     Register("bob@example.org", password);
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // the form stays for another one
+    driver->Service().switches.nextFault = {"standalone/register"};
     Register("ada @example.org", password);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    driver->Click("POPUP_REGISTER/Button_OK"); // the account is there already
     driver->Click("POPUP_MESSAGE/Button_OK", 10);
     ExpectLobby();
     const std::string name = driver->Shared<KavrinUser>().Name();

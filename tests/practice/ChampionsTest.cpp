@@ -19,7 +19,8 @@ TEST(ChampionsTest, AreToldToWhoeverComes) {
     const auto member = std::ranges::find_if(computers, [](const Player* player) { return player->account->clan.id != 0; });
     ASSERT_NE(member, computers.end()) << "computer players found clans";
     const auto winner = (*member)->account;
-    for (int i = 0; i < 40; ++i) house.desk.GamePlayed({3, {{winner, 10, true}}});
+    constexpr int many = 100, scoreForVictory = 3; // others play tournaments meanwhile
+    for (int i = 0; i < many; ++i) house.desk.GamePlayed({3, {{winner, 10, true}}});
     const TableRound round = PlayRound({3, {}}, 1);
     house.desk.RoundPlayed({1, 5, {}, &round, {winner, winner, winner}});
 
@@ -40,7 +41,7 @@ TEST(ChampionsTest, AreToldToWhoeverComes) {
     // The last quarter's titles are kept until the new one's last month.
     const auto isRemembered = [&](std::size_t title) {
         const TypedArray now = champions().first.Get<TypedArray>(title);
-        return !now.IsEmpty() && now.Get<TypedArray>(1).Get<Int>(0) >= 120;
+        return !now.IsEmpty() && now.Get<TypedArray>(1).Get<Int>(0) >= many * scoreForVictory;
     };
     world.clock.SetNow(PracticeWorld::someDay + std::chrono::days(60));
     EXPECT_FALSE(isRemembered(1));

@@ -341,6 +341,7 @@ TEST_F(AccountJourney, ADamagedProfileIsReported) {
         Service().FindPlayer(user.Name())->Send(ServerCommandTypes::GET_PLAYER_PROFILE, answer);
         Run(1); // the service answers, too
         EXPECT_EQ(user.skill, skill) << complaint;
+        EXPECT_EQ(user.Info()->skill, skill) << "as his own card shows it";
         const auto& log = Service().Features().reports.Log();
         ASSERT_EQ(log.size() - known, complaint.empty() ? 0 : 1);
         if (!complaint.empty()) EXPECT_NE(log.back().trace.find(complaint), std::string::npos) << log.back().trace;

@@ -314,7 +314,8 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
 
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {
     practice::Player& other = *driver.Service().House().people.Computers().front();
-    driver.Service().House().desk.GamePlayed({3, {{Me().account, 70, true}, {other.account, -70, false}}});
+    for (int i = 0; i < 30; ++i) // more often than anybody has won
+        driver.Service().House().desk.GamePlayed({3, {{Me().account, 70, true}, {other.account, -70, false}}});
     auto& share = driver.client.GetWorld().System<KavrinShare>();
     KavrinShare::Shared shared;
     share.folder = testing::TempDir();

@@ -11,6 +11,7 @@
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
@@ -34,12 +35,23 @@ void LogoutCommand::Execute() {
 
 Routine LogoutCommand::LogOut(bool toLogInAgain) {
     co_await EndOfFrame(); // what this frame still does, it does for the old user
+    ClosePopups();
     LeaveEverything();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
     *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin}; // for the form
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);
+}
+
+// Those in the lobby go with it, and messages know when they end. The next user must not find the others, but a letter to
+// the support, which no tap beside it closes, may still be sent.
+void LogoutCommand::ClosePopups() {
+    const SceneObject* container = FindPopupContainer(*world, PopupContainer::APP);
+    for (IPopup* popup : std::vector(popups->OpenPopups()))
+        if (std::ranges::count(popups->OpenPopups(), popup) && popup->Go().Parent() == container && popup->isClosable &&
+            !popup->Go().IsDying() && !popup->Go().Get<MessagePopupView>())
+            popup->Close();
 }
 
 void RestartAppAutoLoginCommand::Execute() {

@@ -30,9 +30,12 @@ public:
 
 private:
     Routine LogOut(bool toLogInAgain);
+    void ClosePopups();
 
     Inject<class CookieService> cookies{this};
     Inject<class IFacebookService> facebook{this}; // or none
+    Inject<PopupModel> popups{this};
+    Inject<World> world{this};
 };
 
 // For AppEvent::RESTART: logs in anew with the same account, but never out of a game: then after it. Where nobody is logged

@@ -45,8 +45,8 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
 }
 
 void ClanBankingPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::TRANSACTIONS_RECEIVED, this, &ClanBankingPopupView::SetItems);
-    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanBankingPopupView::Leave);
     if (toAdd && membership) Request(0);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "runtime/SceneObject.h"
@@ -15,7 +16,7 @@ struct WelcomeData;
 
 // What went into the clan's bank and out of it, and how much there was: TemplateId::POPUP_CLAN_BANKING or
 // POPUP_CLAN_BANKING_DESKTOP. The bar below the graph picks a booking.
-class ClanBankingPopupView : public BaseView {
+class ClanBankingPopupView : public ClanDialogView {
 public:
     void Init(ClanMembershipPtr newMembership);
     void UpdateListeners(bool toAdd) override;
@@ -27,7 +28,6 @@ private:
     void Request(int number);
     void Pick(float value);
     void WriteValues(int index);
-    void Leave() { Object().Destroy(); }
 
     ClanMembershipPtr membership;
     ClanTransactionsData page;

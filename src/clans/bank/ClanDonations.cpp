@@ -112,6 +112,7 @@ void ClanDonationPleaPopupView::Init(const std::string& message) {
 }
 
 void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::COMPULSORY_CONFIRMED, this, &ClanDonationPleaPopupView::ConfirmCompulsory);
     dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanDonationPleaPopupView::Leave);
 }
@@ -210,10 +211,8 @@ void ClanDonationRequestedCommand::Execute() {
         Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
     const auto own = user->MyClan();
     if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
+        .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
 }
 
 void ClanDonationRequestedCommand::Show() {

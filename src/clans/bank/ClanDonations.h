@@ -1,4 +1,5 @@
 #pragma once
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
@@ -18,7 +19,7 @@ struct ClanDonationRequests {
 };
 
 // Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION.
-class ClanDonationPopupView : public BaseView {
+class ClanDonationPopupView : public ClanDialogView {
 public:
     void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player);
 
@@ -28,7 +29,7 @@ private:
 };
 
 // Asks the members for something: TemplateId::POPUP_CLAN_DONATION_PLEA.
-class ClanDonationPleaPopupView : public BaseView {
+class ClanDonationPleaPopupView : public ClanDialogView {
 public:
     void Init(const std::string& message);
     void UpdateListeners(bool toAdd) override;
@@ -37,7 +38,6 @@ private:
     void OnCompulsory(bool on);
     void ConfirmCompulsory();
     void Send();
-    void Leave() { Object().Destroy(); }
     bool compulsoryConfirmed = false;
 };
 

@@ -252,10 +252,8 @@ bool IsInboxShown(const World& world) {
 
 void ClanInvitationsNewCommand::Execute() {
     if (user->ClanInvitations().empty() || IsInboxShown(*world)) return;
-    auto& popup = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/open_invites"});
-    popup.SetMode(MessagePopupMode::OKAY_X);
-    popup.SetButtonTerm("lang/generic/show");
-    popup.onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
+    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_invites"})
+        .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }
 
 void ClanInvitationsNewCommand::Show() { dispatcher->Dispatch(ClanEvent::INBOX); }

@@ -46,6 +46,7 @@ void ClanPromotePopupView::Init(const ClanRoleChangeData& newChange) {
 }
 
 void ClanPromotePopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::MEMBERS_RECEIVED, this, &ClanPromotePopupView::OnMembers);
     if (!change.membership) return;
     change.membership->onMembersChanged.UpdateListener(toAdd, this, &ClanPromotePopupView::Ask);
@@ -70,6 +71,7 @@ void ClanInvitePopupView::Init(const ClanRoleChangeData& newChange) {
 }
 
 void ClanInvitePopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_PLAYERS_RECEIVED, this, &ClanInvitePopupView::OnPlayers);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "ui/lists/ItemOf.h"
@@ -11,7 +12,7 @@ class KavrinUser;
 struct WelcomeData;
 
 // Members for whom something is planned: TemplateId::POPUP_CLAN_PROMOTE.
-class ClanPromotePopupView : public BaseView {
+class ClanPromotePopupView : public ClanDialogView {
 public:
     void Init(const ClanRoleChangeData& newChange);
     void UpdateListeners(bool toAdd) override;
@@ -23,7 +24,7 @@ private:
 };
 
 // Looks for people whom the clan could invite: TemplateId::POPUP_CLAN_INVITE.
-class ClanInvitePopupView : public BaseView {
+class ClanInvitePopupView : public ClanDialogView {
 public:
     void Init(const ClanRoleChangeData& newChange);
     void UpdateListeners(bool toAdd) override;

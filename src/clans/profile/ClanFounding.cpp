@@ -44,7 +44,8 @@ void ClanCreationPopupView::OnInstantiate() {
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
     const auto leaveOn = [&](EnumValue event) { dispatcher->UpdateListener(toAdd, event, this, &ClanCreationPopupView::Leave); };
     if (isRenaming) {
-        leaveOn(ServerCommandTypes::CLAN_DATA_CHANGED);
+        leaveOn(ClanEvent::RENAMED);
+        leaveOn(ServerCommandTypes::CLAN_KICK_MEMBER);
         leaveOn(ServerCommandTypes::NOT_ENOUGH_CHIPS);
     } else {
         leaveOn(ClanEvent::CREATED);
@@ -100,6 +101,7 @@ void ClanRenameCommand::Rename() {
 
 void ClanRenameCommand::OnComplete(const Json&) {
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    dispatcher->Dispatch(ClanEvent::RENAMED);
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/create/rename_success"}).SetHeadlineTerm("lang/clan/create/headline");
     Release();
 }

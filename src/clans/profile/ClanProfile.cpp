@@ -59,10 +59,10 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
 }
 
 void ClanProfilePopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanProfilePopupView::OnDataChanged);
     dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanProfilePopupView::Leave);
-    for (const auto end : {ServerCommandTypes::NOT_ENOUGH_CHIPS, ServerCommandTypes::CLAN_KICK_MEMBER})
-        dispatcher->UpdateListener(toAdd, end, this, &ClanProfilePopupView::Leave);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::NOT_ENOUGH_CHIPS, this, &ClanProfilePopupView::Leave);
 }
 
 void ClanProfilePopupView::OnDataChanged(const ClanMembershipPtr& changed) {

@@ -1,9 +1,9 @@
 #pragma once
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "runtime/SceneObject.h"
 #include "runtime/draw/Pixels.h"
-#include "wiring/BaseView.h"
 
 namespace pino {
 
@@ -20,7 +20,7 @@ struct ClanProfilData {
 };
 
 // How the clan presents itself: TemplateId::POPUP_CLAN_PROFILE or POPUP_CLAN_PROFILE_DESKTOP.
-class ClanProfilePopupView : public BaseView {
+class ClanProfilePopupView : public ClanDialogView {
 public:
     void Init(ClanMembershipPtr newMembership);
     void UpdateListeners(bool toAdd) override;
@@ -33,7 +33,6 @@ private:
     void TurnMask(int places);
     void PaintPicture();
     void Save();
-    void Leave() { Object().Destroy(); }
 
     ClanMembershipPtr membership;
     ClanFocus focus = ClanFocus::FUN;

@@ -32,6 +32,7 @@ void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
 void ClanSettingsPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanSettingsPopupView::OnDataChanged);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanSettingsPopupView::OnClansChanged);
+    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanSettingsPopupView::Leave);
     if (toAdd) RequireChild(Object(), "Container_League").SetActive(dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION));
 }
 
@@ -49,25 +50,31 @@ void ClanSettingsPopupView::OnClansChanged() {
 
 void ClanSettingsPopupView::UpdateData() {
     const ClanData& clan = data.membership->clanData;
-    data.roleSetting = clan.roleSetting;
-    data.roleInviteMembers = clan.roleInviteMembers;
-    data.roleInviteGuests = clan.roleInviteGuests;
-    data.roleInviteOfficers = clan.rolePromoteOfficers;
     const bool isUsable = data.membership->clanRole <= clan.roleSetting;
-    ShowRole("Dropdown_Invite_Members", data.roleInviteMembers, 3, isUsable);
-    ShowRole("Dropdown_Invite_Guests", data.roleInviteGuests, 3, isUsable);
-    ShowRole("Dropdown_Promote_Officers", data.roleInviteOfficers, 2, isUsable);
-    ShowRole("Dropdown_Club_Settings", data.roleSetting, 2, data.membership->clanRole == ClanRole::LEADER);
+    // Clans change all the time, such as by a donation. What the player has begun to choose stays.
+    const Rules now{data.membership->clanRole, clan.roleSetting, clan.roleInviteMembers, clan.roleInviteGuests, clan.rolePromoteOfficers};
+    if (std::exchange(rules, now) != now) ShowRules(clan, isUsable);
     ShowButton("Button_Monthly_Donation_Request",
                clan.recurringDonation ? "lang/clan/settings/cancel" : "lang/clan/settings/inactive",
                isUsable && clan.recurringDonation.has_value());
     ShowButton("Button_Club_League", clan.isLeagueSubscriptionActive ? "lang/clan/settings/end" : "lang/clan/settings/enlist", isUsable);
-    RequireChild(Object(), "Button_Save").Require<Button>().SetInteractable(false);
     const double left = clan.LeagueRemainingTime(GetWorld().GetClock());
     SceneObject& time = RequireChild(Object(), "Text_Club_Time");
     time.SetActive(left > 0);
     const TimeLeft shown = ToTimeLeft(left);
     SetLabelTerm(time, "lang/clan/settings/league_time", TextValues{GetWorld().System<Localisation>().Translate(shown.term, {shown.value})});
+}
+
+void ClanSettingsPopupView::ShowRules(const ClanData& clan, bool areUsable) {
+    data.roleSetting = clan.roleSetting;
+    data.roleInviteMembers = clan.roleInviteMembers;
+    data.roleInviteGuests = clan.roleInviteGuests;
+    data.roleInviteOfficers = clan.rolePromoteOfficers;
+    ShowRole("Dropdown_Invite_Members", data.roleInviteMembers, 3, areUsable);
+    ShowRole("Dropdown_Invite_Guests", data.roleInviteGuests, 3, areUsable);
+    ShowRole("Dropdown_Promote_Officers", data.roleInviteOfficers, 2, areUsable);
+    ShowRole("Dropdown_Club_Settings", data.roleSetting, 2, data.membership->clanRole == ClanRole::LEADER);
+    RequireChild(Object(), "Button_Save").Require<Button>().SetInteractable(false);
 }
 
 void ClanSettingsPopupView::ShowRole(const char* name, ClanRole& value, int options, bool isUsable) {
@@ -130,6 +137,7 @@ void ClanChangeStatusPopupView::OnInstantiate() {
 }
 
 void ClanChangeStatusPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanChangeStatusPopupView::Leave);
 }
 

@@ -1,7 +1,10 @@
 #pragma once
+#include <array>
+#include <optional>
+
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/BackendRequestCommand.h"
-#include "wiring/BaseView.h"
 
 namespace pino {
 
@@ -21,7 +24,9 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    using Rules = std::array<ClanRole, 5>; // the own role, and who may do what
     void UpdateData();
+    void ShowRules(const ClanData& clan, bool areUsable);
     void ShowRole(const char* dropdown, ClanRole& value, int options, bool isUsable);
     void ShowButton(const char* button, const char* term, bool isUsable);
     void OnDataChanged(const ClanMembershipPtr& changed);
@@ -31,6 +36,7 @@ private:
     void Leave() { Object().Destroy(); }
 
     ClanSettingsData data;
+    std::optional<Rules> rules; // as they are shown
     Inject<KavrinUser> user{this};
 };
 
@@ -46,14 +52,11 @@ class ClanSettingsChangedCommand : public BackendRequestCommand {
 };
 
 // What the clan wants to say today: TemplateId::POPUP_CHANGE_CLAN_STATUS.
-class ClanChangeStatusPopupView : public BaseView {
+class ClanChangeStatusPopupView : public ClanDialogView {
 public:
     void Init(const std::string& status);
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
-
-private:
-    void Leave() { Object().Destroy(); }
 };
 
 class ClanChangeStatusPopupCommand : public Command {

@@ -16,6 +16,7 @@ void Pinger::Start() {
     Stop();
     lastPing = lastPong = Now();
     roundTrips.clear();
+    answerDelay = 0;
     pinging = world->Routines().Start(Ping(this));
     checking = world->Routines().Start(Watch(this));
 }

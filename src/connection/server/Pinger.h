@@ -32,7 +32,7 @@ public:
         std::size_t sampleSize = 2;
     } thresholds;
 
-    double answerDelay = 0; // for developers: answers count as this much later
+    double answerDelay = 0; // for developers: answers count as this much later, until the next login
 
 private:
     void OnPong();

@@ -69,7 +69,7 @@ void KavrinUser::SetSubscription(SubscriptionInfo info) {
 }
 
 void KavrinUser::SetNewData(float newSkill, float newTrust, int newElo) {
-    skill = newSkill, trust = newTrust, elo = newElo;
+    skill = playerInfo->skill = newSkill, trust = playerInfo->trust = newTrust, elo = newElo;
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
 }
 

@@ -57,7 +57,9 @@ void SetStretchedPopupParent(SceneObject& popup, PopupContainer container) {
 }
 
 void SetPagePopupParent(SceneObject& popup, PopupContainer container) {
-    (popup.GetWorld().System<Screen>().IsMobile() ? SetStretchedPopupParent : SetPopupParent)(popup, container);
+    if (!popup.GetWorld().System<Screen>().IsMobile()) return SetPopupParent(popup, container);
+    // The lobby's dialogs lie over its pages.
+    SetStretchedPopupParent(popup, container == PopupContainer::LOBBY ? PopupContainer::LOBBY_PAGE : container);
 }
 
 } // namespace pino

@@ -7,9 +7,11 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ShopEvent.h"
 #include "game/table/GameConfig.h"
 #include "game/table/ShowRule.h"
 #include "game/table/TableSurroundings.h"
+#include "lobby/tables/GamelistModel.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutSystem.h"
 #include "runtime/layout/ScrollArea.h"
@@ -118,10 +120,7 @@ void PinoCreateTablePopupView::Refresh() {
 }
 
 void PinoCreateTablePopupView::OnCreate() {
-    if (HasCorrectedNumber(Object())) return;
-    const TableData choice = model.Data();
-    Object().Destroy();
-    onCreate.Dispatch(choice);
+    if (!HasCorrectedNumber(Object())) onCreate.Dispatch(model.Data());
 }
 
 // --- The rest of the client
@@ -132,11 +131,14 @@ void PinoCreateTablePopupMediator::OnRegister() {
 
 void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onCreate.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::OnCreate);
-    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, view, &PinoCreateTablePopupView::OnClickClose);
+    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+        dispatcher->UpdateListener(toAdd, end, view, &PinoCreateTablePopupView::OnClickClose);
 }
 
+// What stands in the way is told at once, and can be changed here.
 void PinoCreateTablePopupMediator::OnCreate(const TableData& choice) {
     dispatcher->Dispatch(LobbyButtonEvent::TABLE_OPEN, choice);
+    if (tables->isOpening) Object().Destroy();
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@
 namespace pino {
 
 class ConfigurableValueView;
+class GamelistModel;
 class IPreferenceStore;
 class ITableSurroundings;
 class KavrinDropDown;
@@ -46,6 +47,7 @@ public:
 private:
     void OnCreate(const TableData& choice);
 
+    Inject<GamelistModel> tables{this};
     Inject<KavrinUser> user{this};
     Inject<IPreferenceStore> preferences{this};
     Inject<ITableSurroundings> surroundings{this};

@@ -108,9 +108,9 @@ void PremiumTooltipCreatorView::Fill(SceneObject& made) {
 }
 
 Routine PremiumTooltipView::KeepCounting(const KavrinUser* user) {
-    for (double left; (left = user->PremiumLeft()) > 0; co_await Seconds(1))
+    for (double left; (left = user->PremiumLeft()) > 0 && !user->Subscription().hasSubscription; co_await Seconds(1))
         SetLabelText(Object(), "Text_Content", WriteSpan(left, SpanFormat::ALL));
-    Object().Destroy(); // it is over, or has no end
+    Object().Destroy(); // it is over, or a subscription prolongs it
 }
 
 // --- Company

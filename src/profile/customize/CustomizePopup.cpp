@@ -49,7 +49,7 @@ void CustomizePopupView::OnClickClose() {
 
 void CustomizePopupMediator::OnInstantiate() {
     isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    isExclusive = hasBlocker = !Object().GetWorld().System<Screen>().IsMobile(); // dialogs dim a page
 }
 
 void CustomizePopupMediator::UpdateListeners(bool toAdd) {

@@ -26,8 +26,9 @@ namespace pino {
 static bool IsIn(const std::vector<std::string>& uids, const std::string& uid) { return std::ranges::find(uids, uid) != uids.end(); }
 
 void PlayerInfoPopupCommand::Execute() {
-    const auto& player = Data<std::shared_ptr<PlayerInfo>>();
+    auto player = Data<std::shared_ptr<PlayerInfo>>();
     if (player->IsFree()) return;
+    if (user->IsMe(*player)) player = user->Info(); // lists know less of him
     auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
     popup.Init(player, {.hasPremium = user->HasPremium(),
                         .isMe = user->IsMe(*player),

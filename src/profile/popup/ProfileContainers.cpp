@@ -4,7 +4,6 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/ClientSetup.h"
-#include "core/text/PlayerNames.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
@@ -65,8 +64,9 @@ void ProfileContainerBasicView::OnInstantiate() {
 }
 
 void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
-    RequireChild(Object(), "Avatar").GetInChildren<AvatarView>()->Init(user.Info());
-    pino::ShowName(RequireChild(Object(), "Text_Profil_Name").Require<Text>(), *user.Info());
+    auto& avatar = *RequireChild(Object(), "Avatar").GetInChildren<AvatarView>();
+    avatar.Init(user.Info());
+    avatar.SetNameLabel(&RequireChild(Object(), "Text_Profil_Name").Require<Text>());
     SetLabelText(Object(), "Text_Trust", std::to_string(user.TrustInPercent()) + "%");
     SetLabelText(Object(), "Text_ID", "ID " + ShownId(user, GetWorld()));
     const int stars = PlayerInfo{.skill = float(user.skill)}.Stars();

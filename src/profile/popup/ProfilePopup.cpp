@@ -82,7 +82,7 @@ void ProfilePopupView::OnClickClose() {
 
 void ProfilePopupMediator::OnInstantiate() {
     isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    isExclusive = hasBlocker = !Object().GetWorld().System<Screen>().IsMobile(); // dialogs dim a page
 }
 
 void ProfilePopupMediator::OnRegister() {

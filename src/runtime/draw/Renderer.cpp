@@ -114,8 +114,7 @@ std::unique_ptr<Renderer> MakeRenderer(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     const bool canBlend = probe && SDL_SetTextureBlendMode(probe.get(), PremultipliedBlending()) == 0;
-    constexpr int large = 2048; // as pictures on high screens are
-    const bool fits = info.max_texture_width == 0 || info.max_texture_width >= large;
+    const bool fits = info.max_texture_width == 0 || info.max_texture_width >= SpriteAtlas::pageSize;
     if ((info.flags & SDL_RENDERER_ACCELERATED) && canBlend && fits)
         return std::make_unique<CardRenderer>(renderer);
     return std::make_unique<PictureRenderer>(renderer);

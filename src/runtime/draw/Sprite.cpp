@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "base/ZeroedMemory.h"
+
 namespace pino {
 
 namespace {
@@ -11,6 +13,7 @@ constexpr int gap = 1; // around each picture, for smooth scaling and edges
 // Larger pictures, such as cards, come and go. On pages of their own they need no more memory than they have to: one that
 // stays would keep a whole shared page.
 constexpr int longest = 128;
+constexpr int band = 256; // rows of a shared page whose memory is fetched at once
 
 } // namespace
 
@@ -33,17 +36,21 @@ static std::shared_ptr<TexturePage> MakeShared() {
     return shared;
 }
 
-bool SpriteAtlas::WantsSpare() {
+bool SpriteAtlas::IsShort() {
     const std::lock_guard lock(mutex);
-    return std::exchange(isSpareWanted, false);
+    return fetchedRows < std::min(usedRows + band, pageSize) || (!next && usedRows + longest > pageSize);
 }
 
-void SpriteAtlas::MakeSpare() {
-    auto made = MakeShared();
-    constexpr std::size_t step = 4096; // the system gives memory in such pieces, when they are written to
-    for (std::size_t i = 0; i < made->pixels.data.size(); i += step) static_cast<volatile std::uint8_t&>(made->pixels.data[i]) = 0;
-    const std::lock_guard lock(mutex);
-    spare = std::move(made);
+void SpriteAtlas::Fetch() {
+    std::unique_lock lock(mutex);
+    const bool isFull = fetchedRows >= pageSize;
+    const auto page = isFull ? MakeShared() : newest.lock();
+    const int first = isFull ? 0 : fetchedRows;
+    lock.unlock();
+    if (page) FetchMemory(page->pixels.At(0, first), std::size_t(band) * pageSize * 4);
+    lock.lock();
+    if (isFull) next = page;
+    else if (page == newest.lock()) fetchedRows += band;
 }
 
 SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
@@ -55,6 +62,7 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
     const auto take = [&](Page& page, Shelf& shelf) {
         const int x = shelf.x;
         shelf.x += width + gap;
+        if (page.texture == newest.lock()) usedRows = page.shelves.back().y + page.shelves.back().height;
         return Place{page, x, shelf.y};
     };
     for (Page& page : pages) {
@@ -70,9 +78,9 @@ SpriteAtlas::Place SpriteAtlas::FindPlace(int width, int height) {
         }
         if (Shelf* shelf = FindShelf(page, width, height)) return take(page, *shelf);
     }
-    isSpareWanted = true;
-    auto shared = spare ? std::exchange(spare, nullptr) : MakeShared();
-    Page& page = pages.emplace_back(Page{std::move(shared)});
+    usedRows = 0, fetchedRows = next ? band : 0;
+    Page& page = pages.emplace_back(Page{next ? std::exchange(next, nullptr) : MakeShared()});
+    newest = page.texture;
     return take(page, *FindShelf(page, width, height));
 }
 

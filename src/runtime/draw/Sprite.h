@@ -43,7 +43,7 @@ struct Sprite {
 // any more goes to another of its size, or is given back when its page is empty.
 class SpriteAtlas {
 public:
-    static constexpr int pageSize = 1024;
+    static constexpr int pageSize = 2048;
 
     // `size` none: as many design pixels as the picture has.
     SpritePtr Add(const Pixels& picture, std::string name = {}, Vec2 size = {}, Border border = {});
@@ -53,10 +53,9 @@ public:
     // A white pixel, for plain areas: on the first page, so that they need no draw call of their own.
     const SpritePtr& White();
 
-    // The next shared page lies ready, so that no glyph waits for its memory. Any thread makes it, each time that one is
-    // wanted.
-    bool WantsSpare();
-    void MakeSpare();
+    // A glyph shall not wait for the memory of the shared page it comes to: any thread fetches some when it runs short.
+    bool IsShort();
+    void Fetch();
 
 private:
     struct Shelf { // pictures of about the same height side by side
@@ -79,8 +78,10 @@ private:
     static Shelf* FindShelf(Page& page, int width, int height);
     std::mutex mutex; // for all of the pages but their pixels
     std::vector<Page> pages;
-    std::shared_ptr<TexturePage> spare;
-    bool isSpareWanted = false;
+    // Of the shared ones; the next one comes when the newest is full.
+    std::weak_ptr<TexturePage> newest;
+    int usedRows = pageSize, fetchedRows = pageSize;
+    std::shared_ptr<TexturePage> next;
     SpritePtr white;
 };
 

@@ -45,8 +45,11 @@ void TakeInside(Sprite& wrapped) {
 
 std::shared_ptr<Sprite> Sprites::Draw(const Vector& vector, int step) {
     const auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * ScaleOf(step)))); };
-    const auto picture = DrawSvg(vector.svg, side(vector.size.x), side(vector.size.y));
+    const int width = side(vector.size.x), height = side(vector.size.y);
+    const bool isPacked = !vector.file.starts_with('<');
+    auto picture = isPacked ? DecodePicture(vector.file) : DrawSvg(vector.file, width, height);
     if (!picture) return nullptr;
+    if (isPacked && step < 0) picture = Scaled(*picture, width, height);
     const auto sprite = atlas.Write(vector.isTile ? Wrapped(*picture) : *picture, {}, vector.size);
     if (vector.isTile) TakeInside(*sprite);
     sprite->scale = ScaleOf(step);
@@ -70,9 +73,9 @@ void Sprites::LetGo() {
     const double now = world.GetClock().FrameTime();
     for (auto& [name, entry] : entries) {
         if (!entry.vector || entry.byStep.size() < 2) continue;
-        // The smallest is what everybody shows first.
-        for (auto size = std::next(entry.byStep.begin()); size != entry.byStep.end();) {
+        for (auto size = entry.byStep.begin(); size != entry.byStep.end();) {
             const auto& [step, sprite] = *size++;
+            if (step == FirstStep(entry.size)) continue; // which everybody shows at first
             if (sprite.use_count() > 1) {
                 entry.unusedSince.erase(step);
                 continue;
@@ -128,6 +131,13 @@ Sprites::FilePtr Sprites::Read(std::string content) {
     const bool isSoft = has("data-soft"), isTile = has("data-tile");
     const auto vector = std::make_shared<Vector>(Vector{std::move(content), *size, isSoft, isTile});
     return std::make_shared<File>(File{vector, thread ? Draw(*vector, FirstStep(*size)) : nullptr});
+}
+
+Sprites::FilePtr Sprites::Pack(const Pixels& picture) {
+    std::string file = EncodePng(picture);
+    file.shrink_to_fit();
+    const auto vector = std::make_shared<Vector>(Vector{std::move(file), {float(picture.width), float(picture.height)}, true, false});
+    return std::make_shared<File>(File{vector, Draw(*vector, FirstStep(vector->size))});
 }
 
 void Sprites::AddFile(const std::string& name, const FilePtr& file) {
@@ -233,8 +243,8 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
 // --- Drawing ahead
 
 void Sprites::DrawAhead() {
+    while (atlas.IsShort()) atlas.Fetch(); // first, or it would take what is reserved
     ReserveMemory();
-    atlas.MakeSpare();
     thread = std::make_unique<SideThread>();
     const std::filesystem::path folder = AssetPath("");
     std::vector<std::string> names;
@@ -304,7 +314,7 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
 bool Sprites::MustDrawNow(const Entry& entry, int step) {
     constexpr float mostInFrame = 40'000, perLetter = 1.5f;
     const float pixels = entry.size.x * entry.size.y * ScaleOf(step) * ScaleOf(step);
-    const float work = pixels + perLetter * float(entry.vector->svg.size());
+    const float work = pixels + perLetter * float(entry.vector->file.size());
     if (entry.byStep.rbegin()->first >= step || workInFrame + work > mostInFrame) return false;
     workInFrame += work;
     return true;
@@ -313,11 +323,13 @@ bool Sprites::MustDrawNow(const Entry& entry, int step) {
 void Sprites::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || !thread) return;
     workInFrame = 0;
-    if (atlas.WantsSpare())
-        DoBeside([this]() -> SideThread::Result {
-            atlas.MakeSpare();
-            return nullptr;
+    if (!isFetching && atlas.IsShort()) {
+        isFetching = true;
+        DoBeside([this] {
+            atlas.Fetch();
+            return [this] { isFetching = false; };
         });
+    }
     constexpr double often = 10; // seconds
     const Clock& clock = world.GetClock();
     if (std::floor(clock.FrameTime() / often) != std::floor((clock.FrameTime() - clock.FrameDelta()) / often)) LetGo();

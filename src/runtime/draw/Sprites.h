@@ -44,6 +44,8 @@ public:
     using FilePtr = std::shared_ptr<const File>;
     FilePtr Read(std::string content); // none when it is damaged
     void AddFile(const std::string& name, const FilePtr& file);
+    // For many small pictures of which few are shown at once: only the sizes that are needed take room.
+    FilePtr Pack(const Pixels& picture); // any thread
     // A picture of pixels that is smooth at every size, because smaller copies down to a side of `smallest` lie ready.
     // Any thread can make them.
     using Sizes = std::vector<std::shared_ptr<Sprite>>; // each half as large as the one before
@@ -67,7 +69,7 @@ public:
 
 private:
     struct Vector {
-        std::string svg; // the file
+        std::string file; // SVG, or pixels in their largest size
         Vec2 size;
         bool isSoft; // marked by data-soft: has no edges, so it is never drawn larger than its own size
         bool isTile; // by data-tile: goes on at the opposite edge
@@ -106,6 +108,7 @@ private:
         bool isBlurred; // otherwise it shows a larger size
     };
     std::multimap<std::string, Waiting> waiting; // by the names of the pictures
+    bool isFetching = false; // memory for the atlas
     float workInFrame = 0; // what was drawn in it, in pixels
     std::int64_t keptPixels = 0; // since it last let go of some
     std::unique_ptr<SideThread> thread;               // none: everything is drawn when it is asked for

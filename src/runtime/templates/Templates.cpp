@@ -74,6 +74,11 @@ void CollectParameters(const TemplateNode& node, std::set<std::string, std::less
     for (const TemplateNode& child : node.children) CollectParameters(child, names);
 }
 
+void CollectUsed(const TemplateNode& node, std::vector<std::string>& paths) {
+    if (const std::string* path = node.tag == "use" ? node.Find("template") : nullptr; path && path->find('{') == path->npos) paths.push_back(*path);
+    for (const TemplateNode& child : node.children) CollectUsed(child, paths);
+}
+
 } // namespace
 
 Templates::Templates(World& aWorld) : WorldSystem(aWorld) {
@@ -96,13 +101,13 @@ bool Templates::Exists(const std::string& path) {
 const Templates::Template* Templates::Load(const std::string& path) {
     const auto [entry, isNew] = loaded.try_emplace(path);
     if (isNew) {
-        Guarded("template", [&] { loaded[path] = Read(path); });
+        Guarded("template", [&] { loaded[path] = Read(LoadXml(FileOf(path))); });
     }
     return loaded[path].get();
 }
 
-std::unique_ptr<Templates::Template> Templates::Read(const std::string& path) {
-    auto made = std::make_unique<Template>(Template{Expand(LoadXml(FileOf(path)), {})});
+std::unique_ptr<Templates::Template> Templates::Read(const TemplateNode& written) {
+    auto made = std::make_unique<Template>(Template{Expand(written, {})});
     Check(made->node);
     made->steps = StepsFor(made->node);
     return made;
@@ -118,7 +123,7 @@ void Templates::LoadAhead() {
         const std::filesystem::path top = AssetPath("templates");
         for (const auto& file : std::filesystem::recursive_directory_iterator(top / folder, error))
             if (file.path().extension() == ".xml")
-                ahead.push_back(file.path().lexically_relative(top).replace_extension().generic_string());
+                ahead.push_back({file.path().lexically_relative(top).replace_extension().generic_string()});
     }
 }
 
@@ -126,15 +131,28 @@ void Templates::OnPhase(Phase phase) {
     if (phase != Phase::INPUT || ahead.empty()) return;
     using Time = std::chrono::steady_clock;
     const auto end = Time::now() + std::chrono::microseconds(500);
-    while (!ahead.empty() && Time::now() < end) {
-        const std::string path = std::move(ahead.back());
-        ahead.pop_back();
-        if (loaded.contains(path)) continue;
-        try {
-            loaded[path] = Read(path);
-        } catch (const std::exception&) {
-            loaded.erase(path); // told when somebody opens it: developers' screens lack their components without their tools
+    while (!ahead.empty() && Time::now() < end) ReadNext();
+}
+
+// Those that it uses come before, each by itself: all at once would hold up the frame.
+void Templates::ReadNext() {
+    Ahead next = std::move(ahead.back());
+    ahead.pop_back();
+    if (loaded.contains(next.path)) return;
+    try {
+        if (next.written) {
+            loaded[next.path] = Read(*next.written);
+            return;
         }
+        next.written = LoadXml(FileOf(next.path));
+        std::vector<std::string> used;
+        CollectUsed(*next.written, used);
+        ahead.push_back(std::move(next));
+        for (std::string& path : used)
+            if (!loaded.contains(path) && !std::ranges::any_of(ahead, [&](const Ahead& each) { return each.written && each.path == path; }))
+                ahead.push_back({std::move(path)});
+    } catch (const std::exception&) {
+        loaded.erase(next.path); // told when somebody opens it: developers' screens lack their components without their tools
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,7 +42,8 @@ private:
     };
 
     const Template* Load(const std::string& path);
-    std::unique_ptr<Template> Read(const std::string& path);
+    std::unique_ptr<Template> Read(const TemplateNode& written);
+    void ReadNext();
     TemplateNode Expand(const TemplateNode& node, const Parameters& parameters);
     void ApplyStyle(TemplateNode& node, const std::string& name) const;
     TemplateNode ExpandElement(TemplateNode use, const TemplateNode& element);
@@ -53,7 +55,11 @@ private:
     ComponentTypes types;
     std::map<std::string, TemplateNode, std::less<>> elements;
     std::map<std::string, std::unique_ptr<Template>, std::less<>> loaded; // none: it failed, and was reported
-    std::vector<std::string> ahead; // still to be read, the last one first
+    struct Ahead {
+        std::string path;
+        std::optional<TemplateNode> written = {}; // while those that it uses are read
+    };
+    std::vector<Ahead> ahead; // still to be read, the last one first
 };
 
 } // namespace pino

@@ -33,7 +33,7 @@ public:
     // The nearest size that is kept, so that sizes which differ by next to nothing share their glyphs.
     static float PixelSize(float wanted) {
         if (!(wanted > 1)) return 1;
-        const float step = std::max(1 / 8.0f, std::exp2(std::floor(std::log2(wanted))) / 64);
+        const float step = std::max(1 / 8.0f, std::exp2(std::floor(std::log2(wanted))) / 32);
         return std::round(wanted / step) * step;
     }
     // `penX`: where the pen stands, in pixels; only its part between two pixels counts.

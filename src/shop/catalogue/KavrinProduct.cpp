@@ -68,7 +68,8 @@ KavrinProductType ReadProductType(const Json& value) {
 
 // Everything but a clear no.
 bool ReadBestseller(const Json& value) {
-    std::string text = Culture().Upper(ToText(value));
+    static const Culture english; // making one takes a while, and there are many products
+    std::string text = english.Upper(ToText(value));
     std::erase(text, ' ');
     return !value.is_null() && text != "0" && text != "FALSE";
 }

@@ -7,6 +7,7 @@
 #include "runtime/draw/SpriteRenderer.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
 
 namespace pino {
 namespace {
@@ -239,6 +240,12 @@ TEST_F(DrawingTest, LetsGoOfWhatNobodyShows) {
     sprites.DrawAhead();
     const SpritePtr shown = sprites.ForScale(sprites.Get("table/light"), 1);
     const std::weak_ptr<const Sprite> unused = sprites.ForScale(sprites.Get("table/turn_ring"), 2);
+    auto& text = world.CreateRoot("text").AddComponent<Text>();
+    text.SetText(Markup("<sprite name=\"trophy_gold\">"));
+    const auto& corners = text.GetMesh(10).Vertices();
+    const SpritePtr small = sprites.Get("icons/trophy_gold");
+    const std::weak_ptr<const Sprite> icon = sprites.ForScale(small, (corners[1].uv.x - corners[0].uv.x) / small->size.x);
+    EXPECT_GT(icon.lock()->width, small->width);
     const auto pass = [&](double seconds) {
         clock.Step(seconds);
         world.RunFrame();
@@ -247,6 +254,10 @@ TEST_F(DrawingTest, LetsGoOfWhatNobodyShows) {
     EXPECT_FALSE(unused.expired());
     pass(150);
     EXPECT_TRUE(unused.expired());
+    EXPECT_FALSE(icon.expired());
+    text.Object().Destroy();
+    pass(10), pass(10), pass(150);
+    EXPECT_TRUE(icon.expired());
     EXPECT_EQ(sprites.ForScale(sprites.Get("table/light"), 1), shown);
 }
 
