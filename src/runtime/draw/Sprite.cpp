@@ -38,7 +38,13 @@ static std::shared_ptr<TexturePage> MakeShared() {
 
 bool SpriteAtlas::IsShort() {
     const std::lock_guard lock(mutex);
-    return fetchedRows < std::min(usedRows + band, pageSize) || (!next && usedRows + longest > pageSize);
+    if (fetchedRows < std::min(usedRows + band, pageSize)) return true;
+    if (next || usedRows + longest <= pageSize) return false;
+    int left = 0; // beside what stands on the shelves
+    for (const Page& page : pages)
+        if (page.texture == newest.lock())
+            for (const Shelf& shelf : page.shelves) left += pageSize - shelf.x;
+    return left < 2 * pageSize;
 }
 
 void SpriteAtlas::Fetch() {
