@@ -192,6 +192,12 @@ TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {
     EXPECT_EQ(search("zzz"), "Online");
     EXPECT_EQ(driver.FindShown("Container_Results/Text_Name"), nullptr);
     EXPECT_EQ(driver.WaitFor("Container_Results").GetInChildren<RecyclingList>()->LastVisible(), 1); // it says that there is nobody
+    driver.client.Practice()->switches.isGameSilent = true;
+    driver.Click("InputField");
+    driver.Press(Key::RETURN);
+    EXPECT_TRUE(driver.FindShown("Container_Results/Container_Loading"));
+    EXPECT_FALSE(driver.FindShown("Container_Results/Header"));
+    driver.WaitFor("Container_Results/Button_Again", 17);
 }
 
 // A picture of the game, and words that fit it.

@@ -43,6 +43,13 @@ const FoldOutPage::Section& FoldOutPage::SectionOf(int id) const {
     return std::ranges::find(sections, id, &Stored::first)->second;
 }
 
+void FoldOutPage::Clear() {
+    sections.clear();
+    data.clear();
+    scroller->Reload();
+    ShowLoading(Object());
+}
+
 void FoldOutPage::Rebuild() {
     if (sections.empty()) return;
     data = Cells();
