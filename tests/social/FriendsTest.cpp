@@ -97,6 +97,14 @@ TEST(FriendsTest, BothServicesKnowThem) {
     driver.Run(1);
     EXPECT_THAT(Uids(contacts.Friends()), ElementsAre(away));
     EXPECT_THAT(Uids(contacts.Ignored()), ElementsAre(driver.People().Computers()[3]->uid));
+
+    // Whoever is known is shown while the services take their time.
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver.Run(1);
+    driver.Click("Button_Friend");
+    EXPECT_TRUE(driver.FindShown("Container_Offline/Text_Name"));
+    EXPECT_FALSE(driver.FindShown("Container_Offline/Container_Loading"));
 }
 
 TEST(FriendsTest, AThousandScrollLikeTen) {
