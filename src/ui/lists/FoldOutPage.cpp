@@ -47,6 +47,7 @@ void FoldOutPage::Clear() {
     sections.clear();
     data.clear();
     scroller->Reload();
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(false); // nobody knows yet
     ShowLoading(Object());
 }
 
