@@ -97,6 +97,14 @@ TEST(FriendsTest, BothServicesKnowThem) {
     driver.Run(1);
     EXPECT_THAT(Uids(contacts.Friends()), ElementsAre(away));
     EXPECT_THAT(Uids(contacts.Ignored()), ElementsAre(driver.People().Computers()[3]->uid));
+
+    // Whoever is known is shown while the services take their time.
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver.Run(1);
+    driver.Click("Button_Friend");
+    EXPECT_TRUE(driver.FindShown("Container_Offline/Text_Name"));
+    EXPECT_FALSE(driver.FindShown("Container_Offline/Container_Loading"));
 }
 
 TEST(FriendsTest, AThousandScrollLikeTen) {
@@ -192,6 +200,12 @@ TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {
     EXPECT_EQ(search("zzz"), "Online");
     EXPECT_EQ(driver.FindShown("Container_Results/Text_Name"), nullptr);
     EXPECT_EQ(driver.WaitFor("Container_Results").GetInChildren<RecyclingList>()->LastVisible(), 1); // it says that there is nobody
+    driver.client.Practice()->switches.isGameSilent = true;
+    driver.Click("InputField");
+    driver.Press(Key::RETURN);
+    EXPECT_TRUE(driver.FindShown("Container_Results/Container_Loading"));
+    EXPECT_FALSE(driver.FindShown("Container_Results/Header"));
+    driver.WaitFor("Container_Results/Button_Again", 17);
 }
 
 // A picture of the game, and words that fit it.

@@ -16,6 +16,7 @@
 #include "ui/OnClick.h"
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/PageItemScrollerView.h"
+#include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -54,7 +55,8 @@ void ClanPromotePopupView::UpdateListeners(bool toAdd) {
 }
 
 void ClanPromotePopupView::Ask() {
-    dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS, ClanSearchData{.membership = change.membership, .clanMemberAction = change.action});
+    AskForList(Object(), *dispatcher,
+               Event(ClanEvent::REQUEST_PLAYERS, ClanSearchData{.membership = change.membership, .clanMemberAction = change.action}));
 }
 
 void ClanPromotePopupView::OnMembers(const std::vector<ClanMemberPtr>& members) {
@@ -76,8 +78,11 @@ void ClanInvitePopupView::UpdateListeners(bool toAdd) {
 }
 
 void ClanInvitePopupView::Search(const std::string& text) {
-    dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS,
-                         ClanSearchData{.membership = change.membership, .search = text, .clanMemberAction = change.action});
+    if (text.empty()) return;
+    Object().GetInChildren<PageItemScrollerView>()->Clear();
+    AskForList(Object(), *dispatcher,
+               Event(ClanEvent::REQUEST_PLAYERS,
+                     ClanSearchData{.membership = change.membership, .search = text, .clanMemberAction = change.action}));
 }
 
 void ClanInvitePopupView::OnPlayers(const std::vector<RequestedPlayer>& players) {

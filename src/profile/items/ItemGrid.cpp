@@ -6,6 +6,7 @@
 #include "core/assets/Library.h"
 #include "runtime/draw/Canvas.h"
 #include "ui/Labels.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -27,6 +28,7 @@ void ItemGridView::Init(TemplateId tile) { tileTemplate = tile; }
 
 void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems) {
     if (newItems.empty()) return;
+    HideLoading(Object());
     const bool isSameSize = newItems.size() == items.size();
     items = std::move(newItems);
     if (isSameSize) return scroller->RefreshCells(); // only how they look has changed

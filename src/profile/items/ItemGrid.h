@@ -10,8 +10,8 @@ namespace pino {
 // Fills a line with so many tiles, from the item `first` on. Places without an item are there, but see-through.
 void FillLine(SceneObject& line, TemplateId tile, int columns, const std::vector<DataItemPtr>& items, int first);
 
-// Tiles side by side in rows that scroll. Below it lies a `list` named "scroller". Tiles implement IDataItemView; the
-// empty places of the last row are invisible ones.
+// Tiles side by side in rows that scroll. Below it lies a `list` named "scroller", and where tiles have to be asked for, a
+// "Container_Loading". Tiles implement IDataItemView; the empty places of the last row are invisible ones.
 class ItemGridView : public BaseView, public IListSource {
 public:
     // How many stand in a row, by the list's width / height: "2.5:8 1:5" are 8 in lists wider than that, 5 in others that

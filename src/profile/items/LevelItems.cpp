@@ -4,6 +4,7 @@
 #include "runtime/draw/Image.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -66,10 +67,11 @@ void LevelItemsView::SetKind(const std::string& name) {
 void LevelItemsMediator::OnRegister() {
     view->Init(TemplateId::LEVEL_ITEM);
     Refresh();
-    dispatcher->Dispatch(view->kind == LevelItemType::TABLE          ? LevelEvent::REQUEST_TABLES
-                         : view->kind == LevelItemType::CARD_BACK    ? LevelEvent::REQUEST_CARD_BACKS
-                         : view->kind == LevelItemType::AVATAR_FRAME ? LevelEvent::REQUEST_AVATARS
-                                                                     : LevelEvent::REQUEST_ALL);
+    AskForList(view->Object(), *dispatcher,
+               Event(view->kind == LevelItemType::TABLE          ? LevelEvent::REQUEST_TABLES
+                     : view->kind == LevelItemType::CARD_BACK    ? LevelEvent::REQUEST_CARD_BACKS
+                     : view->kind == LevelItemType::AVATAR_FRAME ? LevelEvent::REQUEST_AVATARS
+                                                                 : LevelEvent::REQUEST_ALL));
 }
 
 void LevelItemsMediator::UpdateListeners(bool toAdd) {

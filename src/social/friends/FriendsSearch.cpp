@@ -1,5 +1,6 @@
 #include "social/friends/FriendsSearch.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "events/PlayerEvent.h"
 #include "runtime/input/InputField.h"
@@ -9,6 +10,7 @@
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -47,16 +49,24 @@ void FriendsSearchView::ShowResult(const std::vector<RequestedPlayer>& players) 
     list.SetData(items, TemplateId::FRIENDS_BROWSER_FRIEND);
 }
 
+void FriendsSearchView::Clear() { sections ? sections->Clear() : Object().GetInChildren<PageItemScrollerView>()->Clear(); }
+
 void FriendsSearchMediator::UpdateListeners(bool toAdd) {
     view->onSearch.UpdateListener(toAdd, this, &FriendsSearchMediator::Search);
     dispatcher->UpdateListener(toAdd, PlayerEvent::SEARCH_PLAYERS_RECEIVED, view, &FriendsSearchView::ShowResult);
 }
 
 void FriendsSearchMediator::Search(const std::string& text) {
-    if (!text.empty())
-        dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED, RequestPlayerData{PlayerType::SEARCH, text});
-    else if (!Object().GetWorld().System<AppConfig>().IsMobileFlow())
+    const Event question(PlayerEvent::FRIENDS_REQUESTED, RequestPlayerData{PlayerType::SEARCH, text});
+    if (!text.empty() && user->HasPremium()) {
+        view->Clear();
+        AskForList(view->Object(), *dispatcher, question);
+    } else if (!text.empty()) {
+        dispatcher->Dispatch(question); // is answered by what premium time is good for
+    } else if (!Object().GetWorld().System<AppConfig>().IsMobileFlow()) {
+        HideLoading(view->Object()); // whatever he looked for before is not shown any more
         dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED, RequestPlayerData{PlayerType::LOBBY});
+    }
 }
 
 } // namespace pino

@@ -8,6 +8,7 @@ namespace pino {
 
 class FoldOutPage;
 class InputField;
+class KavrinUser;
 
 // Where a name is typed: "InputField" and "Button_Search".
 class FriendSearchbar : public Component, public IKeyHandler {
@@ -29,6 +30,7 @@ class FriendsSearchView : public BaseView {
 public:
     Signal<const std::string&> onSearch;
     void ShowResult(const std::vector<RequestedPlayer>& players);
+    void Clear(); // until there is a new one
     void OnInstantiate() override;
 
 private:
@@ -41,6 +43,7 @@ public:
 
 private:
     void Search(const std::string& text);
+    Inject<KavrinUser> user{this};
 };
 
 } // namespace pino

@@ -43,6 +43,14 @@ const FoldOutPage::Section& FoldOutPage::SectionOf(int id) const {
     return std::ranges::find(sections, id, &Stored::first)->second;
 }
 
+void FoldOutPage::Clear() {
+    sections.clear();
+    data.clear();
+    scroller->Reload();
+    if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(false); // nobody knows yet
+    ShowLoading(Object());
+}
+
 void FoldOutPage::Rebuild() {
     if (sections.empty()) return;
     data = Cells();

@@ -46,6 +46,7 @@ public:
     void SetFoldOut(E id, Section section) {
         StoreSection(static_cast<int>(id), std::move(section));
     }
+    void Clear(); // until there are new sections
     // Makes all cells anew from the sections, unfolded. Also runs when the screen is turned.
     void Rebuild();
 
