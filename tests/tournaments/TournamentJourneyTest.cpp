@@ -300,6 +300,11 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
     const int rows = view.CellCount();
+    driver.Run(1); // the button waits for the list to stand still
+    driver.Service().switches.nextBackendError = int(BackendErrorType::ERROR_DATABASE);
+    driver.Click("POPUP_LEAGUE/Button_My_Rank"); // refused: what he reads stays
+    driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_EQ(view.CellCount(), rows);
     const auto page = [](LeagueMode mode, std::size_t count) {
         auto data = std::make_shared<LeagueData>();
         data->request.mode = mode;

@@ -15,7 +15,7 @@ namespace pino {
 
 void SelectForAFriendCommand::Execute() {
     receiver = Data<std::shared_ptr<PlayerInfo>>();
-    shop->forAFriendReceiver = receiver;
+    isNew = std::exchange(shop->forAFriendReceiver, receiver) != receiver;
     Send(GiftableItemsParameters{.client = std::string(ClientCode(config->client)), .friendId = receiver->uid, .withChips = 1});
 }
 
@@ -25,7 +25,7 @@ void SelectForAFriendCommand::OnComplete(const Json& answer) {
         dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
         shop->AddProducts(ReadProducts(Member(answer, "items")));
         dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
-        dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it now is in sight
+        if (isNew) dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it is in sight
     }
     BackendRequestCommand::OnComplete(answer);
 }

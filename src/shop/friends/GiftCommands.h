@@ -21,6 +21,7 @@ private:
     Inject<AppConfig> config{this};
     Inject<ShopService> shop{this};
     std::shared_ptr<PlayerInfo> receiver;
+    bool isNew = false; // else only the offers are read again, as after each purchase
 };
 
 // The player buys for himself again.
