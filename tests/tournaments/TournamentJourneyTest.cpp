@@ -187,6 +187,17 @@ TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
     leave(GameEvent::BACK_TO_LOBBY, "Hand_0");
 }
 
+// A lost connection ends the waiting, too: nothing covers the screen any more.
+TEST_F(TournamentJourney, WhoLosesHisConnectionOnTheWayWaitsNoLonger) {
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(TournamentEvent::ENTER, 1);
+    driver.Run(1);
+    EXPECT_TRUE(driver.FindShown("POPUP_LOADING"));
+    driver.Shared<IServer>().KillConnection();
+    driver.Run(2);
+    EXPECT_FALSE(driver.FindShown("POPUP_LOADING"));
+}
+
 // Late for the first match, cut off in the second, and gone before its end.
 TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     const auto next = Find(60), later = Find(3700);

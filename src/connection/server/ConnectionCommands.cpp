@@ -68,6 +68,16 @@ void ReconnectCommand::OnConfirm() {
 
 // --- Another room
 
+namespace {
+
+// Over with the routine that waits, also when a lost connection ends that.
+struct Cover {
+    std::shared_ptr<AnswerProgress> progress = std::make_shared<AnswerProgress>();
+    ~Cover() { progress->isDone = true; }
+};
+
+} // namespace
+
 void RoomRequestCommand::AwaitRoom(bool hasLeft) {
     rooms->isJoining = true;
     Retain(Until::CONNECTION);
@@ -92,12 +102,12 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     const bool canReconnect = hasLeft && rooms->currentRoom != RoomType::NONE;
     const double start = world->GetClock().RealTime(), patience = canReconnect ? reconnectAfter : timeout;
     const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
-    const auto progress = std::make_shared<AnswerProgress>();
-    if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+    const Cover cover;
+    if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, cover.progress);
     co_await Until([=] { return isOver(unnoticed); });
     const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
     co_await Until([=] { return isOver(patience); });
-    progress->isDone = true;
+    cover.progress->isDone = true;
     const bool isUnanswered = std::exchange(rooms->isJoining, false);
     if (isUnanswered && canReconnect) {
         dispatcher->Dispatch(ServerEvent::RECONNECT); // under the same sign

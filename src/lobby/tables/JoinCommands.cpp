@@ -88,8 +88,9 @@ void SeatCommand::AskForSeat(const GamelistEntryPtr& entry, TypedArray question)
 
 Routine SeatCommand::GiveUp(int id, int attempt) {
     co_await Seconds(15);
-    const auto entry = model->Find(id); // the list may be a new one
-    if (!entry || !entry->isJoining || entry->attempt != attempt || Context().IsDestroyed()) co_return;
+    if (Context().IsDestroyed()) co_return; // and the model with it: he plays
+    const auto entry = model->Find(id);     // the list may be a new one
+    if (!entry || !entry->isJoining || entry->attempt != attempt) co_return;
     entry->SetJoining(false);
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
 }

@@ -287,8 +287,8 @@ void Sprites::DrawBeside(const std::string& name, const Entry& known, int step, 
         return [this, name, step, vector, drawn = Draw(*vector, step)] {
             ordered.erase({name, step});
             Entry& entry = entries[name];
-            if (entry.vector != vector) return; // replaced meanwhile
-            if (!entry.byStep.contains(step)) {
+            const bool isSame = entry.vector == vector; // else replaced meanwhile: whoever waits asks for the new one
+            if (isSame && !entry.byStep.contains(step)) {
                 if (drawn) Keep(name, entry, step, drawn);
                 else if (!entry.byStep.empty()) entry.byStep[step] = entry.byStep.rbegin()->second; // too large
             }

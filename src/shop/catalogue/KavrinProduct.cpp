@@ -68,8 +68,7 @@ KavrinProductType ReadProductType(const Json& value) {
 
 // Everything but a clear no.
 bool ReadBestseller(const Json& value) {
-    static const Culture english; // making one takes a while, and there are many products
-    std::string text = english.Upper(ToText(value));
+    std::string text = English().Upper(ToText(value));
     std::erase(text, ' ');
     return !value.is_null() && text != "0" && text != "FALSE";
 }
