@@ -115,6 +115,21 @@ private:
     std::vector<EveningFrame> frames;
 };
 
+// Before all others, which would leave free memory behind.
+void MemoryOfGames(benchmark::State& state, Vec2 size, bool isMobile) {
+    for (auto _ : state) {
+        Evening evening(size, isMobile);
+        for (int game = 1; game <= 12; ++game) {
+            evening.PlayGame();
+            evening.TakeFrames();
+            if (game == 1) state.counters["MB after 1"] = UsedMegabytes();
+        }
+        state.counters["MB after 12"] = UsedMegabytes();
+    }
+}
+BENCHMARK_CAPTURE(MemoryOfGames, desktop, Vec2{1280, 800}, false)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK_CAPTURE(MemoryOfGames, phone, Vec2{1170, 2532}, true)->Unit(benchmark::kMillisecond)->Iterations(1);
+
 // Four equal evenings of some games. Others work on the machine, too: each game counts as it went best.
 void SlowestFramesOfGames(benchmark::State& state, Vec2 size, bool isMobile) {
     constexpr std::size_t games = 3;
@@ -140,20 +155,6 @@ void SlowestFramesOfGames(benchmark::State& state, Vec2 size, bool isMobile) {
 }
 BENCHMARK_CAPTURE(SlowestFramesOfGames, desktop, Vec2{1280, 800}, false)->Unit(benchmark::kMillisecond)->Iterations(4);
 BENCHMARK_CAPTURE(SlowestFramesOfGames, phone, Vec2{1170, 2532}, true)->Unit(benchmark::kMillisecond)->Iterations(4);
-
-void MemoryOfGames(benchmark::State& state, Vec2 size, bool isMobile) {
-    for (auto _ : state) {
-        Evening evening(size, isMobile);
-        for (int game = 1; game <= 12; ++game) {
-            evening.PlayGame();
-            evening.TakeFrames();
-            if (game == 1) state.counters["MB after 1"] = UsedMegabytes();
-        }
-        state.counters["MB after 12"] = UsedMegabytes();
-    }
-}
-BENCHMARK_CAPTURE(MemoryOfGames, desktop, Vec2{1280, 800}, false)->Unit(benchmark::kMillisecond)->Iterations(1);
-BENCHMARK_CAPTURE(MemoryOfGames, phone, Vec2{1170, 2532}, true)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 } // namespace
 } // namespace pino
