@@ -79,6 +79,14 @@ TEST_F(ArrowKeysTest, StayWhereTheyWereWhenAListMakesItsRowsAnew) {
     driver.Run(0.1);
     ASSERT_TRUE(input.Selected());
     EXPECT_LT((input.PlaceOnScreen(*input.Selected()) - place).Length(), 1);
+
+    world.System<Screen>().SetSize({1024, 600});
+    driver.Run(1);
+    for (float way = 0; way < list->Area().Range().y; way += 37) { // by the wheel: his row does not hold him back
+        list->Area().SetScrolled({0, way});
+        driver.Run(0.1);
+        EXPECT_EQ(list->Area().Scrolled().y, way);
+    }
 }
 
 } // namespace

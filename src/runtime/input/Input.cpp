@@ -280,13 +280,18 @@ void Input::LeadTo(SceneObject* next) {
     onLed.Dispatch(next);
 }
 
-// Lists make their rows anew while he is among them: he stays where he was.
+// Lists make their rows anew while he is among them: he stays where he was. So does the list, which he may have scrolled away
+// from his row.
 void Input::ReturnToList() {
     if (!lostIn || !lostIn->IsRunning()) return;
     const auto distance = [this](const SceneObject* row) { return (PlaceOnScreen(*row) - lostAt).Length(); };
     auto rows = UsableIn(*lostIn);
-    std::erase_if(rows, [](const SceneObject* row) { return !row->Get<Selectable>()->isNavigable; });
-    if (!rows.empty()) LeadTo(*std::ranges::min_element(rows, {}, distance));
+    std::erase_if(rows, [this](const SceneObject* row) { return !row->Get<Selectable>()->isNavigable || !IsReachable(*row); });
+    if (rows.empty()) return;
+    auto& area = lostIn->Require<ScrollArea>();
+    const Vec2 scrolled = area.Scrolled();
+    LeadTo(*std::ranges::min_element(rows, {}, distance));
+    area.SetScrolled(scrolled);
 }
 
 void Input::SelectNextField(bool backwards) {
