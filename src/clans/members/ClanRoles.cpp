@@ -121,18 +121,22 @@ void ClanRequestPlayersCommand::Execute() {
     }
 }
 
-// Whatever the answer changes: it is here.
 void ClanRequestPlayersCommand::AskForMembers() {
+    Listen(true);
+    updates->RequestUpdate(Wish().membership->clanInfo->cid);
+}
+
+// Whatever the answer changes: it is here. Who is dismissed gets none, and the clan would keep its listener for ever.
+void ClanRequestPlayersCommand::Listen(bool toAdd) {
     ClanMembership& clan = *Wish().membership;
-    clan.onMembersUpdate.AddListener(this, &ClanRequestPlayersCommand::OnMembers);
-    clan.onMembersChanged.AddListener(this, &ClanRequestPlayersCommand::OnMembers);
-    updates->RequestUpdate(clan.clanInfo->cid);
+    clan.onMembersUpdate.UpdateListener(toAdd, this, &ClanRequestPlayersCommand::OnMembers);
+    clan.onMembersChanged.UpdateListener(toAdd, this, &ClanRequestPlayersCommand::OnMembers);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanRequestPlayersCommand::StopListening);
 }
 
 void ClanRequestPlayersCommand::OnMembers() {
-    ClanMembership& clan = *Wish().membership;
-    clan.onMembersUpdate.RemoveListener(this, &ClanRequestPlayersCommand::OnMembers);
-    clan.onMembersChanged.RemoveListener(this, &ClanRequestPlayersCommand::OnMembers);
+    const ClanMembership& clan = *Wish().membership;
+    StopListening();
     std::vector<ClanMemberPtr> candidates;
     std::ranges::copy_if(clan.members, std::back_inserter(candidates), [this](const auto& member) { return IsCandidate(*member); });
     dispatcher->Dispatch(ClanEvent::MEMBERS_RECEIVED, candidates);

@@ -55,6 +55,8 @@ class ClanRoleChangePopupCommand : public Command {
 class ClanRequestPlayersCommand : public Command {
     void Execute() override;
     void AskForMembers();
+    void Listen(bool toAdd);
+    void StopListening() { Listen(false); }
     void OnMembers();
     void Search();
     void OnPlayers(const std::vector<RequestedPlayer>& players);
