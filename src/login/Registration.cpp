@@ -6,6 +6,7 @@
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/config/ClientSetup.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/LoginEvent.h"
@@ -14,6 +15,7 @@
 #include "login/LoginRequests.h"
 #include "login/MailLogin.h"
 #include "login/RegisterPopups.h"
+#include "profile/AccountRequests.h"
 #include "runtime/text/Localisation.h"
 
 namespace pino {
@@ -39,6 +41,10 @@ void RegisterMailRequestCommand::Execute() {
 
 void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     const auto& data = Data<RegisterData>();
+    // An address that is taken counts as done after a lost answer: but perhaps it was taken before.
+    if (answer.contains("doneBefore"))
+        return backend->Send(SaltCheckParameters{{.mail = data.mail, .secret = setup->clientSecret}},
+                             BackendAnswer{this, &RegisterMailRequestCommand::OnSalt}, Failure());
     if (loginData->salt == data.salt) return Release(); // pressed twice: the first press has heard it
     loginData->mail = data.mail, loginData->password = hash, loginData->salt = data.salt;
     cookies->SetString(CookieType::USERNAME, data.mail);
@@ -50,6 +56,12 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "MAIL"}});
     dispatcher->Dispatch(LoginEvent::REGISTER_SUCCESS, ReadInt(answer, "verify") == 1);
     Release();
+}
+
+void RegisterMailRequestCommand::OnSalt(const Json& answer) {
+    if (ReadText(answer, "salt") == Data<RegisterData>().salt) return OnComplete(Json::object());
+    ShowError(*world, "lang/errors/codes/ERROR_MAIL_TAKEN");
+    Fail();
 }
 
 void RegisterSuccessPopupCommand::Execute() {

@@ -8,6 +8,7 @@ class CookieService;
 class IAnalyticsService;
 class Localisation;
 class World;
+struct ClientSetup;
 
 // --- A new account with a mail address, or one for the anonymous account in use
 
@@ -17,8 +18,11 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
+    void OnSalt(const Json& answer);
 
     Inject<AppConfig> config{this};
+    Inject<ClientSetup> setup{this};
+    Inject<World> world{this};
     Inject<CookieService> cookies{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<Localisation> localisation{this};

@@ -24,6 +24,7 @@
 #include "runtime/layout/Screen.h"
 #include "practice/Features.h"
 #include "practice/Player.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -222,6 +223,13 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("Button_Register");
     Register("bob@example.org", password);
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // the form stays for another one
+    driver->Service().switches.nextFault = {"standalone/register", PracticeSwitches::Fault::REQUEST_LOST};
+    driver->Click("POPUP_REGISTER/Button_OK");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    driver->Click("POPUP_REGISTER/Button_OK");
+    EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Message").GetInChildren<Text>()->GetText(),
+              "Zu dieser E-Mail-Adresse gibt es schon ein Konto."); // somebody else's
+    driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Service().switches.nextFault = {"standalone/register"};
     Register("ada @example.org", password);
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);

@@ -22,7 +22,8 @@ struct BackendAction {
     const char* name;
     Proof proof = SESSION;
     Kind kind = QUESTION;
-    // What the service says to a CHANGE that it has made before. To a request whose first answer was lost that is a success.
+    // What the service says to a CHANGE that it has made before. To a request whose first answer was lost that is a success,
+    // whose answer holds "doneBefore" and nothing else.
     BackendErrorType doneBefore = BackendErrorType::NO_ERROR;
 };
 

@@ -98,7 +98,7 @@ void HttpBackend::Change(const std::string& json, int doneBefore, Callbacks call
     Start(Post(json), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
         Verdict verdict = Judge(response);
         if (doneBefore && verdict.code == -1) unanswered.insert(json);
-        else if (unanswered.erase(json) && verdict.code == doneBefore) verdict = {Json::object()};
+        else if (unanswered.erase(json) && verdict.code == doneBefore) verdict = {Json{{"doneBefore", true}}};
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
             Evaluate(verdict, response.error, each);
