@@ -15,7 +15,7 @@ enum class ShopEvent {
     FRIEND_SELECT_POPUP_REQUESTED,
     FRIEND_SELECT_NO_FRIENDS,
     INITIALIZED,
-    PURCHASE_COMPLETE, // bool: a friend got it
+    PURCHASE_COMPLETE, // PurchaseRequestPtr
     ITEM_RECEIVE, // ItemEffectData
     RELOAD_PRODUCTS,
     RELOADED_PRODUCTS,

@@ -249,5 +249,17 @@ TEST_F(ShopJourney, WhatHasNoAnswerIsToldAndAskedForOnce) {
         }
 }
 
+TEST_F(ShopJourney, WhatIsLookedAtWhileAPaymentTakesItsTimeIsNotTheOneThatWasBought) {
+    Start(50000);
+    driver->Service().switches.nextFault = {"payment/buy_with_chips", PracticeSwitches::Fault::ANSWER_LATE};
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    driver->Click("POPUP_LOADING/Button_Popup_Close");
+    Ask("it_deck5", PaymentType::CHIPS);
+    const auto& told = driver->WaitFor("POPUP_PURCHASE_SUCCESS/Text_Message", 20).Require<Text>();
+    EXPECT_EQ(told.GetText(), "Premium is yours: 1 day");
+    EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
+}
+
 } // namespace
 } // namespace pino
