@@ -16,6 +16,7 @@ enum class ShopEvent {
     FRIEND_SELECT_NO_FRIENDS,
     INITIALIZED,
     PURCHASE_COMPLETE, // PurchaseRequestPtr
+    OWN_PURCHASE_COMPLETE, // follows, unless it was a present
     ITEM_RECEIVE, // ItemEffectData
     RELOAD_PRODUCTS,
     RELOADED_PRODUCTS,

@@ -93,8 +93,8 @@ void PaymentCommand::Succeed() {
     const bool isPresent = !receiver.empty() && receiver != user->Uid();
     dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE, request);
     request->Complete();
-    if (isPresent)
-        server->Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{receiver, request->product.itemId});
+    if (isPresent) server->Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{receiver, request->product.itemId});
+    else dispatcher->Dispatch(ShopEvent::OWN_PURCHASE_COMPLETE);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 
