@@ -149,7 +149,7 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
 TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {
     Start(100);
     auto& shop = driver->Shared<ShopService>();
-    shop.AddProducts({});
+    shop.AddProducts({shop.GetProducts().front()}); // as if for a friend
     shop.productHash.clear();
     driver->Click("Button_Menu_Main");
     driver->Run(1);
