@@ -75,9 +75,9 @@ void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, co
     model = &aModel;
     popups = &somePopups;
     model->isWatched = true;
-    Write("Text_Won_Chips", 0);
     SetPlayButton(true);
     UpdateFreespins();
+    SetTextValues();
     SetAutoToggle(model->AutoPlay());
 }
 
@@ -91,12 +91,14 @@ void SlotmachineView::OnHidden() {
 void SlotmachineView::Leave() {
     if (!model) return;
     onAutoButtonClicked.Dispatch(false);
-    ShowBalance(); // nobody waits for the celebration any more
+    ShowWin(); // nobody waits for the reels or the celebration any more
+    ShowBalance();
     model->isWatched = false;
     StopSpinSound();
 }
 
 void SlotmachineView::SetPlayers() {
+    if (!model) return; // it comes with them
     const bool isTall = GetWorld().System<Screen>().IsPortrait() && !GetWorld().System<Screen>().IsMobile();
     ShowSlotmachinePlayers(Part("Container_Players"), *model, *user, isTall ? 8 : 4);
 }
@@ -124,7 +126,7 @@ void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
 }
 
 void SlotmachineView::SetTextValues() {
-    Write("Text_Won_Chips", wonChips);
+    Write("Text_Won_Chips", model->wonChips);
     SetLabelText(Object(), "Text_Bet", model->GetBetText());
 }
 
@@ -194,16 +196,17 @@ void SlotmachineView::OnSpinFailed() {
 
 void SlotmachineView::ReceivedScore() {
     hidesBalance = true;
+    newWin = model->resultData.totalPayout;
     ReloadSlots(false);
     StartRoutine(WaitForReels());
 }
 
 Routine SlotmachineView::WaitForReels() {
-    const int payout = model->resultData.totalPayout;
     co_await Seconds(model->AutoPlay() ? 0 : 1);
     co_await Until([this] { return !AreReelsMoving(); });
     PresentWin();
-    UpdateSlotmachine(payout);
+    ShowWin();
+    UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
     if (autoSpins < 1) autoButton->SetOn(false);
@@ -213,13 +216,12 @@ Routine SlotmachineView::WaitForReels() {
     onReelsStopped.Dispatch();
 }
 
-void SlotmachineView::UpdateSlotmachine(int score) {
-    if (score > 0) {
-        wonChips = score;
-        Write("Text_Won_Chips", score);
-        onUserScores.Dispatch({user->Name(), score});
-    }
-    UpdateFreespins();
+void SlotmachineView::ShowWin() {
+    const int won = std::exchange(newWin, 0);
+    if (won <= 0) return;
+    model->wonChips = won;
+    SetTextValues();
+    onUserScores.Dispatch({user->Name(), won});
 }
 
 // --- A win
