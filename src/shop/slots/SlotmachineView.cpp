@@ -33,7 +33,7 @@ struct Celebration {
     double autoWait; // until auto play goes on
 };
 constexpr Celebration celebrations[] = {
-    {"SlotmachineIdle", 0, Sounds::NONE, 0, 0, 0, 0},
+    {}, // nothing won
     {"SlotmachineSmallWin", 1, Sounds::WINSOUND, 1.8, 20, 1, 3},
     {"SlotmachineMedWin", 2, Sounds::WINSOUND, 2.3, 30, 1, 4},
     {"SlotmachineBigWin", 3, Sounds::WINSOUNDMEDIUM, 3.5, 50, 3, 8},
@@ -171,6 +171,7 @@ void SlotmachineView::PlayButtonClicked() {
     auto& sounds = GetWorld().System<SoundService>();
     sounds.Play(Sounds::STARTSPIN);
     sounds.PlayLoop(Sounds::SPINSOUND);
+    animator->Play("SlotmachineIdle");
     SwitchWinningGlows(0);
     const FreespinData& spins = model->freespinData;
     const bool isFree = spins.HasFreeSpins();
@@ -229,17 +230,18 @@ void SlotmachineView::ShowWin() {
 void SlotmachineView::PresentWin() {
     const SlotMachineWinType type = model->resultData.GetWinType();
     const Celebration& how = celebrations[std::size_t(type)];
-    animator->Play(how.state);
     if (type == SlotMachineWinType::NONE) return ShowBalance();
+    StopRoutine(celebration);
+    animator->Play(how.state);
     SwitchWinningGlows(how.glows);
     GetWorld().System<SoundService>().Play(how.sound);
     autoAnimWaitTime = how.autoWait;
     if (type == SlotMachineWinType::BONUS) {
-        StartRoutine(CelebrateBonus());
+        celebration = StartRoutine(CelebrateBonus());
         return;
     }
     const int chips = model->resultData.totalPayout;
-    StartRoutine(SprayChips(chips, chips < fewChips ? 1 : how.seconds, how.size, how.level));
+    celebration = StartRoutine(SprayChips(chips, chips < fewChips ? 1 : how.seconds, how.size, how.level));
 }
 
 // What was won is now in the header as well.
@@ -282,6 +284,7 @@ Routine SlotmachineView::SprayChips(int count, double length, float size, int le
     if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
     co_await Seconds(length);
     chipsSprayer->Object().SetActive(false);
+    animator->Play("SlotmachineIdle");
 }
 
 Routine SlotmachineView::CelebrateBonus() {
@@ -290,6 +293,7 @@ Routine SlotmachineView::CelebrateBonus() {
     ShowBalance();
     co_await Seconds(autoAnimWaitTime);
     if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
+    animator->Play("SlotmachineIdle");
 }
 
 // --- Auto play

@@ -79,6 +79,7 @@ private:
 
     int autoSpins = MAX_AUTO_SPINS;
     int newWin = 0; // not shown yet
+    RoutineHandle celebration;
     double autoAnimWaitTime = 0.2;
     bool allowSpace = true;   // the next spin may start
     bool autoRunning = false; // the loop of auto play
