@@ -31,7 +31,7 @@ const char* const Options::help =
     "                              console if --developer is there, /set?backendError=10019 the practice service's operator,\n"
     "                              who takes user=ME for the player, 844x390 turns the phone, 40,700 clicks there in the\n"
     "                              picture and 40,700,2 twice, - reads more steps, a line each. With --scene no login is\n"
-    "                              needed\n"
+    "                              needed; start as the first step stays before it\n"
     "  --folder FOLDER             keeps the player's data there, also those of --walk\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --premium DAYS              ... and for how long they have premium time: 0 shows advertisements\n"
