@@ -187,9 +187,10 @@ void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::strin
 }
 
 void HttpBackend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
-    request.longestSilence = longestUpload;
+    const double longest = request.IsPost() ? longestUpload : longestRequest; // a name is no picture
+    request.longestSilence = longest;
     Cover();
-    Start(std::move(request), longestUpload, [=, this](const HttpResponse& response) {
+    Start(std::move(request), longest, [=, this](const HttpResponse& response) {
         EvaluateUpload(response, onComplete, onError);
         Uncover();
     });
