@@ -86,7 +86,7 @@ void GameMediator::OnWonTrick(const Moves& moves) {
     if (trick.empty()) return;
     std::vector<CardFace> faces;
     for (const CardPtr& card : trick) faces.push_back(card->Face());
-    view->ShowWinning(trick[rules::TrickWinner(faces, anouncing->Trump())]);
+    view->ShowWinning(trick[rules::TrickWinner(faces, anouncing->Trump())], trick);
 }
 
 void GameMediator::OnClosed() { Object().Destroy(); }

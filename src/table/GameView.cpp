@@ -74,19 +74,19 @@ void GameView::ShowForbidden(const Cards& cards) {
 
 // --- The middle of the table
 
-void GameView::ShowWinning(const CardPtr& card) { StartRoutine(Highlight(card)); }
+void GameView::ShowWinning(const CardPtr& card, const Cards& trick) { StartRoutine(Highlight(card, trick)); }
 
-Routine GameView::Highlight(CardPtr card) {
-    const CardStackView& trick = *FindStack(&model->discard);
-    const auto hasLanded = [&] {
-        const ICardView* view = trick.GetCardView(card);
+Routine GameView::Highlight(CardPtr card, Cards trick) {
+    const CardStackView& place = *FindStack(&model->discard);
+    const auto hasLanded = [&](const CardPtr& each) {
+        const ICardView* view = place.GetCardView(each);
         return view && !view->isFlying;
     };
-    while (!hasLanded()) {
+    while (!std::ranges::all_of(trick, hasLanded)) {
         if (IsQueueEmpty()) co_return; // the trick is gone already
         co_await NextFrame();
     }
-    for (ICardView* view : trick.GetCardViews())
+    for (ICardView* view : place.GetCardViews(trick))
         view->SetMaterial(view->GetCard() == card ? CardMaterial::HIGHLIGHT : CardMaterial::LOWLIGHT);
 }
 

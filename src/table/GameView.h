@@ -23,7 +23,7 @@ public:
     // Dims those cards of the own hand that may not be played now, and no others.
     void ShowForbidden(const Cards& cards);
     // The card that wins the trick stands out until the trick is taken.
-    void ShowWinning(const CardPtr& card);
+    void ShowWinning(const CardPtr& card, const Cards& trick);
     // BLANK while there is none.
     void ShowTrump(CardSuit suit);
 
@@ -36,7 +36,7 @@ public:
 private:
     void ActivateHand();
     void OnCardTapped(ICardView& card, ActiveStackView& hand);
-    Routine Highlight(CardPtr card);
+    Routine Highlight(CardPtr card, Cards trick);
     void SpreadDabb();
     void LayDabb(float step); // from card to card
     void MoveDabb(Vec3 offset, double seconds, std::function<void()> then);

@@ -68,6 +68,16 @@ TEST_F(SlotMachineJourney, TheReelsRestOnTheLineThatWasDrawn) {
     EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
 }
 
+TEST_F(SlotMachineJourney, ATurnedPhoneGoesOnShowingWhatWasWon) {
+    Machine().switches.nextLine = "FFF";
+    driver.Click("Button_Play");
+    driver.Run(1.2);
+    driver.client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver.Run(1);
+    EXPECT_EQ(TextOf("Text_Won_Chips"), "40");
+    EXPECT_EQ(Model().GetOwnPlayer()->score, 40);
+}
+
 // As the service tells it after a purchase.
 TEST_F(SlotMachineJourney, TheAccountBringsItsFreeSpinsBeforeItsChips) {
     int spinsThen = -1;
@@ -131,6 +141,7 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     driver.Click("Button_Play");
     driver.Run(PlaySlotmachineCommand::timeout + 1);
     EXPECT_FALSE(Model().running);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // nobody knows what has become of it
     Machine().switches = {.nextLine = "ABC"};
     driver.Click("Button_Play");
     driver.Run(4);

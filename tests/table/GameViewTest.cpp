@@ -76,13 +76,26 @@ TEST_F(TableStage, TheOwnTrickIsTakenBeforeTheNextCard) {
     driver->Run(1.5);
     ClickCard("KS");
     EXPECT_EQ(Played(), 1);
-    std::string looks; // the ace has won
-    for (const ICardView* card : View().FindStack(&client->model->discard)->GetCardViews())
-        looks += card->Object().GetInChildren<SpriteRenderer>()->GetLook() == SpriteLook::HIGHLIGHT ? '!' : '-';
-    EXPECT_EQ(looks, "--!");
     driver->Run(1.5);
     ClickCard("KS");
     EXPECT_EQ(Played(), 2);
+}
+
+TEST_F(TableStage, TheWinningCardAloneStandsOut) {
+    Start(3);
+    StartRound("AS TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 2);
+    PlayForOther("AS");
+    PlayForOther("QS");
+    ClickCard("KS"); // while that one flies
+    PlayForOther("KS");
+    driver->Run(1);
+    std::string looks;
+    for (const ICardView* card : View().FindStack(&client->model->discard)->GetCardViews()) {
+        const SpriteLook look = card->Object().GetInChildren<SpriteRenderer>()->GetLook();
+        looks += look == SpriteLook::HIGHLIGHT ? '!' : look == SpriteLook::LOWLIGHT ? '-' : ' ';
+    }
+    EXPECT_EQ(looks, "!--");
 }
 
 TEST_F(TableStage, TheDabbRisesBeforeItsCardsLeave) {

@@ -46,19 +46,16 @@ TEST_F(MoveQueueTest, ATrickRestsAndThenGoesToItsWinner) {
     ExpectTimes(put, 0.8, 2.8);
 }
 
-TEST_F(MoveQueueTest, ACardTakenOverInFlightTellsItsEndOnceAndGoesOnFromThere) {
+TEST_F(MoveQueueTest, ACardTakenOverInFlightGoesOnFromThere) {
     View().DealCards({Move(Model().hands[1], Model().dealer, 1, CardMoveType::DEAL)});
     driver->Run(0.3);
     ICardView& card = *View().FindStack(&Model().dealer)->GetCardViews().back();
     ASSERT_TRUE(card.isFlying);
-    int ends = 0;
-    card.onAnimationComplete.AddListener(&ends, [&](ICardView&) { ++ends; });
     const Vec3 place = card.Object().WorldPosition();
     View().PlayCards({Move(Model().dealer, Model().discard, 1, CardMoveType::PLAY)});
-    EXPECT_EQ(ends, 1);
     EXPECT_LT((card.Object().WorldPosition() - place).XY().Length(), 0.01f);
-    driver->Run(1);
-    EXPECT_EQ(ends, 2);
+    driver->Run(0.5);
+    EXPECT_FALSE(card.isFlying);
 }
 
 } // namespace

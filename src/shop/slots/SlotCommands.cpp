@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ServerEvent.h"
 #include "events/SlotmachineEvent.h"
@@ -113,7 +114,9 @@ void PlaySlotmachineCommand::GiveUp() {
 Routine PlaySlotmachineCommand::WaitForAnswer() {
     const double end = world->GetClock().RealTime() + timeout;
     co_await Until([=, this] { return !IsWaiting() || world->GetClock().RealTime() >= end; });
-    IsWaiting() ? OnRefused() : StopListening();
+    if (!IsWaiting()) co_return StopListening();
+    OnRefused();
+    if (model->isWatched) ShowError(*world, "lang/generic/unknown_outcome");
 }
 
 void UpdateFreespinsCommand::Execute() {

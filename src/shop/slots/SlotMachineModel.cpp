@@ -99,6 +99,7 @@ void SlotMachineModel::Init(const TypedArray& answer) {
     freespinData = newSpins;
     initialized = true;
     running = false;
+    wonChips = 0;
     SetAutoPlay(false);
     dispatcher->Dispatch(SlotmachineEvent::CREATED);
 }

@@ -64,6 +64,7 @@ public:
     PaytableData payTableData;
     std::vector<SlotMachinePlayer> players; // sorted
     ResultData resultData;
+    int wonChips = 0; // by the last spin that won any, since the screen was opened
     FreespinData freespinData;
     bool initialized = false;
     bool running = false; // a spin is not answered yet

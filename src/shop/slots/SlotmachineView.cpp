@@ -33,7 +33,7 @@ struct Celebration {
     double autoWait; // until auto play goes on
 };
 constexpr Celebration celebrations[] = {
-    {"SlotmachineIdle", 0, Sounds::NONE, 0, 0, 0, 0},
+    {}, // nothing won
     {"SlotmachineSmallWin", 1, Sounds::WINSOUND, 1.8, 20, 1, 3},
     {"SlotmachineMedWin", 2, Sounds::WINSOUND, 2.3, 30, 1, 4},
     {"SlotmachineBigWin", 3, Sounds::WINSOUNDMEDIUM, 3.5, 50, 3, 8},
@@ -75,9 +75,9 @@ void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, co
     model = &aModel;
     popups = &somePopups;
     model->isWatched = true;
-    Write("Text_Won_Chips", 0);
     SetPlayButton(true);
     UpdateFreespins();
+    SetTextValues();
     SetAutoToggle(model->AutoPlay());
 }
 
@@ -91,12 +91,14 @@ void SlotmachineView::OnHidden() {
 void SlotmachineView::Leave() {
     if (!model) return;
     onAutoButtonClicked.Dispatch(false);
-    ShowBalance(); // nobody waits for the celebration any more
+    ShowWin(); // nobody waits for the reels or the celebration any more
+    ShowBalance();
     model->isWatched = false;
     StopSpinSound();
 }
 
 void SlotmachineView::SetPlayers() {
+    if (!model) return; // it comes with them
     const bool isTall = GetWorld().System<Screen>().IsPortrait() && !GetWorld().System<Screen>().IsMobile();
     ShowSlotmachinePlayers(Part("Container_Players"), *model, *user, isTall ? 8 : 4);
 }
@@ -124,7 +126,7 @@ void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
 }
 
 void SlotmachineView::SetTextValues() {
-    Write("Text_Won_Chips", wonChips);
+    Write("Text_Won_Chips", model->wonChips);
     SetLabelText(Object(), "Text_Bet", model->GetBetText());
 }
 
@@ -169,6 +171,7 @@ void SlotmachineView::PlayButtonClicked() {
     auto& sounds = GetWorld().System<SoundService>();
     sounds.Play(Sounds::STARTSPIN);
     sounds.PlayLoop(Sounds::SPINSOUND);
+    animator->Play("SlotmachineIdle");
     SwitchWinningGlows(0);
     const FreespinData& spins = model->freespinData;
     const bool isFree = spins.HasFreeSpins();
@@ -194,16 +197,17 @@ void SlotmachineView::OnSpinFailed() {
 
 void SlotmachineView::ReceivedScore() {
     hidesBalance = true;
+    newWin = model->resultData.totalPayout;
     ReloadSlots(false);
     StartRoutine(WaitForReels());
 }
 
 Routine SlotmachineView::WaitForReels() {
-    const int payout = model->resultData.totalPayout;
     co_await Seconds(model->AutoPlay() ? 0 : 1);
     co_await Until([this] { return !AreReelsMoving(); });
     PresentWin();
-    UpdateSlotmachine(payout);
+    ShowWin();
+    UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
     if (autoSpins < 1) autoButton->SetOn(false);
@@ -213,13 +217,12 @@ Routine SlotmachineView::WaitForReels() {
     onReelsStopped.Dispatch();
 }
 
-void SlotmachineView::UpdateSlotmachine(int score) {
-    if (score > 0) {
-        wonChips = score;
-        Write("Text_Won_Chips", score);
-        onUserScores.Dispatch({user->Name(), score});
-    }
-    UpdateFreespins();
+void SlotmachineView::ShowWin() {
+    const int won = std::exchange(newWin, 0);
+    if (won <= 0) return;
+    model->wonChips = won;
+    SetTextValues();
+    onUserScores.Dispatch({user->Name(), won});
 }
 
 // --- A win
@@ -227,17 +230,18 @@ void SlotmachineView::UpdateSlotmachine(int score) {
 void SlotmachineView::PresentWin() {
     const SlotMachineWinType type = model->resultData.GetWinType();
     const Celebration& how = celebrations[std::size_t(type)];
-    animator->Play(how.state);
     if (type == SlotMachineWinType::NONE) return ShowBalance();
+    StopRoutine(celebration);
+    animator->Play(how.state);
     SwitchWinningGlows(how.glows);
     GetWorld().System<SoundService>().Play(how.sound);
     autoAnimWaitTime = how.autoWait;
     if (type == SlotMachineWinType::BONUS) {
-        StartRoutine(CelebrateBonus());
+        celebration = StartRoutine(CelebrateBonus());
         return;
     }
     const int chips = model->resultData.totalPayout;
-    StartRoutine(SprayChips(chips, chips < fewChips ? 1 : how.seconds, how.size, how.level));
+    celebration = StartRoutine(SprayChips(chips, chips < fewChips ? 1 : how.seconds, how.size, how.level));
 }
 
 // What was won is now in the header as well.
@@ -280,6 +284,7 @@ Routine SlotmachineView::SprayChips(int count, double length, float size, int le
     if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
     co_await Seconds(length);
     chipsSprayer->Object().SetActive(false);
+    animator->Play("SlotmachineIdle");
 }
 
 Routine SlotmachineView::CelebrateBonus() {
@@ -288,6 +293,7 @@ Routine SlotmachineView::CelebrateBonus() {
     ShowBalance();
     co_await Seconds(autoAnimWaitTime);
     if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
+    animator->Play("SlotmachineIdle");
 }
 
 // --- Auto play

@@ -53,7 +53,7 @@ private:
     void UpdateFreespins();
     void SetAutoButtonTerms(bool isOn);
     void SwitchWinningGlows(int count);
-    void UpdateSlotmachine(int score);
+    void ShowWin();
     void PresentWin();
     void ShowBalance();
     void StopSpinSound();
@@ -77,7 +77,9 @@ private:
     Particles* chipsSprayer = nullptr;
     std::vector<SlotReelView*> slotReelViews;
 
-    int wonChips = 0, autoSpins = MAX_AUTO_SPINS;
+    int autoSpins = MAX_AUTO_SPINS;
+    int newWin = 0; // not shown yet
+    RoutineHandle celebration;
     double autoAnimWaitTime = 0.2;
     bool allowSpace = true;   // the next spin may start
     bool autoRunning = false; // the loop of auto play

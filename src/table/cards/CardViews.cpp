@@ -78,7 +78,6 @@ void CardView3D::SetActive(bool active) {
 }
 
 void CardView3D::OnPointerClick(const PointerEvent&) {
-    if (isAnimating) return;
     const double now = GetWorld().GetClock().FrameTime();
     if (lastTapTime < 0 || now - lastTapTime >= tapPause) {
         lastTapTime = now;
@@ -119,13 +118,6 @@ SpritePtr CardView::Picture() const { return GetWorld().System<CardAtlas>().GetC
 SpritePtr CardViewSmall::Picture() const { return GetWorld().System<CardAtlas>().GetSmallCard(card->Face()); }
 
 // ---
-
-void CancelAnimations(const CardViews& views) {
-    for (ICardView* view : views) {
-        Tweens(view->Object()).CancelAndNotify();
-        view->isAnimating = false;
-    }
-}
 
 void RegisterCardTypes(ComponentTypes& types) {
     types.Register<CardView3D>("CardView3D").Attribute("doubleTapThreshold", &CardView3D::doubleTapThreshold);

@@ -15,7 +15,6 @@ class Selectable;
 class ICardView : public Component {
 public:
     Signal<ICardView&> onStartDrag, onTap, onDoubleTap;
-    Signal<ICardView&> onAnimationComplete; // a flight has ended, also one that was cut short
 
     // Shows a card from now on, and follows its changes.
     virtual void Init(CardPtr newCard) = 0;
@@ -29,8 +28,7 @@ public:
     virtual void SetActive(bool active) { isActive = active; }
     bool IsActive() const { return isActive; }
 
-    bool isAnimating = false; // then it takes no taps
-    bool isFlying = false;    // on its way to another pile; whoever is quick may tap it already
+    bool isFlying = false; // on its way to another pile; whoever is quick may tap it already
 
 protected:
     CardPtr card;
@@ -65,11 +63,8 @@ private:
 // A card in a dialog, as an image: the template CARD. With a Button on it, that is off while the card is unknown.
 class CardView : public ICardView, public IPointerClick, public IDragHandler {
 public:
-    Signal<ICardView&, bool> onSelect;
-
     void Init(CardPtr newCard) override;
     void OnInstantiate() override;
-    void Select(bool value) { onSelect.Dispatch(*this, value); }
 
     void OnPointerClick(const PointerEvent&) override { onTap.Dispatch(*this); }
     bool OnBeginDrag(const PointerEvent& event) override;
@@ -89,9 +84,6 @@ class CardViewSmall : public CardView {
 protected:
     SpritePtr Picture() const override;
 };
-
-// Ends their flights where they are; each still tells its end.
-void CancelAnimations(const CardViews& views);
 
 void RegisterCardTypes(ComponentTypes& types);
 

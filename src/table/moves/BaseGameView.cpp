@@ -102,8 +102,8 @@ void BaseGameView::Animate(const MoveData& data) {
     if (!source) return;
     const CardViews views = source->GetCardViews(move.cards);
     if (views.empty()) return;
-    CancelAnimations(views);
     for (ICardView* view : views) {
+        Tweens(view->Object()).Cancel(); // of a flight that is not over
         view->Flip(move.flip);
         view->SetMaterial(CardMaterial::NORMAL); // what set it off belonged to the old pile
     }
@@ -123,10 +123,7 @@ void BaseGameView::Animate(const MoveData& data) {
         Tweens tweens(card);
         tweens.Rotate({}, data.duration).With(data.easing).After(delay);
         tweens.Scale(1, data.duration).With(data.easing).After(delay);
-        tweens.Move({}, data.duration).With(data.easing).After(delay).Then(view, [view] {
-            view->isFlying = false;
-            view->onAnimationComplete.Dispatch(*view);
-        });
+        tweens.Move({}, data.duration).With(data.easing).After(delay).Then(view, [view] { view->isFlying = false; });
         delay += data.delay;
     }
 }

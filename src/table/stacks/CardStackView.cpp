@@ -70,20 +70,12 @@ void ActiveStackView::SetActive(bool active) {
 
 void ActiveStackView::AddCards(const CardViews& added) {
     CardStackView::AddCards(added);
-    for (ICardView* view : added) {
-        if (view->isAnimating)
-            view->onAnimationComplete.AddOnce(this, &ActiveStackView::Listen);
-        else
-            Listen(*view);
+    for (ICardView* card : added) {
+        card->onTap.AddListener(this, &ActiveStackView::OnCardTapped);
+        card->onDoubleTap.AddListener(this, &ActiveStackView::OnCardDoubleTapped);
+        card->onStartDrag.AddListener(this, &ActiveStackView::OnCardDragged);
+        card->SetActive(isActive);
     }
-}
-
-void ActiveStackView::Listen(ICardView& card) {
-    if (GetCardView(card.GetCard()) != &card) return; // gone before it had landed
-    card.onTap.AddListener(this, &ActiveStackView::OnCardTapped);
-    card.onDoubleTap.AddListener(this, &ActiveStackView::OnCardDoubleTapped);
-    card.onStartDrag.AddListener(this, &ActiveStackView::OnCardDragged);
-    card.SetActive(isActive);
 }
 
 void ActiveStackView::RemoveCards(const CardViews& removed) {

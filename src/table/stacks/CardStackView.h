@@ -46,7 +46,6 @@ protected:
     virtual void OnCardDragged(ICardView& card);
 
 private:
-    void Listen(ICardView& card);
     bool isActive = true;
 };
 

@@ -136,17 +136,12 @@ private:
     Vec3 source;
 };
 
-// Gives each card of the pile a component of type T, once it has landed.
+// Gives each card of the pile a component of type T.
 template <class T>
 class CardBehaviourMode : public IStackMode {
 public:
     void AddCards(const CardViews& views) override {
-        for (ICardView* view : views) {
-            if (view->isAnimating)
-                view->onAnimationComplete.AddOnce(this, &CardBehaviourMode::Register);
-            else
-                Register(*view);
-        }
+        for (ICardView* view : views) Register(*view);
     }
     // Its own components only: the next pile may have added some already.
     void RemoveCards(const CardViews& views) override {
