@@ -102,6 +102,7 @@ public:
     float anchor = 0.5f;
     float animDuration = 0.5f;
 
+    void OnInstantiate() override;
     // Another screen, or the pile has another size on it.
     void OnFrame() override {
         if (VisibleWidth() != arrangedFor) Arrange(true, {});
