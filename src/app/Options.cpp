@@ -31,7 +31,7 @@ const char* const Options::help =
     "                              console if --developer is there, /set?backendError=10019 the practice service's operator,\n"
     "                              who takes user=ME for the player, 844x390 turns the phone, 40,700 clicks there in the\n"
     "                              picture, 40,700,2 twice, 40,700,40,200 drags from there to there, - reads more steps, a\n"
-    "                              line each. With --scene no login is needed\n"
+    "                              line each. With --scene no login is needed; start as the first step stays before it\n"
     "  --folder FOLDER             keeps the player's data there, also those of --walk\n"
     "  --chips NUMBER              what new players get for practice\n"
     "  --premium DAYS              ... and for how long they have premium time: 0 shows advertisements\n"

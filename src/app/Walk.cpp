@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <iostream>
+#include <span>
 #include <stdexcept>
 #include <thread>
 
@@ -137,9 +138,10 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     };
     world.System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
     client.Start();
-    if (toLogIn) LogIn(driver, take);
+    const bool isBeforeLogin = !steps.empty() && steps.front() == "start";
+    if (toLogIn && !isBeforeLogin) LogIn(driver, take);
     driver.Run(1);
-    take(toLogIn ? "lobby" : "start");
+    take(toLogIn && !isBeforeLogin ? "lobby" : "start");
     const auto go = [&](const std::string& step) {
         int width = 0, height = 0, numbers[4] = {0, 0, 1};
         const auto pointAt = [&](int i) { return Vec2(float(numbers[i]), world.System<Screen>().Size().y - float(numbers[i + 1])); }; // as pictures count
@@ -211,7 +213,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         driver.Run(1);
         take(step);
     };
-    for (const std::string& step : steps) {
+    for (const std::string& step : std::span(steps).subspan(isBeforeLogin)) {
         if (step != "-") {
             go(step);
             continue;

@@ -10,7 +10,6 @@
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/LocalizedText.h"
 #include "ui/Labels.h"
@@ -92,8 +91,7 @@ void LanguagePopupView::OnInstantiate() {
 }
 
 void LanguagePopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    BecomePage();
 }
 
 void LanguagePopupMediator::UpdateListeners(bool toAdd) {

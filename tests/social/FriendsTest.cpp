@@ -59,11 +59,13 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     EXPECT_THAT(user.ignored, ElementsAre(anna.uid));
 
     // What has worked without an answer has worked.
-    driver.Service().switches.nextFault = {.action = "buddy/add"};
-    driver.Dispatch(PlayerEvent::ADD_FRIEND, anna.uid);
-    driver.Run(35);
-    EXPECT_THAT(user.friends, ElementsAre(anna.uid));
-    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    for (const bool isFriend : {true, false}) {
+        driver.Service().switches.nextFault = {.action = isFriend ? "buddy/add" : "buddy/remove"};
+        driver.Dispatch(isFriend ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, anna.uid);
+        driver.Run(35);
+        EXPECT_EQ(user.friends.size(), isFriend);
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    }
 
     // At a table he can be reported instead of written to; a bot is only looked at.
     const auto met = std::make_shared<PlayerInfo>(PlayerInfo{.uid = "99", .name = "Met", .isReportable = true});
@@ -105,6 +107,21 @@ TEST(FriendsTest, BothServicesKnowThem) {
     driver.Click("Button_Friend");
     EXPECT_TRUE(driver.FindShown("Container_Offline/Text_Name"));
     EXPECT_FALSE(driver.FindShown("Container_Offline/Container_Loading"));
+}
+
+TEST(FriendsTest, AfterALostAnswerTheNextOneIsForTheNextQuestion) {
+    Talker driver;
+    driver.Run(2);
+    int updates = 0;
+    driver.client.Context().dispatcher.AddListener(PlayerEvent::FRIEND_PLAYERS_UPDATED, &driver, [&] { ++updates; });
+    for (const bool isLost : {true, false}) {
+        driver.Service().switches.isGameSilent = isLost;
+        driver.Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FRIENDS});
+        driver.Run(0.2);
+        driver.Service().switches.isGameSilent = false;
+        driver.Run(16);
+        EXPECT_EQ(updates, isLost ? 0 : 1);
+    }
 }
 
 TEST(FriendsTest, AThousandScrollLikeTen) {

@@ -325,9 +325,13 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Text_No_Data"));
 
     view.SetData(page(LeagueMode::LEAGUE, 2));
+    driver.Service().switches.nextFault = {"league/get_page", PracticeSwitches::Fault::ANSWER_LOST};
     view.OnModeChanged(1);
-    view.OnRequestFailed();
     EXPECT_EQ(view.CellCount(), 0);
+    view.OnRequestFailed({LeagueMode::LEAGUE}); // that he has left
+    EXPECT_FALSE(driver.FindShown("NO_ANSWER"));
+    driver.Click("NO_ANSWER/Button_Again", 17);
+    EXPECT_TRUE(driver.RunUntil([&] { return view.CellCount() > 5; }));
 }
 
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {

@@ -139,6 +139,7 @@ void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, co
 }
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
+    if (callbacks.onError && callbacks.onError->IsGone()) return; // the player has turned back
     if (IsShown(code, callbacks.errors)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
