@@ -139,7 +139,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         if (!other && !ReadValue(request, "with").empty()) return {404};
         const auto choice = [&](const char* name, int usual) { return ReadValue(request, name).empty() ? usual : ToNumber(ReadValue(request, name)); };
         try {
-            service.Lobby().Open(*player, {.rounds = choice("rounds", 1), .seats = choice("seats", 3)});
+            service.Lobby().Open(*player, {.rounds = choice("rounds", 1), .seats = choice("seats", 3), .stake = choice("stake", 0)});
             if (other) service.Lobby().Join(*other, player->table->id);
         } catch (const Refusal&) {
             return {409};

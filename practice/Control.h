@@ -26,7 +26,7 @@ namespace pino::practice {
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /people                     who is here
-//     /table?user=NAME&with=NAME&rounds=1&seats=3    lets one or two play; computer players take the other seats
+//     /table?user=NAME&with=NAME&rounds=1&seats=3&stake=0    lets one or two play; computer players take the other seats
 //     /log                        what clients reported
 //     /notes                      what they told of their devices
 //     /mails                      what the service wrote to players

@@ -70,4 +70,4 @@ name_version() { # HOW IT IS CALLED, FILES
     sed -i "s/$1/&?$version/g" "$page"/{index.html,page.js}
 }
 name_version '-${block}\.tar\.gz' "$page"/font-*
-for file in assets.tar.gz pinochle.wasm.gz pinochle.js.gz keyboard.js page.js; do name_version "${file//./\\.}" "$page/$file"; done
+for file in assets.tar.gz pinochle.wasm.gz pinochle.js.gz keyboard.js turning.js page.js; do name_version "${file//./\\.}" "$page/$file"; done

@@ -72,8 +72,11 @@ KavrinProduct Shop::FindOffer(int id) const {
     throw BackendErrorType::ERROR_PURCHASE_ITEM_NOT_FOUND;
 }
 
+// Computer players have no books, but get nothing twice either.
 bool Shop::Owns(const std::string& uid, const KavrinProduct& product) const {
-    return product.category == ProductCategory::DECK && house.ledger.Balance(uid, ToInventoryId(product.itemId)) > 0;
+    if (product.category != ProductCategory::DECK) return false;
+    return house.ledger.Balance(uid, ToInventoryId(product.itemId)) > 0 ||
+           house.database.Query("SELECT 1 FROM shop_purchases WHERE receiver = ? AND item IN (?, 'it_bundle_ass')", uid, product.itemId).Next();
 }
 
 // --- Buying

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <iostream>
+#include <span>
 #include <stdexcept>
 #include <thread>
 
@@ -137,16 +138,20 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     };
     world.System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
     client.Start();
-    if (toLogIn) LogIn(driver, take);
+    const bool isBeforeLogin = !steps.empty() && steps.front() == "start";
+    if (toLogIn && !isBeforeLogin) LogIn(driver, take);
     driver.Run(1);
-    take(toLogIn ? "lobby" : "start");
+    take(toLogIn && !isBeforeLogin ? "lobby" : "start");
     const auto go = [&](const std::string& step) {
-        int width = 0, height = 0, times = 1;
+        int width = 0, height = 0, numbers[4] = {0, 0, 1};
+        const auto pointAt = [&](int i) { return Vec2(float(numbers[i]), world.System<Screen>().Size().y - float(numbers[i + 1])); }; // as pictures count
         if (char end = 0; std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) == 2) {
             world.System<Screen>().SetSize({float(width), float(height)});
-        } else if (const int read = std::sscanf(step.c_str(), "%d,%d,%d%c", &width, &height, &times, &end); read == 2 || read == 3) {
-            for (int i = 0; i < times; ++i) {
-                driver.ClickAt({float(width), world.System<Screen>().Size().y - float(height)}); // as pictures count
+        } else if (const int read = std::sscanf(step.c_str(), "%d,%d,%d,%d", numbers, numbers + 1, numbers + 2, numbers + 3); read == 4) {
+            driver.Drag(pointAt(0), pointAt(2));
+        } else if (read >= 2) {
+            for (int i = 0; i < numbers[2]; ++i) {
+                driver.ClickAt(pointAt(0));
                 driver.Run(0.1);
             }
         } else if (step == "@mail") {
@@ -208,7 +213,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         driver.Run(1);
         take(step);
     };
-    for (const std::string& step : steps) {
+    for (const std::string& step : std::span(steps).subspan(isBeforeLogin)) {
         if (step != "-") {
             go(step);
             continue;

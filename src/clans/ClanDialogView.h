@@ -1,4 +1,5 @@
 #pragma once
+#include "events/ClanEvent.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseView.h"
@@ -15,5 +16,14 @@ public:
 protected:
     void Leave() { Object().Destroy(); }
 };
+
+// Sends what was typed. The form stays, to be mended, until the service has accepted it.
+template <class T>
+void SendForm(BaseView& form, ClanEvent event, T typed) {
+    form.dispatcher->AddListener(ClanEvent::FORM_ACCEPTED, &form, [&form, event](const Event& accepted) {
+        if (accepted.Data<EnumValue>() == event) form.Object().Destroy();
+    });
+    form.dispatcher->Dispatch(event, std::move(typed));
+}
 
 } // namespace pino

@@ -30,7 +30,7 @@ std::optional<Beginner::Wish> Beginner::Next() {
          {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login", "POPUP_WELCOME/Button_Close",
           "POPUP_SAVE_ACCOUNT/Button_Cancel", "POPUP_LEVELUP/Button_Continue_Level",
           WantsToBid() ? "POPUP_BID/Button_OK" : "POPUP_BID/Button_Pass",
-          "POPUP_CALLING/Button_No_Call", "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce",
+          "POPUP_CALLING/Button_No_Call", "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_GIVE_UP/Button_Play",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",
           "POPUP_RESTART_TABLE/Button_No", "POPUP_RESTART_TABLE/Button_Continue"})
         if (const auto wish = Press(button.substr(6, button.find('/') - 6), driver.FindShown(button))) return wish;

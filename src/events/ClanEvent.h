@@ -66,11 +66,10 @@ enum class ClanEvent {
     CREATED,
     SHARE_LEAGUE,         // own league item
     MEMBERSHIP_SELECTION, // ClanMembershipPtr
-    NOT_ENOUGH_CHIPS,     // ClanMembershipPtr
+    NOT_ENOUGH_CHIPS,     // ClanShortage
     INBOX,
     DONATION_SETTLED, // std::string: the request that has been paid or refused
-    FORM_ACCEPTED,    // the service has what was typed, which stays to be mended until then
-    RENAMED,
+    FORM_ACCEPTED,    // EnumValue: the event that has sent it
 };
 
 } // namespace pino

@@ -15,7 +15,8 @@ enum class ShopEvent {
     FRIEND_SELECT_POPUP_REQUESTED,
     FRIEND_SELECT_NO_FRIENDS,
     INITIALIZED,
-    PURCHASE_COMPLETE, // bool: a friend got it
+    PURCHASE_COMPLETE, // PurchaseRequestPtr
+    OWN_PURCHASE_COMPLETE, // follows, unless it was a present
     ITEM_RECEIVE, // ItemEffectData
     RELOAD_PRODUCTS,
     RELOADED_PRODUCTS,

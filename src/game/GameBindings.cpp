@@ -117,6 +117,7 @@ void MapTableCommands(BaseContext& context) {
 
     commands.Bind(PINO_TRADING).To<ReceiveTradingCommand>();
     commands.Bind(PINO_GIVE_UP).To<CheckGiveUpCommand>();
+    commands.Bind(PinoEvent::GIVE_UP_ANSWERED).To<AnswerGiveUpCommand>();
     commands.Bind(PinoEvent::TRADING_SEND).To<SendTradingCardsCommand>();
 
     commands.Bind(PinoEvent::PHASE_CHANGED).To<InitMeldingCommand>();

@@ -31,6 +31,7 @@ void RegisterHelpTypes(ComponentTypes& types) {
     types.Register<HelpCardRendererView>("HelpCards")
         .Attribute("cards", static_cast<void (HelpCardRendererView::*)(const std::string&)>(&HelpCardRendererView::SetCards))
         .Attribute("points", &HelpCardRendererView::points)
+        .Attribute("small", &HelpCardRendererView::areSmall)
         .Attribute("cardHeight", &HelpCardRendererView::cardHeight);
     types.Register<HelpMeldsView>("HelpMelds").Attribute("american", &HelpMeldsView::isAmerican);
     types.Register<HelpSpecialRulesView>("HelpSpecialRules");

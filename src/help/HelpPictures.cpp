@@ -62,7 +62,7 @@ void HelpCardRendererView::RenderCards() {
         SceneObject* made = GetWorld().System<Templates>().Instantiate("elements/Help_Card", &Object());
         if (!made) return;
         auto& picture = RequireChild(*made, "Picture");
-        const SpritePtr sprite = card.IsKnown() ? atlas.GetCard(card) : atlas.GetBack();
+        const SpritePtr sprite = !card.IsKnown() ? atlas.GetBack() : areSmall ? atlas.GetSmallCard(card) : atlas.GetCard(card);
         picture.Require<Image>().SetSprite(sprite);
         const Vec2 size{sprite ? cardHeight * sprite->size.x / sprite->size.y : cardHeight * 2 / 3, cardHeight};
         picture.Require<LayoutElement>().SetMin(size);

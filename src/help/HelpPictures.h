@@ -15,6 +15,7 @@ public:
     enum class Points { NONE, GERMAN, AMERICAN };
     Points points = Points::NONE;
     float cardHeight = 60;
+    bool areSmall = false; // only suit and value, as in melds
 
     void SetCards(const std::string& names);
     void SetCards(std::vector<CardFace> newCards);

@@ -40,6 +40,7 @@ void MapLobbyNews(BaseContext& context) {
     context.Bind<CyclerSlots>().ToSingleton().CrossContext();
     context.commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ChampionsCommand>();
     context.commandBinder.Bind(ServerCommandTypes::LIVE_AWARDS).To<LiveAwardsCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>(); // also for another game
     context.commandBinder.Bind(ServerCommandTypes::MESSAGE_OF_THE_DAY).To<MessageOfTheDayCommand>();
     context.commandBinder.Bind(AppEvent::GOOGLE_PLAY_REVIEW).To<GooglePlayReviewCommand>();
     context.commandBinder.Bind(AppEvent::IOS_REVIEW).To<IosReviewCommand>();
@@ -106,10 +107,9 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
-    for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(SocketEvent::CONNECTION_LOST)})
+    for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(ServerCommandTypes::NOT_ENOUGH_CHIPS), EnumValue(SocketEvent::CONNECTION_LOST)})
         commands.Bind(end).To<EndJoiningCommand>();
     commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();
-    commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_TRUST).To<RefusedCommand>();
     commands.Bind(ServerCommandTypes::BANNED_FROM_NEW_GAME).To<BannedFromNewGameCommand>();

@@ -47,6 +47,7 @@ void ConnectingPopupView::OnFrame() {
     RectSettings place = RectSettings::Stretched();
     place.anchorMax.x = std::min(fill, 1.f);
     bar->SetRectangle(place);
+    bar->SetActive(fill > 0);
     if (GetWorld().GetClock().RealTime() - start > patience) cancel->SetActive(true);
     if (GetWorld().GetClock().RealTime() - lastStep < longestStep) return;
     onStuck.Dispatch();

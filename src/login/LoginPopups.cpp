@@ -8,6 +8,8 @@
 #include "events/AppEvent.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -41,6 +43,13 @@ void LoginPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(mail->GetText()); });
+    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &LoginPopupView::FitCards);
+}
+
+// With one button more they would lie over the title.
+void LoginPopupView::FitCards() {
+    const bool isHigh = GetWorld().System<Screen>().IsPortrait() && RequireChild(Object(), "Button_Facebook").IsActive();
+    RequireChild(Object(), "Cards").Require<LayoutElement>().SetPreferredHeight(isHigh ? 36 : 62);
 }
 
 void LoginPopupView::OnShown() {
@@ -59,6 +68,7 @@ void LoginPopupView::Init(const LoginPopupSetup& setup) {
     RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
+    FitCards();
 }
 
 bool LoginPopupView::OnKey(const KeyEvent& event) {

@@ -41,6 +41,7 @@ private:
     void LogInToFacebook();
     void OnPasswordChanged();
     void OnPasswordSelected();
+    void FitCards();
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;

@@ -21,7 +21,7 @@ struct CreateAnonymousParameters {
 };
 
 struct RegisterAnonymousParameters {
-    static constexpr BackendAction action{.name = "standalone/register_anonymous", .proof = BackendAction::GAME_ID, .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{"standalone/register_anonymous", BackendAction::GAME_ID}; // behind the login's own cover
     std::string pw = {}, origin = {}, lang = {}, client = {}, deviceInfo = {}, deviceToken = {};
     void Fields(auto&& field) const {
         field("pw", pw), field("origin", origin), field("lang", lang), field("client", client),

@@ -19,7 +19,7 @@
 namespace pino {
 
 void FacebookLoginCommand::Execute() {
-    if (!facebook) return FailBefore("lang/login/login_popup/facebook_sdk_failed"); // remembered from another program
+    if (!facebook) return Cancel(); // remembered from another program
     Retain(Until::CONNECTION);
     StartRoutine(WaitForNetwork());
 }
@@ -28,12 +28,15 @@ Routine FacebookLoginCommand::WaitForNetwork() {
     if (!facebook->IsInitialized()) facebook->Initialize();
     const double end = world->GetClock().RealTime() + patience;
     co_await pino::Until([=, this] { return facebook->IsInitialized() || world->GetClock().RealTime() >= end; });
-    if (!facebook->IsInitialized())
-        FailBefore("lang/login/login_popup/facebook_sdk_failed");
-    else if (facebook->IsLoggedIn())
+    if (!facebook->IsInitialized()) {
+        dispatcher->Dispatch(FacebookEvent::LOGIN_FAILED);
+        ShowError(*world, "lang/login/login_popup/facebook_sdk_failed");
+        Cancel();
+    } else if (facebook->IsLoggedIn()) {
         AskService();
-    else
+    } else {
         facebook->LogIn({this, &FacebookLoginCommand::OnResult});
+    }
 }
 
 void FacebookLoginCommand::OnResult(IFacebookService::LoginResult result) {
@@ -92,12 +95,6 @@ void FacebookLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Facebook Login Error " + std::to_string(errorCode), BackendLogType::CRITICAL);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL)); // next time he chooses, also after a claim
     ShowError(*world, "lang/login/login_popup/error");
-    Cancel();
-}
-
-void FacebookLoginCommand::FailBefore(const char* messageTerm) {
-    dispatcher->Dispatch(FacebookEvent::LOGIN_FAILED);
-    ShowError(*world, messageTerm);
     Cancel();
 }
 

@@ -28,7 +28,6 @@ private:
     void OnError(int errorCode) override;
     void Cancel();
     void CloseConnecting();
-    void FailBefore(const char* messageTerm);
     void LogInAgain();
 
     Inject<AppConfig> config{this};

@@ -44,7 +44,7 @@ void MapMarketing(BaseContext& context) {
     commands.Bind(AdEvent::ERROR_NO_FILL).To<AdErrorCommand>();
     commands.Bind(AdEvent::ERROR_UNKNOWN).To<AdErrorCommand>();
     commands.Bind(AdEvent::PAID).To<SendAdImpressionCommand>();
-    commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<RequestAdProviderDataCommand>();
+    commands.Bind(ShopEvent::OWN_PURCHASE_COMPLETE).To<RequestAdProviderDataCommand>();
     commands.Bind(ServerCommandTypes::GAME_RESULT).To<LoadInterstitialCommand>();
 
     // Links

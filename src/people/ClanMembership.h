@@ -38,6 +38,12 @@ struct ClanMembership {
     static ClanMembershipPtr ReadInvitation(const Json& invitation); // none without a clan
 };
 
+// For ClanEvent::NOT_ENOUGH_CHIPS: the clan's bank cannot pay this.
+struct ClanShortage {
+    ClanMembershipPtr clan;
+    int price = 0;
+};
+
 // --- What members do with one another
 
 enum class ClanMemberAction {

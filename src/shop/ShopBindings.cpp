@@ -38,8 +38,8 @@ class VisitShopCommand : public Command {
     void Execute() override {
         if (screens->Screen() != AppScreen::SHOP) return;
         analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
-        // The catalogue was asked for at the login. When it did not come, the player must be able to try again.
-        if (shop->initialized && shop->GetProducts().empty()) dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+        // The catalogue was asked for at the login, and after presents. When it did not come, coming back asks again.
+        if (shop->initialized && shop->productHash.empty() && !shop->forAFriendReceiver) dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     }
     Inject<IAnalyticsService> analytics{this};
     Inject<ScreenModel> screens{this};

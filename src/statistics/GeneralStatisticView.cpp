@@ -29,7 +29,6 @@ void GeneralStatisticView::OnInstantiate() {
     marker = graph("Graph_Marker");
     scroller = Object().GetInChildren<RecyclingList>();
     graphScrollbar = &RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>();
-    graphScrollbar->SetInteractable(true);
     graphScrollbar->onValueChanged.AddListener(this, &GeneralStatisticView::OnGraphScrolled);
 }
 

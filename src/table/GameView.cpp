@@ -16,6 +16,7 @@ void GameView::OnInstantiate() {
 void GameView::Init(GameModel& aModel) {
     model = &aModel;
     hand = &MapStack<ActiveStackView>("Hand_0", model->hands[0]);
+    if (auto* rows = hand->Object().Get<RowStackMode>()) rows->chosen = &model->invisible;
     for (int i = 1; i < 4; ++i) MapStack<CardStackView>("Hand_" + std::to_string(i), model->hands[i]);
     for (int i = 0; i < 4; ++i) MapStack<CardStackView>("Won_" + std::to_string(i), model->won[i]);
     for (int i = 0; i < 4; ++i) MapStack<CardStackView>("Prewon_" + std::to_string(i), model->prewon[i]);

@@ -57,6 +57,7 @@ void MapTablePopups(BaseContext& context) {
     popups.Bind(ShowEvent::CALL).To(TemplateId::POPUP_CALLING);
     popups.Bind(ShowEvent::TRADE).To(TemplateId::POPUP_TRADING);
     popups.Bind(ShowEvent::ANNOUNCE).To(TemplateId::POPUP_ANOUNCE);
+    popups.Bind(ShowEvent::GIVE_UP).To(TemplateId::POPUP_GIVE_UP);
     popups.Bind(ShowEvent::LAST_TRICK).To(TemplateId::POPUP_SHOW_LAST_TRICK);
     popups.Bind(GameEvent::SETTINGS).To(TemplateId::POPUP_OPTIONS);
     popups.Bind(GameEvent::INFO).To(TemplateId::POPUP_TABLE_INFO);
@@ -85,6 +86,7 @@ void MapTablePopups(BaseContext& context) {
     mediators.Bind<TradingPopupView>().To<TradingPopupMediator>();
     mediators.Bind<TradingInfoPopupView>().To<TradingInfoPopupMediator>();
     mediators.Bind<AnouncePopupView>().To<AnouncePopupMediator>();
+    mediators.Bind<GiveUpPopupView>().To<GiveUpPopupMediator>();
     mediators.Bind<SelectMeldingPopupView>().To<SelectMeldingPopupMediator>();
     mediators.Bind<ShowMeldPopupView>().To<ShowMeldPopupMediator>();
     mediators.Bind<RoundEndPopupView>().To<RoundEndPopupMediator>();
@@ -146,6 +148,7 @@ void RegisterTableTypes(ComponentTypes& types) {
     types.Register<BidPopupView>("BidPopupView");
     types.Register<DabbPopupView>("DabbPopupView");
     types.Register<AnouncePopupView>("AnouncePopupView");
+    types.Register<GiveUpPopupView>("GiveUpPopupView");
     types.Register<SelectMeldingPopupView>("SelectMeldingPopupView");
     types.Register<ShowMeldPopupView>("ShowMeldPopupView");
     types.Register<RoundEndPopupView>("RoundEndPopupView");

@@ -84,6 +84,12 @@ void Tutorial::PlayOpponentCard(const CardPlayerPtr& player, CardSuit suit, Card
     Play(player, card);
 }
 
+Routine Tutorial::OpponentPlays(CardPlayerPtr player, CardSuit suit, CardValue value) {
+    table->SetActivePlayer(player);
+    co_await Seconds(beat);
+    PlayOpponentCard(player, suit, value);
+}
+
 void Tutorial::PlayOwnCard(CardSuit suit, CardValue value) {
     const Cards& hand = me->hand->GetCards();
     Play(me, *std::ranges::find(hand, CardFace{suit, value}, [](const CardPtr& card) { return card->Face(); }));
@@ -91,12 +97,13 @@ void Tutorial::PlayOwnCard(CardSuit suit, CardValue value) {
 
 void Tutorial::WinningMoves(const CardPlayerPtr& winner) {
     dispatcher->Dispatch(CardEvent::WON, playing->WinTrick(winner));
+    if (winner != me) table->SetActivePlayer(winner); // the player's turn begins with what is said to him
 }
 
 // --- Words
 
 void Tutorial::ShowHint(const std::string& term, double autoDestruction) {
-    HideHint();
+    if (hint) hint->Object().Destroy(); // two that fade into each other cannot be read
     SceneObject& container = *Object().FindDeepChild("Tutorial_Hint_Container");
     auto& made = Library::Make<TutorialHintView>(TemplateId::TUTORIAL_HINT, container);
     made.Init(term, autoDestruction);

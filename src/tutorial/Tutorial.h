@@ -18,6 +18,8 @@ struct TutorialProgress;
 // TutorialScript.cpp tells the story.
 class Tutorial : public BaseView {
 public:
+    static constexpr double beat = 1; // seconds between two moves
+
     void UpdateListeners(bool toAdd) override;
     void OnInjected() override;
 
@@ -27,6 +29,8 @@ private:
     void Deal();
     void Play(const CardPlayerPtr& player, const CardPtr& card);
     void PlayOpponentCard(const CardPlayerPtr& player, CardSuit suit, CardValue value);
+    // After a moment with his clock.
+    Routine OpponentPlays(CardPlayerPtr player, CardSuit suit, CardValue value);
     void PlayOwnCard(CardSuit suit, CardValue value);
     void WinningMoves(const CardPlayerPtr& winner);
 

@@ -14,7 +14,6 @@ using CardValue::ACE, CardValue::TEN, CardValue::KING, CardValue::QUEEN, CardVal
 
 namespace {
 
-constexpr double beat = 1; // seconds between two moves
 constexpr double look = 3; // at a trick that goes
 
 std::string Words(const char* name) { return std::string("game/tutorial/") + name; }
@@ -45,20 +44,17 @@ Routine Tutorial::FollowSuit() {
     co_await ShowMessages(AllWords("step1/text1", "step1/text2"));
     const std::array tricks{std::tuple(HEARTS, JACK, QUEEN), std::tuple(SPADES, QUEEN, KING)};
     for (const auto& [suit, own, last] : tricks) {
-        co_await Seconds(beat);
-        PlayOpponentCard(ben, suit, ACE);
+        co_await OpponentPlays(ben, suit, ACE);
         co_await Seconds(beat);
         PlayOwnCard(suit, own);
-        co_await Seconds(beat);
-        PlayOpponentCard(anna, suit, last);
+        co_await OpponentPlays(anna, suit, last);
         co_await Seconds(beat);
         WinningMoves(ben);
         co_await Seconds(look);
         co_await ShowMessages(AllWords(suit == HEARTS ? "step3/text1" : "step5/text1"));
     }
 
-    co_await Seconds(beat);
-    PlayOpponentCard(ben, CLUBS, ACE);
+    co_await OpponentPlays(ben, CLUBS, ACE);
     co_await Seconds(beat);
     ShowHint(Words("step6/text1"));
     co_await Seconds(beat);
@@ -66,8 +62,7 @@ Routine Tutorial::FollowSuit() {
     co_await FinishTrick(CLUBS, JACK, ben);
 
     co_await ShowRanks(Words("step7/text1"), CLUBS, false);
-    co_await Seconds(beat);
-    PlayOpponentCard(ben, CLUBS, TEN);
+    co_await OpponentPlays(ben, CLUBS, TEN);
     co_await Seconds(beat);
     co_await WaitForCard(AnyOf(CLUBS), Words("step8/wrong"));
     co_await FinishTrick(CLUBS, QUEEN, ben);
@@ -82,14 +77,12 @@ Routine Tutorial::PlayTrumps() {
     co_await Seconds(3.5);
     co_await ShowRanks(Words("step10/text1"), HEARTS, false);
 
-    co_await Seconds(beat);
-    PlayOpponentCard(ben, HEARTS, ACE);
+    co_await OpponentPlays(ben, HEARTS, ACE);
     co_await WaitForCard(AnyOf(HEARTS), Words("step11/wrong"));
     co_await FinishTrick(HEARTS, TEN, ben);
 
     co_await ShowMessages(AllWords("step12/text1"));
-    co_await Seconds(beat);
-    PlayOpponentCard(ben, CLUBS, ACE);
+    co_await OpponentPlays(ben, CLUBS, ACE);
     co_await Seconds(beat);
     ShowHint(Words("step13/text1"));
     co_await Seconds(beat);
@@ -104,6 +97,7 @@ Routine Tutorial::PlayTrumps() {
     table->SetActivePlayer(anna);
     PlayOpponentCard(anna, DIAMONDS, KING);
     co_await Seconds(beat);
+    table->SetActivePlayer(ben);
     ShowHint(Words("step14/text3"), 5);
     co_await Seconds(5);
     PlayOpponentCard(ben, HEARTS, KING);
@@ -124,10 +118,8 @@ Routine Tutorial::BeatTheTrick() {
     co_await FinishTrick(SPADES, TEN, anna);
 
     co_await SayQuickly(AllWords("step17/text1", "step17/text2", "step17/text3"));
-    co_await Seconds(beat);
-    PlayOpponentCard(anna, DIAMONDS, ACE);
-    co_await Seconds(beat);
-    PlayOpponentCard(ben, CLUBS, KING);
+    co_await OpponentPlays(anna, DIAMONDS, ACE);
+    co_await OpponentPlays(ben, CLUBS, KING);
     co_await Seconds(beat);
     co_await WaitForCard(AnyOf(HEARTS), Words("step18/text1"));
     table->SetActivePlayer(ben);
@@ -136,11 +128,8 @@ Routine Tutorial::BeatTheTrick() {
     co_await Seconds(look);
 
     co_await WaitForCard(Only(SPADES, JACK), "");
-    table->SetActivePlayer(ben);
-    co_await Seconds(beat);
-    PlayOpponentCard(anna, SPADES, JACK);
-    co_await Seconds(beat);
-    PlayOpponentCard(ben, SPADES, ACE);
+    co_await OpponentPlays(anna, SPADES, JACK);
+    co_await OpponentPlays(ben, SPADES, ACE);
     co_await Seconds(beat);
     WinningMoves(ben);
     co_await Seconds(look);
@@ -155,9 +144,7 @@ Routine Tutorial::CountPoints() {
 
 // Anna's card ends it.
 Routine Tutorial::FinishTrick(CardSuit suit, CardValue value, CardPlayerPtr winner) {
-    table->SetActivePlayer(ben);
-    co_await Seconds(beat);
-    PlayOpponentCard(anna, suit, value);
+    co_await OpponentPlays(anna, suit, value);
     co_await Seconds(beat);
     WinningMoves(winner);
     co_await Seconds(look);

@@ -14,9 +14,17 @@ void CopyButton::OnInstantiate() { Object().Require<KavrinButton>().onLinkClick.
 
 void CopyButton::Copy() {
     GetWorld().System<Input>().Device().SetClipboard(RequireChild(*Object().Parent(), from).Require<Text>().GetText());
-    SceneObject& icon = RequireChild(Object(), "Icon");
-    icon.Require<Icon>().SetIcon("check");
-    if (!Tweens(icon).AreRunning()) Tweens(icon).Scale(1.4f, 0.1).PingPong(1); // back to its own size
+    StopRoutines();
+    StartRoutine(Confirm());
+}
+
+Routine CopyButton::Confirm() {
+    auto& icon = RequireChild(Object(), "Icon").Require<Icon>();
+    if (sign.empty()) sign = icon.GetIcon();
+    icon.SetIcon("check");
+    if (!Tweens(icon.Object()).AreRunning()) Tweens(icon.Object()).Scale(1.4f, 0.1).PingPong(1); // back to its own size
+    co_await Seconds(2);
+    icon.SetIcon(sign);
 }
 
 } // namespace pino

@@ -3,7 +3,7 @@
 
 namespace pino {
 
-// On a button: copies what the text of this name beside it says. The button's icon becomes a tick.
+// On a button: copies what the text of this name beside it says. The button's icon becomes a tick for a moment.
 class CopyButton : public Component {
 public:
     std::string from;
@@ -11,6 +11,8 @@ public:
 
 private:
     void Copy();
+    Routine Confirm();
+    std::string sign; // its own icon
 };
 
 } // namespace pino

@@ -211,12 +211,31 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     player.Confirm("Thank you");
     EXPECT_EQ(player.User().Chips(), 1700) << "no less than what was asked for";
 
+    ask(20, false);
     ask(10, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Confirm("This donation is compulsory");
     player.Confirm("You have left the clan");
     EXPECT_FALSE(player.User().MyClan());
     EXPECT_FALSE(clans.Book().RoleOf(cid, player.User().Uid()));
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_DONATION_REQUESTED")) << "whoever has left owes nothing";
+}
+
+TEST(ClansJourney, MembersAreAskedForWhatWasTyped) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    practice::ClanBook& book = client.Practice()->Features().clans.Book();
+    book.SetRole(player.Lead(0), client.Practice()->House().people.Computers().back()->uid, ClanRole::MEMBER);
+    player.Tell(ClanEvent::DONATION_PLEA, player.User().MyClan());
+    player.Click("POPUP_CLAN_DONATION_PLEA/Input");
+    player.Type("200");
+    player.Click("Inputfield_Purpose");
+    player.Type("A cake");
+    player.Click("POPUP_CLAN_DONATION_PLEA/Button_Send");
+    player.Confirm("Your clan mates");
+    ASSERT_EQ(book.OpenRequests().size(), 1u);
+    EXPECT_EQ(book.OpenRequests()[0].first.amount, 200);
 }
 
 // In two clans: news of one change what is shown, not where the player is. Only from the search they lead home.
@@ -259,7 +278,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
     player.Enter();
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
-    const int cid = player.Lead(99);
+    const int cid = player.Lead(60);
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Settings");
     auto& guests = player.WaitFor("POPUP_CLAN_SETTINGS/Dropdown_Invite_Guests").Require<KavrinDropDown>();
@@ -267,9 +286,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("A ticket for the clan league costs 10 chips per place, 100 in all.");
     player.Confirm("The clan bank does not hold enough");
-    player.Click("POPUP_CLAN_DONATION/Input");
-    player.Type("1");
-    player.Click("POPUP_CLAN_DONATION/Button_Send");
+    player.Click("POPUP_CLAN_DONATION/Button_Send"); // offers what is missing
     player.Confirm("Thank you");
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("A ticket");

@@ -104,6 +104,8 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
     driver->Run(1);
     EXPECT_FALSE(driver->FindShown("POPUP_QUICKJOIN"));
+    driver->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS, TypedArray()); // for another game
+    driver->Click("POPUP_MESSAGE/Button_OK");
 
     // Whoever cannot pay any stake learns what he can do.
     driver->Service().PutIntoRoom(Me(), "lobby");
@@ -219,6 +221,28 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST", 30);
     driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST", 40); // who gets no answer goes
     EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE"));
+
+    // Nobody moves under the finger when another one gives up.
+    const auto news = [&](int i, bool asks) {
+        practice::Player& guest = *driver->Service().House().people.Computers()[i];
+        const Value who = asks ? Value(guest.Info(driver->client.GetWorld().GetClock())) : Value(nullptr);
+        driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000 + i), who});
+        driver->Run(0.5);
+    };
+    for (int i = 0; i < 4; ++i) news(i, true);
+    const auto placeOf = [&](int i) {
+        const std::string& name = driver->Service().House().people.Computers()[i]->account->name;
+        for (int row = 1; row <= 3; ++row) {
+            const SceneObject* asker = driver->FindShown(fmt::format("GAMELIST_PRIVATE_GAME_REQUEST#{}", row));
+            if (asker && asker->FindDeepChild("Text_Name")->Require<Text>().GetText().ends_with(name)) return asker->WorldPosition().y;
+        }
+        return 0.0f;
+    };
+    const float places[]{placeOf(0), placeOf(1), placeOf(2)};
+    news(1, false);
+    EXPECT_EQ(placeOf(0), places[0]);
+    EXPECT_EQ(placeOf(2), places[2]);
+    EXPECT_EQ(placeOf(3), places[1]) << "who waited takes the free place";
 
     // The next table begins as this one was; opening it leaves the other.
     driver->Click("Button_Create_Table");

@@ -184,8 +184,13 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Click("Button_Checkbox_Autologin");
     LogIn("wrong");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_LOST};
+    LogIn(password);
+    driver->Click("POPUP_CONNECTING/Button_Cancel", 10);
     LogIn(password);
     ExpectLobby();
+    driver->Run(30);
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "of the login that he has given up";
     const std::string hash = driver->Shared<LoginData>().password;
     EXPECT_EQ(hash, "3a2c3dc348cfba80087fcea9dd919cfb2ebcebf6519cff083f694ec50097513c");
 

@@ -98,9 +98,19 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     EXPECT_EQ(TextOf("Text_Entered_Mail"), "ada@new.org");
     EXPECT_NE(LetterAbout("address").find("To: ada@new.org"), std::string::npos);
 
-    // A name is seen at once, letter by letter, and stays after the new login that follows.
+    // A refused name is taken back, and the clan stays beside the old one.
+    Shared<KavrinUser>().Info()->clan = std::make_shared<ClanInfo>(ClanInfo{.tag = "TEE"});
     Click("Button_Edit_Name");
     Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    Fill({{"Container_Change_Name", "Lotte"}});
+    Service().switches.nextBackendError = 10002;
+    Click("POPUP_CHANGE_NAME/Button_OK");
+    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    Click("POPUP_CHANGE_NAME/Button_Cancel");
+    EXPECT_EQ(TextOf("Text_Profil_Name"), "[TEE] " + Shared<KavrinUser>().Name());
+
+    // A name is seen at once, letter by letter, and stays after the new login that follows.
+    Click("Button_Edit_Name");
     Fill({{"Container_Change_Name", "  <b>Ada   L "}});
     Click("POPUP_CHANGE_NAME/Button_OK");
     Run(0.5);

@@ -149,7 +149,7 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
 TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {
     Start(100);
     auto& shop = driver->Shared<ShopService>();
-    shop.AddProducts({});
+    shop.AddProducts({shop.GetProducts().front()}); // as if for a friend
     shop.productHash.clear();
     driver->Click("Button_Menu_Main");
     driver->Run(1);
@@ -247,6 +247,18 @@ TEST_F(ShopJourney, WhatHasNoAnswerIsToldAndAskedForOnce) {
             EXPECT_EQ(Booked(goods::CHIPS) - before, kind == Fault::ANSWER_LOST ? chips : 0) << action;
             EXPECT_EQ(Me().Chips(), Booked(goods::CHIPS)) << action;
         }
+}
+
+TEST_F(ShopJourney, WhatIsLookedAtWhileAPaymentTakesItsTimeIsNotTheOneThatWasBought) {
+    Start(50000);
+    driver->Service().switches.nextFault = {"payment/buy_with_chips", PracticeSwitches::Fault::ANSWER_LATE};
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    driver->Click("POPUP_LOADING/Button_Popup_Close");
+    Ask("it_deck5", PaymentType::CHIPS);
+    const auto& told = driver->WaitFor("POPUP_PURCHASE_SUCCESS/Text_Message", 20).Require<Text>();
+    EXPECT_EQ(told.GetText(), "Premium is yours: 1 day");
+    EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
 }
 
 } // namespace

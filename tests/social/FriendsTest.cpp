@@ -59,11 +59,13 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     EXPECT_THAT(user.ignored, ElementsAre(anna.uid));
 
     // What has worked without an answer has worked.
-    driver.Service().switches.nextFault = {.action = "buddy/add"};
-    driver.Dispatch(PlayerEvent::ADD_FRIEND, anna.uid);
-    driver.Run(35);
-    EXPECT_THAT(user.friends, ElementsAre(anna.uid));
-    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    for (const bool isFriend : {true, false}) {
+        driver.Service().switches.nextFault = {.action = isFriend ? "buddy/add" : "buddy/remove"};
+        driver.Dispatch(isFriend ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, anna.uid);
+        driver.Run(35);
+        EXPECT_EQ(user.friends.size(), isFriend);
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    }
 
     // At a table he can be reported instead of written to; a bot is only looked at.
     const auto met = std::make_shared<PlayerInfo>(PlayerInfo{.uid = "99", .name = "Met", .isReportable = true});

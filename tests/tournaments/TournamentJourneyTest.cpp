@@ -185,6 +185,9 @@ TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
     driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
     SkipTo(RoomType::GAME);
     leave(GameEvent::BACK_TO_LOBBY, "Hand_0");
+    driver.Dispatch(GameEvent::BACK_TO_LOBBY);
+    driver.Dispatch(TournamentEvent::ENTER, next->id); // called on his way
+    SkipTo(RoomType::TOURNAMENT_LOBBY);
 }
 
 // A lost connection ends the waiting, too: nothing covers the screen any more.
@@ -241,8 +244,11 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     const auto tournament = model.upcoming.at(2); // in less than twenty minutes
     model.SetRegistered(tournament->id, true);
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Close");
-    for (int i = 0; i < 600 && !driver.FindShown("POPUP_MESSAGE"); ++i) driver.client.Step(1);
-    driver.Run(1);
+    driver.Shared<RoomModel>().currentRoom = RoomType::SLOTS; // he hears of it when he is back
+    while (tournament->TimeToStart(driver.client.GetClock().Now()) > 14.8 * 60) driver.client.Step(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    driver.Shared<RoomModel>().currentRoom = RoomType::LOBBY;
+    driver.Run(3);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 15 minutes. The waiting room is open!");
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
@@ -319,9 +325,13 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Text_No_Data"));
 
     view.SetData(page(LeagueMode::LEAGUE, 2));
+    driver.Service().switches.nextFault = {"league/get_page", PracticeSwitches::Fault::ANSWER_LOST};
     view.OnModeChanged(1);
-    view.OnRequestFailed();
     EXPECT_EQ(view.CellCount(), 0);
+    view.OnRequestFailed({LeagueMode::LEAGUE}); // that he has left
+    EXPECT_FALSE(driver.FindShown("NO_ANSWER"));
+    driver.Click("NO_ANSWER/Button_Again", 17);
+    EXPECT_TRUE(driver.RunUntil([&] { return view.CellCount() > 5; }));
 }
 
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {

@@ -13,9 +13,10 @@ trap 'rm -rf "$work"' EXIT
 
 echo "Fetching the libraries' sources"
 mkdir -p "$work"/{apt/lists/partial,apt/cache/archives/partial,apt/parts,packages,sources}
-# Asks for sources where the machine gets Debian's packages, and leaves its own lists alone.
+# Asks for sources where the machine gets Debian's packages, and leaves its own lists alone. The main archive comes first:
+# the one for security drops what both have.
 apt-get indextargets --format '$(ORIGIN) deb-src $(REPO_URI) $(RELEASE) $(COMPONENT)' 'Created-By: Packages' |
-    sed -n 's/^Debian deb-src /deb-src /p' | sort -u > "$work/apt/parts/debian.list"
+    sed -n 's/^Debian deb-src /deb-src /p' | sort -ru > "$work/apt/parts/debian.list"
 apt=(apt-get -qq -o Dir::Etc::sourcelist=/dev/null -o Dir::Etc::sourceparts="$work/apt/parts"
     -o Dir::State::lists="$work/apt/lists" -o Dir::Cache="$work/apt/cache" -o APT::Sandbox::User=root)
 "${apt[@]}" update

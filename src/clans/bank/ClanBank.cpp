@@ -167,7 +167,7 @@ void ClanBuyMemberSlotCommand::Execute() {
 void ClanBuyMemberSlotCommand::Buy() {
     const auto& membership = Data<ClanMembershipPtr>();
     if (membership->clanData.chips >= price) Pay(ClanBuyMemberSlotParameters{}, membership->clanInfo->cid);
-    else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, membership);
+    else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{membership, price});
 }
 
 void ClanSellMemberSlotCommand::Execute() {

@@ -28,14 +28,14 @@ namespace pino {
 
 namespace {
 
-constexpr int mostGiven = 9999, mostWanted = 500;
+constexpr int usuallyGiven = 10, mostGiven = 9999, mostWanted = 500;
 
 void SetAmounts(const SceneObject& popup, int least, int most, int amount) {
     auto& stepper = *popup.GetInChildren<StepperView>();
     stepper.CreateValueList(least, most);
     stepper.SetValue(std::clamp(amount, least, most));
     // Nothing is the least.
-    popup.GetInChildren<InputField>()->onEndEdit.AddListener(&stepper, [&stepper, least](const std::string& text) {
+    stepper.Object().GetInChildren<InputField>()->onEndEdit.AddListener(&stepper, [&stepper, least](const std::string& text) {
         if (text.find_first_of("0123456789") == text.npos) stepper.SetValue(least);
     });
 }
@@ -51,10 +51,10 @@ void ShowClan(const SceneObject& popup, const ClanInfoPtr& clan) {
 
 // --- Giving
 
-void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player) {
+void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount) {
     request = {std::move(clan), std::move(player)};
     ShowClan(Object(), request.clanInfo);
-    SetAmounts(Object(), 1, mostGiven, 10);
+    SetAmounts(Object(), 1, mostGiven, amount);
     OnClick(*this, "Button_Send", &ClanDonationPopupView::Send);
 }
 
@@ -66,7 +66,8 @@ void ClanDonationPopupView::Send() {
 }
 
 void ClanCreateDonationPopupCommand::Execute() {
-    Library::Make<ClanDonationPopupView>(TemplateId::POPUP_CLAN_DONATION, *world).Init(Data<ClanMembershipPtr>()->clanInfo, user->Info());
+    Library::Make<ClanDonationPopupView>(TemplateId::POPUP_CLAN_DONATION, *world)
+        .Init(Data<ClanMembershipPtr>()->clanInfo, user->Info(), usuallyGiven);
 }
 
 void ClanDonationCommand::Execute() {
@@ -100,7 +101,11 @@ void ClanNotEnoughChipsCommand::Execute() {
     popup.onConfirm.AddListener(this, &ClanNotEnoughChipsCommand::Donate);
 }
 
-void ClanNotEnoughChipsCommand::Donate() { dispatcher->Dispatch(ClanEvent::DONATION, Data<ClanMembershipPtr>()); }
+void ClanNotEnoughChipsCommand::Donate() {
+    const auto& [clan, price] = Data<ClanShortage>();
+    Library::Make<ClanDonationPopupView>(TemplateId::POPUP_CLAN_DONATION, *world)
+        .Init(clan->clanInfo, user->Info(), std::max(usuallyGiven, price - clan->clanData.chips));
+}
 
 // --- Asking
 
@@ -114,7 +119,6 @@ void ClanDonationPleaPopupView::Init(const std::string& message) {
 void ClanDonationPleaPopupView::UpdateListeners(bool toAdd) {
     ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::COMPULSORY_CONFIRMED, this, &ClanDonationPleaPopupView::ConfirmCompulsory);
-    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanDonationPleaPopupView::Leave);
 }
 
 // Ticked only once he knows what it means.
@@ -136,11 +140,11 @@ void ClanDonationPleaPopupView::Send() {
     auto& purpose = RequireChild(Object(), "Inputfield_Purpose").Require<InputField>();
     if (purpose.IsEmpty()) return Object().Require<Animator>().Play("ClanDonationMessageFlashAnimation");
     if (HasCorrectedNumber(Object())) return;
-    dispatcher->Dispatch(ClanEvent::DONATION_REQUEST_SEND,
-                         ClanDonationData{.amount = AmountOf(Object()),
-                                          .message = purpose.GetText(),
-                                          .recurring = RequireChild(Object(), "Button_Checkbox_Monthly").Require<Toggle>().IsOn(),
-                                          .compulsory = compulsoryConfirmed});
+    SendForm(*this, ClanEvent::DONATION_REQUEST_SEND,
+             ClanDonationData{.amount = AmountOf(Object()),
+                              .message = purpose.GetText(),
+                              .recurring = RequireChild(Object(), "Button_Checkbox_Monthly").Require<Toggle>().IsOn(),
+                              .compulsory = compulsoryConfirmed});
 }
 
 void ClanDonationPleaPopupCommand::Execute() {
@@ -165,7 +169,7 @@ void ClanDonationRequestCommand::Execute() {
 }
 
 void ClanDonationRequestCommand::OnComplete(const Json&) {
-    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/success"});
     Release();
@@ -235,7 +239,13 @@ void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest)
 void ClanDonationRequestedPopupView::UpdateListeners(bool toAdd) {
     PopupView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationRequestedPopupView::OnSettled);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationRequestedPopupView::OnClansChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationRequestedPopupView::Leave);
+}
+
+// Whoever has left the clan owes nothing.
+void ClanDonationRequestedPopupView::OnClansChanged() {
+    if (!user->GetClan(request.clanInfo->cid)) Leave();
 }
 
 void ClanDonationRequestedPopupView::OnSettled(const std::string& requestId) {
@@ -249,9 +259,8 @@ void ClanDonationRequestedPopupView::Send() {
     dispatcher->Dispatch(ClanEvent::DONATION_SEND, donation);
 }
 
-// Whoever has left the clan meanwhile owes nothing.
 void ClanDonationRequestedPopupView::OnClickClose() {
-    if (!request.donationData.compulsory || !user->GetClan(request.clanInfo->cid)) return PopupView::OnClickClose();
+    if (!request.donationData.compulsory) return PopupView::OnClickClose();
     dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
 }
 

@@ -21,7 +21,7 @@ struct ClanDonationRequests {
 // Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION.
 class ClanDonationPopupView : public ClanDialogView {
 public:
-    void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player);
+    void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount);
 
 private:
     void Send();
@@ -53,6 +53,7 @@ private:
     void Send();
     void Leave() { Object().Destroy(); }
     void OnSettled(const std::string& requestId);
+    void OnClansChanged();
     ClanDonationRequest request;
     Inject<KavrinUser> user{this};
 };
@@ -135,6 +136,7 @@ class ClanDonationEndCommand : public BackendRequestCommand {
 class ClanNotEnoughChipsCommand : public Command {
     void Execute() override;
     void Donate();
+    Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
 

@@ -191,7 +191,7 @@ void ClanChangeRoleCommand::Change() {
     case INVITE_MEMBER:
     case INVITE_GUEST:
         if (change.membership->clanData.chips < welcome->clans.inviteMemberCost)
-            return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, change.membership);
+            return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{change.membership, welcome->clans.inviteMemberCost});
         return Pay(ClanInviteParameters{.uid = uid, .role = role}, change.membership->clanInfo->cid);
     case KICK_MEMBER:
     case KICK_GUEST: return Send(ClanKickParameters{.uid = uid});

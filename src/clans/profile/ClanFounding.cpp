@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRequests.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
@@ -44,19 +45,23 @@ void ClanCreationPopupView::OnInstantiate() {
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
     const auto leaveOn = [&](EnumValue event) { dispatcher->UpdateListener(toAdd, event, this, &ClanCreationPopupView::Leave); };
     if (isRenaming) {
-        leaveOn(ClanEvent::RENAMED);
+        dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanCreationPopupView::OnDataChanged);
         leaveOn(ServerCommandTypes::CLAN_KICK_MEMBER);
         leaveOn(ServerCommandTypes::NOT_ENOUGH_CHIPS);
     } else {
-        leaveOn(ClanEvent::CREATED);
         leaveOn(ShopEvent::JUMP_TO_CATEGORY);
     }
 }
 
 void ClanCreationPopupView::Submit() {
     const auto read = [this](const char* field) { return RequireChild(Object(), field).Require<InputField>().GetText(); };
-    dispatcher->Dispatch(isRenaming ? ClanEvent::RENAME : ClanEvent::CREATION_REQUEST,
-                         ClanNames{read("InputField_Clan_Name"), read("InputField_Clan_Tag")});
+    sent = {read("InputField_Clan_Name"), read("InputField_Clan_Tag")};
+    SendForm(*this, isRenaming ? ClanEvent::RENAME : ClanEvent::CREATION_REQUEST, sent);
+}
+
+// Without an answer, too, it may have worked: nobody pays for the same name again.
+void ClanCreationPopupView::OnDataChanged(const ClanMembershipPtr& clan) {
+    if (clan->clanInfo->name == sent.name && clan->clanInfo->tag == sent.tag) Leave();
 }
 
 // --- A new clan
@@ -77,7 +82,7 @@ void ClanCreationCommand::Found() {
 void ClanCreationCommand::OnComplete(const Json& answer) {
     server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(ReadInt(answer, "cid"))});
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
-    dispatcher->Dispatch(ClanEvent::CREATED);
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }
 
@@ -93,7 +98,7 @@ void ClanRenameCommand::Execute() {
 void ClanRenameCommand::Rename() {
     const auto own = user->MyClan();
     if (!own) return;
-    if (own->clanData.chips < Costs()) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, own);
+    if (own->clanData.chips < Costs()) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{own, Costs()});
     const auto& [name, tag] = Data<ClanNames>();
     if (!CheckNames(*world, {name, tag})) return;
     Pay(ClanRenameParameters{.clanname = EncodeBase64(name), .tag = EncodeBase64(tag)}, own->clanInfo->cid);
@@ -101,7 +106,7 @@ void ClanRenameCommand::Rename() {
 
 void ClanRenameCommand::OnComplete(const Json&) {
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
-    dispatcher->Dispatch(ClanEvent::RENAMED);
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/create/rename_success"}).SetHeadlineTerm("lang/clan/create/headline");
     Release();
 }

@@ -21,7 +21,9 @@ public:
 
 private:
     void Submit();
+    void OnDataChanged(const ClanMembershipPtr& clan);
     void Leave() { Object().Destroy(); }
+    ClanNames sent;
 };
 
 class ClanCreationCommand : public MembershipCommand {

@@ -61,7 +61,6 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
 void ClanProfilePopupView::UpdateListeners(bool toAdd) {
     ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanProfilePopupView::OnDataChanged);
-    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanProfilePopupView::Leave);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::NOT_ENOUGH_CHIPS, this, &ClanProfilePopupView::Leave);
 }
 
@@ -77,7 +76,7 @@ void ClanProfilePopupView::Refresh() {
         SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
         RequireChild(Object(), "InputField_Biography").Require<InputField>().SetText(membership->clanData.biography);
     }
-    if (!painted) RequireChild(Object(), "Clan_Avatar").GetInChildren<AvatarView>()->Init(membership->clanInfo);
+    if (!painted) RequireChild(Object(), "Present_Picture").Require<AvatarView>().Init(membership->clanInfo);
 }
 
 void ClanProfilePopupView::TurnFocus(int places) {
@@ -101,15 +100,15 @@ void ClanProfilePopupView::TurnMask(int places) {
 void ClanProfilePopupView::PaintPicture() {
     painted = std::make_shared<const Pixels>(PaintClanPicture(picked, ShapeAt(GetWorld(), DataAssetId::CLAN_MASKS, maskIndex),
                                                               ShapeAt(GetWorld(), DataAssetId::CLAN_OVERLAYS, maskIndex)));
+    RequireChild(Object(), "Present_Picture").SetActive(false); // it would be seen around the new one
     SceneObject& shown = RequireChild(Object(), "Image_Picked");
     shown.SetActive(true);
     shown.Require<Image>().SetSprite(GetWorld().System<Sprites>().Atlas().Add(*painted));
 }
 
 void ClanProfilePopupView::Save() {
-    dispatcher->Dispatch(ClanEvent::SAVE_PROFILE,
-                         ClanProfilData{membership->clanInfo, focus,
-                                        RequireChild(Object(), "InputField_Biography").Require<InputField>().GetText(), painted});
+    SendForm(*this, ClanEvent::SAVE_PROFILE,
+             ClanProfilData{membership->clanInfo, focus, RequireChild(Object(), "InputField_Biography").Require<InputField>().GetText(), painted});
 }
 
 void ClanProfilePopupCommand::Execute() {
@@ -138,7 +137,7 @@ void ClanProfilSaveCommand::SendDetails() {
 
 void ClanProfilSaveCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanProfilData>().clanInfo->cid)});
-    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }
 

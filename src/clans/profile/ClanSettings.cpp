@@ -32,7 +32,6 @@ void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
 void ClanSettingsPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanSettingsPopupView::OnDataChanged);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanSettingsPopupView::OnClansChanged);
-    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanSettingsPopupView::Leave);
     if (toAdd) RequireChild(Object(), "Container_League").SetActive(dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION));
 }
 
@@ -124,7 +123,7 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
     clan.roleInviteGuests = data.roleInviteGuests;
     clan.rolePromoteOfficers = data.roleInviteOfficers;
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(data.membership->clanInfo->cid)});
-    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }
 
@@ -132,13 +131,8 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
 
 void ClanChangeStatusPopupView::OnInstantiate() {
     OnClick(*this, "Button_Confirm", [this] {
-        dispatcher->Dispatch(ClanEvent::STATUS_CHANGE_REQUEST, RequireChild(Object(), "Input_Status").Require<InputField>().GetText());
+        SendForm(*this, ClanEvent::STATUS_CHANGE_REQUEST, RequireChild(Object(), "Input_Status").Require<InputField>().GetText());
     });
-}
-
-void ClanChangeStatusPopupView::UpdateListeners(bool toAdd) {
-    ClanDialogView::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, ClanEvent::FORM_ACCEPTED, this, &ClanChangeStatusPopupView::Leave);
 }
 
 void ClanChangeStatusPopupView::Init(const std::string& status) {
@@ -154,7 +148,7 @@ void ClanChangeStatusCommand::Execute() { Send(ClanChangeStatusParameters{.statu
 
 void ClanChangeStatusCommand::OnComplete(const Json&) {
     if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
-    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED);
+    dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }
 

@@ -32,8 +32,7 @@ private:
     void OnDataChanged(const ClanMembershipPtr& changed);
     void OnClansChanged();
     void OnLeague();
-    void Save() { dispatcher->Dispatch(ClanEvent::SETTINGS_CHANGED, data); }
-    void Leave() { Object().Destroy(); }
+    void Save() { SendForm(*this, ClanEvent::SETTINGS_CHANGED, data); }
 
     ClanSettingsData data;
     std::optional<Rules> rules; // as they are shown
@@ -56,7 +55,6 @@ class ClanChangeStatusPopupView : public ClanDialogView {
 public:
     void Init(const std::string& status);
     void OnInstantiate() override;
-    void UpdateListeners(bool toAdd) override;
 };
 
 class ClanChangeStatusPopupCommand : public Command {

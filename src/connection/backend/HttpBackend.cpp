@@ -139,6 +139,7 @@ void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, co
 }
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
+    if (callbacks.onError && callbacks.onError->IsGone()) return; // the player has turned back
     if (IsShown(code, callbacks.errors)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
@@ -186,9 +187,10 @@ void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::strin
 }
 
 void HttpBackend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
-    request.longestSilence = longestUpload;
+    const double longest = request.IsPost() ? longestUpload : longestRequest; // a name is no picture
+    request.longestSilence = longest;
     Cover();
-    Start(std::move(request), longestUpload, [=, this](const HttpResponse& response) {
+    Start(std::move(request), longest, [=, this](const HttpResponse& response) {
         EvaluateUpload(response, onComplete, onError);
         Uncover();
     });

@@ -87,12 +87,11 @@ void RoomRequestCommand::AwaitRoom(bool hasLeft) {
 SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
     if (hasLeft) return world->Find("POPUP_CONNECTING") ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
     if (!IsGameRoom(rooms->currentRoom)) return nullptr; // the lobby is covered
-    // He still plays: a line above the table.
+    // He still plays: some words beside the players.
     SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
     sign.SetName("POPUP_AWAITING_ROOM");
     RequireChild(sign, "Sign").SetActive(false);
     RequireChild(sign, "Line").SetActive(true);
-    SetLabelTerm(sign, "Text", "lang/login/connecting");
     return &sign;
 }
 

@@ -128,7 +128,7 @@ void MessagePopupView::SetAction(PopupAction action) {
     switch (action) {
         case PopupAction::INVITE:
             ShowCloseButton(true);
-            SetButtonTerm("lang/lobby/invitable_friends/invite");
+            SetButtonTerm("lang/lobby/profile_popup/invite");
             break;
         case PopupAction::NONE:
         case PopupAction::RESTART_AND_RELOAD:

@@ -183,6 +183,7 @@ std::span<const Scene> DialogScenes() {
         {"dialog_dabb", "cards to lay away", Over<3, [](Stage& stage) { Choose<Dabb>(stage, GamePhase::DABB, ShowEvent::LAY_AWAY); }>},
         {"dialog_trading", "cards for the partner", Over<4, [](Stage& stage) { Choose<Trading>(stage, GamePhase::TRADING, ShowEvent::TRADE); }>},
         {"dialog_trading_info", "others trade", Over<4, [](Stage& stage) { stage.Tell(ShowEvent::TRADE_OF_OTHERS, false); }>},
+        {"dialog_give_up", "the declarer has seen all melds", Over<4, [](Stage& stage) { stage.Tell(ShowEvent::GIVE_UP); }>},
         {"dialog_give_back", "a card for whoever gave the called one", Over<3, GiveBack>},
         {"dialog_melds", "what somebody has melded",
          Over<4, ShowMelds<MeldingType::RUN_HEARTS, MeldingType::MARRIAGE_CLUBS, MeldingType::SAME_FOUR_KING>>},

@@ -25,6 +25,7 @@ enum class ShowEvent {
     TRADE_OF_OTHERS, // bool: by opponents
     CHOOSE_MELDS,    // Melding::FindMatches -> MELDING_SELECTED, MELDING_UNSELECTED, MELDING_SELECTED_BEST, MELDING_SEND
     MELDS,           // ShownMelds -> MELDING_SEND_SEEN; not by the player whose melds they are
+    GIVE_UP,         // now that the melds are known? -> GIVE_UP_ANSWERED
     LAST_TRICK,      // Playing::LastTrick
     ROUND_RESULT,    // GameModel::roundEndData -> ROUND_RESULT_REMOVED
     SCORE,           // between two rounds

@@ -1,8 +1,6 @@
 #include "game/commands/TradingCommands.h"
 
 #include "connection/server/IServer.h"
-#include "core/assets/Library.h"
-#include "core/popups/MessagePopupView.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -54,34 +52,17 @@ void CheckGiveUpCommand::Execute() {
     const bool isAsked = Message().Get<bool>(0) && !table->isLeft && table->IsLateGiveUpCondition() && IsMe(Declarer());
     if (!isAsked) return BeginPlaying();
     table->SetActivePlayer(Declarer());
-    Ask();
+    dispatcher->Dispatch(ShowEvent::GIVE_UP);
 }
 
-void CheckGiveUpCommand::Ask() {
-    auto& question = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
-    question.isGamePopup = true;
-    question.isClosable = false;
-    question.SetMode(MessagePopupMode::YES_NO);
-    question.SetIcon(IconType::POSITIVE);
-    question.SetHeadlineTerm("game/popups/anounce/give_up");
-    question.SetMessageTerm("game/popups/anounce/give_up_question");
-    question.SetButtonTerm("game/popups/anounce/give_up_yes");
-    question.SetNoButtonTerm("game/popups/anounce/give_up_no");
-    question.onConfirm.AddListener(this, &CheckGiveUpCommand::OnGiveUp);
-    question.onDismiss.AddListener(this, &CheckGiveUpCommand::OnPlay);
+void AnswerGiveUpCommand::Execute() {
+    const bool givesUp = Data<bool>();
+    server->Send(ServerCommandTypes::PINO_GIVE_UP, {givesUp});
+    if (givesUp) anouncing->SetGameType(rules::GivenUp(anouncing->GameType()));
+    else BeginPlaying();
 }
 
-void CheckGiveUpCommand::OnGiveUp() {
-    server->Send(ServerCommandTypes::PINO_GIVE_UP, {true});
-    anouncing->SetGameType(rules::GivenUp(anouncing->GameType()));
-}
-
-void CheckGiveUpCommand::OnPlay() {
-    server->Send(ServerCommandTypes::PINO_GIVE_UP, {false});
-    BeginPlaying();
-}
-
-void CheckGiveUpCommand::BeginPlaying() {
+void GiveUpCommand::BeginPlaying() {
     table->SetActivePlayer(playing->startPlayer);
     table->SetPhase(GamePhase::PLAYING);
 }

@@ -25,19 +25,24 @@ private:
 };
 
 // The melds are known: the declarer may still give up.
-class CheckGiveUpCommand : public TableCommand {
+class GiveUpCommand : public TableCommand {
+    Inject<Playing> playing{this};
+
+protected:
+    void BeginPlaying();
+};
+
+class CheckGiveUpCommand : public GiveUpCommand {
+public:
+    void Execute() override;
+};
+
+class AnswerGiveUpCommand : public GiveUpCommand {
     Inject<Anouncing> anouncing{this};
     Inject<IServer> server{this};
-    Inject<Playing> playing{this};
 
 public:
     void Execute() override;
-
-private:
-    void Ask();
-    void OnGiveUp();
-    void OnPlay();
-    void BeginPlaying();
 };
 
 } // namespace pino

@@ -68,6 +68,8 @@ void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, bool 
     TableData allowed = choice;
     if (!hasClan && choice.privacy == GamePrivacy::CLAN_INTERNAL) allowed.privacy = GamePrivacy::PRIVATE;
     Change([&] { model.Init(allowed); });
+    // Phones fold the rules away, but not those that are chosen already.
+    if (SceneObject* header = Object().FindDeepChild("Header")) header->Require<Toggle>().SetOn(!model.Data().rules.empty());
 }
 
 // Some need partners.

@@ -9,24 +9,24 @@
 
 namespace pino {
 
-void PrivateGameNotificationView::Show(const std::vector<PrivateGameRequest>& requests) {
-    const std::size_t count = std::min(requests.size(), mostShown);
-    std::vector<Shown> kept;
-    for (std::size_t i = 0; i < count; ++i) {
-        const auto before = std::ranges::find(shown, requests[i], &Shown::request);
-        if (before != shown.end()) {
-            kept.push_back(*before);
-            shown.erase(before);
-        } else if (SceneObject* made = Make(requests[i])) {
-            kept.push_back({requests[i], made});
-        }
-    }
-    for (const Shown& answered : shown) answered.object->Destroy();
-    shown = std::move(kept);
+void PrivateGameNotificationView::OnInstantiate() {
+    for (const char* name : {"Container_1", "Container_2", "Container_3"}) slots.push_back({RequireChild(Object(), name)});
 }
 
-SceneObject* PrivateGameNotificationView::Make(const PrivateGameRequest& request) {
-    SceneObject* made = Library::Instantiate(TemplateId::GAMELIST_PRIVATE_GAME_REQUEST, Object());
+void PrivateGameNotificationView::Show(const std::vector<PrivateGameRequest>& requests) {
+    for (Slot& slot : slots)
+        if (slot.shown && std::ranges::find(requests, slot.request) == requests.end()) std::exchange(slot.shown, nullptr)->Destroy();
+    for (const PrivateGameRequest& request : requests) {
+        if (std::ranges::any_of(slots, [&](const Slot& slot) { return slot.shown && slot.request == request; })) continue;
+        const auto free = std::ranges::find(slots, nullptr, &Slot::shown);
+        if (free == slots.end()) return;
+        free->shown = Make(request, free->place);
+        free->request = request;
+    }
+}
+
+SceneObject* PrivateGameNotificationView::Make(const PrivateGameRequest& request, SceneObject& place) {
+    SceneObject* made = Library::Instantiate(TemplateId::GAMELIST_PRIVATE_GAME_REQUEST, place);
     if (!made) return nullptr;
     ShowPlayer(*made, request.playerInfo);
     SetLabelText(*made, "Text_Stars", std::to_string(request.playerInfo->Stars()));

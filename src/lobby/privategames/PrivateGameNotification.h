@@ -10,17 +10,18 @@ class GamelistModel;
 // Who would like to join the private table at which the user is the host. Up to three are seen, the others wait.
 class PrivateGameNotificationView : public BaseView {
 public:
-    static constexpr std::size_t mostShown = 3;
+    void OnInstantiate() override;
     void Show(const std::vector<PrivateGameRequest>& requests);
     Signal<PrivateGameResponse> onResponse;
 
 private:
-    struct Shown {
-        PrivateGameRequest request;
-        SceneObject* object;
+    struct Slot {
+        SceneObject& place;
+        SceneObject* shown = nullptr;
+        PrivateGameRequest request = {};
     };
-    SceneObject* Make(const PrivateGameRequest& request);
-    std::vector<Shown> shown;
+    SceneObject* Make(const PrivateGameRequest& request, SceneObject& place);
+    std::vector<Slot> slots; // the first one to fill comes first
 };
 
 class PrivateGameNotificationMediator : public BaseMediator<PrivateGameNotificationView> {

@@ -5,6 +5,7 @@
 #include "core/scenes/SceneLoader.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/HelpSection.h"
 #include "events/ScreenEvent.h"
 #include "events/TableEvents.h"
 #include "game/table/GameConfig.h"
@@ -55,7 +56,7 @@ void WelcomePopupMediator::OnTutorial() {
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
 }
 
-void WelcomePopupMediator::OnRules() { dispatcher->Dispatch(GameEvent::HELP); }
+void WelcomePopupMediator::OnRules() { dispatcher->Dispatch(GameEvent::HELP, HelpSection::OVERVIEW); }
 
 void WelcomePopupCommand::Execute() {
     if (user->seenWelcomePopup || settings->HidesTutorialQuestion()) return;

@@ -114,7 +114,6 @@ void LeaveWaitingTableCommand::Execute() {
 void EndJoiningCommand::Execute() { model->EndJoining(); }
 
 void NotEnoughChipsPopupCommand::Execute() {
-    EndJoiningCommand::Execute();
     analytics->Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetIcon(IconType::CHIP);

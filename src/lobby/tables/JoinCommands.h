@@ -79,8 +79,8 @@ protected:
     Inject<GamelistModel> model{this};
 };
 
-// The server does not let the player join: too few chips. The shop has more, where there is one.
-class NotEnoughChipsPopupCommand : public EndJoiningCommand {
+// Too few chips for a seat, another game or whatever he wants to buy. The shop has more, where there is one.
+class NotEnoughChipsPopupCommand : public Command {
 public:
     void Execute() override;
 
@@ -91,7 +91,7 @@ private:
     Inject<World> world{this};
 };
 
-// ... or too little skill or trust.
+// The server does not let the player join: too little skill or trust.
 class RefusedCommand : public EndJoiningCommand {
 public:
     void Execute() override;

@@ -13,7 +13,7 @@ void ShowSeats(const std::vector<SceneObject*>& seats, const GamelistEntry* entr
         seat.SetActive(i < count);
         seat.FindDeepChild("Taken")->SetActive(i < taken);
         if (SceneObject* invitation = seat.FindDeepChild("Invitation"))
-            invitation->SetActive(entry && i == taken && entry->IsJoinable());
+            invitation->SetActive(entry && i == taken && entry->IsJoinable() && !entry->closed);
         if (i < taken) ShowPlayer(seat, entry->players[i]);
     }
 }

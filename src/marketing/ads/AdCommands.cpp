@@ -35,8 +35,7 @@ void SendAdImpressionCommand::OnComplete(const Json& answer) {
 }
 
 void RequestAdProviderDataCommand::Execute() {
-    const bool isPresent = Data<bool>();
-    if (ads->IsOffered() && !isPresent) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
+    if (ads->IsOffered()) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
 }
 
 void RequestAdProviderDataCommand::OnComplete(const Json& answer) {

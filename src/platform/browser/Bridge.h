@@ -33,6 +33,11 @@ void page_open(const char* address); // in another tab
 void page_fill_screen(bool isFull);
 bool page_fills_screen();
 
+// How the device is held, and turning the screen with it, between page_on_turning(true) and (false).
+int page_held();
+bool page_may_turn();
+void page_turn(int way);
+
 char* page_setting(const char* name);
 char* page_trace();
 float page_covered(int edge); // in pixels of the canvas: left, bottom, right, top

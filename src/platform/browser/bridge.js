@@ -186,4 +186,13 @@ mergeInto(LibraryManager.library, {
   page_fills_screen: function () {
     return Module.fullScreen.isOn()
   },
+  page_held: function () {
+    return Module.turning.held
+  },
+  page_may_turn: function () {
+    return Module.turning.mayTurn
+  },
+  page_turn: function (way) {
+    Module.turning.turn(way)
+  },
 })

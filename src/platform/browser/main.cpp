@@ -11,6 +11,7 @@
 #include "core/links/KavrinShare.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
+#include "core/screens/OrientationChanger.h"
 #include "core/screens/ScreenModel.h"
 #include "devtools/Beginner.h"
 #include "platform/browser/Bridge.h"
@@ -21,6 +22,14 @@
 namespace pino {
 
 namespace {
+
+// A phone whose screen the page fills, and may turn.
+class PageHandheld : public IHandheld, public Injectable {
+public:
+    DeviceOrientation Held() const override { return DeviceOrientation(page_held()); }
+    bool MayTurn() const override { return page_may_turn(); }
+    void TurnScreen(DeviceOrientation upright) override { page_turn(int(upright)); }
+};
 
 // The page draws when it likes: the client lives on the heap, and each frame is a call from outside.
 struct Page {
@@ -70,6 +79,7 @@ void Start() {
         page_share(shared.image.filename().c_str(), file.data(), file.size(), shared.message.c_str(), shared.subject.c_str());
     };
     page->loop = std::make_unique<WindowLoop>(page->client, Vec2(1280, 720));
+    page->client.Context().Bind<IHandheld>().To<PageHandheld>().ToSingleton();
 }
 
 } // namespace
@@ -101,6 +111,14 @@ CALLED_BY_PAGE void page_on_fonts() {
 CALLED_BY_PAGE void page_on_return() {
     SDL_Event event{.type = SDL_APP_DIDENTERFOREGROUND};
     SDL_PushEvent(&event);
+}
+
+// From now on the game turns the screen, or the system does.
+CALLED_BY_PAGE void page_on_turning(bool isOurs) {
+    if (!page) return;
+    SceneObject& root = *page->client.Context().Root();
+    if (auto* turning = root.Get<OrientationChanger>()) root.RemoveComponent(*turning);
+    if (isOurs) root.AddComponent<OrientationChanger>();
 }
 
 // The device's back key. False: nothing is left to go back to but the page before.

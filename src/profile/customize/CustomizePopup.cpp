@@ -5,6 +5,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "profile/Settings.h"
 #include "profile/customize/CustomizePages.h"
@@ -56,7 +57,11 @@ void CustomizePopupMediator::UpdateListeners(bool toAdd) {
     view->onPopupClose.UpdateListener(toAdd, this, &CustomizePopupMediator::TakeBack);
     for (const EnumValue done : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, done, this, &CustomizePopupMediator::OnDone);
+    dispatcher->UpdateListener(toAdd, LobbyButtonEvent::DECK, this, &CustomizePopupMediator::OnDeckChosen);
 }
+
+// After a new login the newcomer's choice lies over this popup.
+void CustomizePopupMediator::OnDeckChosen(DeckButtonData deck) { view->KeepDeck(DeckItemId(deck.cardDeck)); }
 
 // Only what has changed: a deck that could be tried when this opened may be locked by now, and would lead to the shop.
 void CustomizePopupMediator::TakeBack() {

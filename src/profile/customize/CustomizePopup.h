@@ -10,6 +10,7 @@ class AppConfig;
 class Inventory;
 class Leveling;
 class Settings;
+struct DeckButtonData;
 
 // For ProfileEvent::CUSTOMIZE, whose payload is the page.
 class CustomizePopupCommand : public Command {
@@ -35,6 +36,7 @@ public:
     void OnInstantiate() override;
     void Init(Choices original, CustomizeSection section);
     const Choices& Original() const { return original; }
+    void KeepDeck(std::string id) { original.deck = std::move(id); }
     void OnClickClose() override;
 
 protected:
@@ -51,6 +53,7 @@ public:
 
 private:
     void OnDone() { Object().Destroy(); }
+    void OnDeckChosen(DeckButtonData deck);
     void TakeBack();
     Inject<Inventory> inventory{this};
     Inject<Leveling> leveling{this};

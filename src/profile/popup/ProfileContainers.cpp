@@ -4,6 +4,7 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/ClientSetup.h"
+#include "core/text/PlayerNames.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
@@ -74,7 +75,11 @@ void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
     SetLabelText(Object(), "Text_Skill", std::to_string(stars));
 }
 
-void ProfileContainerBasicView::ShowName(const std::string& name) { SetLabelText(Object(), "Text_Profil_Name", name); }
+void ProfileContainerBasicView::ShowName(const std::string& name) {
+    PlayerInfo renamed = *Object().GetInChildren<AvatarView>()->Player(); // clan and premium time stay
+    renamed.name = name;
+    pino::ShowName(RequireChild(Object(), "Text_Profil_Name").Require<Text>(), renamed);
+}
 
 void ProfileContainerBasicMediator::UpdateListeners(bool toAdd) {
     NameMediator::UpdateListeners(toAdd);

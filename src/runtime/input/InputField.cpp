@@ -144,9 +144,11 @@ Routine InputField::Blink() {
 void InputField::SetMultiLine(bool isMultiLine) {
     editor.isMultiLine = isMultiLine;
     if (!label) return;
-    label->SetWrap(isMultiLine);
-    for (Text* text : {label, placeholder ? placeholder->Get<Text>() : nullptr})
-        if (text) text->SetVerticalAlign(isMultiLine ? VerticalAlign::TOP : VerticalAlign::MIDDLE);
+    for (Text* text : {label, placeholder ? placeholder->Get<Text>() : nullptr}) {
+        if (!text) continue;
+        text->SetWrap(isMultiLine);
+        text->SetVerticalAlign(isMultiLine ? VerticalAlign::TOP : VerticalAlign::MIDDLE);
+    }
 }
 
 void InputField::SetPassword(bool password) {

@@ -10,7 +10,6 @@
 #include "people/PlayerInfo.h"
 #include "shop/ShopRequests.h"
 #include "shop/catalogue/ShopService.h"
-#include "shop/purchase/PurchaseRequest.h"
 
 namespace pino {
 
@@ -28,7 +27,6 @@ void InitShopCommand::Execute() { shop->Init(); }
 void ForgetShopCommand::Execute() {
     shop->productHash.clear();
     shop->forAFriendReceiver = nullptr;
-    shop->currentPurchaseRequest = nullptr;
 }
 
 void RequestProductsCommand::Execute() {

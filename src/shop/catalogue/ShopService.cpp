@@ -5,7 +5,6 @@
 #include "runtime/World.h"
 #include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopConfigService.h"
-#include "shop/purchase/PurchaseRequest.h"
 
 namespace pino {
 

@@ -15,7 +15,6 @@ class EventDispatcher;
 class ShopConfigService;
 class World;
 struct PlayerInfo;
-struct PurchaseRequest;
 
 enum class ShopType { GOOGLE_PLAY, AMAZON, HUAWEI, UWP, KAVRIN, IOS, FACEBOOK };
 
@@ -43,9 +42,8 @@ public:
     bool chipsOnly = false;   // the service lets this player pay with nothing else
     bool salesActive = false;
     Clock::WallTime saleStart, saleEnd;
-    std::string productHash;                             // of the catalogue that is here
-    std::shared_ptr<PlayerInfo> forAFriendReceiver;      // gets what is bought now; none: the player himself
-    std::shared_ptr<PurchaseRequest> currentPurchaseRequest; // the last one
+    std::string productHash;                        // of the catalogue that is here
+    std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself
 
 private:
     void OnStoreReady(const IStore::Prices& prices);

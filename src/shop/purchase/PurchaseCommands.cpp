@@ -26,7 +26,6 @@ void PurchaseRequestCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
     const bool isVideo = request->product.paymentType == PaymentType::REWARDED_VIDEO;
     request->receiver = isVideo ? nullptr : shop->forAFriendReceiver; // whoever watches is rewarded
-    shop->currentPurchaseRequest = request;
     log::Info("purchase: {}", request->product.Describe());
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); // who buys leaves his place at a table
     analytics->Track(AnalyticsEventType::PURCHASE_SELECT, PurchaseParameters(*request));
@@ -92,10 +91,10 @@ void PaymentCommand::Cover() { dispatcher->Dispatch<std::shared_ptr<IProgress>>(
 void PaymentCommand::Succeed() {
     const std::string receiver = request->ReceiverUid();
     const bool isPresent = !receiver.empty() && receiver != user->Uid();
-    dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE, isPresent);
+    dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE, request);
     request->Complete();
-    if (isPresent)
-        server->Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{receiver, request->product.itemId});
+    if (isPresent) server->Send(ServerCommandTypes::BUY_FOR_ANOTHER_USER, TypedArray{receiver, request->product.itemId});
+    else dispatcher->Dispatch(ShopEvent::OWN_PURCHASE_COMPLETE);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 

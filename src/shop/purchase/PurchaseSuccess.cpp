@@ -13,7 +13,6 @@
 #include "runtime/draw/Sprites.h"
 #include "runtime/motion/Tweens.h"
 #include "shop/ItemEffectData.h"
-#include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -72,8 +71,8 @@ void PurchaseSuccessPopupMediator::OnOkay() {
 // --- Who opens it
 
 void PurchaseSuccessPopupCommand::Execute() {
-    const auto& request = shop->currentPurchaseRequest;
-    if (!request || request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
+    const auto& request = Data<PurchaseRequestPtr>();
+    if (request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
     const KavrinProductViewData data = layout->GetItemConfig(request->product);
     const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request->product);
     auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
@@ -85,8 +84,8 @@ void PurchaseSuccessPopupCommand::Execute() {
 }
 
 void ReceiveItemCommand::Execute() {
-    const auto& request = shop->currentPurchaseRequest;
-    if (request && !request->receiver && request->product.category == ProductCategory::DECK)
+    const auto& request = Data<PurchaseRequestPtr>();
+    if (!request->receiver && request->product.category == ProductCategory::DECK)
         inventory->Receive(ToInventoryId(request->product.itemId));
 }
 

@@ -10,7 +10,6 @@ class CookieService;
 class IAnalyticsService;
 class IServer;
 class Inventory;
-class ShopService;
 class TransitionService;
 struct MessagePopupConfig;
 
@@ -54,7 +53,6 @@ public:
 private:
     Inject<IAnalyticsService> analytics{this};
     Inject<ShopConfigService> layout{this};
-    Inject<ShopService> shop{this};
     Inject<World> world{this};
 };
 
@@ -65,7 +63,6 @@ public:
 
 private:
     Inject<Inventory> inventory{this};
-    Inject<ShopService> shop{this};
 };
 
 // Somebody has given the player something.

@@ -179,6 +179,7 @@ Routine DailyRewardPopupView::OpenSoon() {
 void DailyRewardPopupView::OnUserRewarded() {
     videoSeen = true;
     videoChest->OpenGiftBox();
+    SetLabelTerm(Object(), "Text_Popup_Subheadline2", "lang/lobby/daily_reward/description");
     RequireChild(Object(), "Button_Video").Require<RewardedVideoButtonView>().SetSeen();
 }
 

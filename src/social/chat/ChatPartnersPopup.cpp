@@ -29,7 +29,8 @@ void ChatPartnersView::SetChatPartners(const std::vector<ChatPartner>& partners)
         else if (GetWorld().System<AppConfig>().hasClans)
             clans.push_back(std::make_shared<ClanConversationItem>(partner.Clan()));
     }
-    if (!clans.empty())
+    const bool hasClans = !clans.empty();
+    if (hasClans)
         SetFoldOut(ChatPartnerType::CLAN, {.items = std::move(clans),
                                            .term = "lang/chat/partners/clan",
                                            .itemTemplate = TemplateId::CLAN_CONVERSATION_CHAT,
@@ -37,7 +38,9 @@ void ChatPartnersView::SetChatPartners(const std::vector<ChatPartner>& partners)
     SetFoldOut(ChatPartnerType::PLAYER, {.items = std::move(players),
                                          .term = "lang/chat/partners/player",
                                          .itemTemplate = TemplateId::PLAYER_CONVERSATION,
-                                         .foldoutTemplate = TemplateId::CONVERSATION_FOLDOUT});
+                                         .foldoutTemplate = TemplateId::CONVERSATION_FOLDOUT,
+                                         .addPlaceHolders = hasClans, // without them the page itself says that nobody is there
+                                         .emptyTerm = "lang/lobby/friends_screen/nobody_met"});
 }
 
 void ChatPartnersPopupView::OnInstantiate() {

@@ -37,11 +37,12 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
     BackendRequestCommand::OnComplete(answer);
 }
 
-// He may be on the list all the same. The game server lists who is there, so only an addition can be proved.
+// It may have happened all the same. Who is removed twice is gone as after once; an addition shows in the game server's list.
 void ChangeFriendStatusCommand::OnError(int errorCode) {
     if (errorCode != -1) return BackendRequestCommand::OnError(errorCode);
+    if (!IsAddition()) return std::exchange(isRepeated, true) ? Settle(false) : Execute();
     const auto list = IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE;
-    const bool isAsked = IsAddition() && questions->Ask(ServerCommandTypes::REQUEST_USERS, {Int(list)}, {this, &ChangeFriendStatusCommand::OnList});
+    const bool isAsked = questions->Ask(ServerCommandTypes::REQUEST_USERS, {Int(list)}, {this, &ChangeFriendStatusCommand::OnList});
     isAsked ? void(StartRoutine(GiveUp())) : Settle(false);
 }
 

@@ -28,7 +28,7 @@ private:
     Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
-    bool isSettled = false; // after no answer
+    bool isRepeated = false, isSettled = false; // after no answer
 };
 
 } // namespace pino

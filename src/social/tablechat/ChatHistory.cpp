@@ -31,6 +31,19 @@ void TableMessageList::FillCell(SceneObject& cell, int index) {
 
 void PublicChatHistoryView::OnInstantiate() { Object().GetInChildren<TableMessageList>()->Show(messages); }
 
+// It hides no more of the table than the words need.
+void PublicChatHistoryView::OnFrame() {
+    constexpr float frame = 8;
+    auto& list = *Object().GetInChildren<RecyclingList>();
+    const float words = list.Area().Content()->Size().y;
+    const float height = std::min(words + frame, Object().Parent()->Size().y);
+    RectSettings place = Object().Rectangle();
+    if (place.sizeDelta.y == height) return;
+    place.sizeDelta.y = height;
+    Object().SetRectangle(place);
+    list.Reload(1);
+}
+
 void PublicChatHistoryView::AddMessage(const ChatData& message) {
     const bool isOther = message.type == ChatMessageType::CHAT_MESSAGE_OTHER;
     if (isOther && std::ranges::find(ignoredPlayers, message.senderName) != ignoredPlayers.end()) return;

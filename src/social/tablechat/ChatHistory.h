@@ -25,6 +25,7 @@ public:
     void ShowChatHistory();
     void HideChatHistory();
     void OnInstantiate() override;
+    void OnFrame() override;
 
 private:
     Routine HideLater();

@@ -107,4 +107,24 @@ void AnouncePopupMediator::OnSelectedAnounce(PinoGameType type) { dispatcher->Di
 
 void AnouncePopupMediator::OnAnounce(PinoGameType type) { dispatcher->Dispatch(PinoEvent::ANOUNCE_SEND, type); }
 
+// --- Later
+
+void GiveUpPopupView::OnInstantiate() {
+    TablePopupView::OnInstantiate();
+    Connect("Button_Give_Up", onGiveUp);
+    Connect("Button_Play", onPlay);
+}
+
+void GiveUpPopupMediator::UpdateListeners(bool toAdd) {
+    TurnPopupMediator::UpdateListeners(toAdd);
+    view->onGiveUp.UpdateListener(toAdd, this, &GiveUpPopupMediator::OnGiveUp);
+    view->onPlay.UpdateListener(toAdd, this, &GiveUpPopupMediator::OnPlay);
+}
+
+void GiveUpPopupMediator::Answer(bool givesUp) {
+    if (Object().IsDying()) return;
+    Object().Destroy();
+    dispatcher->Dispatch(PinoEvent::GIVE_UP_ANSWERED, givesUp);
+}
+
 } // namespace pino

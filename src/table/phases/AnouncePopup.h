@@ -46,4 +46,21 @@ private:
     void OnAnounce(PinoGameType type);
 };
 
+// Whether he gives up after all, now that he has seen the melds.
+class GiveUpPopupView : public TablePopupView {
+public:
+    Signal<> onGiveUp, onPlay;
+    void OnInstantiate() override;
+};
+
+class GiveUpPopupMediator : public TurnPopupMediator<GiveUpPopupView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Answer(bool givesUp);
+    void OnGiveUp() { Answer(true); }
+    void OnPlay() { Answer(false); }
+};
+
 } // namespace pino

@@ -11,7 +11,7 @@ namespace pino {
 namespace {
 
 constexpr float margin = 6;
-constexpr float bubble = 22; // is so high
+constexpr float bubble = 26; // is so high
 constexpr float rim = 3;     // of a name plate, below the text: may lie beneath a dialog
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
@@ -72,18 +72,20 @@ Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
     if (group && !group->BlocksPointer()) return place; // out of sight during a pause
     for (const char* player : {"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"}) {
         const SceneObject* seat = GetWorld().Find(player);
-        NamePlate* plate = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;
-        if (!plate) continue;
-        const Rect area = PlaceOf(plate->Object());
-        if (place.Top() <= area.y + rim || place.y >= area.Top() - rim || place.Right() <= area.x || place.x >= area.Right()) continue;
+        if (!seat || !seat->IsRunning()) continue;
         const bool isOther = std::string_view(player) != "Player_View_0"; // the own face is beside the name
         const SceneObject* face = isOther ? seat->FindDeepChild("Avatar") : nullptr;
-        if (face && place.Top() > PlaceOf(*face).y + margin) {
-            place.y = std::max(place.y, std::min(highest - wanted, area.y));
-            place.height = highest - place.y;
+        for (NamePlate* plate : seat->GetAllInChildren<NamePlate>()) {
+            const Rect area = PlaceOf(plate->Object());
+            if (place.Top() <= area.y + rim || place.y >= area.Top() - rim || place.Right() <= area.x || place.x >= area.Right())
+                continue;
+            if (face && place.Top() > PlaceOf(*face).y + margin) {
+                place.y = std::max(place.y, std::min(highest - wanted, area.y));
+                place.height = highest - place.y;
+            }
+            covered.push_back(plate);
+            plate->Cover(true);
         }
-        covered.push_back(plate);
-        plate->Cover(true);
     }
     return place;
 }

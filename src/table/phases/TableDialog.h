@@ -8,7 +8,7 @@
 
 namespace pino {
 
-// The name below a player's picture. Out of sight while a dialog lies over a part of it.
+// The name below a player's picture, or what he says. Out of sight while a dialog lies over a part of it.
 class NamePlate : public Group {
 public:
     void Cover(bool isCovered);

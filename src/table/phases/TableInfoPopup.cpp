@@ -5,7 +5,7 @@
 #include "game/table/GameModel.h"
 #include "game/table/ShowRule.h"
 #include "protocol/ServerCommandTypes.h"
-#include "runtime/input/PointerArea.h"
+#include "runtime/templates/Templates.h"
 #include "table/phases/SpecialRulePopupCommand.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
@@ -44,12 +44,10 @@ void TableInfoPopupView::InitPlayers(const CardPlayers& players) {
 void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
     SceneObject& list = RequireChild(Object(), "Container_Rules");
     for (const int rule : rules) {
-        SceneObject* row = Library::Instantiate(TemplateId::GAME_RULE_MINI, list);
-        if (!row) return;
-        ShowRule(*row, PinoRule(rule));
-        row->AddComponent<PointerArea>();
-        row->AddComponent<Button>();
-        row->AddComponent<SpecialRuleButton>().rule = rule;
+        SceneObject* sign = GetWorld().System<Templates>().Instantiate("Game_Templates/Game/Table_Rule", &list);
+        if (!sign) return;
+        ShowRule(*sign, PinoRule(rule));
+        sign->AddComponent<SpecialRuleButton>().rule = rule;
     }
     RequireChild(Object(), "Text_No_Special_Rules").SetActive(rules.empty());
     RequireChild(Object(), "Special_Rules").SetActive(!rules.empty());

@@ -7,7 +7,6 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
-#include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -81,20 +80,17 @@ void BubbleView::KeepOnScreen() {
     const Vec2 low = bubble->ToWorld().Point({area.x, area.y, 0}).XY() * (1 / canvas->Factor());
     const Vec2 room = canvas->Dimension() - area.Size();
     float left = std::max(std::min(low.x, room.x - margin), margin), top = room.y - margin;
-    bool isBelow = false;
     if (left > room.x - menu && low.y > room.y - menuHeight) {
-        // Beside it; on an upright phone, where that would hide a neighbour, below the own name.
-        isBelow = canvas->Dimension().x < canvas->Dimension().y;
-        if (isBelow) top = low.y - Object().GetInParents<SeatPlayerView>()->Object().Size().y - area.height;
+        // Beside it; on an upright phone, where that would hide a neighbour, below it.
+        if (canvas->Dimension().x < canvas->Dimension().y) top = room.y - menuHeight;
         else left = room.x - menu;
     }
     const Vec2 shift{left - low.x, std::min(low.y, top) - low.y};
     moveTo(shift);
     SceneObject& tail = RequireChild(*bubble, "Tail");
     RectSettings corner = tail.Rectangle();
-    corner.anchorMin.y = corner.anchorMax.y = isBelow ? 1 : 0;
     const float reach = std::max(0.0f, area.width / 2 - 12); // it stays at the bubble
-    corner.anchoredPosition = {std::clamp(-shift.x, -reach, reach), isBelow ? -6.0f : -4.0f};
+    corner.anchoredPosition.x = std::clamp(-shift.x, -reach, reach);
     tail.SetRectangle(corner);
 }
 

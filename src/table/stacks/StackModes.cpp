@@ -142,18 +142,26 @@ float RowStackMode::Spacing(int cards, int percent) const {
     return covered > marginShare ? std::min(spacing, card * (1 - indexShare)) : spacing;
 }
 
+const RowStackMode::OrientationConfig& RowStackMode::Config() const {
+    return IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
+}
+
+int RowStackMode::LastRow() const {
+    const std::size_t cards = slots.size() + (chosen ? chosen->Size() : 0);
+    return static_cast<int>(cards) / std::max(Config().maxCardsPerRow, 1);
+}
+
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
-    const OrientationConfig& config = IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
     const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
     const int count = static_cast<int>(slots.size());
     arrangedFor = VisibleWidth();
     float spacing = card;
-    const int lastRow = count / std::max(config.maxCardsPerRow, 1);
+    const int lastRow = arrangedRow = LastRow();
     const int fullRow = (count + lastRow) / (lastRow + 1);
     for (int i = 0; i < count; ++i) {
         const int row = i / fullRow, column = i % fullRow;
         const int inRow = row == lastRow && count % fullRow > 0 ? count % fullRow : fullRow;
-        if (column == 0) spacing = Spacing(inRow, config.padding);
+        if (column == 0) spacing = Spacing(inRow, Config().padding);
         const Vec3 place{card / 2 + spacing * column - anchor * (spacing * (inRow - 1) + card),
                          static_cast<float>(rowOffset * (lastRow - row + 1)),
                          static_cast<float>(inRow * (lastRow - row + 2) - column - 1)};

@@ -101,11 +101,14 @@ public:
     int rowOffset = 2;
     float anchor = 0.5f;
     float animDuration = 0.5f;
+    // What the player has chosen from these cards: while he does there are as many rows, and nothing moves under his finger.
+    const CardStack* chosen = nullptr;
 
     void OnInstantiate() override;
     // Another screen, or the pile has another size on it.
     void OnFrame() override {
         if (VisibleWidth() != arrangedFor) Arrange(true, {});
+        else if (LastRow() != arrangedRow) Arrange(false, {});
     }
 
 protected:
@@ -113,10 +116,13 @@ protected:
     int OrderOf(int) const override { return 0; } // the depth decides
 
 private:
+    const OrientationConfig& Config() const;
+    int LastRow() const;
     float VisibleWidth() const; // of the table, in the pile's own units
     float Spacing(int cards, int percent) const;
     void Slide(SceneObject& slot, Vec3 place);
     float arrangedFor = 0;
+    int arrangedRow = 0;
 };
 
 // The trick: each card towards whom it came from, turned to him, not quite straight.

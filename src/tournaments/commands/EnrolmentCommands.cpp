@@ -72,9 +72,8 @@ void TournamentCancelCommand::OnComplete(const Json&) {
 }
 
 void TournamentEnterCommand::Execute() {
-    if (rooms->isJoining) return;
     server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())});
-    AwaitRoom(false);
+    if (!rooms->isJoining) AwaitRoom(false); // else he comes there by way of the lobby
 }
 
 // --- The lists

@@ -28,10 +28,12 @@ std::string JoinQuestion(bool isFirst, bool isNow) {
 } // namespace
 
 void TournamentSoonPopupCommand::Execute() {
-    const double left = Data<TournamentDataPtr>()->TimeToStart(world->GetClock().Now());
+    const auto& tournament = Data<TournamentDataPtr>();
+    const double left = tournament->TimeToStart(world->GetClock().Now());
     if (left < 0) return;
-    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
-                     "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
+    const auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
+                                         "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
+    model->SetNotice(tournament->id, &popup.Object());
 }
 
 // The message: the tournament, which match it is (0: the first), and the seconds to its start.
@@ -41,7 +43,7 @@ void TournamentJoinCommand::Execute() {
     const int match = message.Get<Byte>(1), seconds = message.Get<Int>(2);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.priority = 4; // it does not wait for the help that he reads
-    if (const auto last = std::exchange(model->calls[id], &popup.Object())) last->Destroy(); // what it says is no longer true
+    model->SetNotice(id, &popup.Object());
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");

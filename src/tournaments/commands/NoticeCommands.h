@@ -9,6 +9,7 @@ class KavrinUser;
 // TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
 class TournamentSoonPopupCommand : public Command {
     void Execute() override;
+    Inject<TournamentModel> model{this};
     Inject<World> world{this};
 };
 

@@ -84,7 +84,7 @@ void ClanLeagueSubscriptionCommand::Execute() {
 }
 
 void ClanLeagueSubscriptionCommand::OnConfirm() {
-    if (clan->clanData.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, clan);
+    if (clan->clanData.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{clan, cost});
     Pay(ClanLeagueSubscriptionParameters{}, clan->clanInfo->cid);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
@@ -10,6 +11,7 @@
 #include "events/AppEvent.h"
 #include "profile/ProfileRequests.h"
 #include "tournaments/TournamentRequests.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -37,6 +39,18 @@ void LeagueRequestCommand::Execute() {
         dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
     }
     Send(MakeRequest());
+    if (!isMyPage) StartRoutine(WaitForAnswer()); // else the page that he sees is still good
+}
+
+// What comes later still counts.
+Routine LeagueRequestCommand::WaitForAnswer() {
+    co_await Seconds(longestListWait);
+    TellFailure();
+}
+
+void LeagueRequestCommand::TellFailure() {
+    if (progress) progress->isDone = true;
+    if (!isMyPage && !std::exchange(isSettled, true)) dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR, request);
 }
 
 BackendRequest LeagueRequestCommand::MakeRequest() {
@@ -68,6 +82,7 @@ std::string LeagueRequestCommand::FriendsAndMe() const {
 }
 
 void LeagueRequestCommand::OnComplete(const Json& answer) {
+    isSettled = true;
     if (progress) progress->isDone = true;
     auto page = std::make_shared<LeagueData>();
     page->request = request;
@@ -88,9 +103,8 @@ void LeagueRequestCommand::OnComplete(const Json& answer) {
 }
 
 void LeagueRequestCommand::OnError(int errorCode) {
-    if (progress) progress->isDone = true;
     BackendRequestCommand::OnError(errorCode);
-    if (!isMyPage) dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR); // else the page that he sees is still good
+    TellFailure();
 }
 
 void LeagueNotRankedCommand::Execute() {

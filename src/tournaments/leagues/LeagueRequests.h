@@ -13,6 +13,7 @@ struct LeagueRequestData {
     LeagueMode mode = LeagueMode::NONE;
     int page = 0; // from 0
     int cid = 0;  // the clan whose members are ranked, else 0
+    bool operator==(const LeagueRequestData&) const = default;
 };
 
 // One page of a ranking.
@@ -26,7 +27,7 @@ struct LeagueData {
 enum class LeagueEvent {
     LEAGUE_MODE_CHANGED,  // LeagueRequestData: a page is wanted
     LEAGUE_DATA_RECEIVED, // std::shared_ptr<const LeagueData>
-    LEAGUE_DATA_ERROR,    // LEAGUE_MODE_CHANGED brought no page
+    LEAGUE_DATA_ERROR,    // LeagueRequestData: brought no page, or not for a long time
     REQUESTED_MY_PAGE, // LeagueRequestData
     NOT_RANKED,        // LeagueMode
     CLAN_NOT_RANKED
@@ -38,11 +39,13 @@ class LeagueRequestCommand : public BackendRequestCommand {
     void OnError(int errorCode) override;
     BackendRequest MakeRequest();
     std::string FriendsAndMe() const;
+    Routine WaitForAnswer();
+    void TellFailure();
 
     Inject<AppConfig> config{this};
     Inject<KavrinUser> user{this};
     LeagueRequestData request;
-    bool isMyPage = false;
+    bool isMyPage = false, isSettled = false;
     std::shared_ptr<AnswerProgress> progress;
 };
 

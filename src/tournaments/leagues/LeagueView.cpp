@@ -121,7 +121,8 @@ void LeagueView::Request(int page) {
     currentPage = page;
     ShowPageButtons();
     ShowLoading(Object());
-    onPageRequest.Dispatch({mode, page, Cid()});
+    awaited = {mode, page, Cid()};
+    onPageRequest.Dispatch(*awaited);
 }
 
 void LeagueView::OnClickMyRank() {
@@ -130,7 +131,8 @@ void LeagueView::OnClickMyRank() {
     onMyPageRequest.Dispatch({mode, currentPage, Cid()});
 }
 
-void LeagueView::OnRequestFailed() {
+void LeagueView::OnRequestFailed(const LeagueRequestData& failed) {
+    if (awaited != failed) return; // he has chosen another one, or has tried again and got it
     const int page = currentPage;
     Clear();
     ShowPageButtons();
@@ -172,6 +174,7 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
                             data->currentPage == page->currentPage && data->items.size() == page->items.size();
     data = std::move(page);
+    awaited.reset();
     HideLoading(Object());
     currentPage = data->currentPage;
     totalPages = data->totalPages;

@@ -37,7 +37,7 @@ public:
     void OnModeChanged(int index); // among those that are offered
     // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
     virtual void SetData(std::shared_ptr<const LeagueData> page);
-    void OnRequestFailed();
+    void OnRequestFailed(const LeagueRequestData& failed);
 
     int friendsCount = 0;
 
@@ -72,6 +72,7 @@ private:
     std::vector<const LeagueKind*> offered;
     std::shared_ptr<const LeagueData> data;
     int currentPage = 0, totalPages = 0;
+    std::optional<LeagueRequestData> awaited;
     RecyclingList* list = nullptr;
     KavrinButton *leftButton = nullptr, *rightButton = nullptr, *myRankButton = nullptr, *shareButton = nullptr;
     KavrinDropDown* categories = nullptr; // on phones

@@ -154,10 +154,13 @@ void TournamentModel::AddFinishedTournaments(const Json& rows) {
 void TournamentModel::RemoveTournament(int id) {
     const auto isIt = [=](const auto& each) { return each->id == id; };
     registered.erase(id);
-    // Whoever would still say yes leaves his table for nothing.
-    if (const auto call = calls.extract(id); call && call.mapped()) call.mapped()->Destroy();
+    SetNotice(id, nullptr); // whoever would still say yes leaves his table for nothing
     if (std::erase_if(previews, isIt)) dispatcher->Dispatch(TournamentEvent::DATA_REMOVED);
     if (std::erase_if(upcoming, isIt)) dispatcher->Dispatch(TournamentEvent::RECEIVED_UPCOMING);
+}
+
+void TournamentModel::SetNotice(int id, SceneObject* popup) {
+    if (const auto last = std::exchange(notices[id], popup)) last->Destroy();
 }
 
 void TournamentModel::SetRegistered(int id, bool isRegistered) {
@@ -219,9 +222,13 @@ Routine TournamentModel::CheckForUpcomming(Ref<TournamentModel> self) {
     }
 }
 
+// Elsewhere nobody would hear of it: it waits until he comes.
+bool TournamentModel::IsInLobby() const { return rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady; }
+
 double TournamentModel::SecondsToCheck() const {
+    if (!IsInLobby()) return NEVER;
     double next = NEVER;
-    bool isFirst = rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady;
+    bool isFirst = true;
     for (const TournamentDataPtr& each : previews) {
         const double left = each->TimeToStart(Now());
         if (left <= 0) continue;
@@ -232,13 +239,14 @@ double TournamentModel::SecondsToCheck() const {
 }
 
 void TournamentModel::Check() {
+    if (!IsInLobby()) return;
     const auto startsWithin = [now = Now()](const TournamentDataPtr& each, double seconds) {
         const double left = each->TimeToStart(now);
         return left > 0 && left < seconds;
     };
     // Any tournament is announced on the lobby's frame, once.
     const auto next = std::ranges::find_if(previews, [&](const auto& each) { return startsWithin(each, VISIBLE_BEFORE_START); });
-    if (next != previews.end() && !(*next)->informed && rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady) {
+    if (next != previews.end() && !(*next)->informed) {
         (*next)->informed = true;
         if (screens->Screen() != AppScreen::COMPETITION)
             dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED,

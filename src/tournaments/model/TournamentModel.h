@@ -99,6 +99,8 @@ public:
     void AddUpcommingTournaments(const TypedArray* rows);
     void AddFinishedTournaments(const Json& rows);
     void RemoveTournament(int id);
+    // What the player has before him about a tournament. An older one is gone: it is no longer true.
+    void SetNotice(int id, SceneObject* popup);
 
     bool AmIRegistered(int id) const { return registered.contains(id); }
     void SetRegistered(int id, bool isRegistered);
@@ -112,13 +114,13 @@ public:
 
     std::vector<std::shared_ptr<TournamentDetailData>> upcoming, finished;
     bool isRetrievingResults = false;
-    std::map<int, Ref<SceneObject>> calls; // to matches, by tournament: questions that the player has before him
     float cancelRefund = 0; // the share of the fee that whoever withdraws gets back
 
     void OnInjected() override;
 
 private:
     static Routine CheckForUpcomming(Ref<TournamentModel> self);
+    bool IsInLobby() const;
     void Check();
     double SecondsToCheck() const;
     Clock::WallTime Now() const;
@@ -130,6 +132,7 @@ private:
 
     std::vector<TournamentDataPtr> previews; // by start
     std::set<int> registered;
+    std::map<int, Ref<SceneObject>> notices; // by tournament
 };
 
 } // namespace pino

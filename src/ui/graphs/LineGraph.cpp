@@ -98,6 +98,7 @@ void LineGraph::Arrange() {
 }
 
 void LineGraph::BuildMesh(Mesh& mesh) {
+    if (std::ranges::all_of(lines, [](const Line& line) { return line.points.empty(); })) return;
     const float pixel = 1 / PixelsPerUnit();
     GraphShapes shapes(GetWorld(), mesh, pixel);
     const Color grid = GetWorld().System<Theme>().GetColor("line");

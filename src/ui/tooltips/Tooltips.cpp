@@ -87,7 +87,12 @@ void TooltipView::OnFrame() {
 void TooltipView::FollowMouse() {
     const SceneObject* parent = Object().Parent();
     const Vec2 point = GetWorld().System<Input>().PointerPosition() + offset;
-    Object().SetPosition(parent ? parent->ToWorld().Inverse().Point(point) : Vec3(point));
+    if (!parent) return Object().SetPosition(point);
+    // A long one may reach beyond the mouse's other side: its beginning is always seen.
+    const Rect own = Object().LocalRect(), screen = parent->LocalRect();
+    const Vec2 place = parent->ToWorld().Inverse().Point(point).XY();
+    const float lowest = screen.y - own.y, highest = screen.Top() - own.Top();
+    Object().SetPosition(Vec2{place.x, std::min(std::max(place.y, lowest), highest)});
 }
 
 void TooltipView::FitSelf() {

@@ -1,4 +1,3 @@
-#include "core/popups/MessagePopupView.h"
 #include "game/flow/TableClient.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -29,6 +28,7 @@ public:
         answer(ShowEvent::TRADE, &Player::Trade);
         answer(ShowEvent::ANNOUNCE, &Player::Announce);
         answer(ShowEvent::CHOOSE_MELDS, &Player::Meld);
+        answer(ShowEvent::GIVE_UP, &Player::AnswerGiveUp);
         answer(ShowEvent::ROUND_RESULT, &Player::CheckResult);
         client.Dispatcher().AddListener(ShowEvent::MELDS, this, &Player::OnMelds);
         client.Dispatcher().AddListener(ShowEvent::GAME_RESULT, this, &Player::CheckGame);
@@ -41,7 +41,6 @@ public:
             (this->*act)();
             break;
         }
-        AnswerQuestion();
         // Often enough that one of the taps is legal before the turn is over.
         if (table.Phase() == GamePhase::PLAYING && table.activePlayer == table.myPlayer && random.Below(2) == 0)
             Tap(), Tap();
@@ -85,12 +84,8 @@ private:
         for (int i = 0; i < Trading::cardCount + 3; ++i) Tap();
         Tell(PinoEvent::TRADING_SEND);
     }
-    void AnswerQuestion() {
-        SceneObject* popup = client.GetWorld().Find("POPUP_MESSAGE");
-        if (!popup) return;
-        auto& question = popup->Require<MessagePopupView>();
-        (random.Below(2) ? question.onConfirm : question.onDismiss).Dispatch();
-        popup->Destroy();
+    void AnswerGiveUp() {
+        client.Dispatcher().Dispatch(PinoEvent::GIVE_UP_ANSWERED, random.Below(2) == 0);
     }
     void Announce() {
         // Under American rules a round is given up later.

@@ -29,7 +29,7 @@ TEST(TableOptions, PauseAndLeave) {
 
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Info");
-    player.Click("POPUP_TABLE_INFO/GAME_RULE_MINI");
+    player.Click("POPUP_TABLE_INFO/Table_Rule");
     player.Click("POPUP_MESSAGE/Button_OK");
     EXPECT_FALSE(player.FindShown("POPUP_TABLE_INFO"));
 

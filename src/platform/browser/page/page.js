@@ -1,4 +1,5 @@
 import { Keyboard } from './keyboard.js'
+import { Turning } from './turning.js'
 
 const canvas = document.getElementById('canvas')
 const covered = getComputedStyle(document.getElementById('covered'))
@@ -155,6 +156,7 @@ function run(client) {
   globalThis.client = client // for tests and the console
   if (!client._page_start()) throw new Error('the client does not start')
   loading.hidden = true
+  if (settings.isMobile) client.turning = new Turning((isOurs) => client._page_on_turning(isOurs))
 
   let isRunning = true
   const step = () => {
