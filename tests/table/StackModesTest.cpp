@@ -104,6 +104,14 @@ TEST_F(StackModesTest, RowsAreEvenAndFitTheScreen) {
     }
 }
 
+TEST_F(StackModesTest, ADeckOfAnotherSizeIsLaidOutAnew) {
+    const auto& view = MakePile<CardStackView, RowStackMode>(2, [](RowStackMode&) {});
+    auto& atlas = world.System<CardAtlas>();
+    atlas.SetBack(atlas.GetIcon(CardSuit::HEARTS)); // 100 pixels wide
+    atlas.UseBuiltInDeck(CardDeck::QV_GERMAN);
+    EXPECT_EQ(Places(view), "-0.50,2.00,0 0.50,2.00,0 ");
+}
+
 TEST_F(StackModesTest, CardsShowTheirFaceOrTheBackOfTheDeck) {
     auto& pile = MakePile<CardStackView, OffsetStackMode>(2, [](OffsetStackMode&) {});
     auto& atlas = world.System<CardAtlas>();

@@ -4,6 +4,7 @@
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/SpriteRenderer.h"
+#include "runtime/draw/Sprites.h"
 
 namespace pino {
 
@@ -23,10 +24,12 @@ void CardIconView::Draw() {
     const auto& atlas = GetWorld().System<CardAtlas>();
     const SpritePtr icon = isSmall ? atlas.GetSmallIcon(suit) : atlas.GetIcon(suit);
     const SpritePtr picture = value == CardValue::BLANK ? icon : atlas.GetCard({suit, value});
-    if (auto* onTable = Object().Get<SpriteRenderer>())
-        onTable->SetSprite(picture);
-    else
-        Object().Require<Image>().SetSprite(picture);
+    auto* onTable = Object().Get<SpriteRenderer>();
+    if (!onTable) return Object().Require<Image>().SetSprite(picture);
+    onTable->SetSprite(picture);
+    if (!picture) return;
+    const float scale = 100 / picture->size.x; // one unit wide, whatever the deck's size
+    Object().SetScale({scale, scale, 1});
 }
 
 } // namespace pino

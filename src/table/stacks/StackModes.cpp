@@ -118,6 +118,11 @@ int OffsetStackMode::OrderOf(int slot) const {
 
 // --- Rows
 
+void RowStackMode::OnInstantiate() {
+    // Its cards may have another size.
+    GetWorld().System<CardAtlas>().onDeckChanged.AddListener(this, [this] { Arrange(true, {}); });
+}
+
 float RowStackMode::VisibleWidth() const {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
     if (!camera) return arrangedFor;

@@ -104,6 +104,7 @@ public:
     // What the player has chosen from these cards: while he does there are as many rows, and nothing moves under his finger.
     const CardStack* chosen = nullptr;
 
+    void OnInstantiate() override;
     // Another screen, or the pile has another size on it.
     void OnFrame() override {
         if (VisibleWidth() != arrangedFor) Arrange(true, {});
