@@ -20,7 +20,8 @@ std::string ReadValue(const HttpRequest& request, const char* name) {
     return request.IsPost() ? request.Form(name) : request.Query(name);
 }
 
-bool Set(PracticeSwitches& switches, const HttpRequest& request) {
+bool Set(PracticeService& service, const HttpRequest& request) {
+    PracticeSwitches& switches = service.switches;
     static constexpr const char* versions[]{"current", "maintenance", "outdated",
                                             "broken",  "failing",     "silent"};
     bool isKnown = false;
@@ -37,6 +38,7 @@ bool Set(PracticeSwitches& switches, const HttpRequest& request) {
     });
     with("assets", [&](const std::string& value) { switches.hasAssets = value == "on"; });
     with("ads", [&](const std::string& value) { switches.hasAds = value == "on"; });
+    with("chipsOnly", [&](const std::string& value) { service.Features().shop.switches.chipsOnly = value == "on"; });
     with("videoPause", [&](const std::string& value) { switches.videoPause = ToNumber(value); });
     with("game", [&](const std::string& value) { switches.isGameSilent = value != "on"; });
     with("pings", [&](const std::string& value) { switches.answersPings = value == "on"; });
@@ -65,7 +67,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
     static constexpr std::string_view readings[]{"/people", "/log", "/notes", "/mails", "/letters", "/cards", "/settings"};
     const std::string path = request.Path();
     if (!request.IsPost() && std::ranges::find(readings, path) == std::end(readings)) return {405};
-    if (path == "/set") return {Set(service.switches, request) ? 200 : 400};
+    if (path == "/set") return {Set(service, request) ? 200 : 400};
     if (path == "/people") {
         nlohmann::json people = nlohmann::json::array();
         for (const Player* player : service.House().people.Online())

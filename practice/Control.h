@@ -12,6 +12,7 @@ namespace pino::practice {
 //     /set?confirmsFirst=on       new accounts have to confirm their address before they log in
 //     /set?loseAnswer=payment/buy_with_chips    of the next request for this action; also loseRequest, delayAnswer,
 //                                               emptyAnswer
+//     /set?chipsOnly=on           the shop takes nothing else
 //     /set?videoPause=93600       seconds between two videos
 //     /set?loginError=0,3600,2    refuses the next login to the game server
 //     /message?user=NAME&type=MAINTENANCE&action=4&json={"icon":"6"}    shows a message

@@ -40,7 +40,7 @@ private:
     const std::string webAddress;
     PracticeService service;
     InProcessTransport game{service};
-    InProcessHttpClient web{[this](const HttpRequest& request) { return service.OnHttp(request); }};
+    InProcessHttpClient web{[this](const HttpRequest& request) { return service.OnHttp(request); }, &service.House().clock};
 };
 
 std::unique_ptr<Servers> Open(const Clock& clock, PracticeOptions options) {

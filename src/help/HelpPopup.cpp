@@ -49,8 +49,7 @@ void HelpPopupView::OnPageMade(int index, SceneObject& page) {
 
 void HelpPopupMediator::OnInstantiate() {
     priority = 3;
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    BecomePage();
 }
 
 // It makes room for what it leads to.

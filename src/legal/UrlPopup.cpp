@@ -4,7 +4,6 @@
 #include "core/text/HtmlText.h"
 #include "core/views/PopupContainer.h"
 #include "net/Http.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -97,8 +96,7 @@ void UrlPopupView::FillCell(SceneObject& cell, int index) { SetLabelText(cell, p
 
 void UrlPopupMediator::OnInstantiate() {
     priority = 3;
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    BecomePage();
 }
 
 } // namespace pino

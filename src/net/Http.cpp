@@ -82,7 +82,7 @@ void HttpTransfer::Finish(HttpResponse anAnswer) {
 
 std::shared_ptr<HttpTransfer> InProcessHttpClient::Send(HttpRequest request, HttpTransfer::Callback onDone) {
     auto transfer = std::make_shared<HttpTransfer>(std::move(request), std::move(onDone));
-    pending.push_back({transfer});
+    pending.push_back({transfer, Now() + transfer->request.longestSilence});
     return transfer;
 }
 
@@ -90,7 +90,7 @@ void InProcessHttpClient::Step() {
     for (Pending& item : std::exchange(pending, {})) {
         HttpTransfer& transfer = *item.transfer;
         const auto fail = [&](const char* error) { transfer.Finish({.error = error}); };
-        if (transfer.isAborted) {
+        if (transfer.isAborted || Now() >= item.end) {
             fail(http_errors::ABORTED);
         } else if (!IsWebAddress(transfer.request.url)) {
             fail(http_errors::BAD_ADDRESS);

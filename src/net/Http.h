@@ -8,6 +8,8 @@
 #include <utility>
 #include <vector>
 
+#include "base/Clock.h"
+
 namespace pino {
 
 struct HttpFile {
@@ -90,10 +92,11 @@ public:
 // The logic of a web service. None: no answer, the client waits until it gives up.
 using HttpHandler = std::function<std::optional<HttpResponse>(const HttpRequest&)>;
 
-// Answers requests by a handler in the same process, whatever host they name. They wait for Step.
+// Answers requests by a handler in the same process, whatever host they name. They wait for Step; without a clock for ever,
+// if there is no answer.
 class InProcessHttpClient : public IHttpClient {
 public:
-    explicit InProcessHttpClient(HttpHandler aHandler) : handler(std::move(aHandler)) {}
+    explicit InProcessHttpClient(HttpHandler aHandler, const Clock* aClock = nullptr) : handler(std::move(aHandler)), clock(aClock) {}
     std::shared_ptr<HttpTransfer> Send(HttpRequest request, HttpTransfer::Callback onDone = {}) override;
     void Step();
 
@@ -103,9 +106,12 @@ public:
 private:
     struct Pending {
         std::shared_ptr<HttpTransfer> transfer;
+        double end; // of its patience
         bool isHandled = false;
     };
+    double Now() const { return clock ? clock->RealTime() : 0; }
     HttpHandler handler;
+    const Clock* clock;
     std::vector<Pending> pending;
 };
 

@@ -31,9 +31,7 @@ void SettingsPopupView::OnInstantiate() {
 }
 
 void SettingsPopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
-    isExclusive = hasBlocker || !FindPopupContainer(Object().GetWorld(), PopupContainer::LOBBY); // dialogs dim a page
+    BecomePage();
 }
 
 void SettingsPopupMediator::UpdateListeners(bool toAdd) {

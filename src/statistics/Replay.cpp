@@ -41,7 +41,7 @@ void OpenReplayCommand::Execute() {
 
 void ReplayPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetStretchedPopupParent(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     imageView = Object().GetInChildren<ImageView>();
     imageView->Object().SetActive(false);
     imageView->onImageLoaded.AddListener(this, &ReplayPopupView::OnLoaded);
@@ -68,8 +68,7 @@ void ReplayPopupView::OnFailed() {
 }
 
 void ReplayPopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    BecomePage();
 }
 
 void ReplayPopupMediator::UpdateListeners(bool toAdd) { view->onShare.UpdateListener(toAdd, this, &ReplayPopupMediator::OnShare); }

@@ -2,7 +2,6 @@
 
 #include "core/views/PopupContainer.h"
 #include "events/StatisticEvent.h"
-#include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -38,8 +37,7 @@ void GenericStatisticPopupView::SetData(const StatisticDataPtr& data) {
 }
 
 void GenericStatisticPopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    BecomePage();
 }
 
 void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {

@@ -63,8 +63,7 @@ void TableStatisticPopupView::FillCell(SceneObject& cell, int index) {
 }
 
 void TableStatisticPopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    hasBlocker = !Object().GetWorld().System<Screen>().IsMobile();
+    BecomePage();
 }
 
 void TableStatisticPopupMediator::UpdateListeners(bool toAdd) {

@@ -54,6 +54,15 @@ TEST_F(VersionCheck, EveryBadAnswerAsksAgain) {
     EXPECT_TRUE(driver.RunUntil([&] { return IsAtLogin(); }));
 }
 
+TEST_F(VersionCheck, GoesOnByItselfWhenTheServiceIsBack) {
+    Answer(PracticeSwitches::FAILING);
+    driver.WaitFor("POPUP_MESSAGE");
+    driver.Run(20);
+    EXPECT_EQ(Message(), failure);
+    Answer(PracticeSwitches::CURRENT);
+    EXPECT_TRUE(driver.RunUntil([&] { return IsAtLogin() && !driver.FindShown("POPUP_MESSAGE"); }, 6));
+}
+
 TEST_F(VersionCheck, AnOldClientIsSentToTheStoreAndStaysThere) {
     Answer(PracticeSwitches::OUTDATED);
     for (int times = 1; times <= 2; ++times) {

@@ -23,11 +23,12 @@ TEST(Http, ReadsAddressesAndForms) {
 }
 
 TEST(Http, InProcessAnswersWithinAStep) {
+    Clock clock;
     InProcessHttpClient client([](const HttpRequest& request) -> std::optional<HttpResponse> {
         if (request.Path() == "/silent") return {};
         if (request.Path() == "/throws") throw std::runtime_error("meant to fail");
         return HttpResponse{.status = 200, .body = request.Form("json")};
-    });
+    }, &clock);
     std::vector<std::string> answers;
     const auto send = [&](const char* url) {
         return client.Send({url, {{"json", url}}}, [&](const HttpResponse& response) {
@@ -46,6 +47,13 @@ TEST(Http, InProcessAnswersWithinAStep) {
     silent->Abort();
     client.Step();
     EXPECT_EQ(answers.back(), "0Request aborted");
+    const auto forgotten = send("http://a/silent");
+    clock.Step(29);
+    client.Step();
+    EXPECT_FALSE(forgotten->IsDone());
+    clock.Step(1);
+    client.Step();
+    EXPECT_TRUE(forgotten->IsDone());
     client.isReachable = false;
     send("http://a/ok");
     client.Step();

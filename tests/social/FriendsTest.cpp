@@ -109,6 +109,21 @@ TEST(FriendsTest, BothServicesKnowThem) {
     EXPECT_FALSE(driver.FindShown("Container_Offline/Container_Loading"));
 }
 
+TEST(FriendsTest, AfterALostAnswerTheNextOneIsForTheNextQuestion) {
+    Talker driver;
+    driver.Run(2);
+    int updates = 0;
+    driver.client.Context().dispatcher.AddListener(PlayerEvent::FRIEND_PLAYERS_UPDATED, &driver, [&] { ++updates; });
+    for (const bool isLost : {true, false}) {
+        driver.Service().switches.isGameSilent = isLost;
+        driver.Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FRIENDS});
+        driver.Run(0.2);
+        driver.Service().switches.isGameSilent = false;
+        driver.Run(16);
+        EXPECT_EQ(updates, isLost ? 0 : 1);
+    }
+}
+
 TEST(FriendsTest, AThousandScrollLikeTen) {
     Talker driver({.computerPlayers = 1000});
     auto& house = driver.Service().House();

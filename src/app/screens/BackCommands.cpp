@@ -47,11 +47,13 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
 // Those in the lobby go with it, and messages know when they end. The next user must not find the others, but a letter to
 // the support, which no tap beside it closes, may still be sent.
 void LogoutCommand::ClosePopups() {
-    const SceneObject* container = FindPopupContainer(*world, PopupContainer::APP);
-    for (IPopup* popup : std::vector(popups->OpenPopups()))
-        if (std::ranges::count(popups->OpenPopups(), popup) && popup->Go().Parent() == container && popup->isClosable &&
-            !popup->Go().IsDying() && !popup->Go().Get<MessagePopupView>())
-            popup->Close();
+    for (const PopupContainer place : {PopupContainer::APP, PopupContainer::APP_PAGE}) {
+        const SceneObject* container = FindPopupContainer(*world, place);
+        for (IPopup* popup : std::vector(popups->OpenPopups()))
+            if (std::ranges::count(popups->OpenPopups(), popup) && popup->Go().Parent() == container && popup->isClosable &&
+                !popup->Go().IsDying() && !popup->Go().Get<MessagePopupView>())
+                popup->Close();
+    }
 }
 
 void RestartAppAutoLoginCommand::Execute() {

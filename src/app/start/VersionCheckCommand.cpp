@@ -17,7 +17,8 @@ void VersionCheckCommand::Execute() {
 }
 
 void VersionCheckCommand::Retry() {
-    StartRoutine(Check());
+    world->Routines().Stop(checking);
+    checking = StartRoutine(Check());
 }
 
 std::string VersionCheckCommand::Address() const {
@@ -25,16 +26,21 @@ std::string VersionCheckCommand::Address() const {
                        int(AppConfig::gameId), ClientCode(config->client), AppConfig::gameVersion);
 }
 
+// Whoever is on the way back to his table has no time to lose: while the popup offers to try again, this does so by itself.
 Routine VersionCheckCommand::Check() {
-    const auto transfer = web->Send({.url = Address()});
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([&] { return transfer->IsDone() || world->GetClock().RealTime() >= end; });
-    if (!transfer->IsDone()) transfer->Abort();
+    Ref<MessagePopupView> trouble;
+    for (;; co_await Seconds(pause)) {
+        const auto transfer = web->Send({.url = Address()});
+        const double end = world->GetClock().RealTime() + timeout;
+        co_await Until([&] { return transfer->IsDone() || world->GetClock().RealTime() >= end; });
+        if (!transfer->IsDone()) transfer->Abort();
 
-    const HttpResponse& answer = transfer->Response();
-    if (!answer.IsOk() || !versions->Read(answer.body, config->client)) {
-        TellFailure(answer.error);
-    } else if (versions->isMaintenance) {
+        const HttpResponse& answer = transfer->Response();
+        if (answer.IsOk() && versions->Read(answer.body, config->client)) break;
+        if (!trouble) trouble = &TellFailure(answer.error);
+    }
+    if (trouble) trouble->Object().Destroy();
+    if (versions->isMaintenance) {
         TellMaintenance();
     } else if (!setup->isPage && Version::OfThisProgram() < versions->required) {
         TellUpdate();
@@ -44,12 +50,13 @@ Routine VersionCheckCommand::Check() {
     }
 }
 
-void VersionCheckCommand::TellFailure(const std::string& reason) {
+MessagePopupView& VersionCheckCommand::TellFailure(const std::string& reason) {
     const bool isOpenToAll = reason == http_errors::NOT_ENCRYPTED;
     auto& popup = Show(IconType::NEGATIVE, "lang/generic/attention",
                        isOpenToAll ? "lang/errors/not_encrypted" : "lang/login/login_popup/unreachable");
     popup.SetButtonTerm("lang/generic/try_again");
     popup.onConfirm.AddOnce(this, &VersionCheckCommand::Retry);
+    return popup;
 }
 
 void VersionCheckCommand::TellMaintenance() {

@@ -15,14 +15,14 @@ struct ClientSetup;
 // start waits here: each answer to the popup tries again.
 class VersionCheckCommand : public Command {
 public:
-    static constexpr double timeout = 12;
+    static constexpr double timeout = 12, pause = 5;
 
     void Execute() override;
 
 private:
     Routine Check();
     void Retry();
-    void TellFailure(const std::string& reason);
+    MessagePopupView& TellFailure(const std::string& reason);
     void TellMaintenance();
     void TellUpdate();
     MessagePopupView& Show(IconType icon, const std::string& headline, const std::string& message);
@@ -33,6 +33,7 @@ private:
     Inject<ClientSetup> setup{this};
     Inject<IHttpClient> web{this};
     Inject<World> world{this};
+    RoutineHandle checking;
 };
 
 } // namespace pino

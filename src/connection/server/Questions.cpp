@@ -1,9 +1,16 @@
 #include "connection/server/Questions.h"
 
+#include "base/Clock.h"
 #include "connection/server/IServer.h"
 #include "events/ServerEvent.h"
 
 namespace pino {
+
+namespace {
+
+constexpr double patience = 15; // nobody waits longer for a list
+
+} // namespace
 
 void Questions::OnInjected() {
     dispatcher->AddListener(SocketEvent::CONNECTION_LOST, this, &Questions::Forget);
@@ -17,15 +24,16 @@ bool Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onA
             const auto* answer = event.FindData<TypedArray>();
             Hear(command, answer ? *answer : TypedArray());
         });
-    waiting[command].push_back(std::move(onAnswer));
+    waiting[command].push_back({std::move(onAnswer), clock->RealTime() + patience});
     server->Send(command, std::move(arguments));
     return true;
 }
 
 void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {
     auto& queue = waiting[command];
+    while (!queue.empty() && queue.front().end < clock->RealTime()) queue.pop_front();
     if (queue.empty()) return;
-    const Answer first = std::move(queue.front());
+    const Answer first = std::move(queue.front().onAnswer);
     queue.pop_front();
     first(answer);
 }

@@ -17,7 +17,8 @@ class IServer;
 //
 //     questions->Ask(ServerCommandTypes::REQUEST_USER, {uid}, {this, &LookUpCommand::OnPlayer});
 //
-// What is still open when the connection is lost is never answered: retain a command that waits with Until::CONNECTION.
+// What is still open when the connection is lost is never answered: retain a command that waits with Until::CONNECTION. Nor is
+// what the server has not answered in time: the next answer belongs to the next question.
 class Questions : public Injectable, public Tracked {
 public:
     using Answer = Callback<const TypedArray&>;
@@ -30,10 +31,15 @@ public:
 private:
     void Hear(ServerCommandTypes command, const TypedArray& answer);
 
+    struct Question {
+        Answer onAnswer;
+        double end; // real time
+    };
+    Inject<Clock> clock{this};
     Inject<EventDispatcher> dispatcher{this};
     Inject<IServer> server{this};
     std::set<ServerCommandTypes> heard;
-    std::map<ServerCommandTypes, std::deque<Answer>> waiting;
+    std::map<ServerCommandTypes, std::deque<Question>> waiting;
 };
 
 } // namespace pino

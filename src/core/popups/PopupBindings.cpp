@@ -54,6 +54,7 @@ void MapPopups(BaseContext& context) {
     SceneObject& root = *context.Root();
     root.AddComponent<DeviceEvents>();
     BlockerView::AddTo(root);
+    AddPopupLayer(root, {PopupContainer::APP_PAGE}, Layer::POPUP, -2); // behind the blocker
     AddPopupLayer(root, {PopupContainer::APP}, Layer::APP_POPUP);
     AddPopupLayer(root, {PopupContainer::APP_TOOLTIP}, Layer::TOOLTIP);
     AddPopupLayer(root, {PopupContainer::APP_PERMANENT_OVERLAY}, Layer::OVERLAY);

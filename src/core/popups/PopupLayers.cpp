@@ -6,9 +6,11 @@
 
 namespace pino {
 
-void AddPopupLayer(SceneObject& sceneRoot, std::initializer_list<PopupContainer> containers, Layer layer) {
+void AddPopupLayer(SceneObject& sceneRoot, std::initializer_list<PopupContainer> containers, Layer layer, int order) {
     SceneObject& canvas = sceneRoot.AddChild("Canvas_Popups");
-    canvas.AddComponent<Canvas>().SetLayer(layer);
+    auto& place = canvas.AddComponent<Canvas>();
+    place.SetLayer(layer);
+    place.SetOrder(order);
     canvas.AddComponent<CanvasScaler>();
     for (const PopupContainer container : containers)
         canvas.AddChild(std::string(NameOf(container))).SetRectangle(RectSettings::Stretched());

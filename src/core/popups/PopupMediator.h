@@ -6,6 +6,8 @@
 #include "core/popups/PopupEvent.h"
 #include "core/popups/TimeShown.h"
 #include "runtime/SceneObject.h"
+#include "runtime/World.h"
+#include "runtime/layout/Screen.h"
 #include "ui/Appear.h"
 #include "wiring/BaseMediator.h"
 
@@ -33,6 +35,13 @@ public:
     void Close() override {
         if constexpr (std::derived_from<View, BasePopupView>) this->view->OnClickClose();
         else Go().Destroy();
+    }
+
+protected:
+    // For OnInstantiate: it fills a phone's screen, and dialogs dim it instead of hiding it.
+    void BecomePage() {
+        isFullScreen = true;
+        hasBlocker = !this->Object().GetWorld().template System<Screen>().IsMobile();
     }
 
 private:

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "core/popups/IPopup.h"
+#include "core/views/PopupContainer.h"
 #include "runtime/SceneObject.h"
 
 namespace pino {
@@ -13,6 +14,12 @@ bool RanksBelow(const IPopup* a, const IPopup* b) {
     return std::tie(a->priority, a->id) < std::tie(b->priority, b->id);
 }
 
+// A dialog dims a page. One of the table hides it: it asks about the cards.
+bool StaysBelow(const IPopup& page, const IPopup& dialog) {
+    const SceneObject* place = dialog.Go().Parent();
+    return IsPage(page.Go()) && !IsPage(dialog.Go()) && !(place && place->Name() == NameOf(PopupContainer::GAME));
+}
+
 } // namespace
 
 void PopupModel::Add(IPopup& popup) {
@@ -20,10 +27,11 @@ void PopupModel::Add(IPopup& popup) {
     // Hiding one runs its hooks, which may open or close others.
     for (IPopup* open : std::vector(openPopups)) {
         if (!open->isExclusive || !std::ranges::count(openPopups, open)) continue;
-        if (RanksBelow(open, &popup))
+        if (!RanksBelow(open, &popup)) {
+            if (popup.isExclusive) popup.Go().SetActive(false);
+        } else if (!StaysBelow(*open, popup)) {
             open->Go().SetActive(false);
-        else if (popup.isExclusive)
-            popup.Go().SetActive(false);
+        }
     }
     openPopups.push_back(&popup);
     std::ranges::sort(openPopups, RanksBelow);
@@ -32,7 +40,11 @@ void PopupModel::Add(IPopup& popup) {
 void PopupModel::Remove(const IPopup* popup) {
     std::erase(openPopups, popup);
     std::ranges::sort(openPopups, RanksBelow); // priorities may have changed meanwhile
-    if (IPopup* top = Top()) top->Go().SetActive(true);
+    const IPopup* top = Top();
+    if (!top) return;
+    top->Go().SetActive(true);
+    const auto page = std::find_if(openPopups.rbegin(), openPopups.rend(), [](const IPopup* each) { return IsPage(each->Go()); });
+    if (page != openPopups.rend() && StaysBelow(**page, *top)) (*page)->Go().SetActive(true);
 }
 
 bool PopupModel::HasActiveFullScreen() const {

@@ -8,9 +8,9 @@ namespace pino {
 namespace {
 
 constexpr std::string_view names[] = {
-    "AppPopupContainer",       "LoginPopupContainer",      "ServerPopupContainer",        "LobbyPopupContainer",
-    "LobbyPagePopupContainer", "LobbyStretchContainer",    "GamePopupContainer",          "TutorialPopupContainer",
-    "AppTooltipContainer",     "TournamentPopupContainer", "AppPermanentOverlayContainer"};
+    "AppPopupContainer",       "AppPagePopupContainer", "LoginPopupContainer",      "ServerPopupContainer",
+    "LobbyPopupContainer",     "LobbyPagePopupContainer", "LobbyStretchContainer",  "GamePopupContainer",
+    "TutorialPopupContainer",  "AppTooltipContainer",   "TournamentPopupContainer", "AppPermanentOverlayContainer"};
 
 SceneObject* FindShown(const SceneObject& below, std::string_view name) {
     SceneObject* found = nullptr;
@@ -58,8 +58,12 @@ void SetStretchedPopupParent(SceneObject& popup, PopupContainer container) {
 
 void SetPagePopupParent(SceneObject& popup, PopupContainer container) {
     if (!popup.GetWorld().System<Screen>().IsMobile()) return SetPopupParent(popup, container);
-    // The lobby's dialogs lie over its pages.
-    SetStretchedPopupParent(popup, container == PopupContainer::LOBBY ? PopupContainer::LOBBY_PAGE : container);
+    SetStretchedPopupParent(popup, container == PopupContainer::LOBBY ? PopupContainer::LOBBY_PAGE : PopupContainer::APP_PAGE);
+}
+
+bool IsPage(const SceneObject& popup) {
+    const SceneObject* place = popup.Parent();
+    return place && (place->Name() == NameOf(PopupContainer::LOBBY_PAGE) || place->Name() == NameOf(PopupContainer::APP_PAGE));
 }
 
 } // namespace pino

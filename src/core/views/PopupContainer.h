@@ -9,6 +9,7 @@ class World;
 // The places in the scenes that popups are put into.
 enum class PopupContainer {
     APP,
+    APP_PAGE,
     LOGIN,
     SERVER,
     LOBBY,
@@ -30,7 +31,8 @@ SceneObject* FindPopupContainer(World& world, PopupContainer container);
 void SetPopupParent(SceneObject& popup, PopupContainer container);
 // The same, but the popup fills the container.
 void SetStretchedPopupParent(SceneObject& popup, PopupContainer container);
-// A page on phones, which it fills, and in the middle on desktops.
+// A page on phones, which it fills below all dialogs, and in the middle on desktops. For APP and LOBBY.
 void SetPagePopupParent(SceneObject& popup, PopupContainer container);
+bool IsPage(const SceneObject& popup);
 
 } // namespace pino

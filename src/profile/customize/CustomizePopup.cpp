@@ -49,8 +49,7 @@ void CustomizePopupView::OnClickClose() {
 }
 
 void CustomizePopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    isExclusive = hasBlocker = !Object().GetWorld().System<Screen>().IsMobile(); // dialogs dim a page
+    BecomePage();
 }
 
 void CustomizePopupMediator::UpdateListeners(bool toAdd) {

@@ -15,7 +15,6 @@
 #include "events/ShopEvent.h"
 #include "profile/AccountRequests.h"
 #include "runtime/layout/LayoutElement.h"
-#include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 #include "wiring/BaseContext.h"
 
@@ -81,8 +80,7 @@ void ProfilePopupView::OnClickClose() {
 }
 
 void ProfilePopupMediator::OnInstantiate() {
-    isFullScreen = true;
-    isExclusive = hasBlocker = !Object().GetWorld().System<Screen>().IsMobile(); // dialogs dim a page
+    BecomePage();
 }
 
 void ProfilePopupMediator::OnRegister() {

@@ -122,6 +122,7 @@ const std::shared_ptr<Fonts>& Fonts::Default() {
 
 FontId Fonts::FontFor(char32_t& c, FontId wanted) const {
     if (c >= 0x1F3FB && c < 0x1F400) c = 0x2060; // the tone of a skin: smileys have one colour here
+    if (c >= 0x1F1E6 && c <= 0x1F1FF) c = U'A' + (c - 0x1F1E6); // a flag is written with the letters of its country
     const bool isSuit = c >= 0x2660 && c <= 0x2667; // the text font has some of them only
     if (!isSuit && (c < 0x250 || JoinsPrevious(c))) return wanted;
     const FontId order[] = {isSuit ? FontId::SYMBOLS : wanted, FontId::SYMBOLS, FontId::ICONS};

@@ -1,4 +1,5 @@
 #include "core/popups/PopupFixture.h"
+#include "events/TableEvents.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 
@@ -44,6 +45,20 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_TRUE(Model().FindActiveBlocker());
     Close('b');
     EXPECT_FALSE(Model().FindActiveBlocker());
+}
+
+TEST_F(PopupModelTest, DialogsDimAPageOfAPhone) {
+    World().System<Screen>().SetMobile(true);
+    driver.Dispatch(GameEvent::HELP);
+    driver.Run(0);
+    const auto seesHelp = [&] { return driver.FindShown("POPUP_HELP") != nullptr; };
+    Open('a', 5);
+    Open('b', 5);
+    EXPECT_EQ(Shown(), "b");
+    EXPECT_TRUE(seesHelp());
+    Close('b');
+    EXPECT_EQ(Shown(), "a");
+    EXPECT_TRUE(seesHelp());
 }
 
 TEST_F(PopupModelTest, TheSecondTapOfTwoIsNotMeantForWhatTheFirstHasOpened) {

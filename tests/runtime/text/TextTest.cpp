@@ -140,6 +140,9 @@ TEST_F(TextTest, EveryScriptIsReadable) {
         EXPECT_GE(fonts->FontFor(c, FontId::REGULAR), FontId::OTHERS) << std::uint32_t(before);
         EXPECT_EQ(c, before);
     }
+    char32_t flag = U"🇩🇪"[0];
+    EXPECT_EQ(fonts->FontFor(flag, FontId::REGULAR), FontId::REGULAR);
+    EXPECT_EQ(flag, U'D');
 }
 
 // Hebrew and Arabic are read leftwards, numbers in them are not.
