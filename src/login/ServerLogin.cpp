@@ -18,6 +18,7 @@
 #include "connection/user/Device.h"
 #include "login/LoginErrors.h"
 #include "login/LoginRequests.h"
+#include "profile/AccountRequests.h"
 #include "runtime/text/Localisation.h"
 #include <nlohmann/json.hpp>
 
@@ -51,7 +52,9 @@ void WelcomeDataRequestCommand::OnComplete(const Json& json) {
     welcome->Read(answer);
     loginData->verified = ReadInt(json, "verified") == 1;
     const std::string language = localisation->FindLanguage(ReadText(answer.At("player"), "lang"));
-    if (!language.empty() && setup->language.empty()) localisation->SetLanguage(language);
+    const std::string chosen = std::exchange(loginData->chosenLanguage, "");
+    if (!chosen.empty() && chosen != language) backend->Send(UpdateLanguageParameters{.lang = chosen});
+    else if (!language.empty() && setup->language.empty()) localisation->SetLanguage(language);
     dispatcher->Dispatch(LoginEvent::WELCOME_DATA_RECEIVED, answer);
     dispatcher->Dispatch(LoginEvent::IP_REQUEST_COMPLETE);
     Release();

@@ -39,7 +39,8 @@ Routine ChangeLanguageCommand::Change() {
     co_await Seconds(0.2); // the button has shown that it was pressed
     if (Data<std::string>() == localisation->Language()) co_return; // not before: who presses twice may be on his way back
     localisation->SetLanguage(Data<std::string>());
-    if (loginData->session.empty()) co_return; // the login tells it
+    loginData->chosenLanguage = localisation->Language();
+    if (loginData->session.empty()) co_return;
     backend->Send(UpdateLanguageParameters{.lang = localisation->Language()}, Answer(), Failure());
     messaging->SetUserLanguage(localisation->Language()); // the last step: an outside service may fail
 }

@@ -46,17 +46,11 @@ void FoldOutView::ArrangeChildren() {
 }
 
 void DropDownView::OnInstantiate() {
-    toggle = Object().GetInChildren<Toggle>();
-    foldOut = Object().GetInChildren<FoldOutView>();
+    auto* toggle = Object().GetInChildren<Toggle>();
+    auto* foldOut = Object().GetInChildren<FoldOutView>();
     if (!toggle || !foldOut) return;
     foldOut->SetOpenAtOnce(toggle->IsOn());
     toggle->onValueChanged.AddListener(foldOut, &FoldOutView::SetOpen);
-}
-
-void DropDownView::Refresh() {
-    if (!foldOut) return;
-    foldOut->SetOpenAtOnce(false);
-    foldOut->SetOpen(toggle->IsOn());
 }
 
 } // namespace pino

@@ -6,8 +6,6 @@
 
 namespace pino {
 
-class Toggle;
-
 // An area that opens downwards and closes: as high as the part of its first child that is to be seen.
 class FoldOutView : public Component, public ILayoutElement, public ILayoutController {
 public:
@@ -31,12 +29,7 @@ private:
 // A toggle that opens and closes the FoldOutView below the same object.
 class DropDownView : public Component {
 public:
-    void Refresh(); // closes it without motion; it opens again if it is on
     void OnInstantiate() override;
-
-private:
-    Toggle* toggle = nullptr;
-    FoldOutView* foldOut = nullptr;
 };
 
 } // namespace pino

@@ -323,6 +323,18 @@ TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
     EXPECT_EQ(player.User().MyClan()->clanInfo->name, "Jacks and Aces");
 }
 
+TEST(ClansJourney, AFormWaitsForItsOwnAnswer) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    player.Lead(0);
+    for (const ClanEvent form : {ClanEvent::PROFILE, ClanEvent::STATUS}) player.Tell(form, player.User().MyClan());
+    player.Click("POPUP_CHANGE_CLAN_STATUS/Button_Confirm");
+    player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    player.WaitUntilGone("POPUP_CHANGE_CLAN_STATUS");
+    EXPECT_TRUE(client.GetWorld().Find("POPUP_CLAN_PROFILE"));
+}
+
 TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     Client client(ClientSetup{.language = "en"});
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});

@@ -43,6 +43,23 @@ TEST(SettingsPopup, ANewLanguageWritesAllNumbersAnew) {
     EXPECT_EQ(textOf("Text_Price"), "0.99€");
 }
 
+TEST(SettingsPopup, ALanguageChosenAtTheLoginStays) {
+    ClientDriver driver;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.WaitFor("Button_Quickjoin", 20);
+    const auto stored = [&] { return driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name())->account->language; };
+    const std::string other = stored() == "de" ? "en" : "de";
+    driver.Click("Button_Logout", 10);
+    driver.Click("POPUP_LOGOUT/Button_OK");
+    driver.WaitFor("POPUP_LOGIN/Button_Anonymous_Login", 10);
+    driver.Dispatch(AppEvent::LANGUAGE_SELECTED, other);
+    driver.Run(1);
+    driver.Click("POPUP_LOGIN/Button_Anonymous_Login");
+    driver.WaitFor("Button_Quickjoin", 20);
+    EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), other);
+    EXPECT_EQ(stored(), other);
+}
+
 TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     ClientDriver driver{{.language = "en"}};
     const auto isInLobby = [&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; };

@@ -94,7 +94,8 @@ void ClanSendApplicationCommand::Execute() {
 
 void ClanSendApplicationCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
-    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/application_sent"});
+    auto& notice = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/application_sent"});
+    dispatcher->AddListener(ClanEvent::INVITATION_UPDATED, &notice, [&notice] { notice.Object().Destroy(); }); // the answer is there
     dispatcher->Dispatch(ClanEvent::APPLICATION_SENT);
     Release();
 }

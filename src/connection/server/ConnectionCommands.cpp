@@ -37,6 +37,9 @@ void StopPingerCommand::Execute() {
 
 void ReconnectCommand::Execute() {
     constexpr int mostReconnects = 3;
+    constexpr double longEnough = 300; // a connection that lasted: what went before does not count any more
+    const double now = world->GetClock().RealTime();
+    if (now - std::exchange(server->lostAt, now) > longEnough) server->reconnects = 0;
     pinger->Stop();
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;

@@ -17,6 +17,7 @@ struct LoginData {
     // Of a mail login that has not succeeded: the player need not enter it again.
     std::string triedMail;
     bool triedAutoLogin = false;
+    std::string chosenLanguage; // by the player since the last login: the next one tells the service
     bool firstGameLogin = false, firstAccountLogin = false;
     bool verified = false; // the mail address
     int mailStatus = 0;    // of the mail address, as the page around the client tells it

@@ -7,6 +7,7 @@
 #include "connection/ConnectionBindings.h"
 #include "connection/backend/BackendErrorPopupCommand.h"
 #include "connection/backend/BackendResponseEvent.h"
+#include "connection/backend/Payments.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/Pinger.h"
 #include "connection/server/Questions.h"
@@ -104,6 +105,7 @@ void TestBaseContext::MapOutside() {
     RegisterCrossContextEvents<BackendResponseEvent>();
     Bind<IServer, FakeServer>().To<FakeServer>().ToSingleton().CrossContext();
     Bind<IBackend, FakeBackend>().To<FakeBackend>().ToSingleton().CrossContext();
+    BindCrossContextSingleton<Payments>();
     BindCrossContextSingleton<Questions>();
     BindCrossContextSingleton<Pinger>();
     commandBinder.Bind(BackendResponseEvent::ERROR).To<BackendErrorPopupCommand>();

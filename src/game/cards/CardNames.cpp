@@ -97,6 +97,7 @@ std::string MeldTerm(MeldingType type) {
 }
 
 std::string MeldValueTerm(MeldingType type) {
+    if (rules::MeldCategory(type) == MeldingCategory::DIX) return "game/melds/dix_value";
     if (rules::MeldCategory(type) != MeldingCategory::SAME) return "";
     return ShortValueTerm(rules::MeldCards(type, {})[0].value);
 }

@@ -4,6 +4,7 @@
 #include "core/scenes/RoomModel.h"
 #include "events/LevelEvent.h"
 #include "game/cards/CardCodes.h"
+#include "game/cards/CardNames.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -56,6 +57,8 @@ void RoundCommand::ClearRound(const CardPlayerPtr& forehand) {
     teamScore->Reset();
     calling->Reset();
     anouncing->Reset();
+    const CardFace dix = rules::MeldCards(MeldingType::DIX, {.table = table->Form().rules})[0];
+    Context().GetWorld().System<Localisation>().SetValue("dix", Term{ShortValueTerm(dix.value)});
 }
 
 void RoundStartCommand::Execute() {

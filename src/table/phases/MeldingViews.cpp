@@ -22,16 +22,13 @@ void MeldingView::ShowSigns(MeldingType type) {
     suit.GetInChildren<CardIconView>()->Init(rules::MeldSuit(type));
 
     SceneObject& value = RequireChild(Object(), "Value_Icon");
-    value.SetActive(category == MeldingCategory::SAME);
+    value.SetActive(category == MeldingCategory::SAME || category == MeldingCategory::DIX);
     if (value.IsActive())
         SetLabelTerm(value, MeldValueTerm(type));
 
     SceneObject& special = RequireChild(Object(), "Special_Icon");
-    special.SetActive(category == MeldingCategory::DIX || category == MeldingCategory::PINOCHLE);
-    if (!special.IsActive()) return;
-    const bool isPinochle = category == MeldingCategory::PINOCHLE;
-    special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, isPinochle, GetWorld()));
-    RequireChild(special, "Signs").SetActive(isPinochle);
+    special.SetActive(category == MeldingCategory::PINOCHLE);
+    if (special.IsActive()) special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, 0, GetWorld()));
 }
 
 void MeldingView::SetValueText(const std::string& text) {
