@@ -36,8 +36,9 @@ void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerDa
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
     SetLabelText(Object(), "Game_Value", std::to_string(team.GetPointSum()));
-    // Whoever gives up loses his bid, whatever he has laid away.
-    RequireChild(Object(), "Sum").SetActive(team.score >= 0 || !rules::IsGiveUp(team.gameType));
+    // Whoever gives up loses his bid, whatever he has laid away. Nobody counts points where all or no tricks win.
+    const bool isGivenUp = team.score < 0 && rules::IsGiveUp(team.gameType);
+    RequireChild(Object(), "Sum").SetActive(!isGivenUp && !rules::IsSpecialGame(team.gameType));
     ShowPiles(round, team.isBiddingWinner, table, declarer);
     RequireChild(Object(), "Text_No_Trick").SetActive(!team.melds.empty() && !team.AreMeldsSafe());
     if (team.tableRules.IsAmerican()) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");
