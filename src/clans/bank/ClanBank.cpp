@@ -84,7 +84,7 @@ void ClanBankingPopupView::DrawGraph() {
     for (auto booking = page.items.rbegin(); booking != page.items.rend(); ++booking)
         line.points.push_back({float(line.points.size() + 1), float((*booking)->balance)});
     auto& graph = *Object().GetInChildren<LineGraph>();
-    graph.SetRange({1, float(page.items.size())});
+    graph.SetRange(line.points.size() > 1 ? Vec2{1, float(line.points.size())} : Vec2{0.5f, 1.5f}); // one stands in the middle
     graph.SetLines({std::move(line)});
     RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().ShowValue(1);
 }

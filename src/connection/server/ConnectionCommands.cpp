@@ -37,6 +37,9 @@ void StopPingerCommand::Execute() {
 
 void ReconnectCommand::Execute() {
     constexpr int mostReconnects = 3;
+    constexpr double longEnough = 300; // a connection that lasted: what went before does not count any more
+    const double now = world->GetClock().RealTime();
+    if (now - std::exchange(server->lostAt, now) > longEnough) server->reconnects = 0;
     pinger->Stop();
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
@@ -57,7 +60,8 @@ void ReconnectCommand::GiveUp() {
     server->reconnects = 0;
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
-    auto& popup = ShowError(*world, "lang/login/login_popup/error");
+    auto& popup = ShowError(*world, "lang/errors/disconnected");
+    popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
 }

@@ -27,7 +27,7 @@ private:
     Inject<Pinger> pinger{this};
 };
 
-// The connection is gone. At a table the client comes back by itself, three times before the player hears
+// The connection is gone. At a table the client comes back by itself, three times in a row before the player hears
 // of it; elsewhere he does at once, and goes to the login.
 class ReconnectCommand : public Command {
 public:

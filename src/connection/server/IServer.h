@@ -54,6 +54,7 @@ public:
     virtual int TableCount() const = 0;
 
     int reconnects = 0; // at tables, since the player heard of the last loss
+    double lostAt = 0;  // the last time, in real time
 };
 
 } // namespace pino

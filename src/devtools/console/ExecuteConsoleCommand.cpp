@@ -218,11 +218,7 @@ constexpr ConsoleAction actions[] = {
 
     // Connection and login
     {KILL, "", [](const Console& c) { c.Get<IServer>().KillConnection(); }},
-    {ERROR, "",
-     [](const Console& c) {
-         c.Get<IServer>().reconnects = 4; // more often than the client comes back by itself
-         c.Tell(SocketEvent::CONNECTION_LOST, SocketEventData{.reason = "test"});
-     }},
+    {ERROR, "", [](const Console& c) { c.Tell(SocketEvent::CONNECTION_LOST, SocketEventData{.reason = "kick"}); }}, // he does not come back by himself
     {TIME_OUT, "", [](const Console& c) { c.Tell(ServerEvent::TIME_OUT); }},
     {DELAY_PING, "SECONDS", [](const Console& c) { c.Get<Pinger>().answerDelay = c.Number(); }},
     {SERVER, "live|mirror|dev|local|fail|HOST PORT",

@@ -56,8 +56,10 @@ void LineGraph::Arrange() {
     MarkMeshChanged();
     constexpr float infinite = std::numeric_limits<float>::infinity(), rim = 4, gap = 6, labelHeight = 14;
     Vec2 low{infinite, infinite}, high{-infinite, -infinite};
+    bool areWhole = true; // nobody has half a chip
     for (const Line& line : lines)
         for (const Vec2 point : line.points) {
+            areWhole &= std::trunc(point.y) == point.y;
             low = {std::min(low.x, point.x), std::min(low.y, point.y)};
             high = {std::max(high.x, point.x), std::max(high.y, point.y)};
         }
@@ -72,7 +74,7 @@ void LineGraph::Arrange() {
         label.SetText(culture.Number(value, scale.step < 1 ? int(std::ceil(-std::log10(scale.step) - 1e-9)) : 0));
         return label.PreferredSize();
     };
-    up = Scale::Around(low.y, high.y, int(area.height / 32));
+    up = Scale::Around(low.y, high.y, int(area.height / 32), areWhole ? 1 : 0);
     std::size_t used = 0;
     float widest = 0;
     if (hasAxes && !isEmpty)

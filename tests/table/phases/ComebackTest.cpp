@@ -67,6 +67,21 @@ TEST(Comeback, AfterACutInEachPhase) {
     }
 }
 
+// The fourth cut in a row leads to the login, but not one after a long peace.
+TEST(Comeback, CutsAreCountedWhileTheyFollowEachOther) {
+    LostPlayer player(3, "");
+    auto& server = player.Shared<IServer>();
+    for (int cut = 1; cut <= 7; ++cut) {
+        SCOPED_TRACE(cut);
+        if (cut == 4) server.lostAt -= 301;
+        server.KillConnection();
+        ASSERT_TRUE(player.RunUntil([&] { return !server.IsConnected(); }, 5));
+        EXPECT_EQ(player.RunUntil([&] { return server.IsConnected() && player.IsAtTable(); }, 20), cut < 7);
+        player.Run(1);
+    }
+    player.WaitFor("POPUP_RECONNECT");
+}
+
 // Whoever thinks for too long in one of them loses the seat to a computer player until he says yes.
 TEST(Comeback, AfterTheTimeRanOut) {
     using enum GamePhase;
