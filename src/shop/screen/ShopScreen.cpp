@@ -56,7 +56,7 @@ float ShopScreenView::CellSize(int index) {
     }
     default: {
         const int lines = (int(offers.size()) + Columns() - 1) / Columns();
-        constexpr float least = 150; // picture, name and price; tablets that lie are not wide enough for six
+        constexpr float least = 168; // picture, name and price: where six share a tablet or small phone
         return float(lines) * std::max(least, width / (isPortrait ? 1.5f : 2) / (IsWide() ? 2 : 1));
     }
     }
