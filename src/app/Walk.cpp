@@ -122,6 +122,10 @@ void Play(World& world, Driver& driver, const std::string& aim) {
 
 } // namespace
 
+bool IsBeforeLogin(const std::vector<std::string>& steps) {
+    return !steps.empty() && steps.front() == "start";
+}
+
 std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     World& world = client.GetWorld();
@@ -138,7 +142,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     };
     world.System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
     client.Start();
-    const bool isBeforeLogin = !steps.empty() && steps.front() == "start";
+    const bool isBeforeLogin = IsBeforeLogin(steps);
     if (toLogIn && !isBeforeLogin) LogIn(driver, take);
     driver.Run(1);
     take(toLogIn && !isBeforeLogin ? "lobby" : "start");
