@@ -61,6 +61,7 @@ void ReconnectCommand::GiveUp() {
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
     auto& popup = ShowError(*world, "lang/login/login_popup/error");
+    popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
 }
