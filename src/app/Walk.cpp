@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <future>
 #include <iostream>
 #include <span>
 #include <stdexcept>
@@ -222,8 +223,15 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             go(step);
             continue;
         }
-        // Whoever looks at each picture before he goes on: his mistakes end nothing, and the game waits for him.
-        for (std::string line; std::getline(std::cin, line);) {
+        // Whoever looks at each picture before he goes on: his mistakes end nothing. The game waits for him, other people do not.
+        std::string line;
+        const auto read = [&] {
+            const auto policy = client.Practice() ? std::launch::deferred : std::launch::async;
+            auto next = std::async(policy, [&] { return bool(std::getline(std::cin, line)); });
+            while (next.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) driver.Run(0.1);
+            return next.get();
+        };
+        while (read()) {
             try {
                 go(line);
                 std::printf("%02d %s\n", pictures, Pressable(world).c_str());

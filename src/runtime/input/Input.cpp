@@ -331,12 +331,12 @@ void Input::MoveSelection() {
 SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
     const Vec2 aside{-direction.y, direction.x};
     const auto along = [](Vec2 way, Vec2 axis) { return way.x * axis.x + way.y * axis.y; };
-    const auto width = [&](const SceneObject& object) {
+    const auto extent = [&](const SceneObject& object) {
         const Rect area = object.LocalRect();
-        return std::abs(along(PlaceOnScreen(object, {area.Right(), area.Top()}) - PlaceOnScreen(object, area.Min()), aside));
+        return PlaceOnScreen(object, {area.Right(), area.Top()}) - PlaceOnScreen(object, area.Min());
     };
     const Vec2 start = PlaceOnScreen(from);
-    const float ownWidth = width(from);
+    const Vec2 size = extent(from);
     const auto* list = from.GetInParents<ScrollArea>(); // scrolls only for who is in it
     SceneObject* best = nullptr;
     float bestScore = 0;
@@ -346,10 +346,13 @@ SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
             const Vec2 way = PlaceOnScreen(*other) - start;
             const float ahead = along(way, direction);
             if (ahead <= 0) continue;
-            // Near, and rather straight ahead than aside: what is wide begins beside its middle.
             const float off = std::abs(along(way, aside));
-            const float gap = std::max(off - (ownWidth + width(*other)) / 2, off / 8);
-            const float score = ahead / (ahead * ahead + 4 * gap * gap);
+            const Vec2 sizes = (size + extent(*other)) * 0.5f;
+            const float gap = off - std::abs(along(sizes, aside));
+            if (gap > 0 && ahead < std::abs(along(sizes, direction))) continue; // it lies beside the way
+            // Near, and rather straight ahead than aside: what is wide begins beside its middle.
+            const float detour = std::max(gap, off / 8);
+            const float score = ahead / (ahead * ahead + 9 * detour * detour);
             if (score > bestScore && (other->GetInParents<ScrollArea>() == list || IsReachable(*other))) bestScore = score, best = other;
         }
     return best;
