@@ -8,7 +8,6 @@ class GameModel;
 class KavrinShare;
 class Localisation;
 class SceneObject;
-class TeamScore;
 class World;
 struct Pixels;
 
@@ -48,7 +47,6 @@ public:
 private:
     std::string Message() const override;
     const char* SubjectTerm() const override { return "lang/share/round_result"; }
-    Inject<TeamScore> score{this};
 };
 
 } // namespace pino
