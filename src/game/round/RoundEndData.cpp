@@ -30,13 +30,10 @@ bool RoundEndPlayerData::AreMeldsSafe() const {
     return rules::IsGiveUp(gameType) || (tableRules.IsAmerican() ? GetTrickScore() > 0 : !trickCards.empty());
 }
 
-int RoundEndPlayerData::GetCountedPoints() const {
-    return bonus + GetTrickScore() + GetCountedMelds() + GetDabbScore() +
-           (lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
-}
-
 int RoundEndPlayerData::GetPointSum() const {
-    return rules::IsSpecialGame(gameType) ? rules::SPECIAL_GAME_POINTS : GetCountedPoints();
+    if (rules::IsSpecialGame(gameType)) return rules::SPECIAL_GAME_POINTS;
+    return bonus + GetTrickScore() + (AreMeldsSafe() ? GetMeldsScore() : 0) + GetDabbScore() +
+           (lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
 }
 
 static RoundEndPlayerData ReadTeam(const TypedArray& array) {

@@ -31,10 +31,6 @@ struct RoundEndPlayerData {
     int GetDabbScore() const;
     // Melds count once the team has a trick, under American rules one that holds points.
     bool AreMeldsSafe() const;
-    int GetCountedMelds() const { return AreMeldsSafe() ? GetMeldsScore() : 0; }
-    // By cards and melds.
-    int GetCountedPoints() const;
-    // The same, but for the games that cards do not decide.
     int GetPointSum() const;
 };
 

@@ -3,7 +3,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/links/KavrinShare.h"
-#include "game/round/RoundEndData.h"
+#include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
@@ -64,23 +64,18 @@ std::string SharingGameResultCommand::Message() const {
 }
 
 void SharingRoundResultCommand::Execute() {
-    if (world->Find("SHARING_SCREEN_ROUNDRESULT") || !table->roundEndData || !table->myPlayer) return;
+    if (world->Find("SHARING_SCREEN_ROUNDRESULT") || !table->roundEndData) return;
     auto& view = Library::Make<SharingRoundResultView>(TemplateId::SHARING_SCREEN_ROUNDRESULT, *world);
     view.Init(table->roundEndData->playerDataList);
     Draw(view.Object());
 }
 
-// What the player himself has made, whoever declared.
 std::string SharingRoundResultCommand::Message() const {
-    const auto& teams = table->roundEndData->playerDataList;
-    const auto mine = std::ranges::find_if(teams, [&](const RoundEndPlayerData& team) {
-        return std::ranges::find(team.players, table->myPlayer) != team.players.end();
-    });
-    const RoundEndPlayerData team = mine != teams.end() ? *mine : RoundEndPlayerData();
     const TextValues values = TextValues()
-                                  .Set("total", team.GetCountedPoints())
-                                  .Set("trickpoints", team.GetTrickScore())
-                                  .Set("meldpoints", team.GetCountedMelds());
+                                  .Set("total", score->GetValue())
+                                  .Set("trickpoints", score->Haul().trickPoints)
+                                  .Set("tricks", score->Haul().tricks)
+                                  .Set("meldpoints", score->MeldingScore());
     return texts->Translate("game/title") + " - " + texts->Translate("game/popups/round_end/share", values) + " - " +
            texts->Translate("game/links/homepage");
 }

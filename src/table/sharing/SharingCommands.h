@@ -8,6 +8,7 @@ class GameModel;
 class KavrinShare;
 class Localisation;
 class SceneObject;
+class TeamScore;
 class World;
 struct Pixels;
 
@@ -47,6 +48,7 @@ public:
 private:
     std::string Message() const override;
     const char* SubjectTerm() const override { return "lang/share/round_result"; }
+    Inject<TeamScore> score{this};
 };
 
 } // namespace pino

@@ -1,7 +1,6 @@
 #include "table/sharing/SharingViews.h"
 
 #include "core/text/PlayerNames.h"
-#include "game/rules/Scores.h"
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/CanvasToPngView.h"
@@ -33,7 +32,7 @@ void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     SetLabelTerm(slot, "Text_Trick_Points", "lang/share/trick_points", {team.GetTrickScore()});
     ShowIfAny(slot, "Dabb", "lang/share/dabb", team.GetDabbScore());
     ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
-    SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetCountedMelds()});
+    SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
     SetLabelText(slot, "Text_Total", std::to_string(team.score));
 }
 

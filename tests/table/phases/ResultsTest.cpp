@@ -1,5 +1,3 @@
-#include "core/config/AppConfig.h"
-#include "core/links/KavrinShare.h"
 #include "events/ChatEvent.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
@@ -8,7 +6,6 @@
 #include "profile/ProfileBindings.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/Leveling.h"
-#include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
 #include "table/phases/GameEndPopup.h"
@@ -173,27 +170,6 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
         driver->Run(0.3);
         EXPECT_TRUE(!isVoting() && hasLeft);
     }
-}
-
-TEST_F(ResultsTest, WhoSharesARoundTellsWhatHeMadeHimself) {
-    auto round = std::make_shared<RoundEndData>();
-    round->playerDataList.resize(2);
-    for (RoundEndPlayerData& team : round->playerDataList) team.playerNum = 4;
-    for (const CardPlayerPtr& player : client->model->serverPlayers) round->playerDataList[player->team].players.push_back(player);
-    round->playerDataList[!client->model->myPlayer->team].isBiddingWinner = true;
-    RoundEndPlayerData& mine = round->playerDataList[client->model->myPlayer->team];
-    mine.trickCards = Faces("AS TS KS QS");
-    mine.melds = {MeldingType::PINOCHLE};
-    client->model->roundEndData = round;
-    World& world = client->GetWorld();
-    client->GetContext().Bind<AppConfig>().ToValue(world.System<AppConfig>());
-    client->GetContext().Bind<Localisation>().ToValue(world.System<Localisation>());
-    client->GetContext().Bind<KavrinShare>().ToValue(world.System<KavrinShare>());
-    std::string message;
-    world.System<KavrinShare>().onShare = [&](const KavrinShare::Shared& shared) { message = shared.message; };
-    client->Dispatcher().Dispatch(GameEvent::SHARE_ROUND_RESULT);
-    driver->Run(5);
-    EXPECT_NE(message.find(" 68 "), message.npos) << message;
 }
 
 TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {
