@@ -124,8 +124,7 @@ void LoginPopupMediator::Init() {
     if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
     ShowStoredAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) ||
-                      (!loginData->triedMail.empty() && loginData->triedAutoLogin);
+    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || loginData->triedAutoLogin;
     setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
                          !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
