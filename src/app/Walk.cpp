@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <future>
 #include <iostream>
 #include <span>
 #include <stdexcept>
@@ -122,6 +123,10 @@ void Play(World& world, Driver& driver, const std::string& aim) {
 
 } // namespace
 
+bool IsBeforeLogin(const std::vector<std::string>& steps) {
+    return !steps.empty() && steps.front() == "start";
+}
+
 std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     World& world = client.GetWorld();
@@ -138,7 +143,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     };
     world.System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
     client.Start();
-    const bool isBeforeLogin = !steps.empty() && steps.front() == "start";
+    const bool isBeforeLogin = IsBeforeLogin(steps);
     if (toLogIn && !isBeforeLogin) LogIn(driver, take);
     driver.Run(1);
     take(toLogIn && !isBeforeLogin ? "lobby" : "start");
@@ -218,8 +223,15 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             go(step);
             continue;
         }
-        // Whoever looks at each picture before he goes on: his mistakes end nothing, and the game waits for him.
-        for (std::string line; std::getline(std::cin, line);) {
+        // Whoever looks at each picture before he goes on: his mistakes end nothing. The game waits for him, other people do not.
+        std::string line;
+        const auto read = [&] {
+            const auto policy = client.Practice() ? std::launch::deferred : std::launch::async;
+            auto next = std::async(policy, [&] { return bool(std::getline(std::cin, line)); });
+            while (next.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) driver.Run(0.1);
+            return next.get();
+        };
+        while (read()) {
             try {
                 go(line);
                 std::printf("%02d %s\n", pictures, Pressable(world).c_str());

@@ -85,7 +85,7 @@ int PlayByItself(ClientSetup setup, const Options& options) {
     std::optional<PracticeOptions> practice;
     if (options.service.empty()) {
         setup.seed = 1; // always the same game
-        practice = {.seed = setup.seed, .offersTutorial = !options.walk};
+        practice = {.seed = setup.seed, .offersTutorial = !options.walk || IsBeforeLogin(options.walk->steps)};
         SetUp(*practice, options);
         if (!options.folder.empty()) practice->accounts = setup.userFolder / "practice.db";
         OfferSocialLogin(setup, *practice, options);

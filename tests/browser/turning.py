@@ -78,6 +78,11 @@ def main(address, pictures, folder):
         phone.run(4)
         expect(before, why)
 
+    def come_back():
+        for change in 'blur', 'focus':
+            phone.evaluate(f'dispatchEvent(new FocusEvent("{change}"))')
+            phone.run(1)
+
     phone.hold('upright')
     phone.run(1)
     if not phone.is_held_by_page:
@@ -87,14 +92,14 @@ def main(address, pictures, folder):
     stay('upright', 'turned and back at once')
     turn('left', 'turned')
     stay('flat', 'laid down')
+    come_back()
+    stay('flat', 'laid down, and back in the game')
     turn('upright', 'turned back')
     phone.system_turns = False
     stay('right', 'turned while the player has locked it')
     phone.system_turns = True
     stay('right', 'not tried again')
-    for change in 'blur', 'focus':
-        phone.evaluate(f'dispatchEvent(new FocusEvent("{change}"))')
-        phone.run(1)
+    come_back()
     turn('right', 'unlocked, and back in the game')
     phone.close()
     print('turning: the screen follows the device, unless the player has locked it')

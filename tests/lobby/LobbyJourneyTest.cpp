@@ -190,7 +190,7 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
 
     driver->Shared<WelcomeData>().gifts = {3, 1500};
     driver->Dispatch(ScreenEvent::SCREEN_READY);
-    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1500 Chips.");
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1,500 chips.");
 }
 
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {

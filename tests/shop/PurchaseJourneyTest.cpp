@@ -146,6 +146,18 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     EXPECT_TRUE(shop.chipsOnly);
 }
 
+TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
+    Start(100);
+    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND);
+    driver->Click("InputField_Code");
+    driver->Type("WEL");
+    driver->client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver->Run(1);
+    driver->Type("COME");
+    driver->Click("Button_Redeem");
+    driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
+}
+
 TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {
     Start(100);
     auto& shop = driver->Shared<ShopService>();

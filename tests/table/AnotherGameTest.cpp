@@ -86,6 +86,7 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     host.Press(Key::ESCAPE);
     Wait([&] { return IsInLobby(guest.client); }, 30);
     EXPECT_FALSE(IsInLobby(host.client)); // where he may still talk
+    host.Click("POPUP_RESTART_TABLE/Button_Close");
     host.Click("Options_Container/Button_Close");
     Wait([&] { return IsInLobby(host.client); }, 10);
 }

@@ -36,6 +36,7 @@ struct ArrowKeysTest : testing::Test {
                 if (!reached[i] || !reached[i]->IsRunning()) continue;
                 input.Select(reached[i].Get());
                 driver.Press(key);
+                if (input.Selected() == reached[i].Get()) driver.Press(key); // the first one moved its caret to the end
                 if (SceneObject* next = input.Selected(); next && !std::ranges::count(reached, Ref<SceneObject>(next))) reached.push_back(next);
             }
         std::string missed;

@@ -60,7 +60,8 @@ void ReconnectCommand::GiveUp() {
     server->reconnects = 0;
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
-    auto& popup = ShowError(*world, "lang/errors/connection_lost");
+    auto& popup = ShowError(*world, "lang/login/login_popup/error");
+    popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
 }

@@ -405,7 +405,7 @@ void ShowMessage(Stage& stage, TestMessagePopupType type) {
         popup.SetHeadlineTerm("lang/lobby/invitable_friends/invite");
         popup.SetMessageTerm("lang/lobby/invitable_friends/success");
     } else if (type == GIFT) {
-        popup.SetMessageTerm("lang/message/misc/gift_collected", {"2 " + texts.Translate("lang/generic/chips"), ""});
+        popup.SetMessageTerm("lang/message/misc/gift_collected", {2});
     } else {
         popup.Init(MessageOfPurchase());
     }

@@ -60,8 +60,7 @@ class CheckGiftsCommand : public Command {
     void Execute() override {
         const auto [gifts, value] = std::exchange(welcome->gifts, {});
         if (gifts == 0) return;
-        const auto& texts = world->System<Localisation>();
-        const std::string chips = std::to_string(value) + " " + texts.Translate("lang/generic/chips");
+        const std::string chips = world->System<Localisation>().GetCulture().Number(value);
         auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
         popup.SetMode(MessagePopupMode::OKAY);
         popup.SetIcon(IconType::FBGIFT);

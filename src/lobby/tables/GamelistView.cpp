@@ -238,7 +238,8 @@ void GamelistEntryView::ShowState() {
     RequireChild(Object(), "Terms").SetActive(!entry->isJoining); // in whose place stands what he waits for
     RequireChild(Object(), "Asking").SetActive(entry->isJoining);
     SetLabelTerm(Object(), "Asking", entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking" : "lang/generic/loading");
-    Object().Require<Group>().SetAlpha(entry->closed ? 0.25f : isOpen || isMine ? 1 : 0.6f);
+    for (Button* button : Object().GetAllInChildren<Button>()) button->SetInteractable(!entry->closed);
+    Object().Require<Group>().SetAlpha((isOpen || isMine) && !entry->closed ? 1 : 0.6f);
 }
 
 void GamelistEntryMediator::UpdateListeners(bool toAdd) {

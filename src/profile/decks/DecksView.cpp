@@ -45,7 +45,7 @@ void DecksView::OnInstantiate() {
 
 void DecksView::SetColumns() {
     const Screen& screen = GetWorld().System<Screen>();
-    Object().Require<Grid>().SetCount(!screen.IsMobile() ? 6 : screen.IsPortrait() ? 4 : 9);
+    Object().Require<Grid>().SetCount(screen.IsMobile() && screen.IsPortrait() ? 4 : 6);
 }
 
 void DecksView::Show(const Inventory& inventory, CardDeck selected) {

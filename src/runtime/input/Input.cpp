@@ -329,18 +329,31 @@ void Input::MoveSelection() {
 }
 
 SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
+    const Vec2 aside{-direction.y, direction.x};
+    const auto along = [](Vec2 way, Vec2 axis) { return way.x * axis.x + way.y * axis.y; };
+    const auto extent = [&](const SceneObject& object) {
+        const Rect area = object.LocalRect();
+        return PlaceOnScreen(object, {area.Right(), area.Top()}) - PlaceOnScreen(object, area.Min());
+    };
     const Vec2 start = PlaceOnScreen(from);
+    const Vec2 size = extent(from);
+    const auto* list = from.GetInParents<ScrollArea>(); // scrolls only for who is in it
     SceneObject* best = nullptr;
     float bestScore = 0;
     for (const auto& root : world.Roots())
         for (SceneObject* other : UsableIn(*root)) {
             if (other == &from || !other->Get<Selectable>()->isNavigable) continue;
             const Vec2 way = PlaceOnScreen(*other) - start;
-            const float along = way.x * direction.x + way.y * direction.y;
-            if (along <= 0) continue;
-            // Near, and rather straight ahead than aside.
-            const float score = along / (way.x * way.x + way.y * way.y);
-            if (score > bestScore) bestScore = score, best = other;
+            const float ahead = along(way, direction);
+            if (ahead <= 0) continue;
+            const float off = std::abs(along(way, aside));
+            const Vec2 sizes = (size + extent(*other)) * 0.5f;
+            const float gap = off - std::abs(along(sizes, aside));
+            if (gap > 0 && ahead < std::abs(along(sizes, direction))) continue; // it lies beside the way
+            // Near, and rather straight ahead than aside: what is wide begins beside its middle.
+            const float detour = std::max(gap, off / 8);
+            const float score = ahead / (ahead * ahead + 9 * detour * detour);
+            if (score > bestScore && (other->GetInParents<ScrollArea>() == list || IsReachable(*other))) bestScore = score, best = other;
         }
     return best;
 }

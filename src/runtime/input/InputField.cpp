@@ -340,7 +340,11 @@ bool InputField::Answer(const KeyEvent& event) {
     switch (event.key) {
         case Key::LEFT:
         case Key::RIGHT:
-            if (step == Step::CHARACTER) return MoveAside(event.key == Key::RIGHT, extends), true;
+            if (step == Step::CHARACTER) {
+                const auto before = std::pair(editor.Caret(), editor.Selection().size());
+                MoveAside(event.key == Key::RIGHT, extends);
+                return editor.isMultiLine || extends || before != std::pair(editor.Caret(), editor.Selection().size());
+            }
             return editor.Move(step, event.key == Key::RIGHT, extends), true;
         case Key::UP:
             return MoveLine(false, extends);

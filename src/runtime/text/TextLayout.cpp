@@ -81,8 +81,11 @@ private:
     }
     float Limit() const { return settings.width > 0 ? settings.width + slack : 1e9f; }
 
+    // Narrow lines keep most of their width for the text.
+    float IndentOf(const Glyph& glyph) const { return StyleOf(glyph).indent * std::min(SizeOf(glyph), Limit() / 40); }
+
     void Place(const Glyph& glyph, float& pen) {
-        pen = std::max(pen, StyleOf(glyph).indent * SizeOf(glyph));
+        pen = std::max(pen, IndentOf(glyph));
         result.glyphs.push_back({&glyph, pen, SizeOf(glyph), pen});
         pen += AdvanceOf(glyph);
     }
@@ -96,7 +99,7 @@ private:
         for (; i < text.glyphs.size(); ++i) {
             const Glyph& glyph = text.glyphs[i];
             if (glyph.kind == Kind::LINE_END) break;
-            const float start = std::max(pen, StyleOf(glyph).indent * SizeOf(glyph));
+            const float start = std::max(pen, IndentOf(glyph));
             const float end = start + AdvanceOf(glyph);
             if (settings.wraps && glyph.kind != Kind::BLANK && i > begin && end - Gap(glyph) > Limit()) {
                 if (breakAt > begin) {

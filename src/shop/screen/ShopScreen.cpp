@@ -5,10 +5,12 @@
 #include "events/AdEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/screen/ProductView.h"
 #include "ui/Labels.h"
+#include "ui/inputs/KavrinInputField.h"
 #include "ui/lists/DataItem.h"
 
 namespace pino {
@@ -54,7 +56,7 @@ float ShopScreenView::CellSize(int index) {
     }
     default: {
         const int lines = (int(offers.size()) + Columns() - 1) / Columns();
-        constexpr float least = 132; // picture, name and price; tablets that lie are not wide enough for six
+        constexpr float least = 168; // picture, name and price: where six share a tablet or small phone
         return float(lines) * std::max(least, width / (isPortrait ? 1.5f : 2) / (IsWide() ? 2 : 1));
     }
     }
@@ -76,8 +78,15 @@ void ShopScreenView::OnResized() {
     const float newWidth = list->Object().Size().x;
     if (std::abs(newWidth - width) < 0.01f) return;
     width = newWidth;
+    auto& input = GetWorld().System<Input>();
+    const Ref<SceneObject> selected = input.Selected();
+    const bool isWriting = selected && selected->Get<KavrinInputField>() && selected->GetInParents<ShopScreenView>() == this;
     list->Reload();
     Jump();
+    if (!isWriting) return;
+    // Whoever turned the phone while he wrote his code goes on writing.
+    list->JumpTo(int(std::ranges::find(items, TemplateId::SHOP_ROW_DUAL, &Item::cell) - items.begin()));
+    input.Select(selected.Get());
 }
 
 void ShopScreenView::OnShown() {

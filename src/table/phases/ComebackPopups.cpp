@@ -60,7 +60,7 @@ void RestartTablePopupView::Init(const RestartTableModel& theVotes) {
 
 // Another popup may have covered it, which ends the waiting.
 void RestartTablePopupView::OnShown() {
-    if (isOver) StartRoutine(End());
+    if (votes && votes->voteResultType == VoteResultType::AGREE) StartRoutine(End());
 }
 
 void RestartTablePopupView::Show(VotingState state) {
@@ -89,7 +89,7 @@ void RestartTablePopupView::UpdateVotes() {
     Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
     SetLabelTerm(Object(), "Text_Voting_Headline",
                  isPassed ? "lang/lobby/repeat_table_popup/vote_passed" : "lang/lobby/repeat_table_popup/vote_failed");
-    StartRoutine(End());
+    if (isPassed) StartRoutine(End()); // else nothing follows, and the way to the lobby stays in sight
 }
 
 Routine RestartTablePopupView::End() {

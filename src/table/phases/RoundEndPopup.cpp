@@ -31,13 +31,15 @@ void ShowChange(SceneObject& label, double change, int decimals, TextIcon icon) 
 
 } // namespace
 
-void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table) {
+void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table,
+                               const CardPlayer& declarer) {
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
     SetLabelText(Object(), "Game_Value", std::to_string(team.GetPointSum()));
-    // Whoever gives up loses his bid, whatever he has laid away.
-    RequireChild(Object(), "Sum").SetActive(team.score >= 0 || !rules::IsGiveUp(team.gameType));
-    ShowPiles(round, team.isBiddingWinner, table);
+    // Whoever gives up loses his bid, whatever he has laid away. Nobody counts points where all or no tricks win.
+    const bool isGivenUp = team.score < 0 && rules::IsGiveUp(team.gameType);
+    RequireChild(Object(), "Sum").SetActive(!isGivenUp && !rules::IsSpecialGame(team.gameType));
+    ShowPiles(round, team.isBiddingWinner, table, declarer);
     RequireChild(Object(), "Text_No_Trick").SetActive(!team.melds.empty() && !team.AreMeldsSafe());
     if (team.tableRules.IsAmerican()) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");
     SceneObject& list = RequireChild(Object(), "Rows");
@@ -56,7 +58,8 @@ void PlayerRoundDataView::ShowPlayers(const RoundEndPlayerData& team) {
 }
 
 // What the declarer has taken up and laid away; with trading, what partners gave each other.
-void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table) {
+void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table,
+                                    const CardPlayer& declarer) {
     const bool hasTrading = table.IsRuleActive(PinoRule::TRADING);
     RequireChild(Object(), "Container_Dabb").SetActive(isDeclarers && (hasTrading || !round.originalDabb.empty()));
     const auto show = [&](const char* name, const std::vector<CardFace>& cards) {
@@ -72,6 +75,9 @@ void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers,
     show("Container_Discarded_Dabb", hasTrading ? std::vector<CardFace>() : round.discardedDabb);
     show("Container_Received_Trading", round.tradeReceived);
     show("Container_Discarded_Trading", round.tradeDiscarded);
+    if (declarer.isMe) return;
+    SetLabelTerm(Object(), "Text_Received", "game/popups/round_end/to_declarer", {declarer.info->name});
+    SetLabelTerm(Object(), "Text_Given", "game/popups/round_end/from_declarer", {declarer.info->name});
 }
 
 void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
@@ -120,7 +126,7 @@ void RoundEndPopupView::Init(const RoundEndData& round, const GameModel& table, 
     GetWorld().System<SoundService>().Play(Sounds::ROUND_END);
     for (const RoundEndPlayerData& team : round.playerDataList) {
         SceneObject& place = RequireChild(Object(), team.isBiddingWinner ? "Container_First" : "Container_Second");
-        Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table);
+        Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table, declarer);
         if (team.isBiddingWinner) ShowVerdict(team, declarer);
     }
 }

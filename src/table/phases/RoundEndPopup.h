@@ -9,11 +9,11 @@ namespace pino {
 // What a team has made in the round, and of what: the template PLAYER_BIG_DATA_VIEW.
 class PlayerRoundDataView : public Component {
 public:
-    void Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table);
+    void Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table, const CardPlayer& declarer);
 
 private:
     void ShowPlayers(const RoundEndPlayerData& team);
-    void ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table);
+    void ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table, const CardPlayer& declarer);
     void AddItem(SceneObject& list, const RoundEndItem& item);
 };
 

@@ -130,14 +130,18 @@ void TableDialogFitter::FitSelf() {
     float aside = 0;
     if (const auto corner = placedBeside; corner && (placedAbove > 0 || !isUpright)) {
         const float left = corner->x + margin;
+        float right = parent->Size().x;
         // Nor does it lie over the player on the right or the chat, as long as it has room enough between the two.
         for (const char* name : {"Player_View_3", "InputField_Chat"}) {
             const SceneObject* other = isUpright ? nullptr : GetWorld().Find(name);
-            const float room = other ? PlaceOf(*other).x - margin - left : 0;
-            if (room >= leastWidth) fitting = std::min(fitting, room);
+            const float end = other ? PlaceOf(*other).x - margin : left;
+            if (end - left < leastWidth) continue;
+            fitting = std::min(fitting, end - left);
+            right = std::min(right, end);
         }
         const bool isHint = isTight && isUpright; // the chat is beside the seat, and what the player says above it
-        if (!isHint && left + fitting + margin <= parent->Size().x / 2 - safe.right) aside = std::max(0.0f, left + fitting / 2);
+        if (!isHint && left + fitting + margin <= parent->Size().x / 2 - safe.right)
+            aside = std::max(left + fitting / 2, std::min(0.0f, right - fitting / 2));
         else if (placedAbove > 0) {
             lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
             // It has room between the players at the sides, or lies over them and above the chat.

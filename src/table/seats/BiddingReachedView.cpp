@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
@@ -11,9 +12,11 @@
 
 namespace pino {
 
-void BiddingReachedView::Init(const GameModel& aModel, const Bidding& aBidding, const TeamScore& aScore) {
+void BiddingReachedView::Init(const GameModel& aModel, const Bidding& aBidding, const Anouncing& someAnouncing,
+                              const TeamScore& aScore) {
     model = &aModel;
     bidding = &aBidding;
+    anouncing = &someAnouncing;
     score = &aScore;
     UpdateText();
 }
@@ -25,8 +28,10 @@ void BiddingReachedView::UpdateText() {
         case TRADING:
             return;
         case PLAYING:
-        case END:
-            return Show(bidding->IsInWinnerTeam(player) ? fmt::format("{}/{}", score->GetValue(), bidding->Value()) : "");
+        case END: {
+            const bool hasScore = bidding->IsInWinnerTeam(player) && !rules::IsSpecialGame(anouncing->GameType());
+            return Show(hasScore ? fmt::format("{}/{}", score->GetValue(), bidding->Value()) : "");
+        }
         default:
             return model->IsAmericanActive() ? Show("") : ShowTerm(HandTypeTerm(player->handType));
     }

@@ -153,6 +153,8 @@ void LeagueView::ShowPageButtons() {
     leftButton->SetInteractable(currentPage > 0);
     rightButton->SetInteractable(currentPage < totalPages - 1);
     RequireChild(Object(), "Text_Page").SetActive(totalPages > 1);
+    // Without a clan there may be nothing to press below its league: the rows have that room.
+    myRankButton->Object().Parent()->SetActive(totalPages > 1 || myRankButton->Object().IsActive());
 }
 
 void LeagueView::SetTogglesActive(bool areActive) {

@@ -265,6 +265,17 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     EXPECT_EQ(input.Selected(), nullptr);
 }
 
+TEST_F(InputTest, ArrowsLeaveOutNoRowWhoseMiddleIsAside) {
+    Area(canvas, "narrow", {200, 200}, {40, 40}).AddComponent<Toggle>();
+    Area(canvas, "wide", {0, 150}, {240, 40}).AddComponent<Toggle>();
+    Area(canvas, "last", {0, 50}, {240, 40}).AddComponent<Toggle>();
+    driver.Run(0);
+    for (const char* next : {"narrow", "wide", "last"}) {
+        driver.Press(Key::DOWN);
+        EXPECT_EQ(input.Selected()->Name(), next);
+    }
+}
+
 // What the player drags is looked up in the picture that he sees, not in a second one for each movement.
 TEST_F(InputTest, OnePictureServesAFrame) {
     SceneObject& area = Area(canvas, "a", {0, 0});

@@ -158,15 +158,17 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
         EXPECT_EQ(hasLeft, each.leaves);
         if (!each.asks) continue;
 
-        // He hears the answer also when he no longer looks, and stays.
+        // He hears the answer also when he no longer looks, and goes when he likes.
         driver->Click("POPUP_RESTART_TABLE/Button_Yes");
         driver->Click("POPUP_RESTART_TABLE/Button_Close");
         driver->Run(0.3);
         EXPECT_FALSE(isVoting());
         tellVotes(1, 2);
-        EXPECT_TRUE(driver->FindShown("POPUP_RESTART_TABLE/Button_Continue"));
-        driver->Run(2);
-        EXPECT_TRUE(!isVoting() && !hasLeft);
+        driver->Run(5);
+        EXPECT_FALSE(hasLeft);
+        driver->Click("POPUP_RESTART_TABLE/Button_Continue");
+        driver->Run(0.3);
+        EXPECT_TRUE(!isVoting() && hasLeft);
     }
 }
 

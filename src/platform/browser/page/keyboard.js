@@ -25,6 +25,7 @@ export class Keyboard {
         if (isWriting(event) || isPasting(event)) event.stopPropagation()
         else if (kind === 'keydown') this.#reset() // the caret may be elsewhere afterwards
       })
+    visualViewport.addEventListener('resize', () => this.#uncover())
     addEventListener('paste', (event) => { this.clipboard = event.clipboardData.getData('text') })
   }
 
@@ -41,11 +42,17 @@ export class Keyboard {
     })
     this.#reset()
     field.focus({ preventScroll: true })
+    this.#uncover()
   }
 
   copy(text) {
     this.clipboard = text
     navigator.clipboard?.writeText(text).catch(() => {}) // not allowed: then it stays in the game
+  }
+
+  // A phone's keyboard lies over the game, which keeps its size: what is typed moves into sight.
+  #uncover() {
+    if (document.activeElement === this.field) this.field.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }
 
   // Never empty, so that there is something to delete.

@@ -1,7 +1,7 @@
 // Where a phone's page fills the screen, the game turns it, behind black. No page learns whether the player has locked
 // turning. So the system does it: the page lets go of the screen for a moment, and one that does not follow the device is
 // locked until the player has been elsewhere.
-const notHeld = 0, upright = 1, turnedLeft = 3, turnedRight = 4, faceUp = 5, faceDown = 6 // DeviceOrientation
+const notHeld = 0, upright = 1, turnedLeft = 3, turnedRight = 4 // DeviceOrientation
 
 export class Turning {
   held = notHeld
@@ -18,25 +18,27 @@ export class Turning {
       this.held = wayOf(beta * Math.PI / 180, gamma * Math.PI / 180) ?? this.held
       if (isFirst) this.#keep()
     })
-    addEventListener('resize', () => this.held && this.#keep())
+    for (const change of ['resize', 'fullscreenchange']) addEventListener(change, () => this.held && this.#keep(), true)
     addEventListener('focus', () => { this.mayTurn = this.#isOurs })
   }
 
   async turn(way) {
-    if (!this.#isOurs || this.#isFree) return
+    if (!this.#isOurs || this.#isFree || way === shownWay()) return
     this.#isFree = true
+    const turned = new Promise((done) => screen.orientation.addEventListener('change', done, { once: true }))
     if (way === upright) screen.orientation.lock('portrait').catch(console.warn)
     else screen.orientation.unlock()
-    await new Promise((done) => setTimeout(done, 600)) // by then it has turned, still behind black
+    await Promise.race([turned, new Promise((done) => setTimeout(done, 1200))])
     if (way !== upright) this.mayTurn = isLying()
     this.#isFree = false
     this.#keep()
   }
 
-  // Browsers refuse unless the page fills the screen.
+  // Browsers refuse unless the page fills the screen, and give up one request for the next.
   async #keep() {
     if (this.#isFree) return
-    const isOurs = await screen.orientation.lock(screen.orientation.type).then(() => true, () => false)
+    const isOurs = await screen.orientation.lock(screen.orientation.type)
+      .then(() => true, ({ name }) => name === 'AbortError' && this.#isOurs)
     if (isOurs === this.#isOurs) return
     this.mayTurn = this.#isOurs = isOurs
     this.onChange(isOurs)
@@ -44,11 +46,13 @@ export class Turning {
 }
 
 const isLying = () => screen.orientation.type.startsWith('landscape')
+const shownWay = () => ({ 'landscape-primary': turnedLeft, 'landscape-secondary': turnedRight })[screen.orientation.type] ?? upright
 
 // By how far the device is tilted forwards and to the right; undefined in between. Systems turn no phone upside down.
+// One that lies flat is held as its screen shows: it stays so, also when the player comes back to the game.
 function wayOf(beta, gamma) {
   const x = -Math.cos(beta) * Math.sin(gamma), y = Math.sin(beta), z = Math.cos(beta) * Math.cos(gamma) // what is up
-  if (Math.abs(z) > 0.8) return z > 0 ? faceUp : faceDown
+  if (Math.abs(z) > 0.8) return shownWay()
   const isWide = isLying() === (screen.orientation.angle % 180 === 0) // a tablet that lies when it is not turned
   const [along, across] = isWide ? [x, y] : [y, x]
   if (Math.abs(Math.abs(along) - Math.abs(across)) < 0.3) return undefined
