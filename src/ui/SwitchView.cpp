@@ -1,5 +1,6 @@
 #include "ui/SwitchView.h"
 
+#include "runtime/World.h"
 #include "runtime/draw/Graphic.h"
 #include "runtime/input/Toggle.h"
 #include "ui/Labels.h"
@@ -12,10 +13,13 @@ void SwitchView::OnInstantiate() {
     Show(toggle.IsOn() ? 1 : 0);
 }
 
+void SwitchView::OnShown() { shownSince = GetWorld().GetClock().FrameTime(); }
+
 void SwitchView::OnValueChanged(bool on) {
     motion.Cancel();
     const float target = on ? 1 : 0;
-    if (!Object().IsRunning()) return Show(target);
+    const bool isNew = GetWorld().GetClock().FrameTime() == shownSince; // its page fills itself in
+    if (!Object().IsRunning() || isNew) return Show(target);
     motion = Tweens(Object()).Value(shown, target, 0.12, this, &SwitchView::Show).With(Ease::OUT_CUBIC);
 }
 

@@ -10,12 +10,14 @@ class Toggle;
 class SwitchView : public Component {
 public:
     void OnInstantiate() override;
+    void OnShown() override;
 
 private:
     void OnValueChanged(bool on);
     void Show(float place); // 0 off, 1 on
 
     float shown = 0;
+    double shownSince = 0;
     Tween motion;
 };
 

@@ -5,6 +5,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/TimeShown.h"
+#include "core/views/PopupContainer.h"
 #include "runtime/SceneObject.h"
 #include "runtime/World.h"
 #include "runtime/layout/Screen.h"
@@ -19,7 +20,7 @@ inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
     popup.Go().AddComponent<TimeShown>();
     dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
     popup.Go().MoveToFront();
-    Appear(popup.Go());
+    if (!IsPage(popup.Go())) Appear(popup.Go()); // what lies behind a page is already hidden
 }
 inline void LeavePopups(IPopup& popup, EventDispatcher& dispatcher) {
     dispatcher.Dispatch<IPopup*>(PopupEvent::CLOSED, &popup);

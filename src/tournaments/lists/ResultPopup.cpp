@@ -12,7 +12,7 @@ namespace pino {
 
 void TournamentResultPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
+    SetStretchedPopupParent(Object(), PopupContainer::LOBBY_PAGE);
 }
 
 void TournamentResultPopupView::Init(const TournamentDetailData& tournament, std::vector<TournamentPlayerResult> theResults) {

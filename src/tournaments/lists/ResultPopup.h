@@ -23,7 +23,7 @@ private:
 
 class TournamentResultPopupMediator : public PopupMediator<TournamentResultPopupView> {
 public:
-    void OnInstantiate() override { isFullScreen = true; }
+    void OnInstantiate() override { isFullScreen = true, hasBlocker = false; }
 };
 
 // A round that begins is more important.
