@@ -16,6 +16,7 @@
 #include "practice/PlayedGame.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/TableRoom.h"
+#include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
@@ -244,12 +245,13 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     const auto tournament = model.upcoming.at(2); // in less than twenty minutes
     model.SetRegistered(tournament->id, true);
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Close");
-    driver.Shared<RoomModel>().currentRoom = RoomType::SLOTS; // he hears of it when he is back
+    driver.Shared<RoomModel>().currentRoom = RoomType::GAME; // he hears of it when he is back
     while (tournament->TimeToStart(driver.client.GetClock().Now()) > 14.8 * 60) driver.client.Step(1);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
-    driver.Shared<RoomModel>().currentRoom = RoomType::LOBBY;
+    driver.Shared<RoomModel>().currentRoom = RoomType::SLOTS; // a screen of the lobby
     driver.Run(3);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 15 minutes. The waiting room is open!");
+    driver.Shared<RoomModel>().currentRoom = RoomType::LOBBY;
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
@@ -278,6 +280,20 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Click("POPUP_MESSAGE/Button_OK"); // too few have come
     driver.WaitUntilGone("POPUP_MESSAGE"); // and nobody is called there any more
     EXPECT_EQ(std::ranges::count(model.upcoming, tournament), 0);
+}
+
+TEST_F(TournamentJourney, AnOpenListShowsWhatHasBegun) {
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    driver.Run(1);
+    const auto running = [&] {
+        const auto rows = driver.WaitFor("TOURNAMENT_UPCOMING").GetAllInChildren<TournamentItemView>(false);
+        return std::ranges::count_if(rows, [](const TournamentItemView* row) {
+            return !RequireChild(row->Object(), "Button_Enter").Require<Button>().IsInteractable();
+        });
+    };
+    const auto before = running();
+    for (int i = 0; i < 601; ++i) driver.client.Step(1); // one begins every ten minutes
+    EXPECT_EQ(running(), before + 1);
 }
 
 // Lost or refused: the list says so, and the next answer fills it.

@@ -89,6 +89,12 @@ void TournamentItemView::ShowButton() {
     button->SetInteractable(state != ButtonState::RUNNING);
 }
 
+// The list may stay open while a tournament begins.
+Routine TournamentItemView::WatchTime() {
+    for (;; co_await Seconds(1))
+        if (tournament && StateOf(*tournament, GetWorld().GetClock().Now()) != state) ShowButton();
+}
+
 void TournamentItemView::UseButton() {
     Signal<TournamentDetailPtr>* const signals[]{&onEnroll, &onEnter, &onCancel, &onResults};
     if (state != ButtonState::RUNNING) signals[int(state)]->Dispatch(tournament);

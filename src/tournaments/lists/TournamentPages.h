@@ -18,6 +18,7 @@ public:
     Signal<TournamentDetailPtr> onRules, onEnroll, onEnter, onCancel, onResults;
 
     void OnInstantiate() override;
+    void OnShown() override { StartRoutine(WatchTime()); }
     void OnDestroyed() override { Follow(nullptr); }
     void SetData(DataItemPtr item) override;
     DataItemPtr GetData() const override { return tournament; }
@@ -28,6 +29,7 @@ private:
     void UpdateValues();
     void ShowButton();
     void UseButton();
+    Routine WatchTime();
 
     TournamentDetailPtr tournament;
     ButtonState state = ButtonState::RUNNING;

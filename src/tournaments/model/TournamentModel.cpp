@@ -222,13 +222,15 @@ Routine TournamentModel::CheckForUpcomming(Ref<TournamentModel> self) {
     }
 }
 
-// Elsewhere nobody would hear of it: it waits until he comes.
-bool TournamentModel::IsInLobby() const { return rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady; }
+// Elsewhere nobody would hear of it: it waits until he comes. The slot machine is one of the lobby's screens.
+bool TournamentModel::IsInLobby() const {
+    return (rooms->currentRoom == RoomType::LOBBY || rooms->currentRoom == RoomType::SLOTS) && screens->isLobbyReady;
+}
 
 double TournamentModel::SecondsToCheck() const {
     if (!IsInLobby()) return NEVER;
     double next = NEVER;
-    bool isFirst = true;
+    bool isFirst = rooms->currentRoom == RoomType::LOBBY;
     for (const TournamentDataPtr& each : previews) {
         const double left = each->TimeToStart(Now());
         if (left <= 0) continue;
@@ -246,7 +248,7 @@ void TournamentModel::Check() {
     };
     // Any tournament is announced on the lobby's frame, once.
     const auto next = std::ranges::find_if(previews, [&](const auto& each) { return startsWithin(each, VISIBLE_BEFORE_START); });
-    if (next != previews.end() && !(*next)->informed) {
+    if (next != previews.end() && !(*next)->informed && rooms->currentRoom == RoomType::LOBBY) {
         (*next)->informed = true;
         if (screens->Screen() != AppScreen::COMPETITION)
             dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED,
