@@ -70,7 +70,7 @@ struct LoginJourney : testing::Test {
         driver->Type(text);
     }
     void LogIn(const std::string& typedPassword) {
-        Fill("InputField_Mail", mail);
+        Fill("InputField_Mail", mail + " ");
         Fill("InputField_Password", typedPassword);
         driver->Click("Button_Login");
     }
