@@ -86,7 +86,7 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
     player.Click("Input_Search");
-    player.Type("lucky");
+    player.Type("lucky ");
     player.Click("CLAN_SEARCH/Button_Search");
     player.Run(1);
     player.Click("CLAN_SEARCH/Button_Clan");

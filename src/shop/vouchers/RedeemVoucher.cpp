@@ -1,6 +1,7 @@
 #include "shop/vouchers/RedeemVoucher.h"
 
 #include "base/Crypto.h"
+#include "base/Encoding.h"
 #include "connection/backend/Payments.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -32,7 +33,7 @@ void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
     view->onRedeem.UpdateListener(toAdd, this, &RedeemVoucherMediator::OnRedeem);
 }
 
-void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, code); }
+void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string(Trimmed(code))); }
 
 void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();
