@@ -4,9 +4,11 @@
 #include "core/links/Deeplink.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
+#include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
 #include "devtools/outside/OutsideStandIns.h"
 #include "events/AppEvent.h"
+#include "events/ChatEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -17,6 +19,7 @@
 #include "integrations/messaging/IPriceList.h"
 #include "marketing/messages/MessageTokens.h"
 #include "practice/Features.h"
+#include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 #include "wiring/BaseContext.h"
 
@@ -108,6 +111,23 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
     EXPECT_EQ(send("buy&product=none"), "");
     EXPECT_EQ(send("goto&scene=shop&category=chip"), "GOTO ");
     EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "GOTO BUY "; }, 20));
+}
+
+TEST(Links, LeadOutOfWhatIsOpen) {
+    LinkDriver driver;
+    auto& screen = driver.client.GetWorld().System<Screen>();
+    screen.SetMobile(true); // where pages hide the lobby
+    screen.SetSize({390, 844});
+    driver.Login();
+    driver.Run(1);
+    for (const EnumValue page : {EnumValue(CompetitionEvent::CLANS), EnumValue(LobbyButtonEvent::PROFILE), EnumValue(ChatEvent::CHAT_PARTNERS)}) {
+        driver.Dispatch(page);
+        driver.Run(1);
+        ASSERT_TRUE(driver.Shared<PopupModel>().Top()) << page.Member();
+        driver.Shared<IDeeplinkService>().DispatchDeeplink("x:?action=goto&scene=friend");
+        driver.Run(0.5);
+        EXPECT_FALSE(driver.Shared<PopupModel>().Top()) << page.Member();
+    }
 }
 
 // Where each link leads; what is written to the operators stands behind a "!".

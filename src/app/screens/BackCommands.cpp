@@ -49,10 +49,9 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
 void LogoutCommand::ClosePopups() {
     for (const PopupContainer place : {PopupContainer::APP, PopupContainer::APP_PAGE}) {
         const SceneObject* container = FindPopupContainer(*world, place);
-        for (IPopup* popup : std::vector(popups->OpenPopups()))
-            if (std::ranges::count(popups->OpenPopups(), popup) && popup->Go().Parent() == container && popup->isClosable &&
-                !popup->Go().IsDying() && !popup->Go().Get<MessagePopupView>())
-                popup->Close();
+        popups->Close([&](const IPopup& popup) {
+            return popup.Go().Parent() == container && !popup.Go().Get<MessagePopupView>();
+        });
     }
 }
 

@@ -41,7 +41,8 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
     OnClick(*this, "Button_Right", [this] { Request(page.currentPage + 1); });
     RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().onValueChanged.AddListener(this, &ClanBankingPopupView::Pick);
     RequireChild(Object(), "Button_Donation_Plea").SetActive(IsOfficerOrLeader(membership->clanRole));
-    ShowButtons(false);
+    ShowBalance(membership->clanData.chips);
+    ShowParts(false);
 }
 
 void ClanBankingPopupView::UpdateListeners(bool toAdd) {
@@ -50,14 +51,17 @@ void ClanBankingPopupView::UpdateListeners(bool toAdd) {
     if (toAdd && membership) Request(0);
 }
 
-void ClanBankingPopupView::ShowButtons(bool areShown) {
-    RequireChild(Object(), "Button_Left").SetActive(areShown && page.currentPage > 0);
-    RequireChild(Object(), "Button_Right").SetActive(areShown && page.currentPage < page.totalPages && page.totalPages > 1);
+void ClanBankingPopupView::ShowParts(bool isThere) {
+    const bool isEmpty = isThere && page.items.empty();
+    RequireChild(Object(), "Text_No_Bookings").SetActive(isEmpty);
+    RequireChild(Object(), "Container_Bookings").SetActive(!isEmpty);
+    RequireChild(Object(), "Button_Left").SetActive(isThere && page.currentPage > 0);
+    RequireChild(Object(), "Button_Right").SetActive(isThere && page.currentPage < page.totalPages && page.totalPages > 1);
     RequireChild(Object(), "Graph_Scrollbar").SetActive(page.items.size() > 1); // else there is nothing to pick
 }
 
 void ClanBankingPopupView::Request(int number) {
-    ShowButtons(false);
+    ShowParts(false);
     Object().GetInChildren<PageItemScrollerView>()->Clear();
     AskForList(Object(), *dispatcher, Event(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{number, membership->clanInfo->cid}));
 }
@@ -74,7 +78,7 @@ void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     } else {
         HideLoading(Object());
     }
-    ShowButtons(true);
+    ShowParts(true);
 }
 
 // The newest booking comes first in the list, and last in the graph.
@@ -102,8 +106,12 @@ void ClanBankingPopupView::Pick(float value) {
 void ClanBankingPopupView::WriteValues(int index) {
     for (const ClanTransactionPtr& booking : page.items) booking->selected = false;
     page.items[std::size_t(index)]->selected = true;
+    ShowBalance(page.items[std::size_t(index)]->balance);
+}
+
+void ClanBankingPopupView::ShowBalance(int chips) {
     SetLabelText(RequireChild(Object(), "Transaction_Value"),
-                 (GetWorld().System<Localisation>().GetCulture().Number(page.items[std::size_t(index)]->balance) + " ") + Icon(TextIcon::CHIP));
+                 (GetWorld().System<Localisation>().GetCulture().Number(chips) + " ") + Icon(TextIcon::CHIP));
 }
 
 void ClanTransactionItemView::Show(const ClanTransactionPtr& booking) {

@@ -24,10 +24,11 @@ public:
 private:
     void SetItems(const ClanTransactionsData& newPage);
     void DrawGraph();
-    void ShowButtons(bool areShown);
+    void ShowParts(bool isThere);
     void Request(int number);
     void Pick(float value);
     void WriteValues(int index);
+    void ShowBalance(int chips);
 
     ClanMembershipPtr membership;
     ClanTransactionsData page;

@@ -47,6 +47,11 @@ void PopupModel::Remove(const IPopup* popup) {
     if (page != openPopups.rend() && StaysBelow(**page, *top)) (*page)->Go().SetActive(true);
 }
 
+void PopupModel::Close(const std::function<bool(const IPopup&)>& isMeant) {
+    for (IPopup* popup : std::vector(openPopups)) // closing one may end others
+        if (std::ranges::count(openPopups, popup) && popup->isClosable && !popup->Go().IsDying() && isMeant(*popup)) popup->Close();
+}
+
 bool PopupModel::HasActiveFullScreen() const {
     return std::ranges::any_of(openPopups, [](const IPopup* p) { return p->isFullScreen && p->Go().IsRunning(); });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 namespace pino {
@@ -16,6 +17,8 @@ public:
     void Add(IPopup& popup);
     // Shows the one that is on top then. Unknown popups do nothing else.
     void Remove(const IPopup* popup);
+    // Closes those of a kind that the player may close himself.
+    void Close(const std::function<bool(const IPopup&)>& isMeant);
 
     // Whether one that can be seen is of this kind.
     bool HasActiveFullScreen() const;

@@ -6,6 +6,7 @@ namespace pino {
 class IAdService;
 class ICustomerMessaging;
 class IDeeplinkService;
+class PopupModel;
 class WebService;
 enum class ProductCategory;
 
@@ -15,6 +16,11 @@ std::optional<ProductCategory> ReadShelf(const Deeplink& link);
 class GotoSceneDeeplinkCommand : public DeeplinkCommand {
 public:
     void Execute() override;
+
+private:
+    template <class... Payload>
+    void GoTo(EnumValue place, Payload... payload);
+    Inject<PopupModel> popups{this};
 };
 
 class OpenUrlDeeplinkCommand : public DeeplinkCommand {

@@ -6,6 +6,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
@@ -66,7 +67,7 @@ void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_PARTNERS_ADDED, this, &ChatPartnersPopupMediator::SetDirty);
     for (const EnumValue end : {EnumValue(ChatEvent::CHAT), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                EnumValue(LoginEvent::SERVER_DATA_RECEIVED)})
+                                EnumValue(LoginEvent::SERVER_DATA_RECEIVED), EnumValue(DeeplinkEvent::GOTO)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPartnersPopupMediator::Leave);
 }
 
