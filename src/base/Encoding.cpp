@@ -273,4 +273,11 @@ void ReplaceAll(std::string& text, std::string_view old, std::string_view by) {
     text = made.append(text, written);
 }
 
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    const std::size_t begin = text.find_first_not_of(blanks);
+    if (begin == text.npos) return {};
+    return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+}
+
 } // namespace pino

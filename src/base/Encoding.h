@@ -25,6 +25,8 @@ std::string UnescapeUrl(std::string_view text);
 std::string_view ReadDecimal(std::string_view text, double& number);
 
 void ReplaceAll(std::string& text, std::string_view old, std::string_view by);
+// Without blanks at its ends: phones write one behind each word that they suggest.
+std::string_view Trimmed(std::string_view text);
 
 // --- UTF-8
 // Characters are code points. Limits that the service shares with other programs count UTF-16 units, where an

@@ -6,9 +6,12 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "connection/user/Device.h"
+#include "login/ConnectingPopup.h"
 #include "login/LoginRequests.h"
 #include "runtime/text/Localisation.h"
 
@@ -18,6 +21,7 @@ void CheckAnonymousCommand::Execute() {
     LoginEventData data = Data<LoginEventData>();
     data.username = ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME);
     data.password = ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD);
+    loginData->triedAutoLogin = data.autoLogin;
     if (data.username.empty() || data.password.empty())
         dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
     else
@@ -60,9 +64,10 @@ void RegisterAnonymousCommand::OnError(int) {
 void AnonymousLoginCommand::Execute() {
     Retain(Until::CONNECTION); // a logout ends it
     const auto& data = Data<LoginEventData>();
+    loginData->triedAutoLogin = data.autoLogin;
     Send(CreateAnonymousParameters{
              .uid = data.username, .pw = data.password, .client = std::string(ClientCode(config->client))},
-         data.renews ? BackendErrors::SHOWN_UNLESS_REFUSED : BackendErrors::SHOWN);
+         BackendErrors::SHOWN_UNLESS_REFUSED);
 }
 
 void AnonymousLoginCommand::OnComplete(const Json& answer) {
@@ -77,9 +82,13 @@ void AnonymousLoginCommand::OnComplete(const Json& answer) {
 }
 
 void AnonymousLoginCommand::OnError(int errorCode) {
-    if (Data<LoginEventData>().renews && errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) {
-        dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
-        return Fail();
+    if (errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) {
+        if (Data<LoginEventData>().renews) {
+            dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
+            return Fail();
+        }
+        CloseConnecting(*world);
+        ShowError(*world, "lang/login/login_popup/anonymous_unknown");
     }
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);

@@ -7,6 +7,7 @@ class AppConfig;
 class CookieService;
 class IAnalyticsService;
 class Localisation;
+class World;
 
 // Without an account: with the one that this device made earlier, or a new one.
 class CheckAnonymousCommand : public Command {
@@ -15,6 +16,7 @@ public:
 
 private:
     Inject<CookieService> cookies{this};
+    Inject<LoginData> loginData{this};
 };
 
 // An account that only this device knows. Its password is random and goes to the keyring.
@@ -43,6 +45,7 @@ private:
 
     Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
+    Inject<World> world{this};
 };
 
 } // namespace pino

@@ -81,4 +81,8 @@ void ConnectingPopupMediator::OnStuck() {
     dispatcher->Dispatch(ServerEvent::TIME_OUT);
 }
 
+void CloseConnecting(World& world) {
+    if (SceneObject* popup = world.Find("POPUP_CONNECTING")) popup->Destroy();
+}
+
 } // namespace pino

@@ -35,4 +35,6 @@ private:
     void Remove() { Object().Destroy(); }
 };
 
+void CloseConnecting(World& world);
+
 } // namespace pino

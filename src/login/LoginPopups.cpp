@@ -6,13 +6,13 @@
 #include "connection/user/LoginData.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
-#include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/inputs/MailField.h"
 
 namespace pino {
 
@@ -42,7 +42,7 @@ void LoginPopupView::OnInstantiate() {
     OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
-    OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(mail->GetText()); });
+    OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });
     GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &LoginPopupView::FitCards);
 }
 
@@ -86,7 +86,7 @@ void LoginPopupView::OnPasswordSelected() {
 }
 
 void LoginPopupView::LogIn() {
-    onMailLogin.Dispatch({.username = mail->GetText(),
+    onMailLogin.Dispatch({.username = ReadAddress(*mail),
                           .password = isPasswordEdited ? password->GetText() : "",
                           .encrypted = false,
                           .autoLogin = autoLogin->IsOn(),
@@ -124,8 +124,7 @@ void LoginPopupMediator::Init() {
     if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
     ShowStoredAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) ||
-                      (!loginData->triedMail.empty() && loginData->triedAutoLogin);
+    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || loginData->triedAutoLogin;
     setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
                          !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();

@@ -13,6 +13,7 @@
 #include "events/FacebookEvent.h"
 #include "events/LoginEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "login/ConnectingPopup.h"
 #include "login/LoginRequests.h"
 #include "runtime/text/Localisation.h"
 
@@ -21,6 +22,7 @@ namespace pino {
 void FacebookLoginCommand::Execute() {
     if (!facebook) return Cancel(); // remembered from another program
     Retain(Until::CONNECTION);
+    loginData->triedAutoLogin = Data<LoginEventData>().autoLogin;
     StartRoutine(WaitForNetwork());
 }
 
@@ -49,7 +51,7 @@ void FacebookLoginCommand::OnResult(IFacebookService::LoginResult result) {
     if (server->IsConnected()) return Cancel(); // he goes on as he was
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     backend->Log("Login Failure, Facebook Login Failed ", BackendLogType::CRITICAL);
-    CloseConnecting();
+    CloseConnecting(*world);
     ShowError(*world, "lang/message/misc/server_login_error").SetAction(PopupAction::LOGOUT); // to the login
     Fail();
 }
@@ -79,7 +81,7 @@ void FacebookLoginCommand::OnComplete(const Json& answer) {
     if (isClaim) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     if (isClaim) {
-        CloseConnecting();
+        CloseConnecting(*world);
         ShowNotice(*world, "lang/message/misc/verification_email_sent").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
         return Fail(); // the login that follows is complete in itself
     }
@@ -98,12 +100,8 @@ void FacebookLoginCommand::OnError(int errorCode) {
     Cancel();
 }
 
-void FacebookLoginCommand::CloseConnecting() {
-    if (SceneObject* popup = world->Find("POPUP_CONNECTING")) popup->Destroy();
-}
-
 void FacebookLoginCommand::Cancel() {
-    CloseConnecting();
+    CloseConnecting(*world);
     if (!server->IsConnected()) {
         cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
         dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);

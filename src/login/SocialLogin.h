@@ -27,7 +27,6 @@ private:
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     void Cancel();
-    void CloseConnecting();
     void LogInAgain();
 
     Inject<AppConfig> config{this};

@@ -27,6 +27,8 @@ struct HttpRequest {
     // pictures: other people's addresses of them are what they are.
     bool isPublic = false;
     double longestSilence = 30; // seconds without a byte: then it ends with an error
+    // For what must not happen twice: on a used connection that ends before the answer, requests are silently sent again.
+    bool needsFreshConnection = false;
 
     bool IsPost() const { return !form.empty() || file; }
     // "/gateway_js.php"

@@ -26,17 +26,22 @@ TEST(Start, NeedsNoDecoration) {
     }
 }
 
-TEST(Start, GoesOnWithoutTheAccountsOfBefore) {
+TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
     const auto folder = std::filesystem::temp_directory_path() / ("pino-start-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "file") << std::string(5000, 'x');
-    const std::pair<std::filesystem::path, const char*> cases[]{
-        {folder / "file" / "practice.db", "lang/message/misc/temporary_accounts"}, // nothing can be written below a file
-        {folder / "file", "lang/message/misc/lost_accounts"},
+    const std::filesystem::path nowhere = folder / "file" / "folder"; // nothing can be written below a file
+    const struct {
+        std::filesystem::path preferences, accounts;
+        const char* term;
+    } cases[]{
+        {{}, nowhere / "practice.db", "lang/message/misc/temporary_accounts"},
+        {{}, folder / "file", "lang/message/misc/lost_accounts"},
+        {nowhere, {}, "lang/message/misc/nothing_stored"},
     };
-    for (const auto& [accounts, term] : cases) {
+    for (const auto& [preferences, accounts, term] : cases) {
         SCOPED_TRACE(term);
-        ClientDriver driver({}, {.accounts = accounts});
+        ClientDriver driver({.userFolder = preferences}, {.accounts = accounts});
         EXPECT_EQ(driver.WaitFor("POPUP_MESSAGE").FindDeepChild("Text_Message")->Require<Text>().GetText(),
                   driver.client.GetWorld().System<Localisation>().Translate(term));
         driver.Click("POPUP_MESSAGE/Button_OK");

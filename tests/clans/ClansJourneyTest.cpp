@@ -86,7 +86,7 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
     player.Click("Input_Search");
-    player.Type("lucky");
+    player.Type("lucky ");
     player.Click("CLAN_SEARCH/Button_Search");
     player.Run(1);
     player.Click("CLAN_SEARCH/Button_Clan");
@@ -316,7 +316,7 @@ TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
     player.Run(1);
     player.Click("InputField_Clan_Tag");
     player.Type("JACK");
-    player.Click("POPUP_CLAN_RENAME/Button_Create_Clan");
+    player.Press(Key::RETURN);
     player.Confirm("The new name costs");
     player.Confirm("Your clan has a new name");
     EXPECT_FALSE(player.FindShown("POPUP_CLAN_RENAME"));

@@ -237,6 +237,9 @@ TEST_F(ConnectionTest, QualityOfTheConnection) {
     EXPECT_EQ(told.back(), ServerEvent::BAD_PING);
     Run(25);
     EXPECT_EQ(told.back(), ServerEvent::TIME_OUT);
+    played.session->Send(ServerCommandTypes::PING); // the answer comes after all
+    answerPings(7, 0);
+    EXPECT_EQ(told.back(), ServerEvent::GOOD_PING);
 
     // The next one never answers at all.
     told.clear();

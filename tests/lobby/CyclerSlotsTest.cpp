@@ -50,6 +50,8 @@ TEST_F(Champions, TurnInTheirOrder) {
     EXPECT_EQ(told, 2);
 
     // What is empty or broken leaves the old one; what comes again goes to the end.
+    const TypedArray nobody{Value(TypedArray()), score};
+    slots.CreateChampions({Value(nobody), nobody, nobody, nobody});
     slots.CreateLiveAwards({TypedObject(), TypedArray(), round, TypedArray{Utf("?")}});
     EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, NEWEST, WINS, SCORE, ROUND}));
 }

@@ -21,6 +21,7 @@
 #include "integrations/social/IFacebookService.h"
 #include "net/Http.h"
 #include "runtime/input/InputField.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "practice/Features.h"
 #include "practice/Player.h"
@@ -69,7 +70,7 @@ struct LoginJourney : testing::Test {
         driver->Type(text);
     }
     void LogIn(const std::string& typedPassword) {
-        Fill("InputField_Mail", mail);
+        Fill("InputField_Mail", mail + " ");
         Fill("InputField_Password", typedPassword);
         driver->Click("Button_Login");
     }
@@ -167,7 +168,9 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     driver.reset();
     for (const char* ending : {"", "-wal", "-shm"}) std::filesystem::remove((folder / "practice.db").string() + ending);
     Start();
-    GoBackToLogin(); // it was not the player who asked for another account
+    driver->WaitFor("POPUP_MESSAGE"); // about his game, not about an address that he never gave
+    GoBackToLogin();                  // it was not the player who asked for another account
+    EXPECT_TRUE(driver->WaitFor("Button_Checkbox_Autologin").Require<Toggle>().IsOn());
     driver->Service().switches.nextBackendError = 10002;
     driver->Click("Button_Anonymous_Login");
     GoBackToLogin();
@@ -521,6 +524,19 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
         driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
         driver->RunUntil([&] { return !IsInLobby(); });
     }
+}
+
+TEST_F(LoginJourney, WhoPlaysWithoutAnAccountFindsNoMistypedAddress) {
+    Start(false);
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    LogIn("wrong");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 10);
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+    driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
+    ExpectLobby();
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    driver->Run(2);
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), "");
 }
 
 // As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.

@@ -263,7 +263,7 @@ TEST(OutsideServices, OperatorsHearOnlyOfPlayersHowSmoothlyTheGameRuns) {
 // Run from the project's folder, as ./test does.
 TEST(Privacy, EverybodyCanReadWhatTheClientTells) {
     const std::string list = ReadFile("docs/privacy.md").value(), code = ReadFile("src/connection/backend/TrackingRequests.h").value();
-    constexpr std::string_view mark = "BackendAction action{\"";
+    constexpr std::string_view mark = "BackendAction action{.name = \"";
     int actions = 0;
     for (auto at = code.find(mark); at != code.npos; at = code.find(mark, at), ++actions) {
         at += mark.size();

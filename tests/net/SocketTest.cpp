@@ -230,6 +230,36 @@ private:
     std::optional<Tcp::socket> socket;
 };
 
+// Answers the first request of each connection. The next one it takes, and hangs up.
+class WearyServer {
+public:
+    WearyServer() { Accept(); }
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port()) + "/"; }
+    void Run() { context.poll(); }
+    int requests = 0;
+
+private:
+    using Tcp = boost::asio::ip::tcp;
+    void Accept() {
+        acceptor.async_accept([this](boost::system::error_code, Tcp::socket accepted) {
+            Read(std::make_shared<Tcp::socket>(std::move(accepted)), true);
+            Accept();
+        });
+    }
+    void Read(const std::shared_ptr<Tcp::socket>& socket, bool isFirst) {
+        socket->async_read_some(boost::asio::buffer(request), [=, this](boost::system::error_code error, std::size_t) {
+            if (error) return;
+            ++requests;
+            if (!isFirst) return;
+            boost::asio::write(*socket, boost::asio::buffer("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nOK", 40), error);
+            Read(socket, false);
+        });
+    }
+    std::array<char, 4096> request;
+    boost::asio::io_context context;
+    Tcp::acceptor acceptor{context, {boost::asio::ip::address_v4::loopback(), 0}};
+};
+
 struct HttpSocketTest : testing::Test {
     SocketServer server;
     std::vector<HttpRequest> requests;
@@ -248,7 +278,8 @@ struct HttpSocketTest : testing::Test {
         return HttpResponse{.status = request.Path() == "/missing" ? 404 : 200,
                             .body = "answer to " + request.Path()};
     }
-    HttpResponse Wait(const std::shared_ptr<HttpTransfer>& transfer, RawServer* other = nullptr) {
+    template <class Other = RawServer>
+    HttpResponse Wait(const std::shared_ptr<HttpTransfer>& transfer, Other* other = nullptr) {
         const auto step = [&] {
             server.Run(0.002);
             if (other) other->Run();
@@ -338,6 +369,14 @@ TEST_F(HttpSocketTest, WrongAnswersAreErrors) {
     }
     EXPECT_EQ(Wait(client.Send({"file:///etc/passwd"})).error, "Neither http nor https");
     EXPECT_EQ(Wait(client.Send({"http://127.0.0.1:1/"})).error, "Cannot connect to destination host");
+}
+
+TEST_F(HttpSocketTest, WhatMustNotHappenTwiceIsSentOnce) {
+    WearyServer other;
+    EXPECT_TRUE(Wait(client.Send({other.Url()}), &other).IsOk());
+    const HttpRequest payment{.url = other.Url(), .form = {{"pay", "1"}}, .needsFreshConnection = true};
+    EXPECT_TRUE(Wait(client.Send(payment), &other).IsOk());
+    EXPECT_EQ(other.requests, 2);
 }
 
 // Where others reach this machine; none without a network. Nothing is sent.

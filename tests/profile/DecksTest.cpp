@@ -137,6 +137,14 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     driver->Service().switches.hasAssets = true;
     driver->Dispatch(AppEvent::RESTART);
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
+
+    driver->Service().switches.hasAssets = false;
+    driver->Dispatch(AppEvent::DECK_SELECTED, CardDeck::QV_GERMAN);
+    driver->WaitFor("POPUP_MESSAGE/Button_OK");
+    driver->Service().switches.hasAssets = true;
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
+    EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_GERMAN);
 }
 
 TEST_F(DecksTest, AtATableTheHostsCardBackIsShownToWhoLikesIt) {

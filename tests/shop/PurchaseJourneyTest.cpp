@@ -153,7 +153,7 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Type("WEL");
     driver->client.GetWorld().System<Screen>().SetSize({844, 390});
     driver->Run(1);
-    driver->Type("COME");
+    driver->Type("COME ");
     driver->Click("Button_Redeem");
     driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
 }

@@ -3,6 +3,7 @@
 #include "app/start/ExceptionService.h"
 #include "app/start/LanguageMemory.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "core/assets/Library.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/ErrorPopup.h"
@@ -50,6 +51,7 @@ void WaitForContextCreationCommand::Check() {
 void TellAccountTroubleCommand::Execute() {
     if (setup->isTemporary) ShowError(*world, "lang/message/misc/temporary_accounts");
     else if (setup->hasLostAccounts) ShowError(*world, "lang/message/misc/lost_accounts");
+    else if (preferences->isFailing) ShowError(*world, "lang/message/misc/nothing_stored");
 }
 
 void InitExceptionTrackingCommand::Execute() {

@@ -8,6 +8,7 @@ class ContextModel;
 class CookieService;
 class ExceptionService;
 class IAnalyticsService;
+class IPreferenceStore;
 class LanguageMemory;
 class Localisation;
 class ScreenModel;
@@ -72,6 +73,7 @@ public:
 
 private:
     Inject<ClientSetup> setup{this};
+    Inject<IPreferenceStore> preferences{this};
     Inject<World> world{this};
 };
 

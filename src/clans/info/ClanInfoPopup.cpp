@@ -44,6 +44,10 @@ void ClanInfoPopupView::UpdateListeners(bool toAdd) {
 
 void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     if (details->clanInfo->cid != membership->clanInfo->cid) return;
+    if (details->clanData.members == 0) { // dissolved since he found it
+        TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/clan/message/dissolved"});
+        return Object().Destroy();
+    }
     ClanData& data = membership->clanData;
     data.focus = details->clanData.focus;
     data.biography = details->clanData.biography;

@@ -4,6 +4,7 @@
 #include "connection/backend/BackendRequestCommand.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
+#include "runtime/input/Keys.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
@@ -13,11 +14,12 @@ class KavrinUser;
 struct WelcomeData;
 
 // Asks for a clan's name and tag: TemplateId::POPUP_CLAN_CREATION for a new clan, POPUP_CLAN_RENAME for the own one.
-class ClanCreationPopupView : public BaseView {
+class ClanCreationPopupView : public BaseView, public IKeyHandler {
 public:
     bool isRenaming = false;
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
+    bool OnKey(const KeyEvent& event) override;
 
 private:
     void Submit();

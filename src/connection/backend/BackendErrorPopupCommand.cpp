@@ -22,8 +22,8 @@ bool BackendErrorPopupCommand::IsUnreachable() const {
 }
 
 std::string BackendErrorPopupCommand::Term(BackendErrorType code) const {
-    // Whoever is just logging in is not told to log in first.
-    if (IsUnreachable() && !IsLoggedIn()) return "lang/login/login_popup/unreachable";
+    if (IsUnreachable()) return "lang/login/login_popup/unreachable";
+    if (TriggeringEvent().FindData<std::string>()) return "lang/errors/no_answer";
     const std::string term = ToTerm(code); // none for a code of a newer service
     return term.empty() ? ToTerm(BackendErrorType::DEFAULT) : term;
 }

@@ -95,7 +95,9 @@ void HttpBackend::Change(const std::string& json, int doneBefore, Callbacks call
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
-    Start(Post(json), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
+    HttpRequest request = Post(json);
+    request.needsFreshConnection = true;
+    Start(std::move(request), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
         Verdict verdict = Judge(response);
         if (doneBefore && verdict.code == -1) unanswered.insert(json);
         else if (unanswered.erase(json) && verdict.code == doneBefore) verdict = {Json{{"doneBefore", true}}};

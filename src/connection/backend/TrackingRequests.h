@@ -140,7 +140,7 @@ struct ContentCardConsumedParameters {
 };
 
 struct CheatsDatabaseParameters {
-    static constexpr BackendAction action{"cheating/client_console"};
+    static constexpr BackendAction action{.name = "cheating/client_console", .kind = BackendAction::CHANGE};
     int type = 0;
     std::string value = {};
     void Fields(auto&& field) const { field("type", type), field("value", value); }

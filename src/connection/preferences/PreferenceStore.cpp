@@ -57,11 +57,12 @@ void FileStore<Store>::Clear() {
 }
 
 template <class Store>
-void FileStore<Store>::Write() const {
+void FileStore<Store>::Write() {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
     const nlohmann::json json = this->values;
-    if (!Replace(file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace)))
+    this->isFailing = !Replace(file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+    if (this->isFailing)
         log::Error("cannot write {}: {}", file.filename().string(), std::strerror(errno));
 }
 

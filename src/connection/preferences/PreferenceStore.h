@@ -14,6 +14,7 @@ public:
     virtual std::optional<std::string> Get(const std::string& key) const = 0;
     virtual void Set(const std::string& key, const std::string& value) = 0;
     virtual void Clear() = 0;
+    bool isFailing = false; // what was last changed is forgotten at the end: the disk is full, or may not be written
 };
 
 // The same for passwords and tokens.
@@ -46,7 +47,7 @@ public:
     void Clear() override;
 
 private:
-    void Write() const;
+    void Write();
     const std::filesystem::path file;
 };
 

@@ -25,7 +25,7 @@ void Pinger::Stop() {
     world->Routines().Stop(pinging);
     world->Routines().Stop(checking);
     pinging = checking = {};
-    isAsking = false;
+    isAsking = isGivenUp = false;
 }
 
 double Pinger::Now() const {
@@ -51,6 +51,10 @@ Routine Pinger::HearLater(Ref<Pinger> self) {
 }
 
 void Pinger::HearPong() {
+    if (isGivenUp) { // the network was away for a while, and the connection lives on
+        Start();
+        return SetQuality(ConnectionQuality::GOOD);
+    }
     if (checking.expired()) return;
     lastPong = Now();
     if (!std::exchange(isAsking, false)) return; // the next question is on its way already
@@ -87,6 +91,7 @@ bool Pinger::Check() {
     const double silence = Now() - lastPong - thresholds.pingInterval;
     if (IsMeasured() ? silence > thresholds.disconnectAfter : Now() - lastPong > thresholds.firstAnswerAfter) {
         Stop();
+        isGivenUp = true;
         // Also when the last connection ended like this: else nobody would hear of it.
         if (quality == ConnectionQuality::DISCONNECTED) dispatcher->Dispatch(ServerEvent::TIME_OUT);
         SetQuality(ConnectionQuality::DISCONNECTED);

@@ -19,7 +19,7 @@ public:
     void OnInjected() override;
 
     void Start();
-    // Also by itself after TIME_OUT.
+    // Also by itself after TIME_OUT; a late answer starts it again.
     void Stop();
     ConnectionQuality Quality() const { return quality; }
 
@@ -51,6 +51,7 @@ private:
     Inject<World> world{this};
 
     bool isAsking = false; // a PING has gone out, and no answer has come
+    bool isGivenUp = false;
     double lastPing = 0, lastPong = 0;
     std::deque<double> roundTrips;
     ConnectionQuality quality = ConnectionQuality::PERFECT;

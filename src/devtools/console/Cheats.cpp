@@ -176,7 +176,9 @@ void CheatErrorsCommand::Execute() {
 }
 
 void CheatsContentCardCommand::Execute() {
-    Send(ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)});
+    BackendRequest request = ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)};
+    request.action.kind = BackendAction::CHANGE; // this time somebody waits for it
+    Send(request);
 }
 
 void CheatsContentCardCommand::OnComplete(const Json& answer) {

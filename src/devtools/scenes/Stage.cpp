@@ -203,7 +203,7 @@ SceneObject& Stage::Show(const std::string& name) {
         front = &Object().AddChild("Canvas_Scene");
         auto& canvas = front->AddComponent<Canvas>();
         canvas.SetLayer(Layer::POPUP);
-        canvas.SetOrder(-1);
+        canvas.SetOrder(place == Place::LOBBY ? -3 : -1); // at the table the buttons work while its dialogs are open
         front->AddComponent<CanvasScaler>();
     }
     return *GetWorld().System<Templates>().Instantiate("test/" + name, front.Get());

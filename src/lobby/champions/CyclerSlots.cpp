@@ -51,7 +51,7 @@ void CyclerSlots::Create(const TypedArray& nodes, int offset) {
                 if (auto blog = ReadBlog(*texts, language)) made = CyclerSlot{.type = type, .blog = std::move(*blog)};
             } else {
                 const auto* node = nodes.Find<TypedArray>(i);
-                if (!node || node->IsEmpty()) return;
+                if (!node || node->IsEmpty() || node->Get<TypedArray>(0).IsEmpty()) return; // nobody yet
                 if (type != CyclerSlotType::CLAN || world->System<AppConfig>().hasClans) made = ReadSlot(type, *node);
             }
             std::erase_if(entries, [&](const CyclerSlot& slot) { return slot.type == type; });

@@ -54,6 +54,7 @@ Job::Job(std::shared_ptr<HttpTransfer> aTransfer) : transfer(std::move(aTransfer
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, &Job::OnConnected);
     curl_easy_setopt(curl, CURLOPT_PREREQDATA, this);
+    curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, long(request.needsFreshConnection));
     if (request.IsPost()) SetBody(request);
 }
 

@@ -28,8 +28,10 @@ void ClaimAnonymousSelectionPopupView::SetText(bool isForFeature) {
     isFeature = isForFeature;
     if (isFeature)
         SetLabelTerm(Object(), "Text_Subline", "lang/login/claim_anonymous_selection/use_feature");
-    else
+    else if (reward > 0)
         SetLabelTerm(Object(), "Text_Subline", "lang/login/claim_anonymous_selection/subline", {reward});
+    else
+        SetLabelTerm(Object(), "Text_Subline", "lang/login/register/claim_message");
     SceneObject& more = RequireChild(Object(), "Text_Verification");
     more.SetActive(verification > 0);
     SetLabelTerm(Object(), "Text_Verification", "lang/login/claim_anonymous_selection/verification", {verification});

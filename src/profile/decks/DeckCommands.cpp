@@ -49,8 +49,9 @@ CardDeck LoadDeckCommand::Choose(Language language) const {
         const bool isOffered = std::ranges::find(OfferedDecks(), settings->Deck()) != OfferedDecks().end();
         return isChosen && isOffered ? settings->Deck() : DefaultDeck(language);
     }
-    const CardDeck* chosen = FindData<CardDeck>();
-    return chosen ? *chosen : DefaultDeck(language);
+    if (const CardDeck* chosen = FindData<CardDeck>()) return *chosen;
+    // Pictures that did not come are asked for again: they must not cost the player the deck that he has chosen.
+    return inUse->atlas == Atlases::NONE ? settings->Deck() : DefaultDeck(language);
 }
 
 void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
@@ -60,7 +61,7 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
     if (!pictures.empty()) return cards.SetDeck(settings->Deck(), pictures);
     inUse->atlas = Atlases::NONE;
     cards.UseBuiltInDeck(settings->Deck());
-    // Once is enough: OK tries the default deck and logs in again, and after that one can play with the cards that are there.
+    // Once is enough: OK tries again and logs in again, and after that one can play with the cards that are there.
     const bool isTold = std::exchange(inUse->isFailureTold, true), isChosen = FindData<CardDeck>();
     if (isChosen || !isTold) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
 }

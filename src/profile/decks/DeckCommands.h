@@ -20,7 +20,7 @@ struct DeckInUse {
 };
 
 // Puts a deck into force: after each login the one of the settings, for AppEvent::DECK_SELECTED the one it
-// names or the language's default. Texts call the cards as the deck does. While its pictures come, and when
+// names, else the language's default. Texts call the cards as the deck does. While its pictures come, and when
 // they don't, the cards that are part of the program are shown.
 class LoadDeckCommand : public Command {
 public:

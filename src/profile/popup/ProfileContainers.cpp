@@ -227,7 +227,8 @@ void ProfileContainerPersonalMediator::Refresh() { view->Init(*user, *loginData)
 void ProfileContainerClaimAnonymousView::Init(const KavrinUser& user, int reward) {
     ShowName(user.Name());
     SetLabelText(Object(), "Text_ID", ShownId(user, GetWorld()));
-    SetLabelTerm(Object(), "Text_Subline", "lang/lobby/profile_popup/claim_subline", {reward});
+    if (reward > 0) SetLabelTerm(Object(), "Text_Subline", "lang/lobby/profile_popup/claim_subline", {reward});
+    else SetLabelTerm(Object(), "Text_Subline", "lang/login/register/claim_message");
 }
 
 void ProfileContainerClaimAnonymousView::ShowName(const std::string& name) { SetLabelText(Object(), "Text_Name_Value", name); }

@@ -352,7 +352,7 @@ SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
             if (gap > 0 && ahead < std::abs(along(sizes, direction))) continue; // it lies beside the way
             // Near, and rather straight ahead than aside: what is wide begins beside its middle.
             const float detour = std::max(gap, off / 8);
-            const float score = ahead / (ahead * ahead + 4 * detour * detour);
+            const float score = ahead / (ahead * ahead + 9 * detour * detour);
             if (score > bestScore && (other->GetInParents<ScrollArea>() == list || IsReachable(*other))) bestScore = score, best = other;
         }
     return best;

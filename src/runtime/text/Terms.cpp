@@ -9,12 +9,6 @@ namespace pino {
 
 namespace {
 
-std::string_view TrimSpaces(std::string_view text) {
-    const std::size_t begin = text.find_first_not_of(" \t\r");
-    if (begin == text.npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
-}
-
 bool IsKey(std::string_view key) {
     constexpr std::string_view allowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-/";
     return (key.starts_with("lang/") || key.starts_with("game/")) &&
@@ -34,7 +28,7 @@ Terms Terms::Read(std::string_view content, const std::string& fileName) {
             result.faults.push_back(fmt::format("{}:{}: {}", fileName, number, fault));
             last = nullptr;
         };
-        const std::string_view text = TrimSpaces(line);
+        const std::string_view text = Trimmed(line);
         if (text.empty() || text.starts_with('#')) continue;
         if (!IsUtf8(text)) {
             complain("this is not UTF-8");
@@ -50,7 +44,7 @@ Terms Terms::Read(std::string_view content, const std::string& fileName) {
             value += text;
         } else {
             const std::size_t equals = text.find('=');
-            const std::string_view key = TrimSpaces(text.substr(0, equals));
+            const std::string_view key = Trimmed(text.substr(0, equals));
             if (equals == text.npos) {
                 complain("expected: term = text");
                 continue;
@@ -65,7 +59,7 @@ Terms Terms::Read(std::string_view content, const std::string& fileName) {
                 continue;
             }
             last = &entry->second;
-            value = TrimSpaces(text.substr(equals + 1));
+            value = Trimmed(text.substr(equals + 1));
         }
         std::ranges::replace(value, '|', '\n');
         *last += value;

@@ -125,8 +125,10 @@ static std::string NameOf(const KavrinProduct& product, const Localisation& text
 void NativePurchaseCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
     const auto& texts = world->System<Localisation>();
+    std::string name = NameOf(request->product, texts);
+    if (request->receiver) name = texts.Translate("lang/lobby/shop/gift_for", {request->receiver->name, name});
     store->Purchase({.id = request->product.id,
-                     .name = NameOf(request->product, texts),
+                     .name = std::move(name),
                      .price = request->product.PriceText(texts).Plain(),
                      .receiver = request->receiver ? request->ReceiverUid() : user->Uid(),
                      .isSubscription = request->product.IsSubscription()},

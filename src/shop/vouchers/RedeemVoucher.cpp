@@ -1,6 +1,7 @@
 #include "shop/vouchers/RedeemVoucher.h"
 
 #include "base/Crypto.h"
+#include "base/Encoding.h"
 #include "connection/backend/Payments.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -19,6 +20,7 @@ namespace pino {
 
 void RedeemVoucherView::OnInstantiate() {
     OnClick(*this, "Button_Redeem", &RedeemVoucherView::OnRedeem);
+    RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().onSubmit.AddListener(this, [this](const std::string& code) { onRedeem.Dispatch(code); });
     // That platform's rules forbid codes.
     if (GetWorld().System<AppConfig>().client == ClientPlatform::IOS) Object().SetActive(false);
 }
@@ -31,7 +33,7 @@ void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
     view->onRedeem.UpdateListener(toAdd, this, &RedeemVoucherMediator::OnRedeem);
 }
 
-void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, code); }
+void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string(Trimmed(code))); }
 
 void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();

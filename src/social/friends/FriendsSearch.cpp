@@ -1,5 +1,6 @@
 #include "social/friends/FriendsSearch.h"
 
+#include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "events/PlayerEvent.h"
@@ -22,7 +23,7 @@ void FriendSearchbar::OnInstantiate() {
     });
 }
 
-void FriendSearchbar::Search() { onSearchClicked.Dispatch(input->GetText()); }
+void FriendSearchbar::Search() { onSearchClicked.Dispatch(std::string(Trimmed(input->GetText()))); }
 
 bool FriendSearchbar::OnKey(const KeyEvent& event) {
     if (!event.Pressed(Key::RETURN)) return false;

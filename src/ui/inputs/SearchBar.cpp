@@ -1,5 +1,6 @@
 #include "ui/inputs/SearchBar.h"
 
+#include "base/Encoding.h"
 #include "runtime/SceneObject.h"
 #include "runtime/input/InputField.h"
 #include "ui/OnClick.h"
@@ -12,6 +13,6 @@ void SearchBar::OnInstantiate() {
     OnClick(*this, "Button_Search", &SearchBar::Search);
 }
 
-void SearchBar::Search() { onSearchClicked.Dispatch(input->GetText()); }
+void SearchBar::Search() { onSearchClicked.Dispatch(std::string(Trimmed(input->GetText()))); }
 
 } // namespace pino

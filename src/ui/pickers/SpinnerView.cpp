@@ -42,6 +42,7 @@ void SpinnerView::Connect() {
     OnClick(*this, "Button_Blocker", &SpinnerView::Close);
     scroller = &RequireChild(Object(), "scroller").Require<RecyclingList>();
     scroller->SetSource(*this);
+    if (GetWorld().System<Screen>().IsMobile()) RequireChild(scroller->Object(), "Scrollbar").Destroy(); // fingers roll the wheel
     ScrollArea& area = scroller->Area();
     area.onScrolled.AddListener(this, &SpinnerView::OnScrolled);
     area.onScrollingChanged.AddListener(this, &SpinnerView::OnScrollingChanged);
