@@ -119,6 +119,18 @@ TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
     EXPECT_EQ(TextOf("Text_Chips"), "1,747");
 }
 
+TEST_F(SlotMachineJourney, TurnsWithThePhoneBeforeTheAnswer) {
+    const auto canPlay = [&] { return driver.WaitFor("Button_Play").Require<Button>().IsInteractable(); };
+    Machine().switches = {.delay = 2, .nextLine = "ABC"};
+    driver.Click("Button_Play");
+    driver.client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver.Run(0.05);
+    EXPECT_TRUE(driver.FindShown("SLOTMACHINE_LANDSCAPE"));
+    EXPECT_FALSE(canPlay());
+    driver.Run(6);
+    EXPECT_TRUE(canPlay());
+}
+
 TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
     driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver.Press(Key::SPACE); // its page is still to be seen

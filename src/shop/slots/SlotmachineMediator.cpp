@@ -88,8 +88,8 @@ void SlotmachineScreenView::RefreshSoon() {
 }
 
 Routine SlotmachineScreenView::WaitForModel() {
-    if (currentSlotmachine) co_await Seconds(0.2); // while a window is being resized
-    else co_await Until([this] { return model && model->initialized; });
+    co_await Until([this] { return model && model->initialized; });
+    co_await EndOfFrame(); // the page has its size
     Refresh();
 }
 

@@ -75,7 +75,8 @@ void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, co
     model = &aModel;
     popups = &somePopups;
     model->isWatched = true;
-    SetPlayButton(true);
+    SetPlayButton(!model->running); // its answer may come after the phone was turned
+    autoButton->SetInteractable(!model->running);
     UpdateFreespins();
     SetTextValues();
     SetAutoToggle(model->AutoPlay());

@@ -4,6 +4,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/text/PlayerNames.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/Localisation.h"
@@ -48,7 +49,7 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
     RequireChild(Object(), "Container_Clan").SetActive(hasClan);
     RequireChild(Object(), "Text_No_Clan").SetActive(!hasClan);
     if (hasClan) {
-        SetLabelText(Object(), "Text_Clan", membership->clanInfo->name);
+        SetLabelText(Object(), "Text_Clan", ShortClanName(*membership->clanInfo));
         RequireChild(Object(), "Container_Clan").GetInChildren<ClanView>()->Init(membership->clanInfo);
     }
     for (const char* button : {"Button_My_Rank", "Button_Share"}) RequireChild(Object(), button).SetActive(hasClan);
