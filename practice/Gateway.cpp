@@ -48,6 +48,7 @@ Desk::Http Gateway::Answer(const HttpRequest& request) {
     } catch (const std::invalid_argument&) { // or one that cannot be decoded
         refuse(BackendErrorType::ERROR_UNKNOWN);
     } catch (NotReady) {
+        if (!fault.action.empty()) house.switches.nextFault = fault; // for when it is
         return HttpResponse{HttpResponse::ASK_AGAIN};
     } catch (const DatabaseError& error) {
         log::Error("gateway: {}", error.what());

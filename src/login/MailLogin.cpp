@@ -57,7 +57,6 @@ void MailLoginCommand::OnComplete(const Json& answer) {
     const std::string session = ReadText(answer, "sessionId");
     if (session.empty()) return RejectAnswer();
     loginData->session = session;
-    loginData->triedMail.clear();
     loginData->firstGameLogin = ReadInt(answer, "firstGameLogin") == 1;
     loginData->loginType = LoginType::MAIL;
     cookies->SetString(CookieType::USERNAME, loginData->mail);

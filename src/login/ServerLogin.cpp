@@ -151,6 +151,7 @@ void ServerLoginRequestCommand::OnLogin(const SocketEventData& data) {
         dispatcher->Dispatch(LoginEvent::LOGIN_ERROR);
         return Fail();
     }
+    loginData->triedMail.clear();
     dispatcher->Dispatch(LoginEvent::SERVER_DATA_RECEIVED, data.data);
     dispatcher->Dispatch(LoginEvent::LOGIN_SUCCESS);
     cookies->AddLoggedInUser(user->Uid());

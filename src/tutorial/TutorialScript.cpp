@@ -1,5 +1,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
@@ -159,12 +160,13 @@ Routine Tutorial::SayQuickly(std::vector<std::string> terms) {
 
 void Tutorial::PointAtTrump() {
     const SceneObject* seat = Object().FindDeepChild("Player_View_1");
-    Tweens(*seat->FindDeepChild("Game_Type_Icon")).Scale(2, 0.5).PingPong(3);
+    for (const char* name : {"Game_Type_Icon_BG", "Game_Type_Icon"}) Tweens(*seat->FindDeepChild(name)).Scale(2, 0.5).PingPong(3);
 }
 
 void Tutorial::OfferAnotherRun() {
     progress->isFinalState = true;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, GetWorld());
+    SetPopupParent(popup.Object(), PopupContainer::TUTORIAL); // there are other ways out
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.PreferNo(); // off to the tables
     popup.SetIcon(IconType::POSITIVE);

@@ -9,6 +9,7 @@ namespace pino {
 
 void TimerView::StartTimer() {
     StopTimer();
+    Object().Require<Image>().SetFillAmount(0);
     ticking = StartRoutine(Tick());
 }
 

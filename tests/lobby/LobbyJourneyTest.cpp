@@ -80,6 +80,9 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     driver->Click("Button_Gamelist");
     EXPECT_TRUE(driver->WaitFor("POPUP_GAMELIST/List").IsRunning());
     driver->Run(1);
+    driver->Click("POPUP_GAMELIST/Taken");
+    driver->Click("POPUP_PLAYER_INFO/Button_Close");
+    EXPECT_FALSE(Me().table) << "who taps on a face wants to know who that is";
     driver->Click("POPUP_GAMELIST/Button_Back");
     driver->WaitFor("Button_Quickjoin");
 

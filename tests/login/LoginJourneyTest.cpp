@@ -526,6 +526,19 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
     }
 }
 
+TEST_F(LoginJourney, WhoPlaysWithoutAnAccountFindsNoMistypedAddress) {
+    Start(false);
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    LogIn("wrong");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 10);
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+    driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
+    ExpectLobby();
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    driver->Run(2);
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), "");
+}
+
 // As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.
 TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
     Start(false);

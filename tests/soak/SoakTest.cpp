@@ -8,6 +8,7 @@
 #include "game/table/GameModel.h"
 #include "practice/lobby/TableRoom.h"
 #include "runtime/layout/Screen.h"
+#include "soak/ConfusedServers.h"
 #include "soak/ImpatientPlayer.h"
 #include "soak/TableComparison.h"
 #include "soak/Wanderer.h"
@@ -228,6 +229,23 @@ TEST(WayOn, IsAlwaysThere) {
         if (fault.empty()) continue;
         WriteScreen(driver.client.GetWorld(), "build/soak.png");
         ADD_FAILURE() << "walk " << walk << ": " << fault << ". See build/soak.png; the last clicks:" << player.LastClicks();
+    }
+}
+
+// What a server sends ends no program, whatever it is; and once it sends sense again, the player finds his lobby.
+TEST(ConfusedService, EndsNoProgram) {
+    const int longWalks = Setting("PINO_SOAK_WALKS", 0), seed = Setting("PINO_SOAK_SEED", 1);
+    for (int i = 0; i < (longWalks ? 4 * longWalks : 2); ++i) {
+        const std::uint64_t walk = 1000 * seed + i;
+        ConfusedServers servers(walk);
+        ClientDriver driver{{.language = "en", .seed = walk}, servers.Connect()};
+        driver.client.GetWorld().System<Screen>().SetMobile(i % 2);
+        driver.WaitFor("POPUP_ASK_FOR_PROFILE", 20);
+        servers.share = 0.05;
+        Wanderer player(driver, walk);
+        for (int step = 0; step < 150; ++step) player.Step();
+        servers.share = 0;
+        EXPECT_TRUE(player.ReachLobby()) << "walk " << walk << player.LastClicks();
     }
 }
 

@@ -42,6 +42,7 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     write(std::string(150, 'x'));
     driver.Click("Button_Send");
     EXPECT_EQ(sent, 1);
+    EXPECT_TRUE(driver.FindShown("InputField_Chat")->Require<InputField>().IsSelected()); // he may go on writing
     driver.Service().switches.isGameSilent = false;
     driver.Run(6);
     driver.Click("Button_Send");

@@ -5,10 +5,17 @@
 
 namespace pino {
 
+// Instead of the practice service that every client has.
+struct OtherServers {
+    explicit OtherServers(Client::ServerMaker maker) : connect(std::move(maker)) {}
+    Client::ServerMaker connect;
+};
+
 struct StartedClient {
     StartedClient(ClientSetup setup, PracticeOptions options) : client(std::move(setup), std::move(options)) {
         client.Start();
     }
+    StartedClient(ClientSetup setup, OtherServers servers) : client(std::move(setup), servers.connect) { client.Start(); }
     Client client;
 };
 
@@ -20,8 +27,9 @@ struct StartedClient {
 //     driver.Service().PutIntoRoom(...);
 struct ClientDriver : StartedClient, Driver {
     explicit ClientDriver(ClientSetup setup = {}, PracticeOptions options = {})
-        : StartedClient(std::move(setup), std::move(options)),
-          Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
+        : StartedClient(std::move(setup), std::move(options)), Driver(client.GetWorld(), Steps()) {}
+    ClientDriver(ClientSetup setup, OtherServers servers)
+        : StartedClient(std::move(setup), std::move(servers)), Driver(client.GetWorld(), Steps()) {}
 
     PracticeService& Service() { return *client.Practice(); }
     // A model or service that all contexts share.
@@ -32,6 +40,11 @@ struct ClientDriver : StartedClient, Driver {
     template <class... Payload>
     void Dispatch(EnumValue event, Payload... payload) {
         client.Context().dispatcher.Dispatch(event, std::move(payload)...);
+    }
+
+private:
+    std::function<void(double)> Steps() {
+        return [this](double seconds) { client.Step(seconds); };
     }
 };
 

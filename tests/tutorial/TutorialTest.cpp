@@ -19,9 +19,13 @@ struct TutorialTest : testing::Test, ClientDriver {
     TutorialTest() : ClientDriver({.language = "en"}) {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
         WaitFor("Button_Quickjoin", 30);
+        Begin();
+    }
+    void Begin() {
         Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
         WaitFor("TutorialRoot");
     }
+    void PlayToTheEnd();
     std::string Hint() const {
         const SceneObject* hint = FindShown("TUTORIAL_HINT/Text_Message");
         return hint ? hint->Require<Text>().GetText() : "";
@@ -37,7 +41,7 @@ struct TutorialTest : testing::Test, ClientDriver {
     void Click(const SceneObject& object) { ClickAt(FindPlace(object).value()); }
 };
 
-TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
+void TutorialTest::PlayToTheEnd() {
     using enum CardSuit;
     constexpr CardFace wanted[]{{CLUBS, CardValue::JACK},   {CLUBS, CardValue::KING},  {HEARTS, CardValue::JACK}, {HEARTS, CardValue::KING},
                                 {DIAMONDS, CardValue::ACE}, {SPADES, CardValue::KING}, {HEARTS, CardValue::QUEEN}, {SPADES, CardValue::JACK}};
@@ -49,12 +53,24 @@ TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
         ASSERT_TRUE(RunUntil([&] { return !isMyTurn(); }, 2)) << int(face.suit) << " " << int(face.value);
     }
     ASSERT_TRUE(RunUntil([&] { return FindShown("POPUP_MESSAGE") != nullptr; }, 100));
+}
+
+TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
+    PlayToTheEnd();
     EXPECT_EQ(Cards("Won_1"), 21u);
     EXPECT_EQ(Cards("Won_0"), 6u);
     EXPECT_EQ(Cards("Won_3"), 3u);
     Click("POPUP_MESSAGE/Button_NO");
     WaitFor("Text_Chips", 10);
     EXPECT_FALSE(FindShown("TutorialRoot"));
+
+    Begin();
+    PlayToTheEnd();
+    Press(Key::ESCAPE);
+    WaitFor("Text_Chips", 10);
+    Run(1);
+    EXPECT_FALSE(FindShown("TutorialRoot"));
+    EXPECT_FALSE(FindShown("POPUP_MESSAGE")) << "its question has gone with it";
 }
 
 // Whoever reads 16 letters a second gets to the end of what is said in passing.

@@ -32,6 +32,7 @@ TEST_F(SmallParts, ATimerFillsItsPictureInStepsOfASecond) {
     int ends = 0;
     timer.onTimeOver.AddListener(this, [&] { ++ends; });
     timer.StartTimer();
+    EXPECT_EQ(image.FillAmount(), 0);
     driver.Run(1.2);
     EXPECT_NEAR(image.FillAmount(), 0.1, 0.01);
     driver.Run(4);

@@ -14,7 +14,7 @@ struct LoginData {
     std::string session;  // empty when nobody is logged in
     std::string password; // as it is sent: the hash, or an anonymous account's password
     std::string salt;
-    // Of a mail login that has not succeeded: the player need not enter it again.
+    // Of a mail login that has not succeeded: the player need not enter it again, until he plays.
     std::string triedMail;
     bool triedAutoLogin = false; // of any login: an error does not take back what the player chose
     std::string chosenLanguage; // by the player since the last login: the next one tells the service

@@ -17,7 +17,7 @@ LevelItem LevelItem::Read(const TypedArray& array) {
 
 int LevelItem::Number() const {
     int number = 0;
-    std::from_chars(id.data() + id.find('_') + 1, id.data() + id.size(), number);
+    std::from_chars(id.data() + (id.find('_') + 1), id.data() + id.size(), number);
     return number;
 }
 

@@ -50,7 +50,8 @@ void EndGiftModeCommand::Execute() {
 }
 
 void NoFriendsCommand::Execute() {
-    ShowNotice(*world, "lang/lobby/shop/buy_for_friend/no_friends").SetHeadlineTerm("lang/generic/info");
+    ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS, "lang/lobby/shop/buy_for_friend/headline",
+                     "lang/lobby/shop/buy_for_friend/no_friends");
 }
 
 } // namespace pino

@@ -49,7 +49,6 @@ void ClanConversationView::OnUnread(const std::string& chatId) {
 
 void ClanConversationView::OnChatClicked() {
     if (!Clan()) return;
-    ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), 0);
     dispatcher->Dispatch(ChatEvent::CHAT, Clan());
 }
 

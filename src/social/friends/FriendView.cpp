@@ -64,7 +64,6 @@ void FriendView::OnUnread(const std::string& chatId) {
 
 void FriendView::OnChatClicked() {
     if (!Player() || Player()->Uid() == user->Uid()) return;
-    ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), 0);
     dispatcher->Dispatch(ChatEvent::CHAT, Player()->playerInfo);
 }
 

@@ -31,12 +31,14 @@ void TableMessageList::FillCell(SceneObject& cell, int index) {
 
 void PublicChatHistoryView::OnInstantiate() { Object().GetInChildren<TableMessageList>()->Show(messages); }
 
-// It hides no more of the table than the words need.
+// It hides no more of the table than the words need, but always shows all of the newest message.
 void PublicChatHistoryView::OnFrame() {
-    constexpr float frame = 8;
+    if (messages->empty()) return;
+    constexpr float frame = 8, padding = 4;
     auto& list = *Object().GetInChildren<RecyclingList>();
     const float words = list.Area().Content()->Size().y;
-    const float height = std::min(words + frame, Object().Parent()->Size().y);
+    const float newest = Object().GetInChildren<TableMessageList>()->CellSize(int(messages->size()) - 1);
+    const float height = std::min(words, std::max(newest + padding, Object().Parent()->Size().y - frame)) + frame;
     RectSettings place = Object().Rectangle();
     if (place.sizeDelta.y == height) return;
     place.sizeDelta.y = height;

@@ -64,11 +64,13 @@ bool PublicChatView::OnKey(const KeyEvent& event) {
 
 void PublicChatView::Send() {
     const std::string text = input->GetText();
-    if (isSending || !HasWords(text)) return;
-    isSending = true;
-    onItsWay = text;
-    StartRoutine(GiveUp(++sent, patience));
-    onSend.Dispatch(text);
+    if (!HasWords(text)) return;
+    if (!isSending) {
+        isSending = true;
+        onItsWay = text;
+        StartRoutine(GiveUp(++sent, patience));
+        onSend.Dispatch(text);
+    }
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
 }
 

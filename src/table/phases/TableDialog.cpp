@@ -22,6 +22,22 @@ void NamePlate::Cover(bool isCovered) {
     SetAlpha(dialogs > 0 ? 0 : 1);
 }
 
+void OwnNameCover::OnFrame() {
+    const SceneObject* seat = GetWorld().Find("Player_View_0");
+    auto* plate = seat ? seat->GetInChildren<NamePlate>() : nullptr;
+    if (!plate) return;
+    const SceneObject& name = plate->Object();
+    const bool isCovered = Object().ToWorld().Point(Object().LocalRect().Min()).x < name.ToWorld().Point({name.LocalRect().Right(), 0}).x;
+    Cover(isCovered ? plate : nullptr);
+}
+
+void OwnNameCover::Cover(NamePlate* plate) {
+    if (covered.Get() == plate) return;
+    if (covered) covered->Cover(false);
+    if (plate) plate->Cover(true);
+    covered = plate;
+}
+
 void TableDialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
 }
@@ -177,6 +193,7 @@ LayoutWish ContentWish::HeightWish(float width) {
 void RegisterDialogTypes(ComponentTypes& types) {
     types.Register<ContentWish>("ContentWish").Attribute("least", &ContentWish::least);
     types.Register<NamePlate>("NamePlate");
+    types.Register<OwnNameCover>("OwnNameCover");
     types.Register<TableDialogFitter>("TableDialog")
         .Attribute("width", &TableDialogFitter::width)
         .Attribute("landscapeWidth", &TableDialogFitter::landscapeWidth)

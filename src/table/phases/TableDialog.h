@@ -17,6 +17,17 @@ private:
     int dialogs = 0;
 };
 
+// On what may grow over the own name, as the chat's line does on an upright phone while somebody writes.
+class OwnNameCover : public Component {
+public:
+    void OnFrame() override;
+    void OnHidden() override { Cover(nullptr); }
+
+private:
+    void Cover(NamePlate* plate);
+    Ref<NamePlate> covered;
+};
+
 // The place of a dialog at the table: right above the own cards, which the player looks at while he decides. As high as
 // its content, and at most as wide as it likes. The own seat stays in sight, beside or below it.
 // Without a hand it lies in the middle, after a round in the place of the hand.
