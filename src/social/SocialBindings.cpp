@@ -86,6 +86,7 @@ void MapSocial(BaseContext& context) {
     for (const auto event : {PlayerEvent::ADD_FRIEND, PlayerEvent::REMOVE_FRIEND, PlayerEvent::ADD_IGNORE, PlayerEvent::REMOVE_IGNORE})
         commands.Bind(event).To<ChangeFriendStatusCommand>();
     commands.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ForgetPeopleCommand>();
+    commands.Bind(ClanEvent::CLANS_CHANGED).To<ForgetLeftClansCommand>();
 
     // Complaints about players, and letters to those who run the service
     commands.Bind(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED).To<ReportPlayerPopupCommand>();

@@ -12,6 +12,7 @@
 #include "events/LoginEvent.h"
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
+#include "people/chat/ChatModel.h"
 #include "practice/Features.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
@@ -346,9 +347,15 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
         player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = action});
     const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE"};
     for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
-    client.Practice()->FindPlayer(player.User().Name())->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+    practice::Player& served = *client.Practice()->FindPlayer(player.User().Name());
+    const auto& chat = *client.Context().GetInstance<ChatModel>();
+    served.Send(ServerCommandTypes::CLAN_CHAT, TypedArray{Int(cid), "Bye", "Anna"});
+    client.Step(0.5);
+    EXPECT_EQ(chat.RecentChatPartners().size(), 1u);
+    served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
     player.Confirm("You are no longer a member");
     for (const char* dialog : dialogs) EXPECT_FALSE(client.GetWorld().Find(dialog)) << dialog;
+    EXPECT_TRUE(chat.Conversations().empty());
 }
 
 struct TwoClans : testing::Test {

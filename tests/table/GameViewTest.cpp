@@ -98,6 +98,25 @@ TEST_F(TableStage, TheWinningCardAloneStandsOut) {
     EXPECT_EQ(looks, "!--");
 }
 
+TEST_F(TableStage, ACardOfATrickLiesTowardsWhoPlayedIt) {
+    for (const Vec2 screen : {Vec2{1280, 800}, Vec2{390, 844}, Vec2{844, 390}, Vec2{1024, 768}, Vec2{768, 1024}}) {
+        Start(4, {}, screen);
+        StartRound("AH TH KS QS AD");
+        SetTurn(GamePhase::PLAYING, 3);
+        for (const char* card : {"TS", "QS", "AS"}) PlayForOther(card);
+        driver->Run(0.5);
+        ClickCard("KS");
+        driver->Run(1);
+        const CardStackView& trick = *View().FindStack(&client->model->discard);
+        std::string sides;
+        for (const ICardView* card : trick.GetCardViews()) {
+            const Vec2 way = (card->Object().WorldPosition() - trick.Object().WorldPosition()).XY();
+            sides += std::abs(way.x) > std::abs(way.y) ? (way.x < 0 ? '<' : '>') : (way.y < 0 ? 'v' : '^');
+        }
+        EXPECT_EQ(sides, ">^<v") << screen.x;
+    }
+}
+
 TEST_F(TableStage, TheDabbRisesBeforeItsCardsLeave) {
     Start(3);
     StartRound("AS TH KS QS AD");

@@ -74,6 +74,18 @@ TEST_F(PickersTest, SteppersTakeWhatIsTyped) {
     }
 }
 
+TEST_F(PickersTest, SteppersTakeTheWordsTheyShow) {
+    Show(1);
+    auto& stepper = Get<StepperView>("Stepper_Bet");
+    stepper.valueToString = [](int value) { return value < 0 ? "-" : std::to_string(value); };
+    stepper.SetValues({-1, 3, 4});
+    stepper.SetValue(3);
+    driver.Click("Stepper_Bet/Input");
+    driver.Type("-");
+    driver.Press(Key::RETURN);
+    EXPECT_EQ(stepper.Value(), -1);
+}
+
 TEST_F(PickersTest, SteppersKeepTheirPlaceAmongNewValues) {
     Show(1);
     auto& stepper = Get<StepperView>("Stepper_Bet");

@@ -235,10 +235,7 @@ void ClanInvitationAnswerCommand::Join() {
     const int cid = invitation->clanInfo->cid;
     server->Send(ServerCommandTypes::CLAN_INVITATION_RESPONSE, {Int(cid), true});
     const auto known = user->GetClan(cid);
-    if (known) {
-        known->clanRole = invitation->clanRole;
-        user->RemoveClan(cid);
-    }
+    if (known) known->clanRole = invitation->clanRole;
     user->AddClan(known ? known : invitation);
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {ShortName(invitation->clanInfo->name)}});
 }

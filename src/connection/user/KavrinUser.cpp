@@ -138,6 +138,7 @@ ClanMembershipPtr KavrinUser::MyClan() const {
 }
 
 void KavrinUser::AddClan(ClanMembershipPtr membership) {
+    std::erase(clans, membership); // a guest who becomes a member
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {

@@ -137,7 +137,14 @@ Routine ShowRows(Stage& stage) {
     const TemplateId row = stage.Get<AppConfig>().ForFlow(TemplateId::GAMELIST_ENTRY_MOBILE, TemplateId::GAMELIST_ENTRY_DESKTOP);
     for (const int players : {1, 3, 0, 2}) {
         const auto table = MakeTable(stage, 4 + players, players);
-        if (players == 2) table->privacy = GamePrivacy::PRIVATE;
+        if (players == 2) { // as much as a row may have to tell
+            table->privacy = GamePrivacy::PRIVATE;
+            table->countryRules = CountryRules::AMERICAN;
+            table->requiredTrust = 100;
+            table->requiredExperience = 40;
+            table->rounds = 36;
+            table->chips = 10000;
+        }
         SceneObject& entry = *Library::Instantiate(row, place);
         entry.AddComponent<LayoutElement>().SetMinHeight(row == TemplateId::GAMELIST_ENTRY_MOBILE ? 64 : 52);
         entry.Require<GamelistEntryView>().Bind(table);

@@ -46,7 +46,13 @@ void ChatModel::AddChatPartners(const std::vector<ChatPartner>& partners) {
 }
 
 void ChatModel::RemoveChatPartner(const std::string& chatId) {
-    std::erase_if(conversations, [&](const auto& each) { return each->chatId == chatId && each->chats.empty(); });
+    if (!HasChat(chatId)) Forget(chatId);
+}
+
+void ChatModel::Forget(const std::string& chatId) {
+    ClearUnread(chatId);
+    std::erase_if(conversations, [&](const auto& each) { return each->chatId == chatId; });
+    SortConversations();
 }
 
 void ChatModel::SortConversations() {

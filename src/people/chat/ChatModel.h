@@ -49,6 +49,7 @@ public:
     void AddChatPartners(const std::vector<ChatPartner>& partners);
     void AddChatPartner(ChatPartner partner);
     void RemoveChatPartner(const std::string& chatId); // unless something was written
+    void Forget(const std::string& chatId);
 
     void ReceiveChat(ChatData message);
     void SendChat(ChatData message);

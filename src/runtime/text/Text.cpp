@@ -90,15 +90,21 @@ const ShapedText& Text::Shaped() {
     return *shaped;
 }
 
+// Whether all of it has room, at nearly the size that it was meant to have.
+bool Text::IsReadable() {
+    TextLayout::Settings smaller = settings;
+    smaller.size *= 0.8f;
+    smaller.height = 0;
+    return TextLayout::Make(Shaped(), smaller).Fits(smaller);
+}
+
 const TextLayout& Text::Layout() {
     const Vec2 size = Object().Size();
     if (!layout || layoutSize != size) {
         settings.size = fontSize;
         settings.width = std::max(0.0f, size.x);
         settings.height = std::max(0.0f, size.y);
-        constexpr float readable = 0.8f; // of the size that the text was meant to have
-        const bool isShorter = !shorter.empty() && size.x > 0 && PreferredSize().x * readable > size.x;
-        if (!isShorter)
+        if (shorter.empty() || size.x <= 0 || IsReadable())
             shapedShorter.reset();
         else if (!shapedShorter)
             shapedShorter = Shape(RichText::FromPlain(shorter));

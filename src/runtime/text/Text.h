@@ -93,6 +93,7 @@ private:
 
     ShapedText Shape(RichText text) const;
     const ShapedText& Shaped();
+    bool IsReadable();
     const ShapedText& Shown() const { return shapedShorter ? *shapedShorter : *shaped; } // by the layout
     const TextLayout& Layout();
     Vec2 Origin(const TextLayout& shown) const; // the upper left corner of the text

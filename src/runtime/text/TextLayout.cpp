@@ -338,14 +338,14 @@ TextLayout TextLayout::Balanced(const ShapedText& text, const Settings& settings
     return best;
 }
 
+bool TextLayout::Fits(const Settings& settings) const {
+    return !isCut && !hasBrokenWord && (settings.width <= 0 || width <= settings.width + slack) &&
+           (settings.height <= 0 || height <= settings.height + slack);
+}
+
 TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, float least) {
     TextLayout best = Make(text, settings);
-    const auto fits = [&](const TextLayout& layout) {
-        return !layout.isCut && !layout.hasBrokenWord &&
-               (settings.width <= 0 || layout.width <= settings.width + slack) &&
-               (settings.height <= 0 || layout.height <= settings.height + slack);
-    };
-    if (fits(best)) return best;
+    if (best.Fits(settings)) return best;
     float low = least, high = settings.size;
     settings.size = least;
     best = Make(text, settings);
@@ -353,7 +353,7 @@ TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, fl
     while (high - low > precision) {
         settings.size = (low + high) / 2;
         TextLayout tried = Make(text, settings);
-        if (fits(tried))
+        if (tried.Fits(settings))
             low = settings.size, best = std::move(tried);
         else
             high = settings.size;

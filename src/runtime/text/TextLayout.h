@@ -59,6 +59,7 @@ struct TextLayout {
     bool isCut = false, hasBrokenWord = false;
 
     static TextLayout Make(const ShapedText& text, const Settings& settings);
+    bool Fits(const Settings& settings) const; // whole, and with no word broken
     // The largest size from `least` to `settings.size` at which everything fits.
     static TextLayout MakeFitting(const ShapedText& text, Settings settings, float least);
 

@@ -140,6 +140,7 @@ void ClanChatMessageReceivedCommand::Execute() {
         message.message = data.Get<Utf>(1);
     }
     const std::string id = message.id;
+    chat->AddChatPartner(clan);
     Receive(std::move(message));
     dispatcher->Dispatch(ChatEvent::UNREAD_CHANGED, id);
 }

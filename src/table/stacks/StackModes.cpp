@@ -193,11 +193,14 @@ void TrickStackMode::AddCards(const CardViews& views) {
 }
 
 void TrickStackMode::Arrange(bool, const Slots& fresh) {
-    const Vec2 way = (source - Object().WorldPosition()).XY() * Vec2(1, flatness);
+    const Vec2 screen = GetWorld().System<Screen>().Size();
+    const Vec2 straight = (source - Object().WorldPosition()).XY();
+    const bool isBeside = std::abs(straight.x) * screen.y > std::abs(straight.y) * screen.x;
+    const Vec2 weight = isBeside ? Vec2(1, flatness) : Vec2(flatness, 1), way = straight * weight;
     const Vec2 direction = way.Length() < 1e-5f ? Vec2() : way * (1 / way.Length());
     // Seen from the middle of the world, from straight down and against the clock.
     const bool isMiddle = source.XY().Length() < 1e-15f;
-    const float angle = isMiddle ? 0 : std::atan2(source.x, -source.y * flatness) * degrees;
+    const float angle = isMiddle ? 0 : std::atan2(source.x * weight.x, -source.y * weight.y) * degrees;
     for (SceneObject* slot : fresh) {
         slot->SetRotation({0, 0, angle + GetWorld().GetRandom().Between(-15, 15)});
         slot->SetPosition({direction.x * offset, direction.y * offset, -0.01f});

@@ -129,7 +129,7 @@ private:
 class TrickStackMode : public SlotMode {
 public:
     float offset = 1.5f;
-    // Below 1 for seats that are higher than the trick, but still are to its sides.
+    // Below 1 for seats that are not quite beside or above the trick: how much the rest counts.
     float flatness = 1;
 
     void AddCards(const CardViews& views) override;

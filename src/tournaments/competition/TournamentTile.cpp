@@ -51,7 +51,7 @@ void CompetitionTournamentView::Refresh() {
     RequireChild(Object(), "Container_Win").SetActive(!canEnter);
     RequireChild(Object(), "Text_Info").SetActive(!next);
     for (const char* name : {"Text_Win", "Text_Win_Value", "Text_Begin"}) RequireChild(Object(), name).SetActive(next != nullptr);
-    if (!next) return;
+    if (!next) return SetLabelTerm(Object(), "Text_Headline", "lang/tournaments/headline");
     SetLabelText(RequireChild(Object(), "Text_Win_Value"), Markup(GetWorld().System<Localisation>().GetCulture().Number(next->Jackpot()) + " ") + Icon(TextIcon::CHIP));
     ShowStatus(*next);
 }

@@ -53,6 +53,7 @@ void StepperView::SetValues(std::vector<int> allowed) {
     values = std::move(allowed);
     const auto found = std::ranges::find(values, value);
     index = found == values.end() ? -1 : int(found - values.begin());
+    if (input) input->SetAccepts(valueToString ? Accepts::ALL : Accepts::DIGITS);
     ShowValue();
 }
 
