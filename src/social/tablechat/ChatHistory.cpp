@@ -40,7 +40,8 @@ void PublicChatHistoryView::OnFrame() {
     const float newest = Object().GetInChildren<TableMessageList>()->CellSize(int(messages->size()) - 1);
     const float height = std::min(words, std::max(newest + padding, Object().Parent()->Size().y - frame)) + frame;
     RectSettings place = Object().Rectangle();
-    if (place.sizeDelta.y == height) return;
+    if (place.sizeDelta.y == height && words == shownWords) return; // a turned phone breaks the lines elsewhere
+    shownWords = words;
     place.sizeDelta.y = height;
     Object().SetRectangle(place);
     list.Reload(1);
@@ -56,6 +57,7 @@ void PublicChatHistoryView::AddMessage(const ChatData& message) {
 
 void PublicChatHistoryView::ShowChatHistory() {
     if (messages->empty()) return;
+    shownWords = 0; // begins with the newest, also when the phone was turned meanwhile
     Object().Require<SlidingPanel>().Show(slideTime);
     StopRoutine(hiding);
     hiding = StartRoutine(HideLater());

@@ -33,6 +33,7 @@ private:
     std::shared_ptr<std::vector<ChatData>> messages = std::make_shared<std::vector<ChatData>>();
     std::vector<std::string> ignoredPlayers;
     RoutineHandle hiding;
+    float shownWords = 0; // their height
 };
 
 class PublicChatHistoryMediator : public BaseMediator<PublicChatHistoryView> {
