@@ -125,7 +125,7 @@ Routine Tutorial::ShowMessages(std::vector<std::string> terms) {
 
 Routine Tutorial::ShowRanks(std::string term, CardSuit suit, bool showValue) {
     ShowHint(term);
-    SceneObject& container = *Object().FindDeepChild("TutorialPopupContainer");
+    SceneObject& container = *Object().FindDeepChild("Tutorial_Hint_Container");
     auto& ranks = Library::Make<TutorialShowRankPopupView>(TemplateId::POPUP_TUTORIAL_CARD_RANKS, container);
     using enum CardValue;
     ranks.Init({{suit, ACE}, {suit, TEN}, {suit, KING}, {suit, QUEEN}, {suit, JACK}}, showValue);

@@ -5,6 +5,8 @@
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Image.h"
+#include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
 
@@ -30,9 +32,12 @@ void TutorialHintView::Hide() {
 
 void TutorialShowRankPopupView::Init(const std::vector<CardFace>& cards, bool showValue) {
     const auto& atlas = GetWorld().System<CardAtlas>();
+    const bool isMobile = GetWorld().System<Screen>().IsMobile();
     auto card = cards.begin();
     for (SceneObject* place : Object().Children().front()->Children()) {
-        RequireChild(*place, "Card").Require<Image>().SetSprite(atlas.GetCard(*card));
+        SceneObject& picture = RequireChild(*place, "Card");
+        picture.Require<Image>().SetSprite(atlas.GetCard(*card));
+        if (!isMobile) picture.Require<LayoutElement>().SetPreferred({65, 104});
         SetLabelText(*place, "Text_Value", std::to_string(rules::CardPoints(card->value, {})));
         RequireChild(*place, "Text_Value").SetActive(showValue);
         ++card;
