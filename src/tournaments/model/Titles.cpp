@@ -77,7 +77,8 @@ std::string WriteTournamentSize(int matches, int rounds, int players) {
 
 int TournamentJackpot(int fee, float tribute, int bonus, int players) {
     const float kept = tribute * float(fee); // a float of its own: the service counts like this
-    return bonus + players * (fee - int(std::ceil(kept)));
+    const double sum = bonus + double(players) * (fee - std::ceil(kept));
+    return int(std::clamp(sum, 0.0, 2e9)); // whatever a service says
 }
 
 } // namespace pino
