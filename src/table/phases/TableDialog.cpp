@@ -23,12 +23,14 @@ void NamePlate::Cover(bool isCovered) {
 }
 
 void OwnNameCover::OnFrame() {
-    const SceneObject* seat = GetWorld().Find("Player_View_0");
-    auto* plate = seat ? seat->GetInChildren<NamePlate>() : nullptr;
-    if (!plate) return;
-    const SceneObject& name = plate->Object();
+    if (!own) {
+        const SceneObject* seat = GetWorld().Find("Player_View_0");
+        own = seat ? seat->GetInChildren<NamePlate>() : nullptr;
+        if (!own) return;
+    }
+    const SceneObject& name = own->Object();
     const bool isCovered = Object().ToWorld().Point(Object().LocalRect().Min()).x < name.ToWorld().Point({name.LocalRect().Right(), 0}).x;
-    Cover(isCovered ? plate : nullptr);
+    Cover(isCovered ? own.Get() : nullptr);
 }
 
 void OwnNameCover::Cover(NamePlate* plate) {

@@ -25,6 +25,7 @@ public:
 
 private:
     void Cover(NamePlate* plate);
+    Ref<NamePlate> own; // looked for once: this runs in each frame
     Ref<NamePlate> covered;
 };
 

@@ -96,7 +96,7 @@ void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {
 }
 
 std::string ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
-    const TimeLeft left = ToTimeLeft(std::max(0.0, clan->clanData.LeagueRemainingTime(world->GetClock())));
+    const TimeLeft left = ToTimeLeft(clan->clanData.LeagueRemainingTime(world->GetClock()));
     return world->System<Localisation>().Translate(left.term, {left.value});
 }
 
