@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/screens/OrientationChanger.h"
 #include "core/screens/TransitionService.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/console/ConsoleCommand.h"
@@ -37,6 +38,14 @@ TEST_F(OrientationTest, TheScreenTurnsBehindBlackOnceTheDeviceIsHeldSo) {
     EXPECT_LE(held, 1.1);
     EXPECT_EQ(Fader(), State::BLACK);
     EXPECT_NEAR(SecondsUntil([&] { return Fader() != State::BLACK; }), 0.8, 0.1);
+    EXPECT_GT(SecondsUntil([&] { return Fader() == State::DEFAULT; }), 0);
+}
+
+TEST_F(OrientationTest, NothingStaysBlackWhenTheSystemTakesOver) {
+    Hold("3");
+    ASSERT_GT(SecondsUntil([&] { return IsLying(); }), 0);
+    SceneObject& root = *driver.client.Context().Root();
+    root.RemoveComponent(*root.Get<OrientationChanger>());
     EXPECT_GT(SecondsUntil([&] { return Fader() == State::DEFAULT; }), 0);
 }
 

@@ -1,5 +1,7 @@
 #include "core/screens/OrientationChanger.h"
 
+#include <utility>
+
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 
@@ -41,11 +43,17 @@ Routine OrientationChanger::Watch() {
         // While scenes change, the black is theirs.
         if (!Stands(now) || now == last || now != device->Held() || !device->MayTurn() || !transition->IsClear()) continue;
         transition->InstantBlack();
+        isBlack = true;
         co_await EndOfFrame();
         Update(now);
         co_await Seconds(blackSeconds);
-        if (transition->GetState() == TransitionService::State::BLACK) transition->FadeOut();
+        Uncover();
     }
+}
+
+// Also when the system turns the screen from now on, in the middle of a turn.
+void OrientationChanger::Uncover() {
+    if (std::exchange(isBlack, false) && transition->GetState() == TransitionService::State::BLACK) transition->FadeOut();
 }
 
 } // namespace pino

@@ -29,16 +29,19 @@ public:
     static constexpr double heldSeconds = 0.5, blackSeconds = 0.8;
 
     void OnFirstShown() override;
+    void OnHidden() override { Uncover(); }
     void UpdateListeners(bool toAdd) override;
 
 private:
     void Init();
     void Update(DeviceOrientation now);
     Routine Watch();
+    void Uncover();
 
     Inject<IHandheld> device{this};
     Inject<class TransitionService> transition{this};
     DeviceOrientation last = DeviceOrientation::NONE;
+    bool isBlack = false; // by this
 };
 
 } // namespace pino

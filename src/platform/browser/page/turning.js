@@ -26,10 +26,9 @@ export class Turning {
     if (!this.#isOurs || this.#isFree || way === shownWay()) return
     this.#isFree = true
     const turned = new Promise((done) => screen.orientation.addEventListener('change', done, { once: true }))
-    if (way === upright) screen.orientation.lock('portrait').catch(console.warn)
-    else screen.orientation.unlock()
+    screen.orientation.unlock()
     await Promise.race([turned, new Promise((done) => setTimeout(done, 1200))])
-    if (way !== upright) this.mayTurn = isLying()
+    this.mayTurn = isLying() === (way !== upright)
     this.#isFree = false
     this.#keep()
   }
