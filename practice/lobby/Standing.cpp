@@ -16,7 +16,7 @@ constexpr int wholeGame = 1000; // completion, in tenths of a percent
 } // namespace
 
 int ExperienceFor(int level) {
-    return 100 + 50 * (level - 1);
+    return level < MAX_LEVEL ? 100 + 50 * (level - 1) : 0;
 }
 
 PlayedGame Judge(const TableTerms& terms, const std::vector<Player*>& players, const std::vector<int>& points) {

@@ -6,7 +6,7 @@
 namespace pino::practice {
 
 inline constexpr int MAX_LEVEL = 100;
-// The experience that completes a level.
+// The experience that completes a level; none completes the highest.
 int ExperienceFor(int level);
 
 // Who has won, and what it brings after the house has taken its share. Chips only move by the ledger.

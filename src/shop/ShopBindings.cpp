@@ -36,14 +36,10 @@ namespace {
 
 class VisitShopCommand : public Command {
     void Execute() override {
-        if (screens->Screen() != AppScreen::SHOP) return;
-        analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
-        // The catalogue was asked for at the login, and after presents. When it did not come, coming back asks again.
-        if (shop->initialized && shop->productHash.empty() && !shop->forAFriendReceiver) dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+        if (screens->Screen() == AppScreen::SHOP) analytics->TrackOnce(AnalyticsEventType::LIFETIME_SHOP_ENTERED);
     }
     Inject<IAnalyticsService> analytics{this};
     Inject<ScreenModel> screens{this};
-    Inject<ShopService> shop{this};
 };
 
 } // namespace

@@ -38,7 +38,6 @@
 #include "social/tablechat/ChatHistory.h"
 #include "social/tablechat/PublicChat.h"
 #include "social/tablechat/QuickChat.h"
-#include "social/tablechat/SlidingPanel.h"
 #include "social/tablechat/TableChatCommands.h"
 #include "wiring/BaseContext.h"
 #include "wiring/TellCommand.h"
@@ -159,7 +158,6 @@ void RegisterSocialTypes(ComponentTypes& types) {
     types.Register<CustomerSupportMessagePopupView>("CustomerSupportMessagePopupView");
     types.Register<ReportPlayerPopupView>("ReportPlayerPopupView");
     types.Register<UserReportingPopupView>("UserReportingPopupView");
-    types.Register<SlidingPanel>("SlidingPanel").Attribute("hiddenBy", &SlidingPanel::hiddenBy);
     types.Register<TableMessageList>("TableMessageList");
 }
 

@@ -21,6 +21,7 @@
 #include "ui/ParticleToCanvas.h"
 #include "ui/SafeRoom.h"
 #include "ui/ScreenCaptureView.h"
+#include "ui/SlidingPanel.h"
 #include "ui/Spinner.h"
 #include "ui/SwitchView.h"
 #include "ui/Timers.h"
@@ -72,6 +73,7 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("margin", &DialogFitter::SetMargin)
         .Attribute("page", &DialogFitter::SetPage);
     types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);
+    types.Register<SlidingPanel>("SlidingPanel").Attribute("hiddenBy", &SlidingPanel::hiddenBy);
     types.Register<Spinner>("Spinner").Attribute("seconds", &Spinner::secondsPerTurn);
     types.Register<TimerView>("TimerView").Attribute("seconds", &TimerView::totalTime);
     types.Register<CountDownTimerView>("CountDownTimerView");

@@ -246,6 +246,13 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     EXPECT_EQ(placeOf(0), places[0]);
     EXPECT_EQ(placeOf(2), places[2]);
     EXPECT_EQ(placeOf(3), places[1]) << "who waited takes the free place";
+    news(4, true);
+    const Vec2 yes = *driver->FindPlace(driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes"));
+    driver->ClickAt(yes);
+    driver->ClickAt(yes);
+    driver->Run(1);
+    EXPECT_NE(placeOf(4), 0) << "nor does the second tap let somebody else in";
+    driver->Click("POPUP_MESSAGE/Button_OK"); // the service knows nothing of these guests
 
     // The next table begins as this one was; opening it leaves the other.
     driver->Click("Button_Create_Table");

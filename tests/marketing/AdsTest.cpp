@@ -153,6 +153,15 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
         driver->Run(0.5);
         EXPECT_EQ(screen.SafeInsets().top, height);
     }
+    driver->Click("Button_Paytable");
+    screen.SetSize({screen.Size().y, screen.Size().x});
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "none") << "the new machine is covered, too";
+    driver->Click("POPUP_PAYTABLE/Button_Close");
+    driver->Run(0.5);
+    EXPECT_EQ(library.banner, "top");
+    screen.SetSize({screen.Size().y, screen.Size().x});
+    driver->Run(0.5);
     auto& ads = driver->Shared<IAdService>();
     ads.UpdateConfig(Json{{"enabled", "true"}});
     EXPECT_EQ(screen.SafeInsets().top, 0) << "there is none any more";

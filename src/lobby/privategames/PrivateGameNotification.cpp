@@ -2,12 +2,21 @@
 
 #include "core/assets/Library.h"
 #include "lobby/tables/GamelistModel.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
+#include "ui/SlidingPanel.h"
 #include "ui/players/ShowPlayer.h"
 
 namespace pino {
+
+namespace {
+
+constexpr double slideTime = 0.3;
+
+} // namespace
 
 void PrivateGameNotificationView::OnInstantiate() {
     for (const char* name : {"Container_1", "Container_2", "Container_3"}) slots.push_back({RequireChild(Object(), name)});
@@ -15,30 +24,48 @@ void PrivateGameNotificationView::OnInstantiate() {
 
 void PrivateGameNotificationView::Show(const std::vector<PrivateGameRequest>& requests) {
     for (Slot& slot : slots)
-        if (slot.shown && std::ranges::find(requests, slot.request) == requests.end()) std::exchange(slot.shown, nullptr)->Destroy();
+        if (slot.shown && !slot.isLeaving && std::ranges::find(requests, slot.request) == requests.end())
+            std::exchange(slot.shown, nullptr)->Destroy();
     for (const PrivateGameRequest& request : requests) {
         if (std::ranges::any_of(slots, [&](const Slot& slot) { return slot.shown && slot.request == request; })) continue;
         const auto free = std::ranges::find(slots, nullptr, &Slot::shown);
         if (free == slots.end()) return;
-        free->shown = Make(request, free->place);
         free->request = request;
+        free->shown = Make(*free);
     }
 }
 
-SceneObject* PrivateGameNotificationView::Make(const PrivateGameRequest& request, SceneObject& place) {
-    SceneObject* made = Library::Instantiate(TemplateId::GAMELIST_PRIVATE_GAME_REQUEST, place);
+SceneObject* PrivateGameNotificationView::Make(Slot& slot) {
+    SceneObject* made = Library::Instantiate(TemplateId::GAMELIST_PRIVATE_GAME_REQUEST, slot.place);
     if (!made) return nullptr;
-    ShowPlayer(*made, request.playerInfo);
-    SetLabelText(*made, "Text_Stars", std::to_string(request.playerInfo->Stars()));
+    ShowPlayer(*made, slot.request.playerInfo);
+    SetLabelText(*made, "Text_Stars", std::to_string(slot.request.playerInfo->Stars()));
     for (const auto& [name, isYes] : {std::pair("Button_Yes", true), std::pair("Button_No", false)})
         RequireChild(*made, name).Require<Button>().onClick.AddListener(
-            this, [this, id = request.playerId, isYes] { onResponse.Dispatch({id, isYes}); });
+            this, [this, &slot, isYes] {
+                StartRoutine(Leave(slot));
+                onResponse.Dispatch({slot.request.playerId, isYes});
+            });
     Appear(*made);
+    made->GetInChildren<SlidingPanel>()->Show(slideTime);
     return made;
+}
+
+// The next one comes when this one is gone: a second tap is not meant for him.
+Routine PrivateGameNotificationView::Leave(Slot& slot) {
+    slot.isLeaving = true;
+    slot.shown->Require<Group>().SetInteractable(false);
+    Tweens(*slot.shown).Fade(0, slideTime);
+    slot.shown->GetInChildren<SlidingPanel>()->Hide(slideTime);
+    co_await Seconds(slideTime);
+    std::exchange(slot.shown, nullptr)->Destroy();
+    slot.isLeaving = false;
+    onRoom.Dispatch();
 }
 
 void PrivateGameNotificationMediator::UpdateListeners(bool toAdd) {
     view->onResponse.UpdateListener(toAdd, this, &PrivateGameNotificationMediator::OnResponse);
+    view->onRoom.UpdateListener(toAdd, this, &PrivateGameNotificationMediator::Refresh);
     for (const GamelistEvent event :
          {GamelistEvent::PRIVATE_REQUEST, GamelistEvent::PRIVATE_REQUEST_RESPONSE, GamelistEvent::MY_ENTRY_CHANGED})
         dispatcher->UpdateListener(toAdd, event, this, &PrivateGameNotificationMediator::Refresh);

@@ -13,14 +13,17 @@ public:
     void OnInstantiate() override;
     void Show(const std::vector<PrivateGameRequest>& requests);
     Signal<PrivateGameResponse> onResponse;
+    Signal<> onRoom; // for the next one
 
 private:
     struct Slot {
         SceneObject& place;
         SceneObject* shown = nullptr;
         PrivateGameRequest request = {};
+        bool isLeaving = false; // it was answered
     };
-    SceneObject* Make(const PrivateGameRequest& request, SceneObject& place);
+    SceneObject* Make(Slot& slot);
+    Routine Leave(Slot& slot);
     std::vector<Slot> slots; // the first one to fill comes first
 };
 

@@ -7,6 +7,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
 #include "runtime/World.h"
@@ -47,6 +48,7 @@ void GamelistPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_SLOTS, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, LobbyButtonEvent::PREMIUM, this, &GamelistPopupMediator::Close);
+    dispatcher->UpdateListener(toAdd, LobbyEvent::QUICK_JOIN_VISIBLE, this, &GamelistPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, LobbyButtonEvent::TABLE_LEAVE, view, &GamelistPopupView::TakeBannerRoom);
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_REQUEST, this, &GamelistPopupMediator::OnScreenRequested);
 }

@@ -8,8 +8,9 @@
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
 #include "profile/inventory/Inventory.h"
-#include "shop/ItemEffectData.h"
+#include "runtime/draw/Sprites.h"
 #include "shop/ShopRequests.h"
+#include "shop/catalogue/ShopConfigService.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
 
@@ -41,8 +42,9 @@ void DeepLinkCommand::OnError(int errorCode) {
 void DeepLinkCommand::OnComplete(const Json& answer) {
     config->deepLinkQuery.clear();
     const std::string item = ReadText(answer, "itemId");
-    itemCategory = ToProductCategory(item);
-    if (itemCategory == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
+    reward.category = ToProductCategory(item);
+    reward.sprite = world->System<Sprites>().Get(looks->GetItemConfig({.itemId = item, .category = reward.category}).icon);
+    if (reward.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetHeadlineTerm("lang/generic/info");
@@ -54,7 +56,7 @@ void DeepLinkCommand::OnComplete(const Json& answer) {
 
 void DeepLinkCommand::OnClick() {
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
-    dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, ItemEffectData{.category = itemCategory});
+    dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, reward);
 }
 
 } // namespace pino

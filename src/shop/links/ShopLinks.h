@@ -1,8 +1,8 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
 #include "connection/backend/DeeplinkCommand.h"
-#include "events/ProductCategory.h"
 #include "integrations/messaging/IPriceList.h"
+#include "shop/ItemEffectData.h"
 
 namespace pino {
 
@@ -10,6 +10,7 @@ class AppConfig;
 class IServer;
 class Inventory;
 class Localisation;
+class ShopConfigService;
 class ShopService;
 class World;
 
@@ -45,8 +46,9 @@ private:
     Inject<Inventory> inventory{this};
     Inject<Localisation> texts{this};
     Inject<IServer> server{this};
+    Inject<ShopConfigService> looks{this};
     Inject<World> world{this};
-    ProductCategory itemCategory = ProductCategory::NONE;
+    ItemEffectData reward;
 };
 
 } // namespace pino

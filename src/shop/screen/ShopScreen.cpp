@@ -2,7 +2,9 @@
 
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AdEvent.h"
+#include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
 #include "runtime/input/Input.h"
@@ -12,6 +14,7 @@
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinInputField.h"
 #include "ui/lists/DataItem.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -109,13 +112,22 @@ void ShopScreenView::Jump() {
 // --- The rest of the client
 
 void ShopScreenMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &ShopScreenMediator::OnScreenChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &ShopScreenMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ShopEvent::RELOADED_PRODUCTS, this, &ShopScreenMediator::Refresh);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &ShopScreenMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, view, &ShopScreenView::JumpToCategory);
 }
 
+// The catalogue was asked for at the login, and after presents. Whoever comes before it is there asks again.
+void ShopScreenMediator::OnScreenChanged() {
+    if (screens->Screen() == AppScreen::SHOP && shop->productHash.empty() && !shop->forAFriendReceiver)
+        AskForList(view->Object(), *dispatcher, Event(ShopEvent::RELOAD_PRODUCTS));
+}
+
 void ShopScreenMediator::Refresh() {
+    if (shop->GetProducts().empty() && shop->productHash.empty() && !shop->forAFriendReceiver) return; // on its way
+    HideLoading(view->Object());
     std::vector<ShopScreenView::Section> sections;
     for (const KavrinProduct& product : shop->GetProducts()) {
         const bool isVideo = product.paymentType == PaymentType::REWARDED_VIDEO;

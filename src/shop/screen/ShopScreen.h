@@ -7,6 +7,7 @@
 namespace pino {
 
 class IAdService;
+class ScreenModel;
 class ShopService;
 
 // The shop as one list: a section for each kind of goods, then what can be done for friends and with vouchers, and the
@@ -58,9 +59,11 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnScreenChanged();
     void Refresh();
 
     Inject<IAdService> ads{this};
+    Inject<ScreenModel> screens{this};
     Inject<ShopConfigService> layout{this};
     Inject<ShopService> shop{this};
 };

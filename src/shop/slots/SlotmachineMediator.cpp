@@ -26,23 +26,22 @@ void SlotmachineMediator::OnRegister() {
 }
 
 // The banner makes room for whatever is more than a message.
-void SlotmachineMediator::OnPopup(IPopup* popup, bool isOpen) {
-    if (popup->PopupName() == TemplateId::POPUP_MESSAGE) return;
-    isOpen ? HideBanner() : ShowBanner();
+bool SlotmachineMediator::IsCovered() const {
+    return std::ranges::any_of(popups->OpenPopups(), [](const IPopup* popup) { return popup->PopupName() != TemplateId::POPUP_MESSAGE; });
 }
+
+void SlotmachineMediator::OnPopupsChanged() { IsCovered() ? HideBanner() : ShowBanner(); }
 
 void SlotmachineMediator::OfferVideo() { view->OfferVideo(IsVideoOffered(*shop, *ads, AdId::SLOTMACHINE_VIDEO)); }
 
-// The player may have allowed advertisements just now. What is in front of the machine brings the banner when it closes.
+// The player may have allowed advertisements just now.
 void SlotmachineMediator::OnAdsChanged() {
     OfferVideo();
-    const bool isNew = !std::exchange(hasBanner, ads->IsExisting(AdId::SLOTMACHINE)) && hasBanner;
-    const auto isMessage = [](const IPopup* popup) { return popup->PopupName() == TemplateId::POPUP_MESSAGE; };
-    if (isNew && std::ranges::all_of(popups->OpenPopups(), isMessage)) ShowBanner();
+    if (!std::exchange(hasBanner, ads->IsExisting(AdId::SLOTMACHINE)) && hasBanner) ShowBanner();
 }
 
 void SlotmachineMediator::ShowBanner() {
-    if (ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
+    if (!IsCovered() && ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
 }
 
 void SlotmachineMediator::OnScreenChanged() {
@@ -57,8 +56,7 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::ERROR, view, &SlotmachineView::OnSpinFailed);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::CREATED, this, &Me::OnRegister);
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::AUTO_CHANGED, this, &Me::OnAutoChanged);
-    dispatcher->UpdateListener(toAdd, PopupEvent::SHOW, this, &Me::OnPopupShown);
-    dispatcher->UpdateListener(toAdd, PopupEvent::CLOSED, this, &Me::OnPopupClosed);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &Me::OnPopupsChanged);
     dispatcher->UpdateListener(toAdd, AdEvent::REWARDED_VIDEO_START_LOADING, this, &Me::HideBanner);
     for (const AdEvent end : {AdEvent::REWARDED_VIDEO_STOPPED_LOADING, AdEvent::ERROR_NO_FILL, AdEvent::ERROR_UNKNOWN})
         dispatcher->UpdateListener(toAdd, end, this, &Me::ShowBanner);

@@ -28,9 +28,8 @@ private:
         dispatcher->Dispatch(SlotmachineEvent::BET_CHANGED, step);
     }
     void OnBonus() { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
-    void OnPopup(IPopup* popup, bool isOpen);
-    void OnPopupShown(IPopup* popup) { OnPopup(popup, true); }
-    void OnPopupClosed(IPopup* popup) { OnPopup(popup, false); }
+    bool IsCovered() const;
+    void OnPopupsChanged();
     void OfferVideo();
     void OnAdsChanged();
     void ShowBanner();

@@ -5,8 +5,8 @@
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
 #include "runtime/text/Text.h"
-#include "social/tablechat/SlidingPanel.h"
 #include "ui/Labels.h"
+#include "ui/SlidingPanel.h"
 
 namespace pino {
 

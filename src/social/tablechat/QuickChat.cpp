@@ -4,8 +4,8 @@
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Localisation.h"
-#include "social/tablechat/SlidingPanel.h"
 #include "ui/Labels.h"
+#include "ui/SlidingPanel.h"
 
 namespace pino {
 

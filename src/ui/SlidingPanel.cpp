@@ -1,4 +1,4 @@
-#include "social/tablechat/SlidingPanel.h"
+#include "ui/SlidingPanel.h"
 
 #include "runtime/SceneObject.h"
 
