@@ -170,6 +170,20 @@ TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
     player.WaitFor("PAGE_CLAN_INBOX");
 }
 
+TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
+    player.Enter();
+    const int cid = player.Lead(0);
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("PAGE_CLAN_INBOX");
+    player.Run(1);
+    auto& clans = client.Practice()->Features().clans;
+    clans.Apply(client.Practice()->House().people.Computers().back()->uid, cid);
+    clans.TellApplications(cid);
+    player.WaitFor("PAGE_CLAN_INBOX/Button_Add");
+}
+
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.
 TEST(ClansJourney, AMemberIsAskedForDonations) {
     Client client(ClientSetup{.language = "en"});
