@@ -170,6 +170,19 @@ TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
     player.WaitFor("PAGE_CLAN_INBOX");
 }
 
+// The lead was passed on, but the answer got lost.
+TEST(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(0);
+    player.Run(11);
+    EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::LEADER);
+    client.Practice()->Features().clans.Book().SetRole(cid, player.User().Uid(), ClanRole::OFFICER);
+    player.Run(11);
+    EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::OFFICER);
+}
+
 TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
     Client client(ClientSetup{.language = "en"});
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});

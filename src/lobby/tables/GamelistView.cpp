@@ -239,9 +239,12 @@ void GamelistEntryView::ShowValues() {
 void GamelistEntryView::ShowState() {
     const bool isMine = entry->IsPlayersGame(), isOpen = entry->IsJoinable() && entry->chips <= maxBet;
     RequireChild(Object(), "Mine").SetActive(isMine);
-    RequireChild(Object(), "Terms").SetActive(!entry->isJoining); // in whose place stands what he waits for
-    RequireChild(Object(), "Asking").SetActive(entry->isJoining);
-    SetLabelTerm(Object(), "Asking", entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking" : "lang/generic/loading");
+    const bool isAsked = entry->isJoining || (entry->isRefused && !isMine);
+    RequireChild(Object(), "Terms").SetActive(!isAsked); // in whose place stands what he waits for
+    RequireChild(Object(), "Asking").SetActive(isAsked);
+    SetLabelTerm(Object(), "Asking", !entry->isJoining                          ? "lang/lobby/table/refused"
+                                     : entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking"
+                                                                              : "lang/generic/loading");
     for (Button* button : Object().GetAllInChildren<Button>()) button->SetInteractable(!entry->closed);
     Object().Require<Group>().SetAlpha((isOpen || isMine) && !entry->closed ? 1 : 0.6f);
 }
