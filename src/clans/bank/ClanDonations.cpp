@@ -267,8 +267,9 @@ void ClanDonationRequestedPopupView::OnClickClose() {
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"})
-        .onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
+    auto& question = AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
+    question.SetRisky();
+    question.onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }
 
 void ClanDonationDeniedPopupCommand::Refuse() {
