@@ -17,6 +17,7 @@
 #include "core/links/WebService.h"
 #include "devtools/Beginner.h"
 #include "devtools/Driver.h"
+#include "devtools/Flaws.h"
 #include "devtools/console/ConsoleCommand.h"
 #include "events/AppEvent.h"
 #include "events/SharedEvents.h"
@@ -235,6 +236,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             try {
                 go(line);
                 std::printf("%02d %s\n", pictures, Pressable(world).c_str());
+                for (const std::string& flaw : FindFlaws(world)) std::printf("   %s\n", flaw.c_str());
             } catch (const std::exception& error) {
                 std::printf("%s\n", error.what());
             }

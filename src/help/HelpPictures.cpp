@@ -1,5 +1,7 @@
 #include "help/HelpPictures.h"
 
+#include <algorithm>
+#include <functional>
 #include <sstream>
 #include <stdexcept>
 
@@ -85,7 +87,8 @@ void HelpMeldsView::OnInstantiate() {
         const int worth = rules::MeldPoints(type, meldRules);
         SceneObject* row = worth > 0 ? GetWorld().System<Templates>().Instantiate("elements/Help_Meld", &Object()) : nullptr;
         if (!row) continue;
-        const std::vector<CardFace> cards = rules::MeldCards(type, meldRules);
+        std::vector<CardFace> cards = rules::MeldCards(type, meldRules);
+        std::ranges::stable_sort(cards, std::greater(), [](CardFace card) { return rules::Rank(card.value); }); // as hands show them
         row->GetInChildren<HelpCardRendererView>()->SetCards(cards);
         SetLabelTerm(*row, "Text_Name", MeldTerm(type), {Term{ValueTerm(cards.front().value, int(cards.size()))}}); // four aces
         SetLabelText(*row, "Text_Points", std::to_string(worth));

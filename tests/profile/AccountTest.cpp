@@ -26,6 +26,7 @@
 #include "runtime/text/Text.h"
 #include "support/GuestClient.h"
 #include "ui/AvatarView.h"
+#include "ui/inputs/MailField.h"
 
 namespace pino {
 namespace {
@@ -66,7 +67,7 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     // The address is confirmed by the link in the letter.
     Click("My_Picture");
     Click("Button_Verify");
-    EXPECT_EQ(TextOf("POPUP_VERIFY/Text_Entered_Mail"), "ada@example.org");
+    EXPECT_EQ(TextOf("POPUP_VERIFY/Text_Entered_Mail"), ShownAddress("ada@example.org"));
     Click("POPUP_VERIFY/Button_Verify");
     Click("POPUP_MESSAGE/Button_OK");
     const int chips = Shared<KavrinUser>().Chips();
@@ -95,7 +96,7 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     Fill({{"Container_New_Mail", "ada@new .org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "third"}});
     Click("POPUP_CHANGE_EMAIL/Button_OK");
     Click("POPUP_MESSAGE/Button_OK");
-    EXPECT_EQ(TextOf("Text_Entered_Mail"), "ada@new.org");
+    EXPECT_EQ(TextOf("Text_Entered_Mail"), ShownAddress("ada@new.org"));
     EXPECT_NE(LetterAbout("address").find("To: ada@new.org"), std::string::npos);
 
     // A refused name is taken back, and the clan stays beside the old one.

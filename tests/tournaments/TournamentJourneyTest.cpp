@@ -263,7 +263,7 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.WaitUntilGone("POPUP_MESSAGE");
 
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(45)});
-    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Match 3 of your tournament begins in 45 seconds. Do you want to go there?");
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "The next match of your tournament begins in 45 seconds. Do you want to go there?");
     driver.Run(1);
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(0)}); // instead of the first call
     driver.Run(1);

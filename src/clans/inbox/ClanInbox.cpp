@@ -108,6 +108,12 @@ void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
                                     .addPlaceHolders = true});
 }
 
+// Phones hand the clan over again when it has changed.
+void ClanInboxDesktopView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanInboxDesktopView::OnShown);
+    ClanInboxView::UpdateListeners(toAdd);
+}
+
 void ClanInboxDesktopView::ShowNoAnswer() {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
     RequireChild(place, "Text_No_Data").SetActive(false);

@@ -63,6 +63,7 @@ class ClanInboxMobileView : public ClanInboxView {
 };
 
 class ClanInboxDesktopView : public ClanInboxView {
+    void UpdateListeners(bool toAdd) override;
     void ShowNoAnswer() override;
     void Show(const std::vector<ClanApplicationPtr>& list) override;
     void Show(const std::vector<ClanMembershipPtr>& list) override;

@@ -17,7 +17,8 @@ void MessagePopupMediator::OnInstantiate() {
 void MessagePopupMediator::UpdateListeners(bool toAdd) {
     view->onConfirmParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnOkay);
     view->onDismissParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnNo);
-    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_GAME, this, &MessagePopupMediator::OnGameEntered);
+    for (const AppEvent entered : {AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
+        dispatcher->UpdateListener(toAdd, entered, this, &MessagePopupMediator::OnGameEntered);
     const auto endAt = [&](std::initializer_list<EnumValue> events) {
         for (const EnumValue event : events) dispatcher->UpdateListener(toAdd, event, this, &MessagePopupMediator::End);
     };

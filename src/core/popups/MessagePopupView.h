@@ -35,7 +35,7 @@ public:
     bool isClosable = true; // by the back key or a tap beside it
     bool isGamePopup = false; // ends with the table it belongs to
     bool isLoginError = false; // ends when the next login begins
-    bool destroyOnGameEntered = false;
+    bool destroyOnGameEntered = false; // also of a tournament's waiting room
     bool isError = false; // seen whatever happens to the scenes: nothing fades while it is open
 
     void SetMode(MessagePopupMode popupMode);

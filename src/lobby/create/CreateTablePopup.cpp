@@ -74,10 +74,9 @@ void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, bool 
 
 // Some need partners.
 void PinoCreateTablePopupView::SetRule(PinoRule rule, bool isOn) {
-    const bool isIllegal = isOn && !model.CanHaveRule(rule);
+    if (!isOn || model.CanHaveRule(rule)) return model.SetRule(rule, isOn);
     SceneObject& warning = RequireChild(Object(), "Text_Illegal_Rule_Warning");
-    warning.SetActive(isIllegal);
-    if (!isIllegal) return model.SetRule(rule, isOn);
+    warning.SetActive(true);
     SetLabelTerm(warning, "game/rules/illegal/" + ("rule" + std::to_string(int(rule))));
     GetWorld().System<LayoutSystem>().LayOutNow(Object());
     ScrollInto(warning); // phones show a part of the rules
@@ -93,6 +92,7 @@ bool PinoCreateTablePopupView::OnKey(const KeyEvent& event) {
 // One choice can change others: everything is shown anew. What that tells by itself is no choice.
 void PinoCreateTablePopupView::Change(const std::function<void()>& change) {
     if (std::exchange(isChanging, true)) return;
+    RequireChild(Object(), "Text_Illegal_Rule_Warning").SetActive(false);
     change();
     Refresh();
     isChanging = false;

@@ -12,6 +12,7 @@
 #include "profile/account/ClaimSelection.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/inputs/MailField.h"
 
 namespace pino {
 
@@ -61,7 +62,7 @@ void VerifyPopupView::OnInstantiate() {
     OnClick(*this, "Button_Change_Mail", onChangeMail);
 }
 
-void VerifyPopupMediator::OnRegister() { SetLabelText(Object(), "Text_Entered_Mail", loginData->mail); }
+void VerifyPopupMediator::OnRegister() { SetLabelText(Object(), "Text_Entered_Mail", ShownAddress(loginData->mail)); }
 
 void VerifyPopupMediator::UpdateListeners(bool toAdd) {
     view->onVerify.UpdateListener(toAdd, this, &VerifyPopupMediator::OnVerify);

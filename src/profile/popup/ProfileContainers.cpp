@@ -28,6 +28,7 @@
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/inputs/KavrinDropDown.h"
+#include "ui/inputs/MailField.h"
 #include "ui/players/SkillRatingView.h"
 
 namespace pino {
@@ -209,7 +210,7 @@ void ProfileContainerCustomizeMediator::OnUseHostSkin(bool isUsed) { dispatcher-
 
 void ProfileContainerPersonalView::Init(const KavrinUser& user, const LoginData& login) {
     ShowName(user.Name());
-    SetLabelText(Object(), "Text_Entered_Mail", login.mail);
+    SetLabelText(Object(), "Text_Entered_Mail", ShownAddress(login.mail));
     SetLabelText(Object(), "Text_ID", ShownId(user, GetWorld()));
     const bool hasPassword = login.loginType != LoginType::FACEBOOK && login.loginType != LoginType::APPLE;
     RequireChild(Object(), "Container_Password").SetActive(hasPassword);

@@ -134,6 +134,10 @@ bool Text::IsCut() {
     return Layout().isCut;
 }
 
+float Text::ShownSize() {
+    return Layout().glyphs.empty() ? fontSize : Layout().glyphs.front().size;
+}
+
 Vec2 Text::Origin(const TextLayout& shown) const {
     const Rect box = Object().LocalRect();
     const float room = box.height - shown.height;

@@ -60,6 +60,7 @@ public:
     LayoutWish HeightWish(float width) override { return {.preferred = PreferredSize(width).y}; }
     // Whether something had to be left out.
     bool IsCut();
+    float ShownSize(); // what is left of the font size after shrinking
 
     // --- Places, in units of the object. Characters are counted as shown, from 0; an icon is one.
     struct Caret {

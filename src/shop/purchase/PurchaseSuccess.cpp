@@ -100,9 +100,10 @@ void FromAFriendPopupCommand::Execute() {
     product.amount = ToProductAmount(item);
     if (product.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
     auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
-    std::vector<TextValues::Item> values{ToProductTranslation(item, world->System<Localisation>())};
+    const auto& texts = world->System<Localisation>();
+    std::vector<TextValues::Item> values{ToProductTranslation(item, texts)};
     values.insert(values.end(), config.messageParams.begin() + 1, config.messageParams.end());
-    if (config.player) values.emplace_back(config.player->name);
+    values.emplace_back(config.player ? config.player->name : texts.Translate("lang/generic/somebody")); // his account may be gone
     popup.InitGift(layout->GetItemConfig(product), config.headlineTerm, config.messageTerm, TextValues().SetAll(values));
 }
 

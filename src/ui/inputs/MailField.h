@@ -14,4 +14,10 @@ inline std::string ReadAddress(InputField& field) {
     return text;
 }
 
+// As a label shows it: a long one goes on in the next line behind its @.
+inline std::string ShownAddress(std::string mail) {
+    if (const auto at = mail.find('@'); at != mail.npos) mail.insert(at + 1, "\u200b");
+    return mail;
+}
+
 } // namespace pino

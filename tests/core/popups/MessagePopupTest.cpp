@@ -132,7 +132,8 @@ TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
     const auto nothing = [](MessagePopupView&) {};
     EXPECT_FALSE(isOpenAfter(ProfileEvent::LOGOUT, nothing));
     EXPECT_TRUE(isOpenAfter(AppEvent::ENTERED_GAME, nothing));
-    EXPECT_FALSE(isOpenAfter(AppEvent::ENTERED_GAME, [](auto& popup) { popup.destroyOnGameEntered = true; }));
+    for (const AppEvent entered : {AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
+        EXPECT_FALSE(isOpenAfter(entered, [](auto& popup) { popup.destroyOnGameEntered = true; }));
     EXPECT_FALSE(isOpenAfter(AppEvent::FOCUS, [](auto& popup) { popup.isGamePopup = true; })) << "no table";
     driver.Shared<RoomModel>().currentRoom = RoomType::GAME;
     for (const EnumValue end : {EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT)}) {
