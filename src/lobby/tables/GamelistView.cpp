@@ -14,6 +14,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -213,9 +214,12 @@ void GamelistEntryView::ShowValues() {
         SetLabelText(Object(), "Text_First", std::to_string(entry->rounds));
         SetLabelText(Object(), "Text_Fee", hasStake ? culture.Number(entry->chips) : "–");
     } else {
-        SetLabelTerm(Object(), "Text_First", "lang/lobby/table/rounds", {entry->rounds});
-        if (hasStake) SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/stake", {culture.Number(entry->chips)});
-        else SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/no_stake");
+        const auto& texts = GetWorld().System<Localisation>();
+        const std::string rounds = texts.Translate("lang/lobby/table/rounds", {entry->rounds}) + " · ", stake = culture.Number(entry->chips);
+        if (hasStake)
+            RequireChild(Object(), "Text_Terms").Require<Text>().SetText(Markup() + (rounds + texts.Translate("lang/lobby/table/stake", {stake})), rounds + stake);
+        else
+            SetLabelText(Object(), "Text_Terms", rounds + texts.Translate("lang/lobby/table/no_stake"));
     }
     // What a table asks for.
     const int stars = StarsOf(entry->requiredExperience);
