@@ -318,7 +318,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("Thank you");
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("A ticket");
-    player.Confirm("The clan has bought it");
+    player.Confirm("Done! ");
     EXPECT_EQ(player.User().MyClan()->clanData.chips, 0);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_SETTINGS/Text_Club_Time"), "The league ticket is valid for 30 days");
     EXPECT_EQ(guests.Value(), int(ClanRole::LEADER)) << "chosen, but not saved yet";
@@ -488,7 +488,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     // One more place, which the bank pays.
     anna.Click("POPUP_CLAN_MEMBERS/Button_Add");
     anna.Confirm("Another place");
-    anna.Confirm("The clan has ");
+    anna.Confirm("Done! ");
     anna.Click("POPUP_CLAN_MEMBERS/Button_Close");
     ExpectSameClan("after a place was bought");
     EXPECT_EQ(ben.User().MyClan()->clanData.memberSlots, 13);
