@@ -27,7 +27,7 @@ const char* const Options::help =
     "                              waits for so many seconds, =TEXT types, ~TEXT clicks what reads so, NAME#2 the second of\n"
     "                              these, ?NAME what may be there, %NAME only rests the mouse there, @EVENT or @EVENT=3 tells\n"
     "                              it, @mail confirms the player's mail address, @slots=III is what the next spin shows,\n"
-    "                              ^SPACE presses a key, +NAME plays until it is there, +9 for 9 seconds, !COMMAND tells the\n"
+    "                              ^SPACE or ^SHIFT+TAB presses keys, +NAME plays until it is there, +9 for 9 seconds, !COMMAND tells the\n"
     "                              console if --developer is there, /set?backendError=10019 the practice service's operator,\n"
     "                              who takes user=ME for the player, 844x390 turns the phone, 40,700 clicks there in the\n"
     "                              picture, 40,700,2 twice, 40,700,40,200 drags from there to there, - reads more steps, a\n"

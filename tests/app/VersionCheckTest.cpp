@@ -40,6 +40,7 @@ TEST_F(VersionCheck, EveryBadAnswerAsksAgain) {
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.Run(10);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "a slow network has its time";
+    EXPECT_TRUE(driver.FindShown("POPUP_LOADING")) << "and says that it goes on";
     driver.Run(3);
     EXPECT_EQ(Message(), failure);
 

@@ -5,7 +5,9 @@
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
 #include "events/ServerEvent.h"
 #include "net/Http.h"
 
@@ -31,9 +33,12 @@ Routine VersionCheckCommand::Check() {
     Ref<MessagePopupView> trouble;
     for (;; co_await Seconds(pause)) {
         const auto transfer = web->Send({.url = Address()});
+        const auto progress = std::make_shared<AnswerProgress>();
+        if (!trouble) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
         const double end = world->GetClock().RealTime() + timeout;
         co_await Until([&] { return transfer->IsDone() || world->GetClock().RealTime() >= end; });
         if (!transfer->IsDone()) transfer->Abort();
+        progress->Stop();
 
         const HttpResponse& answer = transfer->Response();
         if (answer.IsOk() && versions->Read(answer.body, config->client)) break;
