@@ -40,6 +40,7 @@ AccountCare::AccountCare(House& aHouse) : house(aHouse) {
     desk.OnAction("standalone/change_password", this, &AccountCare::ChangePassword);
     desk.OnAction("account/account_data_send_email", this, &AccountCare::SendData);
     desk.OnAction("account/account_data_delete", this, &AccountCare::Delete);
+    desk.OnArrive(this, &AccountCare::Remind);
     desk.OnStep(this, &AccountCare::Step);
 }
 
@@ -147,6 +148,17 @@ void AccountCare::Delete(const GatewayRequest& request, Json& answer) {
     // Who asks twice waits no longer.
     house.database.Run("INSERT OR IGNORE INTO deletions VALUES (?, ?)", request.account->uid, time);
     answer["days"] = std::to_string(days);
+}
+
+// Whoever comes back until then should not lose by surprise what he wins.
+void AccountCare::Remind(Player& player) {
+    auto row = house.database.Query("SELECT time FROM deletions WHERE uid = ?", player.account->uid);
+    if (!row.Next()) return;
+    constexpr int day = 24 * 60 * 60;
+    const auto days = std::max<std::int64_t>(1, (row.Number(0) - ToSeconds(house.clock.Now()) + day / 2) / day);
+    const char* text = player.account->ReadsGerman() ? "Dein Konto wird gelöscht, wie du es wolltest. Tage bis dahin: {}"
+                                                     : "Your account will be deleted, as you wanted. Days until then: {}";
+    player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = fmt::format(fmt::runtime(text), days)});
 }
 
 void AccountCare::Step() {

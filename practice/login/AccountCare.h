@@ -30,6 +30,7 @@ private:
 
     void SendData(const GatewayRequest& request, Json& answer);
     void Delete(const GatewayRequest& request, Json& answer);
+    void Remind(Player& player);
     void Step();
     bool Forget(int uid);
 

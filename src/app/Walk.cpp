@@ -186,9 +186,11 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
                                                          {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},
                                                          {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F11", Key::F11}, {"F12", Key::F12}};
-            const auto key = keys.find(step.substr(1));
-            if (key == keys.end()) throw std::runtime_error("there is no key " + step.substr(1));
-            driver.Press(key->second);
+            const bool shift = step.starts_with("^SHIFT+"), command = step.starts_with("^CTRL+");
+            const std::string name = step.substr(shift ? 7 : command ? 6 : 1);
+            const auto key = keys.find(name);
+            if (name.size() != 1 && key == keys.end()) throw std::runtime_error("there is no key " + name);
+            driver.Press(name.size() == 1 ? Key(std::tolower(name[0])) : key->second, {.shift = shift, .command = command});
         } else if (step.starts_with('+')) {
             Play(world, driver, step.substr(1));
         } else if (step.starts_with('!')) {

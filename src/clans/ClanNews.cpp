@@ -34,7 +34,12 @@ void ClanMembersReceivedCommand::Execute() {
     for (std::size_t i = 1; i + 2 < answer.Size(); i += 3)
         members.push_back(ClanMember::Read(answer.Get<TypedArray>(i), answer.Get<TypedArray>(i + 1), answer.Get<TypedArray>(i + 2),
                                            world->GetClock()));
+    const auto me = std::ranges::find_if(members, [this](const ClanMemberPtr& member) { return user->IsMe(*member->playerInfo); });
+    const ClanRole role = me == members.end() ? membership->clanRole : (*me)->role;
     membership->UpdateMembers(std::move(members));
+    // The news of it has got lost.
+    if (role != membership->clanRole)
+        dispatcher->Dispatch(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, TypedArray{answer.Get<Int>(0), Short(role)});
 }
 
 // --- The clan

@@ -99,7 +99,7 @@ void MapLobby(BaseContext& context) {
     commands.Bind(ServerCommandTypes::REQUEST_USERS_STATUS).To<PlayerChangedCommand>();
     commands.Bind(ServerCommandTypes::RULES_UPDATE).To<UpdateRulesCommand>().Pooled();
     commands.Bind(ServerCommandTypes::UPDATE_ROUNDS).To<UpdateRoundsCommand>().Pooled();
-    commands.Bind(ServerCommandTypes::PRIVATE_GAME_RESPONSE).To<PrivateGameResponseCommand>().Pooled();
+    commands.Bind(ServerCommandTypes::PRIVATE_GAME_RESPONSE).To<PrivateGameResponseCommand>();
     commands.Bind(GamelistEvent::VISIBILITY_CHANGED).To<VisibilityChangedCommand>();
 
     // Sitting down, and up again

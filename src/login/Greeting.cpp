@@ -42,6 +42,7 @@ Routine Show(Ref<SceneObject> greeting, PopupModel& popups, const ScreenModel& s
 void WelcomeByNameCommand::Execute() {
     if (rooms->currentRoom != RoomType::LOBBY || user->Name().empty()) return;
     SceneObject* parent = FindPopupContainer(*world, PopupContainer::APP_PERMANENT_OVERLAY);
+    if (SceneObject* waiting = world->Find("Greeting")) waiting->Destroy(); // of a login shortly before
     SceneObject* greeting =
         world->System<Templates>().Instantiate("Login_Popups/Greeting", parent, "Greeting");
     if (!greeting) return;

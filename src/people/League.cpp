@@ -43,7 +43,7 @@ LeagueItem LeagueItem::Read(const Json& row, LeagueMode mode) {
             .rounds = ReadInt(row, "rounds"),
             .date = ReadDate(ReadText(row, "date")).value_or(Clock::WallTime::min()),
             .rank = ReadInt(row, "rank"),
-            .score = float(ReadNumber(row, "score")),
+            .score = ReadNumber(row, "score"),
             .mode = mode};
 }
 

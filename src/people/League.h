@@ -38,7 +38,7 @@ struct LeagueItem {
     int rounds = 0;                     // in the period
     Clock::WallTime date;               // the day after the period in a hall of fame; else the earliest
     int rank = 0;
-    float score = 0;
+    double score = 0; // chips are exact
     LeagueMode mode = LeagueMode::NONE;
     bool isMe = false; // the user, or his clan
 

@@ -128,7 +128,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<DragSnapper>("DragSnapper")
         .Attribute("speed", &DragSnapper::speed)
         .Attribute("curve", &DragSnapper::SetEase);
-    types.Register<PageRow>("PageRow");
+    types.Register<PageRow>("PageRow").Attribute("gap", &PageRow::gap);
 }
 
 } // namespace pino

@@ -170,6 +170,33 @@ TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
     player.WaitFor("PAGE_CLAN_INBOX");
 }
 
+// The lead was passed on, but the answer got lost.
+TEST(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(0);
+    player.Run(11);
+    EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::LEADER);
+    client.Practice()->Features().clans.Book().SetRole(cid, player.User().Uid(), ClanRole::OFFICER);
+    player.Run(11);
+    EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::OFFICER);
+}
+
+TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
+    player.Enter();
+    const int cid = player.Lead(0);
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("PAGE_CLAN_INBOX");
+    player.Run(1);
+    auto& clans = client.Practice()->Features().clans;
+    clans.Apply(client.Practice()->House().people.Computers().back()->uid, cid);
+    clans.TellApplications(cid);
+    player.WaitFor("PAGE_CLAN_INBOX/Button_Add");
+}
+
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.
 TEST(ClansJourney, AMemberIsAskedForDonations) {
     Client client(ClientSetup{.language = "en"});
@@ -291,7 +318,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("Thank you");
     player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
     player.Confirm("A ticket");
-    player.Confirm("The clan has bought it");
+    player.Confirm("Done! ");
     EXPECT_EQ(player.User().MyClan()->clanData.chips, 0);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_SETTINGS/Text_Club_Time"), "The league ticket is valid for 30 days");
     EXPECT_EQ(guests.Value(), int(ClanRole::LEADER)) << "chosen, but not saved yet";
@@ -461,7 +488,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     // One more place, which the bank pays.
     anna.Click("POPUP_CLAN_MEMBERS/Button_Add");
     anna.Confirm("Another place");
-    anna.Confirm("The clan has ");
+    anna.Confirm("Done! ");
     anna.Click("POPUP_CLAN_MEMBERS/Button_Close");
     ExpectSameClan("after a place was bought");
     EXPECT_EQ(ben.User().MyClan()->clanData.memberSlots, 13);

@@ -138,6 +138,12 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     EXPECT_TRUE(entry->isJoining && !driver->FindShown("POPUP_MESSAGE"));
     driver->WaitFor("POPUP_MESSAGE", 4);
     EXPECT_FALSE(entry->isJoining);
+    // The host's no stands there for a while.
+    entry->SetJoining(true);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    EXPECT_TRUE(entry->isRefused && !entry->isJoining);
+    driver->Run(5);
+    EXPECT_FALSE(entry->isRefused);
 }
 
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {

@@ -269,7 +269,7 @@ TEST_F(ShopJourney, WhatIsLookedAtWhileAPaymentTakesItsTimeIsNotTheOneThatWasBou
     driver->Click("POPUP_LOADING/Button_Popup_Close");
     Ask("it_deck5", PaymentType::CHIPS);
     const auto& told = driver->WaitFor("POPUP_PURCHASE_SUCCESS/Text_Message", 20).Require<Text>();
-    EXPECT_EQ(told.GetText(), "Premium is yours: 1 day");
+    EXPECT_EQ(told.GetText(), "1 day of premium for you!");
     EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
 }
 

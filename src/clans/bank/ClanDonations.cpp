@@ -162,10 +162,12 @@ void ClanCompulsorySelectedCommand::Confirm() { dispatcher->Dispatch(ClanEvent::
 void ClanDonationRequestCommand::Execute() {
     const auto& donation = Data<ClanDonationData>();
     cookies->SetString(CookieType::DONATION_MESSAGE, donation.message);
-    Send(ClanDonationRequestParameters{.message = EncodeBase64(donation.message),
-                                       .amount = donation.amount,
-                                       .compulsory = donation.compulsory ? "1" : "0",
-                                       .recurring = donation.recurring ? "1" : "0"});
+    const auto own = user->MyClan();
+    Pay(ClanDonationRequestParameters{.message = EncodeBase64(donation.message), // others pay: nobody is asked twice unawares
+                                      .amount = donation.amount,
+                                      .compulsory = donation.compulsory ? "1" : "0",
+                                      .recurring = donation.recurring ? "1" : "0"},
+        own ? own->clanInfo->cid : 0);
 }
 
 void ClanDonationRequestCommand::OnComplete(const Json&) {
@@ -265,8 +267,9 @@ void ClanDonationRequestedPopupView::OnClickClose() {
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"})
-        .onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
+    auto& question = AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
+    question.SetRisky();
+    question.onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }
 
 void ClanDonationDeniedPopupCommand::Refuse() {

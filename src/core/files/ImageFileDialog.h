@@ -20,6 +20,7 @@ public:
     static std::filesystem::path FirstFolder();
     // A folder is opened, a picture chosen. Nothing else happens to what is neither.
     void Open(const std::filesystem::path& path);
+    const std::filesystem::path& Folder() const { return folder; }
 
     int CellCount() override { return int(entries.size()); }
     float CellSize(int) override { return 44; }

@@ -30,7 +30,12 @@ void ImageUploadService::CreateDialog(Callback<const Pixels&> onSuccess, std::op
         });
     };
     if (setup->chooseFile) return setup->chooseFile(take);
-    Library::Make<ImageFileDialogView>(TemplateId::OPEN_FILE_DIALOG_STANDALONE, *world).onChosen = take;
+    auto& dialog = Library::Make<ImageFileDialogView>(TemplateId::OPEN_FILE_DIALOG_STANDALONE, *world);
+    if (!lastFolder.empty()) dialog.Open(lastFolder);
+    dialog.onChosen = [take, &dialog, self = Ref<ImageUploadService>(this)](const std::string& file) {
+        if (self) self->lastFolder = dialog.Folder();
+        take(file);
+    };
 }
 
 } // namespace pino

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <optional>
 
 #include "base/Callback.h"
@@ -24,6 +25,7 @@ public:
 private:
     Inject<ClientSetup> setup{this};
     Inject<World> world{this};
+    std::filesystem::path lastFolder; // where the last picture lay
 };
 
 } // namespace pino

@@ -354,6 +354,7 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
     SetTeams(table, hasTeams ? std::array{0, 1, 0, 1} : std::array{0, 1, 2, 3});
     table.playerNum = 3; // the result alone says how many have played
     if (isAmerican) table.rules = {int(PinoRule::AMERICAN)};
+    stage.GetWorld().System<Localisation>().SetValue("dix", Term{ShortValueTerm(isAmerican ? V::NINE : V::SEVEN)});
     if (SceneObject* former = stage.GetWorld().Find("POPUP_INTERMEDIATE_SCORE")) former->Destroy(); // it waits for the next round
     table.SetPhase(GamePhase::END);
     table.remainingRounds = 1;

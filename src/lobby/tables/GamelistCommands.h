@@ -69,9 +69,18 @@ class UpdateRoundsCommand : public TableListCommand {
     }
 };
 
+// What the host has said. His no stands in the row for a while.
 class PrivateGameResponseCommand : public TableListCommand {
     void Execute() override {
-        if (const auto entry = model->Find(Arguments().Get<Int>(0))) entry->SetJoining(false);
+        const auto entry = model->Find(Arguments().Get<Int>(0));
+        if (!entry) return;
+        if (entry->isJoining && Arguments().Get<Short>(1) == 0) StartRoutine(ShowRefusal(entry));
+        entry->SetJoining(false);
+    }
+    Routine ShowRefusal(GamelistEntryPtr entry) {
+        entry->SetRefused(true);
+        co_await Seconds(4);
+        entry->SetRefused(false);
     }
 };
 

@@ -99,10 +99,15 @@ void GamelistEntry::SetJoining(bool newJoining) {
     onChanged.Dispatch();
 }
 
+void GamelistEntry::SetRefused(bool newRefused) {
+    isRefused = newRefused;
+    onChanged.Dispatch();
+}
+
 void GamelistEntry::Close() {
     id = -1;
     closed = true;
-    isJoining = false;
+    isJoining = isRefused = false;
     closedFor.Restart();
     onChanged.Dispatch();
 }

@@ -40,6 +40,7 @@ public:
     bool closed = false;
     bool isJoining = false; // he wants to sit here, and has no answer yet
     int attempt = 0;        // which of his wishes that is
+    bool isRefused = false; // the host has just said no
 
     bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
     bool IsJoinable() const { return !IsFull() && canEverJoin; }
@@ -57,6 +58,7 @@ public:
     void UpdateRounds(int roundsLeft);
     void UpdateRules(bool added, const std::string& rules);
     void SetJoining(bool newJoining);
+    void SetRefused(bool newRefused);
     void Close();
     // The newest news of the same table.
     void Apply(const GamelistEntry& other);

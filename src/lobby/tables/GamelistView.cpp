@@ -15,6 +15,7 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -214,9 +215,12 @@ void GamelistEntryView::ShowValues() {
         SetLabelText(Object(), "Text_First", std::to_string(entry->rounds));
         SetLabelText(Object(), "Text_Fee", hasStake ? culture.Number(entry->chips) : "–");
     } else {
-        SetLabelTerm(Object(), "Text_First", "lang/lobby/table/rounds", {entry->rounds});
-        if (hasStake) SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/stake", {culture.Number(entry->chips)});
-        else SetLabelTerm(Object(), "Text_Fee", "lang/lobby/table/no_stake");
+        const auto& texts = GetWorld().System<Localisation>();
+        const std::string rounds = texts.Translate("lang/lobby/table/rounds", {entry->rounds}) + " · ", stake = culture.Number(entry->chips);
+        if (hasStake)
+            RequireChild(Object(), "Text_Terms").Require<Text>().SetText(Markup() + (rounds + texts.Translate("lang/lobby/table/stake", {stake})), rounds + stake);
+        else
+            SetLabelText(Object(), "Text_Terms", rounds + texts.Translate("lang/lobby/table/no_stake"));
     }
     // What a table asks for.
     const int stars = StarsOf(entry->requiredExperience);
@@ -236,9 +240,12 @@ void GamelistEntryView::ShowValues() {
 void GamelistEntryView::ShowState() {
     const bool isMine = entry->IsPlayersGame(), isOpen = entry->IsJoinable() && entry->chips <= maxBet;
     RequireChild(Object(), "Mine").SetActive(isMine);
-    RequireChild(Object(), "Terms").SetActive(!entry->isJoining); // in whose place stands what he waits for
-    RequireChild(Object(), "Asking").SetActive(entry->isJoining);
-    SetLabelTerm(Object(), "Asking", entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking" : "lang/generic/loading");
+    const bool isAsked = entry->isJoining || (entry->isRefused && !isMine);
+    RequireChild(Object(), "Terms").SetActive(!isAsked); // in whose place stands what he waits for
+    RequireChild(Object(), "Asking").SetActive(isAsked);
+    SetLabelTerm(Object(), "Asking", !entry->isJoining                          ? "lang/lobby/table/refused"
+                                     : entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking"
+                                                                              : "lang/generic/loading");
     for (Button* button : Object().GetAllInChildren<Button>()) button->SetInteractable(!entry->closed);
     Object().Require<Group>().SetAlpha((isOpen || isMine) && !entry->closed ? 1 : 0.6f);
 }

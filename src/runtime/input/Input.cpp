@@ -295,16 +295,24 @@ void Input::ReturnToList() {
 }
 
 void Input::SelectNextField(bool backwards) {
+    const auto isField = [](const Selectable& element) { return element.IsTabStop(); };
+    const auto isButton = [](const Selectable& element) { return element.isNavigable; };
     SceneObject* active = Selected();
-    if (!active) return LeadTo(FirstUsable([](const Selectable& element) { return element.IsTabStop(); }));
     const SceneObject* form = active;
-    while (form->Parent()) form = form->Parent();
-    auto fields = UsableIn(*form);
-    std::erase_if(fields, [](const SceneObject* field) { return !field->Get<Selectable>()->IsTabStop(); });
-    if (fields.empty()) return;
-    if (backwards) std::ranges::reverse(fields);
-    const auto current = std::ranges::find(fields, active);
-    LeadTo(current == fields.end() || current + 1 == fields.end() ? fields.front() : current[1]);
+    while (form && form->Parent()) form = form->Parent();
+    auto stops = form ? UsableIn(*form) : std::vector<SceneObject*>();
+    const bool hasFields = std::ranges::any_of(stops, [&](const SceneObject* stop) { return isField(*stop->Get<Selectable>()); });
+    std::erase_if(stops, [&](const SceneObject* stop) {
+        const Selectable& element = *stop->Get<Selectable>();
+        return hasFields ? !isField(element) : !isButton(element);
+    });
+    if (stops.empty()) {
+        SceneObject* field = FirstUsable(isField);
+        return LeadTo(field ? field : FirstUsable(isButton));
+    }
+    if (backwards) std::ranges::reverse(stops);
+    const auto current = std::ranges::find(stops, active);
+    LeadTo(current == stops.end() || current + 1 == stops.end() ? stops.front() : current[1]);
 }
 
 // Arrow keys move the selection: at once, after half a second, then ten times a second.

@@ -60,7 +60,7 @@ public:
     // Nor does a press on this one end it: a menu or list that belongs to the selected element.
     void KeepSelectionOn(SceneObject& companion) { selectionCompanion = &companion; }
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
-    // takes it. With nothing selected it begins with the first one in front.
+    // takes it. With nothing selected it begins with the first one in front. Without fields it goes through the buttons.
     void SelectNextField(bool backwards = false);
 
     // Where the arrow keys or Tab have led the player, for who marks it; none when he is no longer there.

@@ -313,21 +313,22 @@ TextLayout TextLayout::MakeLoose(const ShapedText& text, const Settings& setting
 
 TextLayout TextLayout::Make(const ShapedText& text, const Settings& settings) {
     TextLayout loose = MakeLoose(text, settings);
-    return settings.isBalanced ? Balanced(text, settings, std::move(loose)) : loose;
+    return settings.isBalanced && !loose.hasBrokenWord ? Balanced(text, settings, std::move(loose)) : loose;
 }
 
 // The narrowest box that needs no more lines.
 TextLayout TextLayout::Balanced(const ShapedText& text, const Settings& settings, TextLayout loose) {
     constexpr std::size_t mostLines = 6; // longer ones are read as pages
     const std::size_t lines = loose.lines.size();
-    if (settings.width <= 0 || lines < 2 || lines > mostLines || loose.isCut || loose.hasBrokenWord) return loose;
+    if (settings.width <= 0 || lines < 2 || lines > mostLines || loose.isCut) return loose;
+    const bool breaksWords = loose.hasBrokenWord;
     TextLayout best = std::move(loose);
     Settings narrow = settings;
     float low = settings.width / 2, high = settings.width, chosen = high;
     while (high - low > settings.size / 2) {
         narrow.width = (low + high) / 2;
         TextLayout tried = MakeLoose(text, narrow);
-        if (tried.lines.size() <= lines && !tried.isCut && !tried.hasBrokenWord)
+        if (tried.lines.size() <= lines && !tried.isCut && (breaksWords || !tried.hasBrokenWord))
             high = chosen = narrow.width, best = std::move(tried);
         else
             low = narrow.width;
@@ -338,25 +339,28 @@ TextLayout TextLayout::Balanced(const ShapedText& text, const Settings& settings
     return best;
 }
 
-bool TextLayout::Fits(const Settings& settings) const {
-    return !isCut && !hasBrokenWord && (settings.width <= 0 || width <= settings.width + slack) &&
+bool TextLayout::Fits(const Settings& settings, bool mayBreakWords) const {
+    return !isCut && (mayBreakWords || !hasBrokenWord) && (settings.width <= 0 || width <= settings.width + slack) &&
            (settings.height <= 0 || height <= settings.height + slack);
 }
 
 TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, float least) {
     TextLayout best = Make(text, settings);
     if (best.Fits(settings)) return best;
-    float low = least, high = settings.size;
-    settings.size = least;
-    best = Make(text, settings);
-    constexpr float precision = 0.25f;
-    while (high - low > precision) {
-        settings.size = (low + high) / 2;
-        TextLayout tried = Make(text, settings);
-        if (tried.Fits(settings))
-            low = settings.size, best = std::move(tried);
-        else
-            high = settings.size;
+    const float most = settings.size;
+    for (const bool mayBreakWords : {false, true}) {
+        settings.size = least;
+        best = Make(text, settings);
+        if (!best.Fits(settings, mayBreakWords)) continue;
+        constexpr float precision = 0.25f;
+        for (float high = most; high - settings.size > precision;) {
+            Settings larger = settings;
+            larger.size = (settings.size + high) / 2;
+            TextLayout tried = Make(text, larger);
+            if (tried.Fits(larger, mayBreakWords)) settings = larger, best = std::move(tried);
+            else high = larger.size;
+        }
+        return mayBreakWords ? Balanced(text, settings, std::move(best)) : best;
     }
     settings.cutsWords = settings.shortens;
     return best.hasBrokenWord && settings.cutsWords ? Make(text, settings) : best;

@@ -59,8 +59,9 @@ struct TextLayout {
     bool isCut = false, hasBrokenWord = false;
 
     static TextLayout Make(const ShapedText& text, const Settings& settings);
-    bool Fits(const Settings& settings) const; // whole, and with no word broken
-    // The largest size from `least` to `settings.size` at which everything fits.
+    bool Fits(const Settings& settings, bool mayBreakWords = false) const;
+    // The largest size from `least` to `settings.size` at which everything fits. Only a word that is too long even for
+    // the least size, such as a name, goes on in the next line.
     static TextLayout MakeFitting(const ShapedText& text, Settings settings, float least);
 
 private:

@@ -6,6 +6,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
+#include "events/ClanEvent.h"
 #include "events/DeeplinkEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
@@ -67,7 +68,8 @@ void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_PARTNERS_ADDED, this, &ChatPartnersPopupMediator::SetDirty);
     for (const EnumValue end : {EnumValue(ChatEvent::CHAT), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                EnumValue(LoginEvent::SERVER_DATA_RECEIVED), EnumValue(DeeplinkEvent::GOTO)})
+                                EnumValue(LoginEvent::SERVER_DATA_RECEIVED), EnumValue(DeeplinkEvent::GOTO),
+                                EnumValue(ClanEvent::INBOX)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPartnersPopupMediator::Leave);
 }
 

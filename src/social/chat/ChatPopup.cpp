@@ -6,6 +6,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
+#include "events/ClanEvent.h"
 #include "events/DeeplinkEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
@@ -94,7 +95,8 @@ void ChatPopupMediator::UpdateListeners(bool toAdd) {
     view->onReturnClicked.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
     view->onClose.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
     for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                EnumValue(ServerCommandTypes::CLAN_KICK_MEMBER), EnumValue(DeeplinkEvent::GOTO)})
+                                EnumValue(ServerCommandTypes::CLAN_KICK_MEMBER), EnumValue(DeeplinkEvent::GOTO),
+                                EnumValue(ClanEvent::INBOX)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, LoginEvent::SERVER_DATA_RECEIVED, this, &ChatPopupMediator::Reopen);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, view, &ChatPopupView::OnMessageReceived);

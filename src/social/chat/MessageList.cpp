@@ -21,6 +21,14 @@ std::string MessageList::Words(const ChatData& message) const {
     return message.message.substr(message.message.starts_with(' ') ? 1 : 0);
 }
 
+void MessageList::OnInstantiate() {
+    ScrollArea& area = List().Area();
+    area.onScrolled.AddListener(this, [this] { isAtNewest = List().Position() > List().Range() - 1; });
+    area.onResized.AddListener(this, [this] {
+        if (isAtNewest) List().SetPosition(List().Range());
+    });
+}
+
 void MessageList::Show(std::shared_ptr<const std::vector<ChatData>> newMessages) {
     messages = std::move(newMessages);
     shown = messages->size();
@@ -36,7 +44,8 @@ void MessageList::Update() {
 }
 
 void MessageList::OnRectChanged() {
-    if (messages && Measure().Object().Size().x != measuredWidth) List().ReloadInPlace();
+    if (!messages || Measure().Object().Size().x == measuredWidth) return;
+    isAtNewest ? List().Reload(1) : List().ReloadInPlace();
 }
 
 RecyclingList& MessageList::List() { return Object().Require<RecyclingList>(); }

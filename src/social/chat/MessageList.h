@@ -19,6 +19,7 @@ public:
     float CellSize(int index) override;
     std::string CellTemplate(int index) override;
     void FillCell(SceneObject& cell, int index) override;
+    void OnInstantiate() override;
     void OnRectChanged() override;
 
 protected:
@@ -32,6 +33,7 @@ private:
 
     std::shared_ptr<const std::vector<ChatData>> messages;
     std::size_t shown = 0;
+    bool isAtNewest = true; // it stays in sight when the phone is turned or its keyboard comes
     std::vector<float> textHeights; // of the first messages, at `measuredWidth`
     float measuredWidth = 0;
     TemplateHeights heights;

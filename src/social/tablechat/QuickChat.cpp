@@ -1,5 +1,6 @@
 #include "social/tablechat/QuickChat.h"
 
+#include "core/popups/PopupEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
@@ -81,6 +82,7 @@ void ClickChatMediator::UpdateListeners(bool toAdd) {
     view->onMessage.UpdateListener(toAdd, this, &ClickChatMediator::Say);
     dispatcher->UpdateListener(toAdd, ChatEvent::OPEN_CLICK_CHAT, view, &ClickChatView::Show);
     dispatcher->UpdateListener(toAdd, ChatEvent::CLOSE_CLICK_CHAT, view, &ClickChatView::Hide);
+    dispatcher->UpdateListener(toAdd, PopupEvent::SHOW, view, &ClickChatView::Hide); // it would lie half below the question
 }
 
 void ClickChatMediator::Say(ClickChatMessage message) { dispatcher->Dispatch(ChatEvent::SEND_CLICK_CHAT, message); }

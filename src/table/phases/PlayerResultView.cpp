@@ -15,7 +15,7 @@ void CountUp(SceneObject& label, int number, bool hasPlus) {
     ShowSignedNumber(label, 0);
     Tweens(label)
         .Value(0, 1, seconds, &label, [&label, number, hasPlus](float share) {
-            ShowSignedNumber(label, static_cast<int>(std::lround(static_cast<float>(number) * share)), hasPlus);
+            ShowSignedNumber(label, static_cast<int>(std::lround(number * static_cast<double>(share))), hasPlus);
         })
         .With(Ease::OUT_CUBIC);
 }

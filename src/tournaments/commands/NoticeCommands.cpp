@@ -20,11 +20,6 @@ std::string WriteTimeLeft(World& world, double seconds) {
     return world.System<Localisation>().Translate(left.term, {left.value});
 }
 
-std::string JoinQuestion(bool isFirst, bool isNow) {
-    const std::string begin = "lang/tournaments/tournament_join_question/";
-    return begin + (isFirst ? "first_round_" : "next_round_") + (isNow ? "now" : "soon");
-}
-
 } // namespace
 
 void TournamentSoonPopupCommand::Execute() {
@@ -40,18 +35,27 @@ void TournamentSoonPopupCommand::Execute() {
 void TournamentJoinCommand::Execute() {
     const auto& message = Data<TypedArray>();
     id = message.Get<Int>(0);
-    const int match = message.Get<Byte>(1), seconds = message.Get<Int>(2);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.priority = 4; // it does not wait for the help that he reads
     model->SetNotice(id, &popup.Object());
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
-    const std::string question = JoinQuestion(match == 0, seconds == 0);
-    if (match && seconds) popup.SetMessageTerm(question, {std::to_string(match), std::to_string(seconds)});
-    else popup.SetMessageTerm(question, {match || seconds ? std::to_string(match ? match : seconds) : ""});
+    StartRoutine(CountDown(&popup, message.Get<Byte>(1), message.Get<Int>(2)));
     popup.SetCloseButtonActive(false);
     popup.onConfirm.AddOnce(this, [this] { dispatcher->Dispatch(TournamentEvent::ENTER, id); });
+}
+
+Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match, int seconds) {
+    const std::string question = std::string("lang/tournaments/tournament_join_question/") + (match == 0 ? "first_round_" : "next_round_");
+    const std::string matchText = match == 0 ? "" : std::to_string(match);
+    Stopwatch stopwatch(world->GetClock());
+    stopwatch.Start();
+    for (int left; popup && (left = seconds - int(stopwatch.Elapsed())) > 0; co_await Seconds(1)) {
+        const std::string time = std::to_string(left);
+        popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
+    }
+    if (popup) popup->SetMessageTerm(question + "now", {matchText});
 }
 
 void TournamentJoinFailedCommand::Execute() {

@@ -5,6 +5,7 @@
 namespace pino {
 
 class KavrinUser;
+class MessagePopupView;
 
 // TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
 class TournamentSoonPopupCommand : public Command {
@@ -18,6 +19,7 @@ class TournamentSoonPopupCommand : public Command {
 // A match begins, and he is not there.
 class TournamentJoinCommand : public Command {
     void Execute() override;
+    Routine CountDown(Ref<MessagePopupView> popup, int match, int seconds);
     Inject<TournamentModel> model{this};
     Inject<World> world{this};
     int id = 0;

@@ -38,7 +38,7 @@ void LeagueItemView::Init(const LeagueItem& item, bool isMine) {
     SetLabelText(Object(), "Text_Count", PlaceOf(item));
     SetLabelText(Object(), "Text_Rounds", culture.Number(item.rounds));
     const bool isAverage = item.mode == STARS || item.mode == FRIENDS;
-    const float value = item.mode == STARS && item.player ? item.player->skill : item.score;
+    const double value = item.mode == STARS && item.player ? item.player->skill : item.score;
     SetLabelText(Object(), "Text_Value", culture.Number(value, isAverage ? 2 : 0));
     if (item.player) {
         ShowPlayer(Object(), item.player);

@@ -92,18 +92,16 @@ void PageRow::FitSelf() {
     settings.anchorMax = {0, 1};
     settings.pivot.x = 0;
     settings.anchoredPosition.y = 0;
-    settings.sizeDelta = {view->Size().x * float(Object().ChildCount()), 0};
+    settings.sizeDelta = {(view->Size().x + gap) * float(Object().ChildCount()) - gap, 0};
     Object().SetRectangle(settings);
 }
 
 void PageRow::ArrangeChildren() {
-    const float count = float(Object().ChildCount());
-    float index = 0;
+    const float step = (Object().Size().x + gap) / float(Object().ChildCount());
+    float left = 0;
     Object().VisitChildren([&](SceneObject& page) {
-        RectSettings settings = RectSettings::Stretched();
-        settings.anchorMin.x = index / count;
-        settings.anchorMax.x = ++index / count;
-        page.SetRectangle(settings);
+        page.SetRectangle({{0, 0}, {0, 1}, {0, 0}, {left, 0}, {step - gap, 0}});
+        left += step;
     });
 }
 

@@ -46,6 +46,8 @@ private:
 // On the content of such an area: every child is a page as large as the view.
 class PageRow : public Component, public ILayoutController {
 public:
+    float gap = 0; // keeps the soft edges of a neighbour out of sight
+
     void FitSelf() override;
     void ArrangeChildren() override;
 };

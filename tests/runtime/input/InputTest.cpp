@@ -261,6 +261,8 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     input.ReleaseKey(Key::LEFT);
     driver.Press(Key::RETURN);
     EXPECT_TRUE(row[2]->IsOn());
+    driver.Press(Key::TAB); // as there is no field
+    EXPECT_EQ(selected(), "3");
     driver.ClickAt({10, 10});
     EXPECT_EQ(input.Selected(), nullptr);
 }

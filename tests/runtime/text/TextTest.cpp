@@ -116,7 +116,9 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     name.SetText("[TAG] Wolfgangmaximilian");
     EXPECT_EQ(Drawn(name), 23u); // it goes on below
     name.SetLeastFontSize(name.FontSize() - 1);
-    EXPECT_TRUE(name.IsCut()); // whoever may shrink shortens the word instead
+    EXPECT_EQ(Drawn(name), 23u);
+    name.SetLineLimit(2);
+    EXPECT_TRUE(name.IsCut()); // a word that has no room below is shortened
 }
 
 TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
