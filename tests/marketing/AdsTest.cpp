@@ -209,6 +209,7 @@ TEST_F(AdsTest, EachPictureOfABannerIsPaid) {
 TEST_F(AdsTest, ABannerThatComesTooLateStaysUnseen) {
     library.answersLoads = false;
     Start(0);
+    EXPECT_EQ(driver->client.GetWorld().System<Screen>().SafeInsets().top, 0) << "there may be none";
     driver->Click("Button_Menu_Main");
     driver->Run(1);
     library.lastLoad({});
