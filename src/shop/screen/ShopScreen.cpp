@@ -96,14 +96,18 @@ void ShopScreenView::Reload() {
 }
 
 void ShopScreenView::OnShown() {
-    if (list) Jump();
+    if (list && std::exchange(mustJump, false)) Jump();
 }
 
-void ShopScreenView::OnHidden() { jumpTarget = ProductCategory::CHEST; }
+void ShopScreenView::Leave() {
+    jumpTarget = ProductCategory::CHEST;
+    mustJump = true;
+}
 
 void ShopScreenView::JumpToCategory(ProductCategory category) {
     if (category == ProductCategory::NONE) return;
     jumpTarget = category;
+    mustJump = !Object().IsRunning();
     Jump();
 }
 
@@ -124,7 +128,8 @@ void ShopScreenMediator::UpdateListeners(bool toAdd) {
 
 // The catalogue was asked for at the login, and after presents. Whoever comes before it is there asks again.
 void ShopScreenMediator::OnScreenChanged() {
-    if (screens->Screen() == AppScreen::SHOP && shop->productHash.empty() && !shop->forAFriendReceiver)
+    if (screens->Screen() != AppScreen::SHOP) return view->Leave();
+    if (shop->productHash.empty() && !shop->forAFriendReceiver)
         AskForList(view->Object(), *dispatcher, Event(ShopEvent::RELOAD_PRODUCTS));
 }
 
