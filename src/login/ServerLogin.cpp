@@ -31,12 +31,13 @@ void WelcomeDataRequestCommand::Execute() {
     Ask();
 }
 
-void WelcomeDataRequestCommand::Ask(BackendErrors errors) {
-    Send(WelcomeParameters{.deviceModel = ThisMachine().model,
-                           .deviceInfo = DeviceInfo(*config),
-                           .deviceToken = DeviceToken(*cookies),
-                           .gv = Version::OfThisProgram().ToString()},
-         errors);
+void WelcomeDataRequestCommand::Ask(BackendErrors errors, double longestSilence) {
+    BackendRequest request = WelcomeParameters{.deviceModel = ThisMachine().model,
+                                               .deviceInfo = DeviceInfo(*config),
+                                               .deviceToken = DeviceToken(*cookies),
+                                               .gv = Version::OfThisProgram().ToString()};
+    request.longestSilence = longestSilence;
+    Send(request, errors);
 }
 
 void WelcomeDataRequestCommand::OnComplete(const Json& json) {
@@ -69,7 +70,7 @@ void WelcomeDataRequestCommand::OnError(int) {
 void WelcomeAgainCommand::Execute() {
     end = clock->RealTime() + patience;
     Retain(Until::CONNECTION);
-    Ask(BackendErrors::QUIET);
+    Ask(BackendErrors::QUIET, silence);
 }
 
 void WelcomeAgainCommand::OnError(int errorCode) {
@@ -80,7 +81,7 @@ void WelcomeAgainCommand::OnError(int errorCode) {
 
 Routine WelcomeAgainCommand::TryAgain() {
     co_await RealSeconds(pause);
-    Ask(isLastTry ? BackendErrors::SHOWN : BackendErrors::QUIET);
+    Ask(isLastTry ? BackendErrors::SHOWN : BackendErrors::QUIET, silence);
 }
 
 // --- Connection

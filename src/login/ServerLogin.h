@@ -26,7 +26,7 @@ public:
     void Execute() override;
 
 protected:
-    void Ask(BackendErrors errors = BackendErrors::SHOWN);
+    void Ask(BackendErrors errors = BackendErrors::SHOWN, double longestSilence = 30);
     void OnError(int errorCode) override;
 
 private:
@@ -43,7 +43,7 @@ private:
 // After a lost connection: the network may need a while, and the seat at the table waits.
 class WelcomeAgainCommand : public WelcomeDataRequestCommand {
 public:
-    static constexpr double patience = 40, pause = 1.5;
+    static constexpr double patience = 40, pause = 1.5, silence = 8; // seconds
     void Execute() override;
 
 private:

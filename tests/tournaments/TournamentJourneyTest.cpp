@@ -220,6 +220,8 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     SkipTo(RoomType::GAME);
 
     driver.Run(3);
+    driver.Dispatch(GameEvent::LEAVE);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE_LEAVE_GAME/Text_Message").find("If you leave now, you are out of the tournament"), 0u);
     driver.Shared<IServer>().KillConnection();
     ASSERT_TRUE(driver.RunUntil([&] { return !driver.Shared<IServer>().IsConnected(); }));
     ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && Room() == RoomType::GAME && Me().table; }, 20));

@@ -65,6 +65,24 @@ TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
     }
 }
 
+TEST_F(ListsTest, TurnedListsKeepTheirPlaceAndWhatIsFolded) {
+    Show(3, true);
+    SceneObject& object = Find("FoldOuts");
+    MoveOut(object, {250, 500});
+    object.RemoveComponent(object.Require<FoldOutPage>());
+    auto& page = object.AddComponent<FoldOutPage>();
+    page.Init({Section::FIRST, Section::SECOND});
+    for (const Section id : {Section::FIRST, Section::SECOND})
+        page.SetFoldOut(id, {.items = Players(26), .term = "s" + std::to_string(int(id)), .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+    ClickText("s0");
+    object.GetInChildren<RecyclingList>()->JumpTo(18); // two headlines, and 16 players before him
+    for (const bool isTurned : {false, true, false, true}) {
+        world.System<Screen>().SetSize(isTurned ? Vec2{844, 390} : Vec2{390, 844});
+        MoveOut(object, isTurned ? Vec2{500, 250} : Vec2{250, 500});
+        EXPECT_TRUE(Cells("FoldOuts").starts_with(isTurned ? "qr " : "q r ")) << Cells("FoldOuts");
+    }
+}
+
 // One column, and above all sections a row of its own.
 struct OwnCellsPage : FoldOutPage {
     int Columns() const override { return 1; }

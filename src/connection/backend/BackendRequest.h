@@ -46,6 +46,7 @@ public:
     }
     BackendAction action;
     std::vector<std::pair<const char*, Value>> fields;
+    double longestSilence = 30; // of a QUESTION: seconds without a byte, then no answer is expected any more
 
     std::string ToJson(const char* proofName, const Value& proof) const;
 

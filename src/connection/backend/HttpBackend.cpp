@@ -80,7 +80,9 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
     Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
     if (request.action.kind == BackendAction::CHANGE) return Change(json, int(request.action.doneBefore), std::move(callbacks));
-    Start(Post(json), longestRequest, [this, callbacks = std::move(callbacks)](const HttpResponse& response) {
+    HttpRequest question = Post(json);
+    question.longestSilence = request.longestSilence;
+    Start(std::move(question), longestRequest, [this, callbacks = std::move(callbacks)](const HttpResponse& response) {
         Evaluate(Judge(response), response.error, callbacks);
     });
 }

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Ref.h"
 #include "protocol/GameMessages.h"
 #include "protocol/Records.h"
 
@@ -20,7 +21,7 @@ struct ServerConfig {
 //                          neither; none for PING. RELOAD_MY_USER is always a TypedObject. In the order in
 //                          which the server counted them, one each tenth of a second.
 //     SocketEvent          connection, login and rooms: SocketEventData
-class IServer {
+class IServer : public Tracked {
 public:
     virtual ~IServer() = default;
 

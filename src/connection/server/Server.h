@@ -12,7 +12,7 @@ class HeldCommands;
 class World;
 
 // The game server over the transport that the application has bound as IGameTransport.
-class Server : public IServer, public Injectable, public Tracked {
+class Server : public IServer, public Injectable {
 public:
     void OnInjected() override;
 

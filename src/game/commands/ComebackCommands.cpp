@@ -34,9 +34,11 @@ void SynchronizeCommand::Execute() {
 
 Routine SynchronizeCommand::TakeUp(std::size_t position) {
     struct Hold {
-        IServer& server;
-        ~Hold() { server.Retain(false); }
-    } const hold{*server};
+        Ref<IServer> server; // none when the program ends meanwhile
+        ~Hold() {
+            if (server) server->Retain(false);
+        }
+    } const hold{server.Get()};
     co_await RealSeconds(0.1); // the new view takes its place
     ShowHands(position);
     const CardPlayerPtr forehand = ReadSeat(position);

@@ -7,6 +7,7 @@
 #include "core/sound/SoundService.h"
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
+#include "game/table/ITournamentNews.h"
 #include "game/table/RestartTableModel.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "wiring/BaseContext.h"
@@ -44,7 +45,7 @@ void LeaveGameCommand::Execute() {
     question.SetRisky();
     question.SetIcon(IconType::NEGATIVE);
     question.SetHeadlineTerm("lang/generic/attention");
-    question.SetMessageTerm("lang/game/quit_table/punish");
+    question.SetMessageTerm(tournaments->CurrentMatch() ? "lang/game/quit_table/punish_tournament" : "lang/game/quit_table/punish");
     question.onConfirm.AddListener(this, &LeaveGameCommand::OnConfirm);
     analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE, {{TrackingGenericParameter::REASON, "by_menu"}});
 }

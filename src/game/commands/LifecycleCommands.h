@@ -7,6 +7,7 @@ namespace pino {
 class GameHintModel;
 class IAnalyticsService;
 class IServer;
+class ITournamentNews;
 class RestartTableModel;
 struct RoomModel;
 
@@ -28,6 +29,7 @@ protected:
 // The user wants to leave. A running game is only left after a question.
 class LeaveGameCommand : public LeaveTableCommand {
     Inject<IAnalyticsService> analytics{this};
+    Inject<ITournamentNews> tournaments{this};
 
 public:
     void Execute() override;

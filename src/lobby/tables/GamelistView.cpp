@@ -8,6 +8,7 @@
 #include "core/text/Numbers.h"
 #include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/UserEvent.h"
 #include "game/rules/Table.h"
 #include "game/table/TableSurroundings.h"
 #include "lobby/tables/SeatViews.h"
@@ -250,9 +251,14 @@ void GamelistEntryView::ShowState() {
 }
 
 void GamelistEntryMediator::UpdateListeners(bool toAdd) {
-    view->SetTerms(surroundings->ChipsTribute(), user->MaxBet());
+    ShowTerms();
+    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &GamelistEntryMediator::ShowTerms);
     view->onClicked.UpdateListener(toAdd, this, &GamelistEntryMediator::OnClicked);
     view->onPrerequisites.UpdateListener(toAdd, this, &GamelistEntryMediator::OnPrerequisites);
+}
+
+void GamelistEntryMediator::ShowTerms() {
+    view->SetTerms(surroundings->ChipsTribute(), std::min(user->MaxBet(), user->Chips()));
 }
 
 } // namespace pino

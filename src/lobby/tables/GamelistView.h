@@ -111,6 +111,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void ShowTerms();
     void OnPrerequisites() {
         dispatcher->Dispatch(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED, view->Entry());
     }

@@ -50,8 +50,10 @@ void ItemGridView::FitColumns() {
 void ItemGridView::OnResized() {
     constexpr float noticeable = 0.1f; // the rows stay while a window is pulled a little
     if (std::abs(Ratio() - ratio) < noticeable) return;
+    const float place = scroller->Position() * float(columns);
     FitColumns();
-    scroller->ReloadInPlace();
+    scroller->Reload();
+    scroller->SetPosition(place / float(columns)); // before the same items
 }
 
 void ItemGridView::FillCell(SceneObject& cell, int index) { FillLine(cell, tileTemplate, columns, items, index * columns); }

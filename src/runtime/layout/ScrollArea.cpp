@@ -215,10 +215,11 @@ void ScrollArea::OnFrame() {
     if (std::exchange(isScrolling, isMoving) != isMoving) onScrollingChanged.Dispatch(isMoving);
 }
 
+// Whoever arranges the content anew still hears where it stood.
 void ScrollArea::OnRectChanged() {
+    onResized.Dispatch();
     if (!isDragging) SetScrolled(Scrolled());
     UpdateBars();
-    onResized.Dispatch();
 }
 
 void ScrollArea::OnHidden() {

@@ -153,7 +153,7 @@ void RequestChatPartnerCommand::OnPlayer(const TypedArray& answer) {
     const auto& uid = Data<std::string>();
     const auto player = ReadFoundPlayer(answer);
     if (player && player->Uid() == uid)
-        chat->AddChatPartners({*player});
+        chat->AddChatPartner(*player); // what he does is known with him
     else
         chat->ClearUnread(uid); // nobody can open what he wrote
 }

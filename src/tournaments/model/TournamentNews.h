@@ -16,8 +16,13 @@ public:
         return mine ? std::optional(mine->TimeToStart(world->GetClock().Now())) : std::nullopt;
     }
     std::optional<Match> CurrentMatch() const override {
-        if (rooms->previousRoom != RoomType::TOURNAMENT_LOBBY || !IsGameRoom(rooms->currentRoom)) return {};
-        return Match{lobby->matchesStarted, lobby->matchesTotal};
+        if (!IsGameRoom(rooms->currentRoom)) return {};
+        if (rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) return Match{lobby->matchesStarted, lobby->matchesTotal};
+        // A login has brought him back to his table without saying which. Whose tournament is on sits there.
+        const auto mine = rooms->previousRoom == RoomType::NONE ? model->GetMyCurrentPreviewTournament() : nullptr;
+        const Clock::WallTime now = world->GetClock().Now();
+        if (!mine || mine->TimeToStart(now) > 0) return {};
+        return Match{std::min(mine->CurrentMatch(now) + 1, mine->numMatches), mine->numMatches};
     }
 
 private:

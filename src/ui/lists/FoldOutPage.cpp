@@ -15,7 +15,7 @@ void FoldOutPage::Connect() {
     scroller->SetSource(*this);
     scroller->Reload();
     if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(false);
-    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &FoldOutPage::Rebuild);
+    scroller->Area().onResized.AddListener(this, &FoldOutPage::OnResized);
 }
 
 int FoldOutPage::Columns() const {
@@ -53,12 +53,30 @@ void FoldOutPage::Clear() {
 
 void FoldOutPage::Rebuild() {
     if (sections.empty()) return;
+    columns = Columns();
     data = Cells();
     ShowState();
     if (keepsPosition)
         scroller->ReloadInPlace();
     else
         scroller->Reload();
+}
+
+// On a turned screen as many stand in a row as fit. Who was at the top still is, and what was folded stays so.
+void FoldOutPage::OnResized() {
+    if (data.empty() || Columns() == columns) return;
+    const Cell top = data[std::size_t(scroller->CellAt(scroller->Position()))];
+    std::vector<int> folded;
+    for (const Cell& cell : data)
+        if (!cell.isUnfolded) folded.push_back(cell.section);
+    Rebuild();
+    for (const int id : folded) OnSetVisible(false, id);
+    const auto place = std::ranges::find_if(data, [&](const Cell& cell) {
+        const bool isAlike = cell.type == top.type && cell.section == top.section;
+        return isAlike && (top.type != CellType::ROW || std::ranges::find(cell.items, top.items.front()) != cell.items.end());
+    });
+    if (place == data.begin()) scroller->SetPosition(0);
+    else scroller->JumpTo(int(place - data.begin()));
 }
 
 void FoldOutPage::ShowState() {
@@ -86,12 +104,11 @@ std::vector<FoldOutPage::Cell> FoldOutPage::RowsOf(const Stored& stored) const {
     const auto& [id, section] = stored;
     std::vector<Cell> rows;
     if (section.header != TemplateId::NONE) rows.push_back({CellType::CUSTOM, id, section.header});
-    const std::size_t columns = std::size_t(Columns());
     const bool saysSo = section.IsEmpty() && !section.items.empty();
     if (saysSo) rows.push_back({CellType::CUSTOM, id, TemplateId::FRIENDS_BROWSER_PLACEHOLDER_EMPTY});
-    for (std::size_t first = 0; !saysSo && first < section.items.size(); first += columns) {
+    for (std::size_t first = 0; !saysSo && first < section.items.size(); first += std::size_t(columns)) {
         Cell row{CellType::ROW, id, section.itemTemplate};
-        for (std::size_t i = first; i < first + columns; ++i)
+        for (std::size_t i = first; i < first + std::size_t(columns); ++i)
             row.items.push_back(i < section.items.size() ? section.items[i] : PlaceholderItem());
         rows.push_back(std::move(row));
     }

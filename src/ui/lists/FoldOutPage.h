@@ -47,7 +47,7 @@ public:
         StoreSection(static_cast<int>(id), std::move(section));
     }
     void Clear(); // until there are new sections
-    // Makes all cells anew from the sections, unfolded. Also runs when the screen is turned.
+    // Makes all cells anew from the sections, unfolded.
     void Rebuild();
 
     int CellCount() override { return int(data.size()); }
@@ -81,6 +81,7 @@ private:
 
     void Connect();
     void StoreSection(int id, Section section);
+    void OnResized();
     void ShowState();
     const Section& SectionOf(int id) const;
     std::vector<Cell> RowsOf(const Stored& stored) const;
@@ -90,6 +91,7 @@ private:
     std::vector<int> idSorting;
     std::vector<Stored> sections; // in order
     std::vector<Cell> data;
+    int columns = 1; // of these cells
     TemplateHeights heights;
 };
 

@@ -82,6 +82,16 @@ TEST(Comeback, CutsAreCountedWhileTheyFollowEachOther) {
     player.WaitFor("POPUP_RECONNECT");
 }
 
+// A request that the network has swallowed does not hold up the next one. Then the program ends, with the table half there.
+TEST(Comeback, SoonAfterTheNetworkIsThereAgain) {
+    LostPlayer player(3, "");
+    player.Service().switches.isBackendSilent = true;
+    player.Shared<IServer>().KillConnection();
+    player.Run(5);
+    player.Service().switches.isBackendSilent = false;
+    EXPECT_TRUE(player.RunUntil([&] { return player.Shared<IServer>().IsConnected() && player.IsAtTable(); }, 8));
+}
+
 // Whoever thinks for too long in one of them loses the seat to a computer player until he says yes.
 TEST(Comeback, AfterTheTimeRanOut) {
     using enum GamePhase;
