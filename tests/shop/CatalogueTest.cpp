@@ -47,7 +47,7 @@ TEST_F(CatalogueTest, ItemsAreKnownByTheirIds) {
         ProductCategory category;
         int amount;
         const char* name;
-    } items[] = {{"chips5000_bonus", CHIP, 5000, "5,000 chips"}, {"specialoffer_chips20000", CHIP, 1, "1 chips"},
+    } items[] = {{"chips5000_bonus", CHIP, 5000, "5,000 chips"}, {"specialoffer_chips20000", CHIP, 20000, "20,000 chips"},
                  {"h30", PREMIUM, 30, "1 day Premium"},         {"h720", PREMIUM, 720, "30 days Premium"},
                  {"sub_month", PREMIUM, 1, "1 day Premium"},    {"spins10", SPINS, 10, "10 free spins"},
                  {"adFree99", MISC, 99, "7 days without ads"},   {"it_deck3", DECK, 1, "French classic"},

@@ -18,6 +18,7 @@ TEST_F(InputsTest, DropdownsOpenByPointerAndByKey) {
         driver.Click("Dropdown_Country");
         ClickText("Canada");
         EXPECT_FALSE(country.IsOpen());
+        EXPECT_FALSE(Selected()); // Return is the form's again
         EXPECT_EQ(TextIn("Dropdown_Country"), "Canada");
         EXPECT_EQ(heard, std::vector{5});
     }

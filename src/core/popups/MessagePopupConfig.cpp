@@ -6,6 +6,7 @@
 #include "base/Json.h"
 #include "base/Log.h"
 #include "people/PlayerInfo.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 
@@ -15,15 +16,14 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : value.is_null() ? std::string() : value.dump();
 }
 
-// Numbers also come as texts. What is no whole number counts as 0.
-std::int64_t NumberOf(const Json& value) {
-    if (value.is_number_integer()) return value.get<std::int64_t>();
-    if (!value.is_string()) return 0;
-    const auto& text = value.get_ref<const std::string&>();
+std::optional<std::int64_t> FindNumber(const std::string& text) {
     std::int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
+
+// Numbers also come as texts. What is no whole number counts as 0.
+std::int64_t NumberOf(const Json& value) { return FindNumber(TextOf(value)).value_or(0); }
 
 } // namespace
 
@@ -43,6 +43,15 @@ MessagePopupConfig MessagePopupConfig::FromJson(const std::string& text) {
     if (const Json player = value("player"); player.is_object()) config.player = PlayerInfo::Read(player, true);
     for (const Json& parameter : value("messageParams")) config.messageParams.push_back(TextOf(parameter));
     return config;
+}
+
+TextValues MessagePopupConfig::Values() const {
+    std::vector<TextValues::Item> values;
+    for (const std::string& parameter : messageParams) {
+        const auto number = FindNumber(parameter);
+        values.push_back(number ? TextValues::Item(*number) : parameter);
+    }
+    return TextValues().SetAll(values);
 }
 
 std::optional<MessagePopupConfig> MessagePopupConfig::FromService(const std::string& code, PopupAction action,

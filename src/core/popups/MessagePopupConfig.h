@@ -11,6 +11,7 @@
 namespace pino {
 
 struct PlayerInfo;
+class TextValues;
 
 // The sign beside a message. The server sends these numbers.
 enum class IconType {
@@ -48,6 +49,8 @@ struct MessagePopupConfig {
     MessageCode messageCode = MessageCode::NONE; // what the service told
     std::uint32_t locationId = 0;
     std::int32_t deltaChips = 0;
+
+    TextValues Values() const; // of messageParams, with numbers as the player's language writes them
 
     // As the service writes it. Throws when it is no JSON.
     static MessagePopupConfig FromJson(const std::string& text);

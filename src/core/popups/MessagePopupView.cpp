@@ -202,8 +202,7 @@ void MessagePopupView::Init(MessagePopupConfig newConfig) {
     SetIcon(config.icon);
     if (config.player) SetPlayer(config.player);
     SetHeadlineTerm(config.headlineTerm);
-    SetMessageTerm(config.messageTerm,
-                   TextValues().SetAll({config.messageParams.begin(), config.messageParams.end()}));
+    SetMessageTerm(config.messageTerm, config.Values());
     SetAction(config.action);
     SetImage(config.imageUrl);
 }

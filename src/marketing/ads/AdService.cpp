@@ -369,17 +369,22 @@ void AdService::ShowBanner(const BannerPlace& place) {
     bannerPlace = place;
     if (auto& corner = bannerPlace.corner) corner = Vec2{std::trunc(corner->x), std::trunc(corner->y)};
     library.ShowBannerAt(bannerPlace);
-    world->System<Screen>().SetBanner(place.isTop ? BannerHeight() : 0); // nothing of the game lies below it
+    if (slot->state == State::SHOWN) MakeRoomForBanner();
     LoadBanner();
 }
+
+// Nothing of the game lies below it.
+void AdService::MakeRoomForBanner() { world->System<Screen>().SetBanner(bannerPlace.isTop ? BannerHeight() : 0); }
 
 // It waits unseen until a screen has room for it.
 void AdService::LoadBanner() {
     const SlotPtr slot = Find(AdType::BANNER);
     if (!slot || !isStarted || slot->state == State::LOADING || slot->state == State::SHOWN) return;
     Load(slot, [=, this](const AdError& error) {
-        if (error.code) world->System<Screen>().SetBanner(0);
-        else if (wantsBanner && slot == Find(AdType::BANNER)) Show(slot, nullptr);
+        if (error.code) return world->System<Screen>().SetBanner(0);
+        if (!wantsBanner || slot != Find(AdType::BANNER)) return;
+        MakeRoomForBanner(); // not before: the screen would jump each time when there is none
+        Show(slot, nullptr);
     });
 }
 

@@ -75,6 +75,7 @@ private:
     StoredConsents ReadConsents() const;
     void AskForTracking(const Callback<>& onAnswered);
     void StartLibrary();
+    void MakeRoomForBanner();
     void LoadBanner();
     void RenewBanner();
     void Remove(Slot& banner);

@@ -157,6 +157,7 @@ ProductCategory ToProductCategory(std::string_view id) {
 }
 
 int ToProductAmount(std::string_view id) {
+    if (constexpr std::string_view bargain = "specialoffer_"; id.starts_with(bargain)) id.remove_prefix(bargain.size());
     if (const auto end = id.find('_'); end != id.npos && end > 0) id = id.substr(0, end);
     std::size_t start = 0;
     switch (ToProductCategory(id)) {

@@ -76,7 +76,7 @@ struct KavrinProduct {
     static KavrinProduct Read(const Json& json);
 };
 
-// --- What the ids of items mean. What follows the first "_" does not count for the amount.
+// --- What the ids of items mean. What follows the first "_" does not count for the amount, but in special offers.
 
 ProductCategory ToProductCategory(std::string_view itemId);
 int ToProductAmount(std::string_view itemId);

@@ -208,14 +208,16 @@ void DropDownList::Mark(int index, bool toReveal) {
     rows->SetPosition(std::clamp(rows->Position(), top + height - view, top));
 }
 
+// Whoever chooses by a press presses no keys here next: Return goes to the form again.
 void DropDownList::Choose(int index) {
     if (!owner) return;
     GetWorld().System<SoundService>().Play(Sounds::CLICK);
+    GetWorld().System<Input>().Select(nullptr);
     owner->Choose(index);
 }
 
 void DropDownList::OnPointerDown(const PointerEvent&) {
-    if (owner) owner->Close();
+    GetWorld().System<Input>().Select(nullptr); // which closes it
 }
 
 void DropDownOption::OnPointerEnter(const PointerEvent& event) {

@@ -189,11 +189,11 @@ TEST_F(MessagePopupTest, ServiceMessages) {
         driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf(type), Short(action), Utf(settings)});
         driver.Run(0.3);
     };
-    send("SUPPORT_ADDED_CHIPS", 4, R"({"icon":"6","messageParams":["10",7],"player":{},"locationId":2.5})");
-    EXPECT_EQ(TextOf("Text_Message"), "Our support has given you 10 chips.");
+    send("SUPPORT_ADDED_CHIPS", 4, R"({"icon":"6","messageParams":["1000",7],"player":{},"locationId":2.5})");
+    EXPECT_EQ(TextOf("Text_Message"), "Our support has given you 1,000 chips.");
     const auto& config = driver.WaitFor("POPUP_MESSAGE").Require<MessagePopupView>().Config();
     EXPECT_EQ(config.icon, IconType::PURCHASE);
-    EXPECT_EQ(config.messageParams, (Trace{"10", "7"}));
+    EXPECT_EQ(config.messageParams, (Trace{"1000", "7"}));
     EXPECT_EQ(config.locationId, 0u);
     ProductCategory category{};
     driver.client.Context().dispatcher.AddListener(
