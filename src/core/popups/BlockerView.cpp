@@ -59,9 +59,7 @@ void BlockerMediator::OnPopupChange() {
     const Canvas* canvas = popup && !popup->isFullScreen && popups->HasActiveFullScreen() ? popup->Go().GetInParents<Canvas>() : nullptr;
     view->SetLayer(canvas ? canvas->GetLayer() : Layer::POPUP);
     // The own cards are studied while a dialog of the table asks about them.
-    const SceneObject* place = popup ? popup->Go().Parent() : nullptr;
-    const bool isAtTable = place && place->Name() == NameOf(PopupContainer::GAME);
-    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, isAtTable ? 0.1f : 0.5f);
+    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, popup && IsAtTable(popup->Go()) ? 0.1f : 0.5f);
 }
 
 void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {
