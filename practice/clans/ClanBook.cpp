@@ -268,7 +268,10 @@ void ClanBook::Invite(int cid, std::string_view uid, ClanRole role) {
 void ClanBook::DropInvitation(int cid, std::string_view uid) {
     house.database.Run("DELETE FROM clan_invitations WHERE cid = ? AND uid = ?", cid, uid);
 }
-void ClanBook::DropMemberInvitations(std::string_view uid) {
+void ClanBook::CloseInvitation(int cid, std::string_view uid) {
+    const bool isForMembers = std::ranges::any_of(
+        InvitationsOf(uid), [&](const Letter& letter) { return letter.cid == cid && letter.role != ClanRole::GUEST; });
+    if (!isForMembers) return DropInvitation(cid, uid);
     house.database.Run("DELETE FROM clan_invitations WHERE uid = ? AND role != ?", uid, int(ClanRole::GUEST));
 }
 

@@ -80,7 +80,7 @@ public:
     std::vector<Letter> Invitations() const;
     void Invite(int cid, std::string_view uid, ClanRole role);
     void DropInvitation(int cid, std::string_view uid);
-    void DropMemberInvitations(std::string_view uid);
+    void CloseInvitation(int cid, std::string_view uid); // whoever answers one clan as a member has answered all of them
 
     // --- The bank. Books `change` for the clan, and the opposite for the player when `isPaidByPlayer`. False when somebody
     // owns too little.

@@ -377,16 +377,15 @@ void Clans::Join(const std::string& who, int cid) {
     }
     house.database.Transact([&] {
         book.SetRole(cid, who, letter->role);
-        book.DropInvitation(cid, who);
+        book.CloseInvitation(cid, who);
         book.DropApplication(cid, who);
-        if (letter->role != ClanRole::GUEST) book.DropMemberInvitations(who);
     });
 }
 
 void Clans::AnswerInvitation(const GatewayRequest& request, Json&) {
     const std::string uid = request.account->Uid();
     const int cid = Whole(request, "cid");
-    if (Whole(request, "response") != 1) return book.DropInvitation(cid, uid);
+    if (Whole(request, "response") != 1) return book.CloseInvitation(cid, uid);
     if (!request.account->isVerified) throw ERROR_USER_VERIFICATION_REQUIRED;
     Join(uid, cid);
 }

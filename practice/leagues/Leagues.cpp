@@ -48,7 +48,12 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
     house.desk.OnAction("league/get_clan_members", this, &Leagues::GetClanMembers);
     house.desk.OnAction("clan/clan_buy_league_ticket", this, &Leagues::BuyTicket);
     house.desk.OnAction("clan/clan_league_end_subscription", this, &Leagues::EndSubscription);
-    for (Player* computer : house.people.Computers()) Complete(*computer->account);
+    for (Player* computer : house.people.Computers()) {
+        Account& account = *computer->account;
+        Complete(account);
+        auto row = house.database.Query("SELECT skill FROM league_players WHERE uid = ?", account.Uid());
+        if (row.Next()) account.skill = row.Real(0); // as before the service was started anew
+    }
     house.accounts.OnUse([this](Account& account) { Complete(account); });
 }
 

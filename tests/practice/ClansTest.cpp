@@ -205,6 +205,17 @@ TEST_F(ClansTest, OutlivesItsLeadersAccount) {
     EXPECT_EQ(guest.Next(CLAN_KICK_MEMBER).Get<Int>(0), cid);
 }
 
+// The client forgets the others, too.
+TEST_F(ClansTest, OneAnswerToAMembershipAnswersAll) {
+    ClanPlayer other(world, 3000), player(world);
+    const int second = other.Found("Die Dachse", "DAX");
+    for (const int response : {0, 1}) {
+        for (const int clan : {cid, second}) Book().Invite(clan, player.uid, ClanRole::MEMBER);
+        EXPECT_EQ(player.Ask("clan_invitation_response", {{"cid", cid}, {"response", response}}), 0);
+        EXPECT_TRUE(Book().InvitationsOf(player.uid).empty()) << response;
+    }
+}
+
 // Computer players let people in, follow invitations, and have something going on.
 TEST(ClanLifeTest, ComputerPlayersTakePart) {
     PracticeWorld world;

@@ -1,5 +1,8 @@
+#include <filesystem>
+
 #include <gtest/gtest.h>
 
+#include "base/Crypto.h"
 #include "practice/House.h"
 #include "practice/PlayedGame.h"
 #include "practice/PracticeClient.h"
@@ -55,6 +58,19 @@ TEST_F(LeaguesTest, RankWhatWasPlayed) {
         ASSERT_EQ(hall["content"].size(), 1u);
         EXPECT_EQ(hall["content"][0]["uid"], "45");
     }
+}
+
+// Computer players are made anew when the service starts.
+TEST(LeagueRestartTest, RanksBySkillThatIsShown) {
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directory(folder);
+    for (const std::uint64_t seed : {1, 2}) {
+        PracticeWorld world{{.accounts = folder / "practice.db", .seed = seed, .computerPlayers = 20}};
+        const auto page = world.Ask("league/get_page", {{"session", world.NewSession()}, {"mode", 2}, {"page", 0}});
+        EXPECT_EQ(page["content"].size(), 20u);
+        for (const auto& row : page["content"]) EXPECT_EQ(row["experience"], row["score"]) << "start " << seed;
+    }
+    std::filesystem::remove_all(folder);
 }
 
 } // namespace

@@ -35,7 +35,7 @@ void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerDa
                                const CardPlayer& declarer) {
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
-    SetLabelText(Object(), "Game_Value", std::to_string(team.GetPointSum()));
+    SetLabelText(Object(), "Game_Value", GetWorld().System<Localisation>().GetCulture().Number(team.GetPointSum()));
     // Whoever gives up loses his bid, whatever he has laid away. Nobody counts points where all or no tricks win.
     const bool isGivenUp = team.score < 0 && rules::IsGiveUp(team.gameType);
     RequireChild(Object(), "Sum").SetActive(!isGivenUp && !rules::IsSpecialGame(team.gameType));
