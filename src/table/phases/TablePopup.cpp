@@ -39,7 +39,7 @@ Button& TablePopupView::Connect(const char* name, Signal<>& signal) {
 void ShowSignedNumber(SceneObject& label, int number, bool hasPlus) {
     const char* color = number > 0 ? "positive" : number < 0 ? "negative" : "text";
     auto& text = label.Require<Text>();
-    text.SetText((hasPlus && number > 0 ? "+" : "") + std::to_string(number));
+    text.SetText((hasPlus && number > 0 ? "+" : "") + label.GetWorld().System<Localisation>().GetCulture().Number(number));
     text.SetColor(label.GetWorld().System<Theme>().GetColor(color));
 }
 

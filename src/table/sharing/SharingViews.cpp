@@ -33,7 +33,7 @@ void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     ShowIfAny(slot, "Dabb", "lang/share/dabb", team.GetDabbScore());
     ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
     SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
-    SetLabelText(slot, "Text_Total", std::to_string(team.score));
+    SetLabelNumber(slot, "Text_Total", team.score);
 }
 
 } // namespace
@@ -45,7 +45,7 @@ void SharingGameResultView::Init(const CardPlayers& players, int ownRank) {
         slot->SetActive(isTaken);
         if (!isTaken) continue;
         const CardPlayer& player = *players[std::size_t(index)];
-        SetLabelText(*slot, "Text_Rank", std::to_string(player.rank));
+        SetLabelNumber(*slot, "Text_Rank", player.rank);
         SetLabelTerm(*slot, "Text_Score", "lang/share/points", {player.points});
         RequireChild(*slot, "Image_Frame").SetActive(index == ownRank);
         ShowSharedPlayer(*slot, player);
