@@ -279,6 +279,10 @@ TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
     driver->WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
     driver->Run(3);
     auto& button = driver->WaitFor("POPUP_DAILY_REWARD_VIDEO/Button_Video");
+    driver->Dispatch(AdEvent::ERROR_NO_FILL);
+    driver->Click("POPUP_MESSAGE/Button_Close");
+    driver->Run(1);
+    EXPECT_EQ(driver->WaitFor("Container_Open_Gift").FindDeepChild("Image_Lid_Open")->Scale().y, 1) << "it stays open behind a message";
     driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_Video");
     driver->Run(1);
     StandIn::Tell(library.shown.onRewarded);

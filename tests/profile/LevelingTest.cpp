@@ -41,6 +41,9 @@ TEST_F(LevelingTest, ItemsFollowTheLevel) {
     EXPECT_FALSE(leveling.FindItem("cb_7")->isSelected);
     EXPECT_TRUE(leveling.FindItem("avtf_1_1")->isSelected);
     EXPECT_EQ(leveling.selectedCardBackId, "cb_8");
+    leveling.Read(Json::object()); // a new login: the frame was never saved
+    leveling.SetLevel(7, 100);
+    EXPECT_FALSE(leveling.FindItem("avtf_1_1")->isSelected);
     for (const auto& [frame, shape] : {std::pair("avtf_3_1", "avts_3"), {"avtf_0_0", "avts_0"}, {"", "avts_0"}}) EXPECT_EQ(ShapeOf(frame), shape);
 }
 

@@ -177,6 +177,9 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     Me().friends = {friendly};
     driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND);
     driver->Run(1);
+    driver->Click("My_Picture"); // a look at the profile in between
+    driver->Click("POPUP_PROFILE/Button_Close", 5);
+    driver->Run(1);
     driver->Click("Button_Select");
     driver->Run(1);
     const Vec3 name = driver->WaitFor("POPUP_SELECT_FRIEND/Text_Name").WorldPosition();

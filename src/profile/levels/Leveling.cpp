@@ -50,13 +50,13 @@ void Leveling::ApplyProgress() {
 void Leveling::Mark(LevelItem& item) const {
     item.isUnlocked = level >= item.level;
     item.isNew = level == item.level;
+    item.isSelected = item.id == selectedTableId || item.id == selectedCardBackId || item.id == selectedFrame;
 }
 
 void Leveling::AddLevelItems(const std::vector<LevelItem>& newItems) {
     for (LevelItem item : newItems) {
         if (item.type == LevelItemType::AVATAR_SHAPE || FindItem(item.id)) continue;
         Mark(item);
-        item.isSelected = item.id == selectedTableId || item.id == selectedCardBackId || item.id == selectedFrame;
         items.push_back(std::move(item));
     }
     std::stable_sort(items.begin(), items.end(), [](const LevelItem& a, const LevelItem& b) {
@@ -78,15 +78,11 @@ const LevelItem* Leveling::FindItem(std::string_view id) const {
 }
 
 void Leveling::SelectItem(const LevelItem& item) {
-    const LevelItem selected = item; // it may be one of ours
-    for (LevelItem& each : items)
-        if (each.type == selected.type) each.isSelected = each.id == selected.id;
-    if (selected.type == LevelItemType::CARD_BACK) selectedCardBackId = selected.id;
-    if (selected.type == LevelItemType::TABLE) selectedTableId = selected.id;
-    if (selected.type == LevelItemType::AVATAR_FRAME) {
-        selectedFrame = selected.id;
-        dispatcher->Dispatch(LevelEvent::FRAME_SELECTED, selected);
-    }
+    if (item.type == LevelItemType::CARD_BACK) selectedCardBackId = item.id;
+    if (item.type == LevelItemType::TABLE) selectedTableId = item.id;
+    if (item.type == LevelItemType::AVATAR_FRAME) selectedFrame = item.id;
+    for (LevelItem& each : items) Mark(each);
+    if (item.type == LevelItemType::AVATAR_FRAME) dispatcher->Dispatch(LevelEvent::FRAME_SELECTED, LevelItem(item));
     dispatcher->Dispatch(LevelEvent::ITEM_SELECTED);
 }
 

@@ -57,6 +57,9 @@ void DailyRewardChestView::OnInstantiate() {
     animator->Play("Shop_Gift_Ready_Anim");
 }
 
+// By a message in front of it: it comes back as it was.
+void DailyRewardChestView::OnHidden() { animator->Play(animator->State(), animator->IsPlaying() ? 0 : 1); }
+
 void DailyRewardChestView::OpenGiftBox() {
     if (std::exchange(giftOpened, true)) return;
     giftButton->SetInteractable(false);

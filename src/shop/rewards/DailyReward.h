@@ -55,6 +55,7 @@ public:
     Signal<const KavrinItemPtr&> onRewardOpened;
 
     void OnInstantiate() override;
+    void OnHidden() override;
     void SetGifts(std::vector<KavrinItemPtr> gifts) { giftDatas = std::move(gifts); }
     void OpenGiftBox();
     void TriggerGiftToTargetAnimation(); // all of it flies

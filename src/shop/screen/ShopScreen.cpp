@@ -36,8 +36,7 @@ void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale) {
     if (wanted == items && isSale == salesActive) return;
     items = std::move(wanted);
     salesActive = isSale;
-    list->Reload();
-    Jump();
+    Reload();
 }
 
 // --- Its cells
@@ -81,26 +80,34 @@ void ShopScreenView::OnResized() {
     const float newWidth = list->Object().Size().x;
     if (std::abs(newWidth - width) < 0.01f) return;
     width = newWidth;
+    Reload();
+}
+
+void ShopScreenView::Reload() {
     auto& input = GetWorld().System<Input>();
     const Ref<SceneObject> selected = input.Selected();
     const bool isWriting = selected && selected->Get<KavrinInputField>() && selected->GetInParents<ShopScreenView>() == this;
     list->Reload();
     Jump();
     if (!isWriting) return;
-    // Whoever turned the phone while he wrote his code goes on writing.
+    // Whoever turned the phone while he wrote his code, or saw a sale end, goes on writing.
     list->JumpTo(int(std::ranges::find(items, TemplateId::SHOP_ROW_DUAL, &Item::cell) - items.begin()));
     input.Select(selected.Get());
 }
 
 void ShopScreenView::OnShown() {
-    if (list) Jump();
+    if (list && std::exchange(mustJump, false)) Jump();
 }
 
-void ShopScreenView::OnHidden() { jumpTarget = ProductCategory::CHEST; }
+void ShopScreenView::Leave() {
+    jumpTarget = ProductCategory::CHEST;
+    mustJump = true;
+}
 
 void ShopScreenView::JumpToCategory(ProductCategory category) {
     if (category == ProductCategory::NONE) return;
     jumpTarget = category;
+    mustJump = !Object().IsRunning();
     Jump();
 }
 
@@ -121,7 +128,8 @@ void ShopScreenMediator::UpdateListeners(bool toAdd) {
 
 // The catalogue was asked for at the login, and after presents. Whoever comes before it is there asks again.
 void ShopScreenMediator::OnScreenChanged() {
-    if (screens->Screen() == AppScreen::SHOP && shop->productHash.empty() && !shop->forAFriendReceiver)
+    if (screens->Screen() != AppScreen::SHOP) return view->Leave();
+    if (shop->productHash.empty() && !shop->forAFriendReceiver)
         AskForList(view->Object(), *dispatcher, Event(ShopEvent::RELOAD_PRODUCTS));
 }
 

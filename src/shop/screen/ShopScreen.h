@@ -22,8 +22,9 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
-    void OnHidden() override;
     void Init(const std::vector<Section>& sections, bool isSale);
+    // The next visit begins at the top. A popup that hides the lobby for a while ends none.
+    void Leave();
     // The top of the list for what has no section.
     void JumpToCategory(ProductCategory category);
 
@@ -44,10 +45,11 @@ private:
     bool IsWide() const; // six offers in a line instead of three
     int Columns() const { return IsWide() ? 6 : 3; }
     void OnResized();
+    void Reload(); // from its top, unless somebody is writing
     void Jump();
 
     std::vector<Item> items;
-    bool salesActive = false;
+    bool salesActive = false, mustJump = true;
     float width = 0;
     ProductCategory jumpTarget = ProductCategory::CHEST; // which is nowhere: the top
     RecyclingList* list = nullptr;
