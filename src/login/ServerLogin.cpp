@@ -51,6 +51,7 @@ void WelcomeDataRequestCommand::OnComplete(const Json& json) {
 
     const WelcomeAnswer answer(json);
     welcome->Read(answer);
+    if (welcome->myPlayer) cookies->ChangePlayer(welcome->myPlayer->uid);
     loginData->verified = ReadInt(json, "verified") == 1;
     const std::string language = localisation->FindLanguage(ReadText(answer.At("player"), "lang"));
     const std::string chosen = std::exchange(loginData->chosenLanguage, "");

@@ -31,18 +31,23 @@ ChatSetting ToChat(const Json& value) {
 
 } // namespace
 
-void Settings::OnInjected() {
+void Settings::ReadDevice() {
     sound = ToSound(cookies->GetInt(CookieType::SETTINGS_SOUND));
     deck = ToDeck(cookies->GetInt(CookieType::SETTINGS_DECK));
     sortMode =
         ToMember(cookies->GetInt(CookieType::SETTINGS_SORT_MODE), CardSortMode::RANDOM, CardSortMode::NORMAL);
     quality =
         ToMember(cookies->GetInt(CookieType::SETTINGS_QUALITY), QualitySetting::HIGH, QualitySetting::MEDIUM);
+}
+
+void Settings::OnInjected() {
+    ReadDevice();
     sounds->Configure(sound);
     world->System<Drawing>().SetEffects(quality != QualitySetting::LOW);
 }
 
 void Settings::Read(const Json& all) {
+    ReadDevice(); // another player may have come
     const auto isOn = [&](const char* name) { return ReadInt(all, name) == 1 || ReadText(all, name) == "true"; };
     const auto readOr = [&](const char* name, int missing) {
         return Member(all, name).is_null() ? missing : ReadInt(all, name);

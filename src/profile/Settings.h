@@ -68,6 +68,7 @@ public:
     Signal<CardDeck> onDeckReceived;
 
 private:
+    void ReadDevice();
     template <class T>
     void Change(T& field, T value) {
         isModified |= field != value;

@@ -14,12 +14,14 @@
 #include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
+#include "events/InventoryEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
 #include "net/Http.h"
+#include "profile/Settings.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
@@ -537,6 +539,31 @@ TEST_F(LoginJourney, WhoPlaysWithoutAnAccountFindsNoMistypedAddress) {
     driver->Dispatch(ProfileEvent::LOGOUT);
     driver->Run(2);
     EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), "");
+}
+
+TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const auto text = [&] { return driver->Shared<CookieService>().GetString(CookieType::DONATION_MESSAGE); };
+    driver->Dispatch(InventoryEvent::SELECT_DECK, std::string("deck10"));
+    driver->Shared<CookieService>().SetString(CookieType::DONATION_MESSAGE, "for our feast");
+    const CardDeck chosen = driver->Shared<Settings>().Deck();
+    const auto logOut = [&] {
+        driver->Dispatch(ProfileEvent::LOGOUT);
+        driver->Run(2);
+    };
+    logOut();
+    MakeMailAccount();
+    LogIn(password);
+    ExpectLobby();
+    EXPECT_NE(driver->Shared<Settings>().Deck(), chosen);
+    EXPECT_EQ(text(), "");
+    logOut();
+    driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<Settings>().Deck(), chosen);
+    EXPECT_EQ(text(), "for our feast");
 }
 
 // As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.

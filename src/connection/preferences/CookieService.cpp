@@ -120,6 +120,21 @@ void CookieService::AddTo(CookieType type, const std::string& uid) {
     if (ids.insert(uid).second) SetHashSet(type, ids);
 }
 
+void CookieService::ChangePlayer(const std::string& uid) {
+    constexpr const char* ownKeys[] = {"DECK_SELECTED",           "DONATION_MESSAGE", "MESSAGE_OF_THE_DAY_COUNT",
+                                       "MESSAGE_OF_THE_DAY_ID",   "SETTINGS_DECK",    "SETTINGS_SORT_MODE",
+                                       "STANDARD_CREATE_TABLE_NEW", "TABLE_CREATE_NO_PREMIUM"};
+    const std::string former = preferences->Get("player").value_or("");
+    if (former == uid) return;
+    preferences->Set("player", uid);
+    if (former.empty()) return; // he may have been here before this was kept
+    for (const std::string key : ownKeys) {
+        const auto left = preferences->Get(key), known = preferences->Get(key + "@" + uid);
+        if (left) preferences->Set(key + "@" + former, *left);
+        if (left || known) preferences->Set(key, known.value_or(""));
+    }
+}
+
 void CookieService::PutAnonymousAside() {
     const std::string uid = GetString(CookieType::ANONYMOUS_USERNAME), password = GetString(CookieType::ANONYMOUS_PASSWORD);
     if (!uid.empty() && !password.empty()) AddTo(CookieType::FORMER_ANONYMOUS, uid + ":" + password);

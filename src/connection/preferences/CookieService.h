@@ -43,6 +43,8 @@ public:
 
     void AddLoggedInUser(const std::string& uid) { AddTo(CookieType::LOGGED_IN_USERS, uid); }
     void AddAdIdUser(const std::string& uid) { AddTo(CookieType::AD_ID_USERS, uid); }
+    // At each login. What the one before him has chosen or written here is put aside until he comes back.
+    void ChangePlayer(const std::string& uid);
     // Before another anonymous account takes its place.
     void PutAnonymousAside();
     bool AdIdUserExists(const std::string& uid) const {

@@ -123,7 +123,10 @@ void Leveling::ReadLogin(const TypedObject& answer) {
     const std::string tableId = selection.Get<Utf>(0), cardBackId = selection.Get<Utf>(1);
 
     // Another player on this device.
-    if (std::exchange(progressOwner, user->Uid()) != user->Uid()) progressQueue.clear();
+    if (std::exchange(progressOwner, user->Uid()) != user->Uid()) {
+        progressQueue.clear();
+        rawAvatar = nullptr;
+    }
     currentXp = newXp;
     maxLevel = newMaxLevel;
     selectedTableId = tableId;
