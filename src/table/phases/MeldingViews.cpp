@@ -31,7 +31,9 @@ void MeldingView::ShowSigns(MeldingType type) {
     if (special.IsActive()) special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, 0, GetWorld()));
 }
 
-void MeldingView::SetPoints(int points) { SetLabelNumber(Object(), "Value_Text", points); }
+void MeldingView::SetPoints(int points) {
+    if (Object().FindDeepChild("Value_Text")) SetLabelNumber(Object(), "Value_Text", points);
+}
 
 void MeldingToggleView::Init(MeldingType newType, int points) {
     type = newType;

@@ -100,7 +100,7 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     driver.ClickAt({5, 5});
     driver.WaitUntilGone("POPUP_MESSAGE");
     EXPECT_EQ(Take(), (Trace{"yes", "action 0 "}));
-    EXPECT_FALSE(driver.FindShown("Blocker")->Get<Graphic>()->IsEnabled());
+    EXPECT_FALSE(driver.FindShown("Blocker")->Get<Graphic>()->TakesPointer());
 }
 
 TEST_F(MessagePopupTest, TextsAreTermsOrWords) {
