@@ -56,14 +56,21 @@ void AvatarService::Fetch() {
         ++underway;
         web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes, .isPublic = true},
                   [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
-                      if (self) self->Unpack(hash, answer.IsOk() ? answer.body : std::string());
+                      if (self) self->Receive(hash, answer);
                   });
     }
 }
 
-void AvatarService::Unpack(std::size_t hash, std::string file) {
+void AvatarService::Receive(std::size_t hash, const HttpResponse& answer) {
     --underway;
     Fetch();
+    const bool isRefused = answer.status / 100 == 4;
+    // What a bad connection has lost is asked for again when somebody shows it next.
+    if (answer.IsOk() || isRefused) Unpack(hash, isRefused ? std::string() : answer.body);
+    else Tell(hash, nullptr);
+}
+
+void AvatarService::Unpack(std::size_t hash, std::string file) {
     auto& pictures = world.System<Sprites>();
     pictures.DoBeside([self = Ref<AvatarService>(this), &pictures, hash, file = std::move(file)]() -> SideThread::Result {
         constexpr std::int64_t most = 2 << 20; // pixels
@@ -85,6 +92,10 @@ void AvatarService::Finish(std::size_t hash, const Sprites::FilePtr& picture) {
         sprites[hash] = sprite;
     else if (!isFull)
         missing.insert(hash);
+    Tell(hash, sprite);
+}
+
+void AvatarService::Tell(std::size_t hash, const SpritePtr& sprite) {
     const auto waiting = std::move(downloads.extract(hash).mapped());
     for (const OnLoaded& onLoaded : waiting) onLoaded(sprite);
 }

@@ -13,6 +13,7 @@
 namespace pino {
 
 class IHttpClient;
+struct HttpResponse;
 
 // The pictures of players and clans, each loaded once however many views show it. Views count themselves in, so that
 // only pictures that nobody shows are forgotten: beyond CACHE_SIZE.
@@ -40,8 +41,10 @@ public:
 
 private:
     void Fetch();
+    void Receive(std::size_t hash, const HttpResponse& answer);
     void Unpack(std::size_t hash, std::string file);
     void Finish(std::size_t hash, const Sprites::FilePtr& picture); // none: it is missing
+    void Tell(std::size_t hash, const SpritePtr& sprite);
     SpritePtr MakeSprite(const Sprites::FilePtr& picture);
     void CleanUp();
 

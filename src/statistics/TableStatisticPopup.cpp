@@ -54,7 +54,7 @@ std::string TableStatisticPopupView::CellTemplate(int) { return PathOf(TemplateI
 void TableStatisticPopupView::FillCell(SceneObject& cell, int index) {
     const TableStatisticItem& item = items[std::size_t(index)];
     ShowRound(cell, item);
-    SetLabelText(cell, "Text_Round_Id", GetWorld().System<Localisation>().GetCulture().Number(item.roundId));
+    SetLabelNumber(cell, "Text_Round_Id", item.roundId);
     RequireChild(cell, "FullImage").Require<AvatarView>().Init(item.player);
     ShowName(RequireChild(cell, "Text_Player_Name").Require<Text>(), *item.player, false);
     SceneObject& tag = RequireChild(cell, "Text_Player_Tag");

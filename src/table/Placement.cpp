@@ -8,28 +8,28 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/RectAttribute.h"
 #include "table/cards/CardBehaviours.h"
+#include "table/stacks/StackModes.h"
 
 namespace pino {
 
 bool IsUpright(const Screen& screen) { return screen.IsMobile() && screen.IsPortrait(); }
 
 static float TopOfHand(const SceneObject& element, float raisedBy) {
-    const World& world = element.GetWorld();
-    const SceneObject* hand = world.Find("Hand_0");
+    const SceneObject* hand = element.GetWorld().Find("Hand_0");
     const Camera* camera = element.GetWorld().System<Drawing>().MainCamera();
     const auto* canvas = element.GetInParents<CanvasScaler>();
-    const auto* card = hand ? hand->GetInChildren<SpriteRenderer>() : nullptr;
-    if (!card || !camera || !canvas) return 0;
-    const float above = (card->Area().height / 2 + raisedBy) * hand->Scale().y;
-    float top = 0;
-    hand->VisitChildren([&](SceneObject& slot) {
-        top = std::max(top, camera->ToScreen(slot.WorldPosition() + Vec3(0, above)).y);
-    });
+    const auto* rows = hand ? hand->Get<RowStackMode>() : nullptr;
+    if (!rows || !camera || !canvas) return 0;
+    const float above = (rows->CardSize().y / 2 + raisedBy) * hand->Scale().y;
+    const auto topOf = [&](Vec3 place) { return camera->ToScreen(place + Vec3(0, above)).y; };
+    float top = topOf(hand->ToWorld().Point(rows->FirstRow()));
+    hand->VisitChildren([&](SceneObject& slot) { top = std::max(top, topOf(slot.WorldPosition())); });
     return top / canvas->Factor();
 }
 
 float HandTop(const SceneObject& element) {
-    return TopOfHand(element, 0);
+    const SceneObject* hand = element.GetWorld().Find("Hand_0");
+    return hand && hand->GetInChildren<SpriteRenderer>() ? TopOfHand(element, 0) : 0;
 }
 
 float RaisedHandTop(const SceneObject& element) {
@@ -51,7 +51,7 @@ static float FloorOf(const SceneObject& element) {
     return canvas ? parent.ToWorld().Point(parent.LocalRect().Min()).y / canvas->Factor() : 0;
 }
 
-void AboveHand::OnFrame() {
+void AboveHand::OnLateFrame() {
     constexpr float margin = 5, leastMove = 1;
     RectSettings rect = Object().Rectangle();
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());

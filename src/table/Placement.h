@@ -15,7 +15,7 @@ bool IsUpright(const Screen& screen);
 // The upper edge of the own cards above the lower one of the screen, in the layout units of an element's canvas. 0 while
 // there are none. Whether one is lifted does not count.
 float HandTop(const SceneObject& element);
-// The same with one of them raised, where there is room for that: not on phones.
+// The same with one of them raised, where there is room for that: not on phones. While there are none, of those to come.
 float RaisedHandTop(const SceneObject& element);
 
 // Lifts an element that stands at the lower edge when the own cards get higher than its place.
@@ -23,7 +23,7 @@ class AboveHand : public Component {
 public:
     bool isClearOfRaised = false; // also when one of the cards is raised
 
-    void OnFrame() override;
+    void OnLateFrame() override; // the cards are in their places
 
 private:
     float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is

@@ -48,4 +48,8 @@ void SetLabelText(SceneObject& object, std::string_view name, const std::string&
     SetLabelText(RequireChild(object, name), text);
 }
 
+void SetLabelNumber(SceneObject& object, std::string_view name, int number) {
+    SetLabelText(object, name, object.GetWorld().System<Localisation>().GetCulture().Number(number));
+}
+
 } // namespace pino

@@ -187,7 +187,8 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Run(5);
     EXPECT_TRUE(driver->Shared<ShopService>().forAFriendReceiver);
     EXPECT_FALSE(driver->Shared<ShopService>().GetRepresentative("sub_month")) << "cannot be given";
-    const std::string receiver = driver->Shared<ShopService>().forAFriendReceiver->name;
+    const auto lucky = driver->Shared<ShopService>().forAFriendReceiver;
+    const std::string receiver = lucky->name;
     Ask("h24", PaymentType::CHIPS);
     driver->Run(1);
     EXPECT_NE(driver->WaitFor("POPUP_PAYMENT/Text_Conditions").GetInChildren<Text>()->GetText().find(receiver), std::string::npos);
@@ -215,6 +216,13 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     Ask("sub_year", PaymentType::GOOGLE_PLAY_IAP);
     driver->Run(1);
     driver->Click("POPUP_SUBSCRIPTION_EXPLANATION/Button_Close");
+
+    driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
+    driver->Run(1);
+    driver->Dispatch(AppEvent::RESTART);
+    driver->Run(10);
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "nobody asks the service between two logins";
+    EXPECT_TRUE(driver->Shared<ShopService>().GetRepresentative("sub_month"));
 }
 
 TEST_F(ShopJourney, ANewLevelShowsItsChipsAndEachReward) {

@@ -42,8 +42,9 @@ struct AvatarTest : testing::Test {
     std::vector<std::string> asked;
     InProcessHttpClient web{[this](const HttpRequest& request) {
         asked.push_back(request.url);
-        return HttpResponse{200, answer};
+        return HttpResponse{status, answer};
     }};
+    int status = 200;
     AvatarService& service = world.System<AvatarService>();
 };
 
@@ -84,6 +85,20 @@ TEST_F(AvatarTest, TheDefaultStaysWhereThereIsNoPicture) {
         EXPECT_EQ(Shown(view), nullptr);
     }
     EXPECT_EQ(asked.size(), 1u); // the player's
+}
+
+TEST_F(AvatarTest, OnlyWhatWasLostIsAskedForAgain) {
+    for (const auto& [failure, requests] : {std::pair(404, 1u), {503, 2u}, {0, 2u}}) {
+        asked.clear();
+        for (const int each : {failure, 200}) {
+            status = each;
+            AvatarView& view = MakeView();
+            view.Init(Player(1000 + failure));
+            Pass(1);
+            EXPECT_EQ(Shown(view) != nullptr, each == 200 && requests == 2) << failure;
+        }
+        EXPECT_EQ(asked.size(), requests) << failure;
+    }
 }
 
 TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {

@@ -31,7 +31,7 @@ void CompetitionClansView::Init() {
     if (!clan) return;
     SetLabelText(Object(), "Text_Clan_Name", ShortName(clan->clanInfo->name));
     SetLabelText(RequireChild(Object(), "Text_Members"), "Text_Value", fmt::format("{} / {}", clan->clanData.members, clan->clanData.memberSlots));
-    SetLabelText(RequireChild(Object(), "Text_Banking"), "Text_Value", GetWorld().System<Localisation>().GetCulture().Number(clan->clanData.chips));
+    SetLabelNumber(RequireChild(Object(), "Text_Banking"), "Text_Value", clan->clanData.chips);
     Object().GetInChildren<ClanView>()->Init(clan->clanInfo);
 }
 

@@ -128,8 +128,8 @@ void ClanHistoryItemView::Show(const ClanHistoryItem& quarter) {
     using namespace std::chrono;
     SetLabelText(Object(), "Text_Quarter", quarter.date ? WriteQuarter(floor<days>(*quarter.date), 1) : ""); // the service's day
     SetLabelText(Object(), "Text_Rank", std::to_string(quarter.rank));
-    SetLabelText(Object(), "Text_Score", std::to_string(quarter.score));
-    SetLabelText(Object(), "Text_Rounds", std::to_string(quarter.rounds));
+    SetLabelNumber(Object(), "Text_Score", quarter.score);
+    SetLabelNumber(Object(), "Text_Rounds", quarter.rounds);
 }
 
 void ClanHistoryPopupCommand::Execute() {

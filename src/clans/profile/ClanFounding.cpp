@@ -86,7 +86,9 @@ void ClanCreationCommand::Found() {
 }
 
 void ClanCreationCommand::OnComplete(const Json& answer) {
-    server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(ReadInt(answer, "cid"))});
+    const int cid = ReadInt(answer, "cid");
+    if (!cid) return OnError(-1); // nobody knows which clan it is
+    server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();

@@ -191,22 +191,24 @@ void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::strin
 }
 
 void HttpBackend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
-    const double longest = request.IsPost() ? longestUpload : longestRequest; // a name is no picture
+    const bool isPicture = request.IsPost(); // else a name
+    const double longest = isPicture ? longestUpload : longestRequest;
     request.longestSilence = longest;
     Cover();
     Start(std::move(request), longest, [=, this](const HttpResponse& response) {
-        EvaluateUpload(response, onComplete, onError);
+        EvaluateUpload(response, isPicture, onComplete, onError);
         Uncover();
     });
 }
 
-void HttpBackend::EvaluateUpload(const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError) {
+void HttpBackend::EvaluateUpload(const HttpResponse& response, bool isPicture, const BackendAnswer& onComplete,
+                                 const BackendFailure& onError) {
     const auto fail = [&](int code, const auto&... reason) {
         dispatcher->Dispatch(BackendResponseEvent::ERROR, reason...);
         Guarded("an upload's error", [&] { onError(code); });
     };
     constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
-    if (response.body.find("<html") != std::string::npos) return fail(invalid, invalid);
+    if (isPicture && response.body.find("<html") != std::string::npos) return fail(invalid, invalid);
     const Verdict verdict = Judge(response);
     if (verdict.code == -1) return fail(-1, response.error.empty() ? response.body : response.error);
     if (verdict.code) return fail(verdict.code, verdict.code);

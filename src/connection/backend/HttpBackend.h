@@ -46,7 +46,7 @@ private:
     static Verdict Judge(const HttpResponse& response);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
     void Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError);
-    void EvaluateUpload(const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError);
+    void EvaluateUpload(const HttpResponse& response, bool isPicture, const BackendAnswer& onComplete, const BackendFailure& onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
     std::string UserImageAddress(const std::string& userName) const;
 

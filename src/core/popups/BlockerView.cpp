@@ -29,26 +29,20 @@ void BlockerView::AddTo(SceneObject& sceneRoot) {
 
 void BlockerView::OnInstantiate() {
     shape = &Object().AddComponent<Shape>();
-    shape->SetTakesPointer(true);
     shape->SetColor(GetWorld().System<Theme>().GetColor("shade"));
     shape->SetAlpha(0);
-    shape->SetEnabled(false);
 }
 
+// The shade fades out, too: of two popups after one another, the second takes it over as dark as it still is.
 void BlockerView::Enable(bool toShow, Mode newMode, float shade) {
     const bool isDim = toShow && newMode == Mode::POPUP;
-    const bool wasVisible = IsShown();
     mode = newMode;
-    shape->SetEnabled(toShow);
+    shape->SetTakesPointer(toShow);
     Tweens(Object()).Cancel();
-    if (isDim && !wasVisible) shape->SetAlpha(0);
-    if (isDim) Tweens(Object()).Tint({1, 1, 1, shade}, 0.15);
-    else shape->SetAlpha(0);
+    Tweens(Object()).Tint({1, 1, 1, isDim ? shade : 0}, 0.15);
 }
 
 void BlockerView::SetLayer(Layer layer) { Object().GetInParents<Canvas>()->SetLayer(layer); }
-
-bool BlockerView::IsShown() const { return shape->IsEnabled(); }
 
 void BlockerView::OnPointerClick(const PointerEvent&) {
     if (mode == Mode::POPUP && GetWorld().System<Screen>().IsMobile()) onClick.Dispatch();
@@ -65,9 +59,7 @@ void BlockerMediator::OnPopupChange() {
     const Canvas* canvas = popup && !popup->isFullScreen && popups->HasActiveFullScreen() ? popup->Go().GetInParents<Canvas>() : nullptr;
     view->SetLayer(canvas ? canvas->GetLayer() : Layer::POPUP);
     // The own cards are studied while a dialog of the table asks about them.
-    const SceneObject* place = popup ? popup->Go().Parent() : nullptr;
-    const bool isAtTable = place && place->Name() == NameOf(PopupContainer::GAME);
-    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, isAtTable ? 0.1f : 0.5f);
+    view->Enable(popup != nullptr, BlockerView::Mode::POPUP, popup && IsAtTable(popup->Go()) ? 0.1f : 0.5f);
 }
 
 void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {

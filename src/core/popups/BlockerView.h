@@ -20,7 +20,6 @@ public:
     static void AddTo(SceneObject& sceneRoot);
     // `shade` is how dark it makes what lies behind.
     void Enable(bool toShow, Mode newMode, float shade = 0);
-    bool IsShown() const;
     void SetLayer(Layer layer);
 
     void OnInstantiate() override;

@@ -19,6 +19,8 @@ public:
     int priority = 1;          // the highest is visible; of equal ones the newest
     int id = 0;                // given when it is shown
 
+    Ref<SceneObject> interrupted = nullptr; // the field where the player was writing when it came
+
 protected:
     ~IPopup() = default;
 };

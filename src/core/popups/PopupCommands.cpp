@@ -5,18 +5,37 @@
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
-#include "runtime/SceneObject.h"
+#include "core/views/PopupContainer.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
+// Nobody writes into what lies behind a popup. At the table he may go on chatting while he is asked about his cards.
 void ShowPopupCommand::Execute() {
-    model->Add(*Data<IPopup*>());
+    IPopup& popup = *Data<IPopup*>();
+    auto& input = popup.Go().GetWorld().System<Input>();
+    const Ref<SceneObject> writing = input.Selected();
+    model->Add(popup);
+    const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
+    if (writing && writing->Get<InputField>() && (isCovered || !writing->IsRunning())) {
+        popup.interrupted = writing;
+        input.Select(nullptr);
+    }
     dispatcher->Dispatch(PopupEvent::CHANGE);
 }
 
+// He goes on where he was. A phone's keyboard comes only when it is asked for.
 void ClosedPopupCommand::Execute() {
-    model->Remove(HasData() ? Data<IPopup*>() : nullptr);
+    IPopup* popup = HasData() ? Data<IPopup*>() : nullptr;
+    model->Remove(popup);
     dispatcher->Dispatch(PopupEvent::CHANGE);
+    SceneObject* writing = popup ? popup->interrupted.Get() : nullptr;
+    if (!writing || !writing->IsRunning() || writing->GetWorld().System<Screen>().IsMobile()) return;
+    auto& input = writing->GetWorld().System<Input>();
+    if (!input.Selected() && input.IsReachable(*writing)) input.Select(writing);
 }
 
 void ClosePopupCommand::Execute() {

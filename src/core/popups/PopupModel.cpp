@@ -16,8 +16,7 @@ bool RanksBelow(const IPopup* a, const IPopup* b) {
 
 // A dialog dims a page. One of the table hides it: it asks about the cards.
 bool StaysBelow(const IPopup& page, const IPopup& dialog) {
-    const SceneObject* place = dialog.Go().Parent();
-    return IsPage(page.Go()) && !IsPage(dialog.Go()) && !(place && place->Name() == NameOf(PopupContainer::GAME));
+    return IsPage(page.Go()) && !IsPage(dialog.Go()) && !IsAtTable(dialog.Go());
 }
 
 } // namespace

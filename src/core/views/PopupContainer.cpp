@@ -66,4 +66,9 @@ bool IsPage(const SceneObject& popup) {
     return place && (place->Name() == NameOf(PopupContainer::LOBBY_PAGE) || place->Name() == NameOf(PopupContainer::APP_PAGE));
 }
 
+bool IsAtTable(const SceneObject& popup) {
+    const SceneObject* place = popup.Parent();
+    return place && place->Name() == NameOf(PopupContainer::GAME);
+}
+
 } // namespace pino

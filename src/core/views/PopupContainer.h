@@ -34,5 +34,6 @@ void SetStretchedPopupParent(SceneObject& popup, PopupContainer container);
 // A page on phones, which it fills below all dialogs, and in the middle on desktops. For APP and LOBBY.
 void SetPagePopupParent(SceneObject& popup, PopupContainer container);
 bool IsPage(const SceneObject& popup);
+bool IsAtTable(const SceneObject& popup); // it asks about the cards
 
 } // namespace pino

@@ -23,7 +23,7 @@ void NextBidderCommand::Execute() {
     if (data.passingPlayer)
         Say(data.passingPlayer, Translate("game/bubble_chat/pass"));
     else
-        Say(data.biddingPlayer, std::to_string(data.value));
+        Say(data.biddingPlayer, Context().GetWorld().System<Localisation>().GetCulture().Number(data.value));
 }
 
 void BiddingOverCommand::Execute() {

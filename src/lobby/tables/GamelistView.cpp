@@ -58,14 +58,19 @@ void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
     ReloadData();
 }
 
-void GamelistView::ReloadData() {
+// True when the rows are other ones: the window became wider, or the phone was turned.
+bool GamelistView::FitWidth() {
     const bool wasWide = std::exchange(isWide, Object().Size().x >= leastWideWidth);
-    if (wasWide != isWide || columns->IsActive() != isWide) {
-        columns->SetActive(isWide);
-        RectSettings place = list->Object().Rectangle();
-        place.SetOffsets({0, 0}, {0, isWide ? -columns->Size().y : 0});
-        list->Object().SetRectangle(place);
-    }
+    if (wasWide == isWide && columns->IsActive() == isWide) return false;
+    columns->SetActive(isWide);
+    RectSettings place = list->Object().Rectangle();
+    place.SetOffsets({0, 0}, {0, isWide ? -columns->Size().y : 0});
+    list->Object().SetRectangle(place);
+    return true;
+}
+
+void GamelistView::ReloadData() {
+    FitWidth();
     list->Reload();
     isOutdated = true;
 }
@@ -73,9 +78,7 @@ void GamelistView::ReloadData() {
 void GamelistView::OnFrame() {
     if (!isOutdated || !entries) return;
     isOutdated = false;
-    // The window became wider, or the phone was turned.
-    if (isWide != (Object().Size().x >= leastWideWidth)) ReloadData();
-    list->Resize();
+    FitWidth() ? list->ReloadInPlace() : list->Resize();
     hint->SetActive(entries->empty());
     TellVisible();
     if (sought) GoTo(std::exchange(sought, nullptr));

@@ -35,6 +35,7 @@ public:
     static int InstanceCount() { return instanceCount; }
 
 private:
+    bool FitWidth();
     void TellVisible();
     void GoTo(const GamelistEntryPtr& entry);
 

@@ -45,8 +45,9 @@ void UnselectForAFriendCommand::Execute() {
 }
 
 void EndGiftModeCommand::Execute() {
-    if (shop->forAFriendReceiver && screens->Screen() != AppScreen::SHOP)
-        dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND);
+    if (!shop->forAFriendReceiver || screens->Screen() == AppScreen::SHOP) return;
+    if (screens->Screen() == AppScreen::LOGIN) shop->forAFriendReceiver = nullptr; // the next login asks for the catalogue
+    else dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND);
 }
 
 void NoFriendsCommand::Execute() {

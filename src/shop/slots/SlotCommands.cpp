@@ -8,6 +8,7 @@
 #include "events/SlotmachineEvent.h"
 #include "protocol/GameMessages.h"
 #include "runtime/text/Localisation.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 
@@ -22,9 +23,16 @@ void InitSlotmachineCommand::Execute() {
     // The service may still answer.
     if (!welcome->dailyReward.minislots) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
     dispatcher->AddListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
+    StartRoutine(GiveUp());
+}
+
+Routine InitSlotmachineCommand::GiveUp() {
+    co_await Seconds(longestListWait);
+    if (isWaiting && screens->Screen() == AppScreen::SLOTMACHINE) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
 }
 
 void InitSlotmachineCommand::StopListening() {
+    isWaiting = false;
     dispatcher->RemoveListener(MINISLOTS_INIT, this, &InitSlotmachineCommand::OnAnswer);
     dispatcher->RemoveListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
     Release();

@@ -24,7 +24,9 @@ private:
     void OnAnswer(const TypedArray& answer);
     void OnUnavailable() { StopListening(); }
     void StopListening();
+    Routine GiveUp();
 
+    bool isWaiting = true;
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<RoomModel> rooms{this};

@@ -21,7 +21,7 @@ void SlotmachinePlayerView::SetSlotmachinePlayer(const SlotMachinePlayer& player
     ShowPlayer(Object(), info);
     if (auto* stars = Object().GetInChildren<SkillRatingView>()) stars->SetStars(info->Stars());
     if (SceneObject* frame = Object().FindDeepChild("Image_Self")) frame->SetActive(user.IsMe(*info));
-    SetLabelText(Object(), "Text_Total_Score", GetWorld().System<Localisation>().GetCulture().Number(player.score));
+    SetLabelNumber(Object(), "Text_Total_Score", player.score);
     OnShown();
 }
 

@@ -113,10 +113,6 @@ bool SlotmachineView::AreReelsMoving() const { return std::ranges::any_of(slotRe
 
 void SlotmachineView::StopSpinSound() { GetWorld().System<SoundService>().StopLoop(Sounds::SPINSOUND); }
 
-void SlotmachineView::Write(const char* text, int number) {
-    SetLabelText(Object(), text, GetWorld().System<Localisation>().GetCulture().Number(number));
-}
-
 void SlotmachineView::SetPlayButton(bool isOn) {
     playButton->SetInteractable(isOn);
     videoButton->SetSlotmachineRunning(!isOn);
@@ -127,7 +123,7 @@ void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
 }
 
 void SlotmachineView::SetTextValues() {
-    Write("Text_Won_Chips", model->wonChips);
+    SetLabelNumber(Object(), "Text_Won_Chips", model->wonChips);
     SetLabelText(Object(), "Text_Bet", model->GetBetText());
 }
 
@@ -138,7 +134,7 @@ void SlotmachineView::OnFreespinsChanged() {
 void SlotmachineView::UpdateFreespins() {
     const FreespinData& spins = model->freespinData;
     SetBetButtonsVisible(!spins.HasFreeSpins());
-    Write("Text_Freespins", spins.freespins);
+    SetLabelNumber(Object(), "Text_Freespins", spins.freespins);
     Part("Container_Freespins").SetActive(spins.HasFreeSpins());
     SetLabelText(Object(), "Text_Bet", model->GetBetText());
 }

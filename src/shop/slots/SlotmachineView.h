@@ -59,7 +59,6 @@ private:
     void StopSpinSound();
     bool AreReelsMoving() const;
     SceneObject& Part(const char* name) const;
-    void Write(const char* text, int number);
 
     Routine ResetSpace();
     Routine AutoPlay();

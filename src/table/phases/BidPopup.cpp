@@ -25,7 +25,7 @@ void BidPopupView::Init(HandType hand) {
 }
 
 void BidPopupView::Call(const BidData& data) {
-    if (data.biddingPlayer) SetPlayer(*data.biddingPlayer, std::to_string(data.value));
+    if (data.biddingPlayer) SetPlayer(*data.biddingPlayer, GetWorld().System<Localisation>().GetCulture().Number(data.value));
     minBidValue = data.value + rules::BID_STEP;
     if (data.value >= rules::HIGHEST_BID) return SetContainersMaxBid();
     CheckContainers(data);
@@ -61,7 +61,7 @@ void BidPopupView::SetBidValue(int value) {
     currentBidValue = std::clamp(value, minBidValue, std::max<int>(minBidValue, rules::HIGHEST_BID));
     downButton->Object().SetActive(currentBidValue > minBidValue);
     upButton->Object().SetActive(currentBidValue < rules::HIGHEST_BID);
-    SetLabelText(Part("Value_Total"), std::to_string(currentBidValue));
+    SetLabelNumber(Object(), "Value_Total", currentBidValue);
 }
 
 // Nobody can bid more: all that is left is to pass.
@@ -75,7 +75,7 @@ void BidPopupView::SetContainersMaxBid() {
 
 void BidPopupView::OnOk() {
     ShowOwnTurn(false);
-    SetLabelText(Part("Value_Message"), std::to_string(currentBidValue) + "!");
+    SetLabelText(Part("Value_Message"), GetWorld().System<Localisation>().GetCulture().Number(currentBidValue) + "!");
     SetLabelTerm(Object(), "Headline", "game/popups/bid/sent");
     Part("Container_Player").SetActive(false);
     closeButton->Object().SetActive(true);

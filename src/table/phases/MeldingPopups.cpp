@@ -46,7 +46,7 @@ void SelectMeldingPopupView::Init(const std::vector<MeldingMatch>& matches) {
 void SelectMeldingPopupView::SetSelectedMeldings(const std::vector<MeldingType>& chosen, int points, bool isBest) {
     for (const MeldingToggleView* choice : toggles)
         choice->Object().Require<Toggle>().SetOnSilently(std::ranges::find(chosen, choice->Type()) != chosen.end());
-    SetLabelText(Object(), "Value_Text", std::to_string(points));
+    SetLabelNumber(Object(), "Value_Text", points);
     mostPointsToggle->SetOnSilently(isBest);
     mostPointsToggle->SetInteractable(!isBest);
 }
@@ -114,7 +114,7 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
         picture.Object().AddComponent<LayoutElement>().SetPreferred({width, width * 1.6f});
     }
     if (melds.melds.empty()) Library::Instantiate(TemplateId::NO_MELDS, cards);
-    SetLabelText(Object(), "Value_Text", std::to_string(melds.points));
+    SetLabelNumber(Object(), "Value_Text", melds.points);
     SetMeldSeen(1, totalPlayers);
     if (melds.player->isMe) Wait(); // who melds need not confirm
 }

@@ -31,14 +31,14 @@ void MeldingView::ShowSigns(MeldingType type) {
     if (special.IsActive()) special.Require<Image>().SetSprite(Library::GetSprite(DataAssetId::SPECIAL_MELDS, 0, GetWorld()));
 }
 
-void MeldingView::SetValueText(const std::string& text) {
-    if (const SceneObject* label = Object().FindDeepChild("Value_Text")) label->Require<Text>().SetText(text);
+void MeldingView::SetPoints(int points) {
+    if (Object().FindDeepChild("Value_Text")) SetLabelNumber(Object(), "Value_Text", points);
 }
 
 void MeldingToggleView::Init(MeldingType newType, int points) {
     type = newType;
     MeldingView::Init(type);
-    SetValueText(std::to_string(points));
+    SetPoints(points);
 }
 
 } // namespace pino

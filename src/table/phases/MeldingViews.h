@@ -9,7 +9,7 @@ namespace pino {
 class MeldingView : public Component {
 public:
     void Init(MeldingType type);
-    void SetValueText(const std::string& text); // its points
+    void SetPoints(int points);
 
 private:
     void ShowSigns(MeldingType type);

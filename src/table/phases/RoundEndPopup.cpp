@@ -35,7 +35,7 @@ void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerDa
                                const CardPlayer& declarer) {
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
-    SetLabelText(Object(), "Game_Value", GetWorld().System<Localisation>().GetCulture().Number(team.GetPointSum()));
+    SetLabelNumber(Object(), "Game_Value", team.GetPointSum());
     // Whoever gives up loses his bid, whatever he has laid away. Nobody counts points where all or no tricks win.
     const bool isGivenUp = team.score < 0 && rules::IsGiveUp(team.gameType);
     RequireChild(Object(), "Sum").SetActive(!isGivenUp && !rules::IsSpecialGame(team.gameType));
@@ -96,18 +96,18 @@ void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
         case RoundEndItem::Type::MELD: {
             auto& meld = add(TemplateId::ROUND_END_MELDING).Require<MeldingView>();
             meld.Init(item.meld);
-            return meld.SetValueText(std::to_string(item.value));
+            return meld.SetPoints(item.value);
         }
         case RoundEndItem::Type::CARD: {
             SceneObject& cards = add(TemplateId::ROUND_END_CARD);
             SetLabelTerm(cards, "Label_Text", "game/popups/round_end/cards",
                          {item.count, Term{ValueTerm(item.cardValue, item.count)}});
-            return SetLabelText(cards, "Value_Text", std::to_string(item.value));
+            return SetLabelNumber(cards, "Value_Text", item.value);
         }
         case RoundEndItem::Type::VALUE: {
             SceneObject& value = add(TemplateId::ROUND_END_VALUE);
             SetLabelTerm(value, "Label_Text", item.term);
-            return SetLabelText(value, "Value_Text", std::to_string(item.value));
+            return SetLabelNumber(value, "Value_Text", item.value);
         }
     }
 }

@@ -33,7 +33,7 @@ void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     ShowIfAny(slot, "Dabb", "lang/share/dabb", team.GetDabbScore());
     ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
     SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
-    SetLabelText(slot, "Text_Total", std::to_string(team.score));
+    SetLabelNumber(slot, "Text_Total", team.score);
 }
 
 } // namespace

@@ -123,6 +123,8 @@ void RowStackMode::OnInstantiate() {
     GetWorld().System<CardAtlas>().onDeckChanged.AddListener(this, [this] { Arrange(true, {}); });
 }
 
+Vec2 RowStackMode::CardSize() const { return GetWorld().System<CardAtlas>().CardSize() * unitsPerPixel; }
+
 float RowStackMode::VisibleWidth() const {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
     if (!camera) return arrangedFor;
@@ -133,7 +135,7 @@ float RowStackMode::VisibleWidth() const {
 }
 
 float RowStackMode::Spacing(int cards, int percent) const {
-    const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
+    const float card = CardSize().x;
     if (cards < 2) return card;
     const float spacing = std::clamp((arrangedFor * percent / 100 - card) / (cards - 1), 0.0f, card);
     // The right index of a card is seen whole or not at all: a half one reads as a part of the next card's.
@@ -152,7 +154,7 @@ int RowStackMode::LastRow() const {
 }
 
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
-    const float card = GetWorld().System<CardAtlas>().CardSize().x * unitsPerPixel;
+    const float card = CardSize().x;
     const int count = static_cast<int>(slots.size());
     arrangedFor = VisibleWidth();
     float spacing = card;

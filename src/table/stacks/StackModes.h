@@ -104,6 +104,9 @@ public:
     // What the player has chosen from these cards: while he does there are as many rows, and nothing moves under his finger.
     const CardStack* chosen = nullptr;
 
+    Vec2 CardSize() const;
+    Vec3 FirstRow() const { return {0, float(rowOffset)}; } // where the first cards come to
+
     void OnInstantiate() override;
     // Another screen, or the pile has another size on it.
     void OnFrame() override {

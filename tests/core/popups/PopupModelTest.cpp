@@ -1,5 +1,6 @@
 #include "core/popups/PopupFixture.h"
 #include "events/TableEvents.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
 
@@ -75,6 +76,28 @@ TEST_F(PopupModelTest, TheSecondTapOfTwoIsNotMeantForWhatTheFirstHasOpened) {
         driver.Run(0);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << name;
     }
+}
+
+TEST_F(PopupModelTest, WhoeverWroteGoesOnThereAfterAMessage) {
+    Open('a');
+    for (SceneObject* place : {popups['a']->Object().Parent(), &popups['a']->Object()}) { // one dims the form, one hides it
+        SceneObject* form = World().System<Templates>().Instantiate("test/proof_form", place);
+        ASSERT_TRUE(form);
+        driver.Run(0);
+        const auto fields = form->GetAllInChildren<InputField>(true);
+        ASSERT_GE(fields.size(), 2u);
+        fields[1]->Select();
+        driver.Type("1");
+        Open('b');
+        driver.Type("2");
+        Close('b');
+        driver.Run(0.1);
+        driver.Type("3");
+        EXPECT_EQ(fields[1]->GetText(), "13");
+        form->Destroy();
+        driver.Run(0);
+    }
+    Close('a');
 }
 
 TEST_F(PopupModelTest, TemplatesSayWhereTheyHangAndHowUrgentTheyAre) {

@@ -55,16 +55,16 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     const struct {
         int standing;
         const char* clicks; // + and -
-        const char* offered;
+        const char* shown; // the standing bid and the offered one
         bool hasLower, hasHigher;
-    } cases[] = {{150, "", "160", false, true},     {150, "+", "170", true, true},     {150, "+-", "160", false, true},
-                 {1980, "+", "2000", true, false},  {1990, "", "2000", false, false}};
+    } cases[] = {{150, "", "150 160", false, true},     {150, "+", "150 170", true, true},     {150, "+-", "150 160", false, true},
+                 {1980, "+", "1,980 2,000", true, false}, {1990, "", "1,990 2,000", false, false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message() << each.standing << each.clicks);
         Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, each.standing});
         for (const char* click = each.clicks; *click; ++click)
             driver->Click(*click == '+' ? "Button_Arrow_Up" : "Button_Arrow_Down");
-        EXPECT_EQ(Texts({"Player_Value", "Value_Total"}), std::to_string(each.standing) + " " + each.offered);
+        EXPECT_EQ(Texts({"Player_Value", "Value_Total"}), each.shown);
         EXPECT_EQ(driver->FindShown("Button_Arrow_Down") != nullptr, each.hasLower);
         EXPECT_EQ(driver->FindShown("Button_Arrow_Up") != nullptr, each.hasHigher);
     }
