@@ -160,13 +160,21 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     EXPECT_EQ(Chips(), 998);
     EXPECT_EQ(TextOf("Text_Chips"), "998");
 
-    // The machine itself does not come.
-    Leave();
-    driver.Service().switches.isGameSilent = true;
-    driver.Click("Button_Slotmachine");
-    driver.Run(0.1);
-    driver.Service().switches.isGameSilent = false;
-    driver.Click("POPUP_MESSAGE/Button_OK", 16);
+    // The machine itself does not come: he plays on at that of his last visit, if there is one.
+    const auto enterUnanswered = [&] {
+        Leave();
+        driver.Service().switches.isGameSilent = true;
+        driver.Click("Button_Slotmachine");
+        driver.Run(0.1);
+        driver.Service().switches.isGameSilent = false;
+        driver.Run(16);
+    };
+    enterUnanswered();
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    driver.WaitFor("Button_Play");
+    Model().initialized = false;
+    enterUnanswered();
+    driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitFor("Button_Quickjoin");
 }
 
