@@ -182,7 +182,7 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     currentPage = data->currentPage;
     totalPages = data->totalPages;
     RequireChild(Object(), "Text_No_Data").SetActive(data->items.empty());
-    SetLabelText(Object(), "Text_Page", std::to_string(currentPage + 1));
+    SetLabelNumber(Object(), "Text_Page", currentPage + 1);
     list->SetSource(*this);
     isSamePage ? list->RefreshCells() : list->Reload();
     ShowPageButtons();
