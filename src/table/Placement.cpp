@@ -51,7 +51,7 @@ static float FloorOf(const SceneObject& element) {
     return canvas ? parent.ToWorld().Point(parent.LocalRect().Min()).y / canvas->Factor() : 0;
 }
 
-void AboveHand::OnFrame() {
+void AboveHand::OnLateFrame() {
     constexpr float margin = 5, leastMove = 1;
     RectSettings rect = Object().Rectangle();
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());

@@ -23,7 +23,7 @@ class AboveHand : public Component {
 public:
     bool isClearOfRaised = false; // also when one of the cards is raised
 
-    void OnFrame() override;
+    void OnLateFrame() override; // the cards are in their places
 
 private:
     float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is

@@ -144,6 +144,7 @@ TEST_F(AccountJourney, ADeletedAccountLeavesNothing) {
     Dispatch(LegalEvent::PRIVACY_SETTINGS);
     Click("Button_Clear_Data");
     WaitFor("POPUP_MESSAGE/Button_NO");
+    Run(0.4);
     Press(Key::RETURN);
     Run(0.5);
     EXPECT_FALSE(FindShown("POPUP_MESSAGE"));

@@ -159,6 +159,15 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     driver.Run(4);
     EXPECT_EQ(Chips(), 998);
     EXPECT_EQ(TextOf("Text_Chips"), "998");
+
+    // The machine itself does not come.
+    Leave();
+    driver.Service().switches.isGameSilent = true;
+    driver.Click("Button_Slotmachine");
+    driver.Run(0.1);
+    driver.Service().switches.isGameSilent = false;
+    driver.Click("POPUP_MESSAGE/Button_OK", 16);
+    driver.WaitFor("Button_Quickjoin");
 }
 
 TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {

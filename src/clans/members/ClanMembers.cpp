@@ -107,7 +107,7 @@ void ClanFriendView::ShowMember() {
     lastOnline.SetActive(!member->IsOnline());
     if (!member->IsOnline())
         SetLabelTerm(lastOnline, "lang/clan/message/member_inactive",
-                     TextValues{GetWorld().System<Localisation>().Translate(away.term, {away.value})});
+                     TextValues{Term{away.term, away.value}});
     // Who plays another of the house's games is as far away as who is not there.
     const bool isHere = member->IsOnline() && member->status->gameId == int(AppConfig::gameId);
     Object().Require<Group>().SetAlpha(isHere ? 1 : 0.7f);

@@ -61,7 +61,7 @@ void ClanSettingsPopupView::UpdateData() {
     SceneObject& time = RequireChild(Object(), "Text_Club_Time");
     time.SetActive(left > 0);
     const TimeLeft shown = ToTimeLeft(left);
-    SetLabelTerm(time, "lang/clan/settings/league_time", TextValues{GetWorld().System<Localisation>().Translate(shown.term, {shown.value})});
+    SetLabelTerm(time, "lang/clan/settings/league_time", TextValues{Term{shown.term, shown.value}});
 }
 
 void ClanSettingsPopupView::ShowRules(const ClanData& clan, bool areUsable) {

@@ -67,7 +67,7 @@ void JoinRequestCommand::Execute() {
     popup.SetHeadlineTerm("lang/generic/attention");
     const TimeLeft time = ToTimeLeft(*left);
     popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start",
-                         {world->System<Localisation>().Translate(time.term, {time.value})});
+                         {Term{time.term, time.value}});
     popup.isClosable = false;
     popup.SetCloseButtonActive(false);
     popup.onConfirm.AddListener(this, &JoinRequestCommand::Join);
@@ -143,7 +143,7 @@ void BannedFromNewGameCommand::Execute() {
     EndJoiningCommand::Execute();
     const TimeLeft left = ToTimeLeft(Data<TypedArray>().Get<Int>(0));
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
-               {world->System<Localisation>().Translate(left.term, {left.value})});
+               {Term{left.term, left.value}});
 }
 
 } // namespace pino

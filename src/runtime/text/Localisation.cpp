@@ -75,10 +75,11 @@ Markup Localisation::Write(const TextValue& value, int depth) const {
     if (const auto* number = std::get_if<std::int64_t>(&value))
         return Markup::Literal(culture.Number(*number));
     if (const auto* markup = std::get_if<Markup>(&value)) return *markup;
-    const std::string& key = std::get<Term>(value).key;
+    const auto& [key, number] = std::get<Term>(value);
+    const TextValues values = number ? TextValues{*number} : TextValues();
     constexpr int deepest = 4; // terms may name one another in a ring
-    const std::string* text = depth < deepest ? Find(key) : nullptr;
-    return text ? Fill(*text, {}, depth + 1) : Markup::Literal(key);
+    const std::string* text = depth < deepest ? FindFor(values, key) : nullptr;
+    return text ? Fill(*text, values, depth + 1) : Markup::Literal(key);
 }
 
 Markup Localisation::Fill(std::string_view text, const TextValues& values, int depth) const {
@@ -94,12 +95,16 @@ Markup Localisation::Fill(std::string_view text, const TextValues& values, int d
     return result;
 }
 
-Markup Localisation::TranslateMarkup(std::string_view term, const TextValues& values) const {
-    // "1 day": terms may have a text of their own for the number one.
+// "1 day": terms may have a text of their own for the number one.
+const std::string* Localisation::FindFor(const TextValues& values, std::string_view term) const {
     const TextValue* count = values.Find("0");
     const bool isOne = count && *count == TextValue(std::int64_t{1});
     const std::string* text = isOne ? Find(std::string(term) + "_one") : nullptr;
-    if (!text) text = Find(term);
+    return text ? text : Find(term);
+}
+
+Markup Localisation::TranslateMarkup(std::string_view term, const TextValues& values) const {
+    const std::string* text = FindFor(values, term);
     return text ? Fill(*text, values, 0) : Markup();
 }
 

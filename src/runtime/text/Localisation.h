@@ -18,6 +18,7 @@ namespace pino {
 // The key of a text in the language files, such as "lang/generic/yes".
 struct Term {
     std::string key;
+    std::optional<std::int64_t> number = {}; // for its {0}: Term{"lang/time/days", 3}
     friend bool operator==(const Term&, const Term&) = default;
 };
 
@@ -83,6 +84,7 @@ public:
 private:
     friend class LocalizedText;
     const std::string* Find(std::string_view term) const;
+    const std::string* FindFor(const TextValues& values, std::string_view term) const;
     Markup Fill(std::string_view text, const TextValues& values, int depth) const;
     Markup Write(const TextValue& value, int depth) const;
 

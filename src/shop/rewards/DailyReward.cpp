@@ -152,9 +152,8 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
     RequireChild(Object(), "Container_Slotmachine").SetActive(spins > 0);
     RequireChild(Object(), "Container_Footerline").SetActive(spins <= 0);
     if (spins > 0) {
-        const auto& texts = GetWorld().System<Localisation>();
         SetLabelTerm(Object(), "Text_Slotmachine", "lang/lobby/daily_reward/freespin_bonus",
-                     {texts.Translate("lang/lobby/daily_reward/freespins", {spins})});
+                     {Term{"lang/lobby/daily_reward/freespins", spins}});
         onFreespinsReceived.Dispatch(spins);
     }
 

@@ -149,9 +149,9 @@ MessagePopupView& ShowNotice(World& world, IconType icon, const std::string& hea
 
 } // namespace
 
-void SlotNoticeCommand::SendAway(const std::string& message) {
+void SlotNoticeCommand::SendAway(const std::string& term, const TextValues& values) {
     auto& popup = ShowNotice(*world, IconType::NEGATIVE, "lang/generic/attention");
-    popup.SetMessage(message);
+    popup.SetMessageTerm(term, values);
     popup.isClosable = false;
     popup.onConfirm.AddOnce(this, &SlotNoticeCommand::OnOkay);
     // Another message may have led him away.
@@ -160,22 +160,18 @@ void SlotNoticeCommand::SendAway(const std::string& message) {
 
 void SlotmachineRestrictedCommand::Execute() {
     constexpr int required = SlotMachineModel::REQUIRED_ROUNDS;
-    const auto& texts = world->System<Localisation>();
-    std::string message = texts.Translate("lang/minislots/not_enough_rounds",
-                                          TextValues()
-                                              .Set("MinRounds", required)
-                                              .Set("GameTitle", texts.Translate("game/title"))
-                                              .Set("Remaining", required - user->RoundsPlayed()));
+    TextValues values;
+    values.Set("MinRounds", required).Set("GameTitle", Term{"game/title"}).Set("Remaining", required - user->RoundsPlayed()).Set("Spins", "");
     if (const FreespinData& spins = model->freespinData; spins.HasFreeSpins())
-        message += " " + texts.Translate("lang/minislots/saved_spins", {spins.freespins});
-    SendAway(message);
+        values.Set("Spins", Term{"lang/minislots/saved_spins", spins.freespins});
+    SendAway("lang/minislots/not_enough_rounds", values);
 }
 
 void SlotmachineUnavailablePopupCommand::Execute() {
     world->System<SoundService>().StopLoop(Sounds::SPINSOUND);
     if (model->running) server->Send(RELOAD_MY_USER);
     model->AbandonSpin();
-    SendAway(world->System<Localisation>().Translate("lang/minislots/unavailable"));
+    SendAway("lang/minislots/unavailable");
 }
 
 void DifferentFreespinsPopupCommand::Execute() {

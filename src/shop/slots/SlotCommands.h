@@ -108,7 +108,7 @@ class SlotmachineOwnPlayerScoredCommand : public Command {
 class SlotNoticeCommand : public Command {
 protected:
     // Its only way on leads to the menu.
-    void SendAway(const std::string& message);
+    void SendAway(const std::string& term, const TextValues& values = {});
     Inject<World> world{this};
 
 private:

@@ -15,9 +15,9 @@ namespace pino {
 
 namespace {
 
-std::string WriteTimeLeft(World& world, double seconds) {
+Term WriteTimeLeft(double seconds) {
     const TimeLeft left = ToTimeLeft(seconds);
-    return world.System<Localisation>().Translate(left.term, {left.value});
+    return {left.term, left.value};
 }
 
 } // namespace
@@ -27,7 +27,7 @@ void TournamentSoonPopupCommand::Execute() {
     const double left = tournament->TimeToStart(world->GetClock().Now());
     if (left < 0) return;
     const auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
-                                         "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(*world, left)});
+                                         "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(left)});
     model->SetNotice(tournament->id, &popup.Object());
 }
 
@@ -80,7 +80,7 @@ void TournamentTimeoutWarningCommand::Execute() {
     const bool isLast = tournament && -tournament->TimeToStart(world->GetClock().Now()) >
                                           (tournament->numMatches - 1) * tournament->MatchDuration();
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
-                                   "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {WriteTimeLeft(*world, left)});
+                                   "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {WriteTimeLeft(left)});
     popup.priority = 100;
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
 }

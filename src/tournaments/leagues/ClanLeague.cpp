@@ -95,9 +95,9 @@ void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {
     Release();
 }
 
-std::string ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
+Term ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
     const TimeLeft left = ToTimeLeft(clan->clanData.LeagueRemainingTime(world->GetClock()));
-    return world->System<Localisation>().Translate(left.term, {left.value});
+    return {left.term, left.value};
 }
 
 void ClanLeagueUnsubscriptionCommand::Execute() {

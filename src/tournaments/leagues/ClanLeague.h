@@ -5,6 +5,7 @@
 
 namespace pino {
 
+struct Term;
 struct WelcomeData;
 
 // Clans against clans, and the members of one. Who has no clan sees only the clans.
@@ -40,7 +41,7 @@ class ClanLeagueUnsubscriptionCommand : public BackendRequestCommand {
     void Execute() override;
     void OnConfirm();
     void OnComplete(const Json& answer) override;
-    std::string TimeLeftText() const;
+    Term TimeLeftText() const;
 
     Inject<class IServer> server{this};
     Inject<KavrinUser> user{this};

@@ -56,7 +56,14 @@ TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
         Trace expected;
     };
     const auto click = [](const char* name) { return [=](Driver& d) { d.Click(name); }; };
-    const auto press = [](Key key) { return [=](Driver& d) { d.Run(0.2), d.Press(key); }; };
+    const auto press = [](Key key) {
+        return [=](Driver& d) {
+            d.Press(key);
+            d.Run(0.4);
+            EXPECT_TRUE(d.FindShown("POPUP_MESSAGE")) << "it was meant for what he was writing";
+            d.Press(key);
+        };
+    };
     const MessagePopupConfig shop{.action = PopupAction::CHIPS, .dismissDeeplink = "dl://?a=b"};
     const MessagePopupConfig page{.link = "https://example.org/a"}, pageAction{.link = "https://example.org/a", .action = PopupAction::LINK};
     const MessagePopupConfig both{.deeplink = "dl://?x=y", .link = "https://example.org/a", .action = PopupAction::CHIPS};
