@@ -119,6 +119,17 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     driver->WaitFor("POPUP_MESSAGE");
 }
 
+TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
+    Start(true);
+    driver->Click("Button_Settings");
+    driver->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::TABLE_QUICKJOIN});
+    driver->WaitFor("POPUP_QUICKJOIN");
+    driver->Run(0);
+    EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS")) << "it would shine through";
+    driver->Click("POPUP_QUICKJOIN/Button_Back");
+    driver->WaitFor("POPUP_SETTINGS");
+}
+
 // After a refusal he may try again, and waits as long for that answer as for the first.
 TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     Start(false, 1);

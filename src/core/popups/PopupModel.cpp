@@ -14,9 +14,9 @@ bool RanksBelow(const IPopup* a, const IPopup* b) {
     return std::tie(a->priority, a->id) < std::tie(b->priority, b->id);
 }
 
-// A dialog dims a page. One of the table hides it: it asks about the cards.
+// A dialog dims a page. One that doesn't hides it, as does one of the table: it asks about the cards.
 bool StaysBelow(const IPopup& page, const IPopup& dialog) {
-    return IsPage(page.Go()) && !IsPage(dialog.Go()) && !IsAtTable(dialog.Go());
+    return dialog.hasBlocker && IsPage(page.Go()) && !IsPage(dialog.Go()) && !IsAtTable(dialog.Go());
 }
 
 } // namespace
