@@ -55,6 +55,7 @@ void Login::GetSalt(const GatewayRequest& request, Json& answer) {
 void Login::LogIn(const GatewayRequest& request, Json& answer) {
     const auto uid = house.accounts.LogIn(request.Text("mail"), request.Text("pw"));
     if (!uid) throw ERROR_LOGIN_FAILED;
+    if (house.switches.confirmsFirst && !house.accounts.Find(*uid)->isVerified) throw ERROR_LOGIN_FAILED_NOT_VERIFIED;
     house.outbox.Remove(*uid, "password");
     OpenSession(*uid, answer);
 }

@@ -91,7 +91,7 @@ void HelpMeldsView::OnInstantiate() {
         std::ranges::stable_sort(cards, std::greater(), [](CardFace card) { return rules::Rank(card.value); }); // as hands show them
         row->GetInChildren<HelpCardRendererView>()->SetCards(cards);
         SetLabelTerm(*row, "Text_Name", MeldTerm(type), {Term{ValueTerm(cards.front().value, int(cards.size()))}}); // four aces
-        SetLabelText(*row, "Text_Points", std::to_string(worth));
+        SetLabelNumber(*row, "Text_Points", worth);
     }
 }
 

@@ -30,7 +30,7 @@ void GenericStatisticPopupView::OnPageMade(int, SceneObject& page) {
 
 void GenericStatisticPopupView::SetData(const StatisticDataPtr& data) {
     statisticData = data;
-    SetLabelText(Object(), "Text_Page", std::to_string(data->currentPage + 1));
+    SetLabelNumber(Object(), "Text_Page", data->currentPage + 1);
     leftButton->Object().SetActive(data->currentPage > 0);
     rightButton->Object().SetActive(data->currentPage < data->totalPages - 1);
     for (BaseStatisticView* page : pages) page->SetData(data);

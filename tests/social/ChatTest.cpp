@@ -34,11 +34,15 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_OTHER/Text_Name"), computer.Name());
     EXPECT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 0);
 
-    // After a new connection the window is still one in which both are read.
+    // After a new connection the window is still one in which both are read. What he has begun to write stays, also when he
+    // looks at the others meanwhile.
+    driver.Type("Still ");
+    driver.Click("POPUP_CHAT/Button_Popup_Return");
+    driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
     driver.Dispatch(ServerEvent::RECONNECT);
     driver.Run(10);
     driver.Click("POPUP_CHAT/InputField_Chat");
-    driver.Type("Still there?");
+    driver.Type("there?");
     driver.Press(Key::RETURN);
     driver.Run(0.5);
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "Still there?");

@@ -49,6 +49,10 @@ Routine TableCreateCommand::AwaitTable() {
 
 bool TableCreateCommand::IsAllowed(const TableData& choice) {
     if (Tell(*world, StakeLack(*user, choice.input))) return false;
+    if (user->Chips() < choice.input) {
+        dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
+        return false;
+    }
     if (!choice.rules.empty() && NeedsPremium()) return false;
     if (choice.privacy == GamePrivacy::PRIVATE && NeedsPremium()) return false;
     if (choice.privacy == GamePrivacy::CLAN_INTERNAL && !MayInviteClan()) return false;

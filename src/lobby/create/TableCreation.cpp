@@ -28,7 +28,7 @@ void TableCreationModel::Init(const TableData& choice) {
     selector.SetActiveRules(std::make_shared<std::vector<int>>(choice.rules));
     SetPlayers(choice.playerNum);
     SetRounds(choice.rounds);
-    SetInput(choice.input);
+    if (!HasRule(PinoRule::PLAY_FOR_LOVE)) SetInput(choice.input);
     SetTrust(choice.requiredTrust);
     SetStars(StarsOf(choice.requiredExp));
 }
@@ -62,6 +62,7 @@ void TableCreationModel::SetInput(int stake) {
     const int nearest = NearestOf(inputValues, stake);
     if (nearest == data.input) return;
     data.input = nearest;
+    if (nearest > 0) SetRule(PinoRule::PLAY_FOR_LOVE, false);
     if (nearest > 0 && data.rounds == 1) data.rounds = data.playerNum;
     UpdateRounds();
 }
@@ -113,6 +114,7 @@ void TableCreationModel::TakeRules() {
     for (int i = 0; i < PINO_RULE_COUNT; ++i)
         if (form.rules.Has(PinoRule(i))) data.rules.push_back(i);
     selector.SetActiveRules(std::make_shared<std::vector<int>>(data.rules));
+    if (HasRule(PinoRule::PLAY_FOR_LOVE)) data.input = 0;
 }
 
 // --- Sent and kept

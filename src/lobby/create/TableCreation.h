@@ -8,7 +8,7 @@ namespace pino {
 class IPreferenceStore;
 
 // What somebody chooses who opens a table. Every setter takes the nearest value that is allowed and keeps the others
-// consistent: a stake needs a round for each seat, and a single round is for fun.
+// consistent: a stake needs a round for each seat, and a single round or PLAY_FOR_LOVE has none.
 class TableCreationModel {
 public:
     TableCreationModel(); // three players, three rounds, the smallest stake

@@ -60,13 +60,12 @@ class CheckGiftsCommand : public Command {
     void Execute() override {
         const auto [gifts, value] = std::exchange(welcome->gifts, {});
         if (gifts == 0) return;
-        const std::string chips = world->System<Localisation>().GetCulture().Number(value);
         auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
         popup.SetMode(MessagePopupMode::OKAY);
         popup.SetIcon(IconType::FBGIFT);
         popup.SetHeadlineTerm("lang/generic/info");
-        if (gifts > 1) popup.SetMessageTerm("lang/message/misc/gifts_collected", {chips, gifts});
-        else popup.SetMessageTerm("lang/message/misc/gift_collected", {chips});
+        if (gifts > 1) popup.SetMessageTerm("lang/message/misc/gifts_collected", {value, gifts});
+        else popup.SetMessageTerm("lang/message/misc/gift_collected", {value});
     }
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};

@@ -32,6 +32,7 @@ struct Conversation {
     std::optional<ChatPartner> chatPartner = {}; // none until it is known who has written
     std::vector<ChatData> chats = {};            // the oldest first
     int unreadMessages = 0;
+    std::string draft = {}; // begun, and not sent yet
 
     RequestedPlayer* Player() { return chatPartner ? chatPartner->Player() : nullptr; } // none for a clan, or unknown
     // The order of lists: who can answer first, then by the newest message, then by id. Who is unknown comes first.

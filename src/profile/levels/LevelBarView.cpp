@@ -32,7 +32,8 @@ void LevelBarView::SetLevelBar(int level, int currentXp, int endXp) {
     place.anchorMax.x = std::clamp(filled, 0.0f, 1.0f);
     bar->SetRectangle(place);
     SetLabelText(*star, std::to_string(level));
-    SetLabelText(Object(), "Text_Exp", isEmpty ? "" : std::to_string(currentXp) + "/" + std::to_string(endXp));
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    SetLabelText(Object(), "Text_Exp", isEmpty ? "" : culture.Number(currentXp) + "/" + culture.Number(endXp));
     if (leveling->MaxLevel() > 0 && level >= leveling->MaxLevel()) ShowHighestLevel();
 }
 

@@ -45,7 +45,7 @@ void StarRatingPopupCommand::Execute() {
     popup.SetHeadlineTerm("lang/lobby/profile_popup/stars_header");
     const float hundredfold = static_cast<float>(user->skill) * 100;
     popup.SetMessageTerm("lang/lobby/profile_popup/stars_description",
-                         {fmt::format("{}", std::nearbyint(hundredfold) / 100.0)});
+                         {world->System<Localisation>().GetCulture().Number(std::nearbyint(hundredfold) / 100.0, 2)});
 }
 
 // --- The popup

@@ -134,10 +134,9 @@ const char* ShopConfigService::GetEffectTarget(const KavrinProduct& product) {
 PurchaseSuccessTexts ShopConfigService::GetSuccessTexts(const KavrinProduct& product) const {
     if (product.itemId == spinsForVideo)
         return {"lang/minislots/popup_success_reward/headline", "lang/minislots/popup_success_reward/sublines",
-                std::to_string(product.amount), "lang/minislots/popup_success_reward/button_caption"};
+                product.amount, "lang/minislots/popup_success_reward/button_caption"};
     const auto& texts = world->System<Localisation>();
     PurchaseSuccessTexts success{"lang/lobby/shop/success_default", "lang/lobby/shop/success", "", "lang/generic/okay"};
-    const std::string amount = texts.GetCulture().Number(product.amount);
     switch (product.category) {
     case PREMIUM:
         success.messageTerm = product.IsSubscription() ? "lang/lobby/shop/success_premium_sub" : "lang/lobby/shop/success_premium";
@@ -146,13 +145,13 @@ PurchaseSuccessTexts ShopConfigService::GetSuccessTexts(const KavrinProduct& pro
     case CHIP:
     case REWARD:
         success.messageTerm = "lang/lobby/shop/success_chips";
-        success.variable = amount;
+        success.variable = product.amount;
         break;
     case DECK:
         success.messageTerm = "lang/lobby/shop/success_items";
         success.variable = texts.Translate(ToProductTerm(product.itemId));
         break;
-    case MISC: success.variable = amount; break;
+    case MISC: success.variable = product.amount; break;
     default: break;
     }
     if (IsStarterKit(product)) success.messageTerm = "lang/lobby/shop/success_starterkit";

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "core/assets/AssetIds.h"
+#include "runtime/text/Localisation.h"
 #include "shop/catalogue/KavrinProduct.h"
 #include "wiring/Inject.h"
 
@@ -21,7 +22,9 @@ struct KavrinProductViewData {
 
 // What the player reads after a purchase.
 struct PurchaseSuccessTexts {
-    std::string headlineTerm, messageTerm, variable, buttonTerm;
+    std::string headlineTerm, messageTerm;
+    TextValues::Item variable;
+    std::string buttonTerm;
 };
 
 // Which offers stand where in the shop, and how they look: one for all contexts.

@@ -38,7 +38,7 @@ void SlotmachinePlayerView::OtherPlayerScores(const SlotPlayerScoredData& scored
     if (!slotMachinePlayer || slotMachinePlayer->player.playerInfo->name != scored.name || !slotMachinePlayer->IsActive()) return;
     SceneObject* number = Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER_SCORE, RequireChild(Object(), "Container_Score"));
     if (!number) return;
-    SetLabelText(Object(), "Text_Total_Score", std::to_string(slotMachinePlayer->score)); // grouped again with the next layout
+    SetLabelNumber(Object(), "Text_Total_Score", slotMachinePlayer->score);
     SetLabelText(*number, "Text", "+" + GetWorld().System<Localisation>().GetCulture().Number(scored.score));
     number->Destroy(1);
 }

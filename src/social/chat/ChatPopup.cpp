@@ -30,7 +30,12 @@ void ChatPopupView::OnInstantiate() {
     OnClick(*this, "Button_Popup_Return", &ChatPopupView::Return);
 }
 
+void ChatPopupView::OnDestroyed() {
+    if (conversation) conversation->draft = input->GetText();
+}
+
 void ChatPopupView::Init(const ConversationPtr& newConversation, const std::string& anOwnName) {
+    if (!conversation) input->SetText(newConversation->draft);
     conversation = newConversation, ownName = anOwnName;
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();

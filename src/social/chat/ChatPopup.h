@@ -21,6 +21,7 @@ public:
     void OnMessageReceived();
 
     void OnInstantiate() override;
+    void OnDestroyed() override;
     bool OnKey(const KeyEvent& event) override;
 
 private:

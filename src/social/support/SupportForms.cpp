@@ -35,7 +35,8 @@ void SupportFormView::Init(const std::string& mail) {
 
 void SupportFormView::CountCharacters() {
     auto& field = Field(MessageField());
-    SetLabelText(Object(), "Text_Chars", fmt::format("{}/{}", pino::CountCharacters(field.GetText()), field.Limit()));
+    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+    SetLabelText(Object(), "Text_Chars", culture.Number(pino::CountCharacters(field.GetText())) + "/" + culture.Number(field.Limit()));
 }
 
 void SupportFormView::Send() {

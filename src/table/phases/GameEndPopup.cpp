@@ -47,8 +47,9 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
     ShowMedal(place);
     if (!leveling->Progress().empty()) {
         const LevelProgress& progress = leveling->Progress().back();
-        SetLabelTerm(Object(), "Sub_Header_Label", "game/popups/game_end/experience",
-                     {progress.tableBet, fmt::format("{:g}%", progress.completion / 10.0)});
+        const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+        const std::string share = culture.Number(progress.completion / 10.0, progress.completion % 10 ? 1 : 0);
+        SetLabelTerm(Object(), "Sub_Header_Label", "game/popups/game_end/experience", {progress.tableBet, share + "%"});
         RequireChild(Object(), "Sub_Header_Label").SetActive(progress.tableBet > 0);
     }
     PlaySound();

@@ -1,7 +1,5 @@
 #include "table/seats/BiddingReachedView.h"
 
-#include <fmt/format.h>
-
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
@@ -30,7 +28,8 @@ void BiddingReachedView::UpdateText() {
         case PLAYING:
         case END: {
             const bool hasScore = bidding->IsInWinnerTeam(player) && !rules::IsSpecialGame(anouncing->GameType());
-            return Show(hasScore ? fmt::format("{}/{}", score->GetValue(), bidding->Value()) : "");
+            const Culture& culture = GetWorld().System<Localisation>().GetCulture();
+            return Show(hasScore ? culture.Number(score->GetValue()) + "/" + culture.Number(bidding->Value()) : "");
         }
         default:
             return model->IsAmericanActive() ? Show("") : ShowTerm(HandTypeTerm(player->handType));

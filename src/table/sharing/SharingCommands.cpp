@@ -58,7 +58,7 @@ std::string SharingGameResultCommand::Message() const {
     std::string list;
     for (const CardPlayerPtr& player : players)
         list += fmt::format("{}{}: {}", list.empty() ? "" : ", ", player->isMe ? texts->Translate("lang/share/me") : player->info->name,
-                            player->points);
+                            texts->GetCulture().Number(player->points));
     return fmt::format("{} - {}. {}, \n\n{} - {}", texts->Translate("game/title"), table->myPlayer->rank,
                        texts->Translate("lang/share/rank"), list, texts->Translate("game/links/homepage"));
 }

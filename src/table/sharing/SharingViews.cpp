@@ -45,7 +45,7 @@ void SharingGameResultView::Init(const CardPlayers& players, int ownRank) {
         slot->SetActive(isTaken);
         if (!isTaken) continue;
         const CardPlayer& player = *players[std::size_t(index)];
-        SetLabelText(*slot, "Text_Rank", std::to_string(player.rank));
+        SetLabelNumber(*slot, "Text_Rank", player.rank);
         SetLabelTerm(*slot, "Text_Score", "lang/share/points", {player.points});
         RequireChild(*slot, "Image_Frame").SetActive(index == ownRank);
         ShowSharedPlayer(*slot, player);

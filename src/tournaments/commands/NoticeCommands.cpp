@@ -52,7 +52,7 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     Stopwatch stopwatch(world->GetClock());
     stopwatch.Start();
     for (int left; popup && (left = seconds - int(stopwatch.Elapsed())) > 0; co_await Seconds(1)) {
-        const std::string time = std::to_string(left);
+        const std::string time = world->System<Localisation>().Translate("lang/time/seconds", {left});
         popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
     }
     if (popup) popup->SetMessageTerm(question + "now", {matchText});

@@ -109,7 +109,7 @@ void ClanLeagueUnsubscriptionCommand::Execute() {
         .onConfirm.AddOnce(this, &ClanLeagueUnsubscriptionCommand::OnConfirm);
 }
 
-void ClanLeagueUnsubscriptionCommand::OnConfirm() { Send(ClanLeagueUnsubscriptionParameters{}); }
+void ClanLeagueUnsubscriptionCommand::OnConfirm() { Pay(ClanLeagueUnsubscriptionParameters{}, clan->clanInfo->cid); }
 
 void ClanLeagueUnsubscriptionCommand::OnComplete(const Json&) {
     TellClan(*world, "lang/clan/message/league_subscription_ended", {TimeLeftText()});

@@ -17,8 +17,8 @@ using enum LeagueMode;
 
 namespace {
 
-std::string PlaceOf(const LeagueItem& item) {
-    if (!item.HasDate()) return std::to_string(item.rank);
+std::string PlaceOf(const LeagueItem& item, const Culture& culture) {
+    if (!item.HasDate()) return culture.Number(item.rank);
     const auto date = std::chrono::floor<std::chrono::days>(item.date); // the service's, wherever the player is
     return item.mode == HOF_LEAGUE || item.mode == CLAN_INTERNAL_HOF ? WriteQuarter(date, 1) : WriteMonth(date, 1);
 }
@@ -35,7 +35,7 @@ int TrendOf(float before, float now) {
 void LeagueItemView::Init(const LeagueItem& item, bool isMine) {
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     RequireChild(Object(), "Image_Highlight").SetActive(isMine);
-    SetLabelText(Object(), "Text_Count", PlaceOf(item));
+    SetLabelText(Object(), "Text_Count", PlaceOf(item, culture));
     SetLabelText(Object(), "Text_Rounds", culture.Number(item.rounds));
     const bool isAverage = item.mode == STARS || item.mode == FRIENDS;
     const double value = item.mode == STARS && item.player ? item.player->skill : item.score;

@@ -61,7 +61,7 @@ void TournamentItemView::UpdateValues() {
     SetLabelText(Object(), "Text_Input_Value", culture.Number(data.chips));
     SetLabelText(RequireChild(Object(), "Text_Up_To_Value"), Markup(culture.Number(data.Jackpot()) + " ") + Icon(TextIcon::CHIP));
     SetLabelText(Object(), "Text_Duration_Value", WriteTournamentSize(data.numMatches, data.numRounds, data.playersPerTable));
-    SetLabelText(Object(), "Text_Max_Players_Value", std::to_string(data.maxPlayers));
+    SetLabelNumber(Object(), "Text_Max_Players_Value", data.maxPlayers);
     RequireChild(Object(), "Text_Up_To").SetActive(data.Jackpot() != data.bonus);
     RequireChild(Object(), "Text_Standard_Rules").SetActive(data.rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Container_Rules"), data.rules);

@@ -220,10 +220,10 @@ void TournamentChipsPayoutCommand::Execute() {
     const SpritePtr trophy = Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, number, *world);
     RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(trophy);
     SetLabelTerm(*popup, "Text_Popup_Headline", trophy ? "lang/tournaments/congrats" : "lang/tournaments/state/FINISHED");
-    SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {std::to_string(player.rank)});
+    SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {player.rank});
     RequireChild(*popup, "Image_Shine").SetActive(player.payout > 0);
     SetLabelText(RequireChild(*popup, "Value_Chips"), Chips(*world, player.payout));
-    SetLabelText(*popup, "Value_Score", world->System<Localisation>().GetCulture().Number(player.score));
+    SetLabelNumber(*popup, "Value_Score", player.score);
 }
 
 } // namespace pino
