@@ -115,7 +115,7 @@ void Slots::Enter(Player& player, const TypedArray&) {
     const FreeSpins spins = NextFreeSpins(player.uid);
     TypedArray answer;
     answer.Add(std::move(machine)).Add(std::move(players)).Add(TypedArray{Int(spins.count), Int(spins.stake)});
-    player.Send(ServerCommandTypes::MINISLOTS_INIT, std::move(answer));
+    if (switches.answers) player.Send(ServerCommandTypes::MINISLOTS_INIT, std::move(answer));
 }
 
 // For administrators.

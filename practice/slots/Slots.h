@@ -28,7 +28,7 @@ public:
     // For operators and tests.
     struct {
         bool isOn = true;
-        bool answers = true;      // off: spins are booked, but nobody hears of them
+        bool answers = true;      // off: who comes is let in and spins are booked, but nobody hears of it
         double delay = 0;         // seconds until a spin is answered
         std::string nextLine = {}; // the letters that the next spin shows
     } switches;

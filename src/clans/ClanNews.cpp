@@ -7,6 +7,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
+#include "people/PlayerNews.h"
 
 namespace pino {
 
@@ -56,6 +57,7 @@ void ClanDataChangedCommand::Execute() {
     const auto membership = user->GetClan(ClanInfo::Read(clan).cid);
     if (!membership) return;
     membership->Update(clan, world->GetClock());
+    world->System<PlayerNews>().Add(membership->clanInfo);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
 }
 

@@ -94,7 +94,8 @@ void DeleteDataPopupCommand::OnComplete(const Json& answer) {
     analytics->SetActive(false);
     Guarded("the attribution service", [&] { attribution->ForgetDevice(); });
     cookies->ClearLocal();
-    auto& popup = Tell(*world, MessagePopupMode::OKAY, "lang/data/delete/success", {ReadInt(answer, "days")});
+    const int days = ReadInt(answer, "days");
+    auto& popup = Tell(*world, MessagePopupMode::OKAY, days ? "lang/data/delete/success" : "lang/data/delete/accepted", {days});
     popup.isClosable = false; // the device knows nobody any more
     popup.onConfirm.AddOnce(this, &DeleteDataPopupCommand::LogOut);
     Release();

@@ -7,6 +7,21 @@ void PlayerNews::Add(const PlayerInfo& newest) {
     ++count;
 }
 
+void PlayerNews::Add(const ClanInfoPtr& newest) {
+    clans[newest->cid] = newest;
+    ++count;
+}
+
+void PlayerNews::SetUser(std::shared_ptr<PlayerInfo> newUser) {
+    user = std::move(newUser);
+    ++count;
+}
+
+void PlayerNews::Forget() {
+    looks.clear();
+    clans.clear();
+}
+
 void PlayerNews::Disguise(std::string exceptUid) {
     undisguised = std::move(exceptUid);
     ++count;
@@ -24,10 +39,16 @@ void PlayerNews::ApplyTo(PlayerInfo& player) const {
         player.avatarUrl = "invented";
         return;
     }
-    const auto found = looks.find(player.uid);
-    if (found == looks.end()) return;
-    player.name = found->second.name;
-    player.avatarUrl = found->second.avatarUrl;
+    if (const auto found = looks.find(player.uid); found != looks.end()) {
+        player.name = found->second.name;
+        player.avatarUrl = found->second.avatarUrl;
+    }
+    if (user && !user->uid.empty() && player.uid == user->uid) {
+        player.clan = user->clan;
+        if (player.status != PlayerStatusType::ADMIN) player.status = user->status;
+    }
+    if (player.clan)
+        if (const auto found = clans.find(player.clan->cid); found != clans.end()) player.clan = found->second;
 }
 
 } // namespace pino

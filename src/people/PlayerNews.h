@@ -7,15 +7,19 @@
 
 namespace pino {
 
-// Who has got another name or picture since the login. Lists that were read before know nothing of it: whoever shows
-// somebody asks here.
+// Who has got another name or picture since the login, and what the user's clans are called now. Lists that were read
+// before know nothing of it: whoever shows somebody asks here.
 class PlayerNews : public WorldSystem {
 public:
     using WorldSystem::WorldSystem;
     void OnPhase(Phase) override {}
 
     void Add(const PlayerInfo& newest);
-    void Forget() { looks.clear(); } // what is read from now on is newer
+    void Add(const ClanInfoPtr& newest);
+    void Forget(int cid) { clans.erase(cid); } // nobody tells of this clan any more
+    // The player at this device: his clan and his premium time are known here first.
+    void SetUser(std::shared_ptr<PlayerInfo> newUser);
+    void Forget(); // what is read from now on is newer
     // Grows with each of them.
     int Count() const { return count; }
     // For pictures of the game that may be published: all people but this one bear invented names, and letters as pictures.
@@ -28,6 +32,8 @@ private:
         std::string name, avatarUrl;
     };
     std::unordered_map<std::string, Look> looks; // by uid
+    std::unordered_map<int, ClanInfoPtr> clans;  // by cid
+    std::shared_ptr<PlayerInfo> user;
     int count = 0;
     std::string undisguised; // empty: all
 };

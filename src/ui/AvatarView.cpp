@@ -38,15 +38,16 @@ void AvatarView::Init(AvatarProvider newProvider) {
 
 void AvatarView::SetNameLabel(Text* label) {
     name = label;
-    if (name && Player()) ShowName(*name, *Player());
+    if (!name) return;
+    if (const auto player = Player()) return ShowName(*name, *player);
+    if (const ClanInfo* clan = provider.Clan()) ShowName(*name, *clan);
 }
 
 void AvatarView::HearNews() {
     heardNews = news->Count();
-    const auto player = Player();
-    if (!player || player->IsFree()) return;
-    news->ApplyTo(*player);
-    if (name) ShowName(*name, *player);
+    if (provider.IsNobody()) return;
+    if (const auto player = Player()) news->ApplyTo(*player);
+    SetNameLabel(name.Get());
 }
 
 void AvatarView::SetTint(Color color) {

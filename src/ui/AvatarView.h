@@ -19,7 +19,7 @@ public:
     // Nobody: the place is empty.
     void Disable() { Init({}); }
     std::shared_ptr<PlayerInfo> Player() const { return provider.Player(); } // or none
-    // Beside the picture stands the name: a new one is shown at once, too.
+    // Beside the picture stands the name, of a player or a clan: a new one is shown at once, too.
     void SetNameLabel(Text* label);
     // For those who are ignored, for example. White: as it is.
     void SetTint(Color color);

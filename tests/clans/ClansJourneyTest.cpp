@@ -349,6 +349,7 @@ TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
     player.Confirm("Your clan has a new name");
     EXPECT_FALSE(player.FindShown("POPUP_CLAN_RENAME"));
     EXPECT_EQ(player.User().MyClan()->clanInfo->name, "Jacks and Aces");
+    EXPECT_NE(player.TextOf("Standard/Text_Name").find("[JACK]"), std::string::npos) << "the header stayed behind";
 }
 
 TEST(ClansJourney, AFormWaitsForItsOwnAnswer) {

@@ -160,14 +160,16 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     EXPECT_EQ(Chips(), 998);
     EXPECT_EQ(TextOf("Text_Chips"), "998");
 
-    // The machine itself does not come.
-    Leave();
-    driver.Service().switches.isGameSilent = true;
-    driver.Click("Button_Slotmachine");
-    driver.Run(0.1);
-    driver.Service().switches.isGameSilent = false;
-    driver.Click("POPUP_MESSAGE/Button_OK", 16);
-    driver.WaitFor("Button_Quickjoin");
+    // The machine itself does not come: that of his last visit, if there is one, is there to play on.
+    Machine().switches.answers = false;
+    for (const bool wasHere : {false, true}) {
+        Leave();
+        Model().initialized = wasHere;
+        driver.Click("Button_Slotmachine");
+        driver.Run(16);
+        EXPECT_EQ(bool(driver.FindShown("POPUP_MESSAGE")), !wasHere);
+        if (!wasHere) driver.Click("POPUP_MESSAGE/Button_OK");
+    }
 }
 
 TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {

@@ -190,7 +190,7 @@ void ClanDonationEndCommand::Execute() {
 }
 
 void ClanDonationEndCommand::End() {
-    if (const auto own = user->MyClan()) Send(ClanDonationEndParameters{.cid = own->clanInfo->cid});
+    if (const auto own = user->MyClan()) Pay(ClanDonationEndParameters{.cid = own->clanInfo->cid}, own->clanInfo->cid);
 }
 
 void ClanDonationEndCommand::OnComplete(const Json&) {

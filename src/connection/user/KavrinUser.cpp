@@ -75,6 +75,7 @@ void KavrinUser::SetNewData(float newSkill, float newTrust, int newElo) {
 
 void KavrinUser::UpdateStatus() {
     playerInfo->status = HasPremium() ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE;
+    world->System<PlayerNews>().SetUser(playerInfo);
 }
 
 // The badge goes when the time is over.
@@ -142,16 +143,21 @@ void KavrinUser::AddClan(ClanMembershipPtr membership) {
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {
-        playerInfo->clan = membership->clanInfo;
         clans.insert(clans.begin(), std::move(membership));
     }
-    dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
+    TellClans();
 }
 
 void KavrinUser::RemoveClan(int cid) {
     if (!std::erase_if(clans, [&](const auto& clan) { return clan->clanInfo->cid == cid; })) return;
+    world->System<PlayerNews>().Forget(cid);
+    TellClans();
+}
+
+void KavrinUser::TellClans() {
     const auto own = MyClan();
     playerInfo->clan = own ? own->clanInfo : nullptr;
+    world->System<PlayerNews>().SetUser(playerInfo);
     dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
 }
 

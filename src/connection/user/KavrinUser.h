@@ -85,6 +85,7 @@ public:
 
 private:
     void UpdateStatus();
+    void TellClans();
     static Routine WatchPremium(Ref<KavrinUser> self);
 
     Inject<EventDispatcher> dispatcher{this};

@@ -39,10 +39,10 @@ public:
     }
 
 protected:
-    // For OnInstantiate: it fills a phone's screen, and dialogs dim it instead of hiding it.
+    // For OnInstantiate: it fills a phone's screen, and dialogs dim it instead of hiding it. On desktops it is a dialog.
     void BecomePage() {
-        isFullScreen = true;
-        hasBlocker = !this->Object().GetWorld().template System<Screen>().IsMobile();
+        isFullScreen = this->Object().GetWorld().template System<Screen>().IsMobile();
+        hasBlocker = !isFullScreen;
     }
 
 private:

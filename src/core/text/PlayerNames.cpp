@@ -3,7 +3,7 @@
 #include "base/Encoding.h"
 #include "core/config/AppConfig.h"
 #include "core/text/TextColors.h"
-#include "people/chat/ChatPartner.h"
+#include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 
@@ -29,9 +29,8 @@ void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
 
 std::string ShortClanName(const ClanInfo& clan) { return ShortName(clan.name); }
 
-void ShowPartnerName(Text& label, const ChatPartner& partner) {
-    if (partner.Player()) return ShowName(label, *partner.Player()->playerInfo);
-    label.SetText(ShortClanName(*partner.Clan()->clanInfo));
+void ShowName(Text& label, const ClanInfo& clan) {
+    label.SetText(ShortClanName(clan));
     ShowPremium(label, false);
 }
 

@@ -6,7 +6,6 @@
 namespace pino {
 
 class AppConfig;
-class ChatPartner;
 class Text;
 struct ClanInfo;
 struct PlayerInfo;
@@ -20,7 +19,7 @@ Markup DisplayName(const PlayerInfo& player, const AppConfig& config);
 void ShowName(Text& label, const PlayerInfo& player, bool withClan = true);
 // A clan's name, cut where it is longer than a name should be.
 std::string ShortClanName(const ClanInfo& clan);
-void ShowPartnerName(Text& label, const ChatPartner& partner);
+void ShowName(Text& label, const ClanInfo& clan);
 // For other labels about a player. Also takes the shine away, when a list cell shows somebody else.
 void ShowPremium(Text& label, bool isPremium);
 

@@ -6,6 +6,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ProfileEvent.h"
 #include "profile/AccountRequests.h"
@@ -47,8 +48,9 @@ void CredentialsCommand::OnError(int errorCode) {
 }
 
 void CredentialsCommand::OnSalt(const Json& answer) {
-    if (ReadText(answer, "salt") == salt) OnComplete(answer);
-    else RejectAnswer();
+    if (ReadText(answer, "salt") == salt) return OnComplete(answer);
+    ShowError(*world, "lang/errors/no_answer");
+    OnRefused(-1);
 }
 
 void ChangePasswordCommand::Execute() {

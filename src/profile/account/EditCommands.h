@@ -30,6 +30,7 @@ private:
     void OnError(int errorCode) override;
     void OnSalt(const Json& answer);
     Inject<ClientSetup> setup{this};
+    Inject<World> world{this};
     std::string mail, salt;
     bool isChecked = false;
 };

@@ -131,11 +131,12 @@ void ProfileContainerClansView::Init(const ClanMembership& clan) {
     }
 }
 
-void ProfileContainerClansMediator::OnRegister() {
+void ProfileContainerClansMediator::Refresh() {
     if (const auto clan = user->FirstClan()) view->Init(*clan);
 }
 
 void ProfileContainerClansMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ProfileContainerClansMediator::Refresh); // also his role
     view->onClanHouse.UpdateListener(toAdd, this, &ProfileContainerClansMediator::OnClanHouse);
     view->onLeaveClan.UpdateListener(toAdd, this, &ProfileContainerClansMediator::OnLeave);
 }

@@ -67,10 +67,11 @@ public:
 
 class ProfileContainerClansMediator : public BaseMediator<ProfileContainerClansView> {
 public:
-    void OnRegister() override;
+    void OnRegister() override { Refresh(); }
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void Refresh();
     void OnClanHouse();
     void OnLeave();
     Inject<KavrinUser> user{this};

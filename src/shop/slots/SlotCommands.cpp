@@ -28,6 +28,7 @@ void InitSlotmachineCommand::Execute() {
 
 Routine InitSlotmachineCommand::GiveUp() {
     co_await Seconds(longestListWait);
+    if (model->initialized) co_return; // the machine of his last visit is there to play on
     if (isWaiting && screens->Screen() == AppScreen::SLOTMACHINE) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
 }
 

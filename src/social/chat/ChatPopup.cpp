@@ -2,7 +2,6 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
-#include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
@@ -43,8 +42,7 @@ void ChatPopupView::Init(const ConversationPtr& newConversation, const std::stri
     auto& avatar = RequireChild(Object(), "Image_Avatar").Require<AvatarView>();
     avatar.Init(partner.Avatar());
     auto& name = RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>();
-    ShowPartnerName(name, partner);
-    if (player) avatar.SetNameLabel(&name);
+    avatar.SetNameLabel(&name);
     RequireChild(Object(), "Text_Chatpartner").SetActive(player);
     RequireChild(Object(), "Text_Chatpartner_Clan").SetActive(!player);
     RequireChild(Object(), "Text_Status").Parent()->SetActive(player);

@@ -1,11 +1,11 @@
 #include "social/chat/ClanConversationView.h"
 
-#include "core/text/PlayerNames.h"
 #include "events/ChatEvent.h"
 #include "people/chat/ChatModel.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/text/Text.h"
 #include "social/chat/Unread.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/players/ClanView.h"
@@ -32,8 +32,9 @@ void ClanConversationView::SetData(DataItemPtr newItem) {
     item = std::move(newItem);
     Object().Require<Group>().SetAlpha(Clan() ? 1 : 0);
     if (Clan()) {
-        ShowPartnerName(RequireChild(Object(), "Text_Name").Require<Text>(), ChatPartner(Clan()));
-        Object().GetInChildren<ClanView>()->Init(Clan()->clanInfo);
+        auto& clan = *Object().GetInChildren<ClanView>();
+        clan.Init(Clan()->clanInfo);
+        clan.Object().Require<AvatarView>().SetNameLabel(&RequireChild(Object(), "Text_Name").Require<Text>());
     }
     ShowUnread();
 }

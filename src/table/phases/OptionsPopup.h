@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/PopupModel.h"
 #include "game/table/GameConfig.h"
 #include "game/table/GameModel.h"
 #include "events/ChatEvent.h"
@@ -25,15 +26,17 @@ public:
 private:
     void Refresh() { view->ShowPauses(table->paused, table->pausesLeft); }
     void Choose(EnumValue event);
-    void OnInfo() { Choose(GameEvent::INFO); }
-    void OnHelp() { Choose(GameEvent::HELP_RULE); }
-    void OnSettings() { Choose(LobbyButtonEvent::SETTINGS); }
-    void OnChat() { Choose(ChatEvent::CHAT_PARTNERS); }
+    void Open(EnumValue popup);
+    void OnInfo() { Open(GameEvent::INFO); }
+    void OnHelp() { Open(GameEvent::HELP_RULE); }
+    void OnSettings() { Open(LobbyButtonEvent::SETTINGS); }
+    void OnChat() { Open(ChatEvent::CHAT_PARTNERS); }
     void OnPause() { Choose(GameEvent::PAUSE); }
     void OnContinue() { Choose(GameEvent::CONTINUE); }
     void OnLeave() { Choose(GameEvent::LEAVE); }
     Inject<GameConfig> config{this};
     Inject<GameModel> table{this};
+    Inject<PopupModel> popups{this};
 };
 
 } // namespace pino

@@ -4,11 +4,12 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/text/PlayerNames.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/Localisation.h"
+#include "runtime/text/Text.h"
 #include "tournaments/TournamentRequests.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/players/ClanView.h"
 
@@ -49,8 +50,9 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
     RequireChild(Object(), "Container_Clan").SetActive(hasClan);
     RequireChild(Object(), "Text_No_Clan").SetActive(!hasClan);
     if (hasClan) {
-        SetLabelText(Object(), "Text_Clan", ShortClanName(*membership->clanInfo));
-        RequireChild(Object(), "Container_Clan").GetInChildren<ClanView>()->Init(membership->clanInfo);
+        auto& clan = *RequireChild(Object(), "Container_Clan").GetInChildren<ClanView>();
+        clan.Init(membership->clanInfo);
+        clan.Object().Require<AvatarView>().SetNameLabel(&RequireChild(Object(), "Text_Clan").Require<Text>());
     }
     for (const char* button : {"Button_My_Rank", "Button_Share"}) RequireChild(Object(), button).SetActive(hasClan);
     std::vector<const LeagueKind*> offers;
@@ -107,7 +109,7 @@ void ClanLeagueUnsubscriptionCommand::Execute() {
         .onConfirm.AddOnce(this, &ClanLeagueUnsubscriptionCommand::OnConfirm);
 }
 
-void ClanLeagueUnsubscriptionCommand::OnConfirm() { Send(ClanLeagueUnsubscriptionParameters{}); }
+void ClanLeagueUnsubscriptionCommand::OnConfirm() { Pay(ClanLeagueUnsubscriptionParameters{}, clan->clanInfo->cid); }
 
 void ClanLeagueUnsubscriptionCommand::OnComplete(const Json&) {
     TellClan(*world, "lang/clan/message/league_subscription_ended", {TimeLeftText()});

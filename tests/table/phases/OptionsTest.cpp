@@ -86,6 +86,17 @@ TEST(TableOptions, TheScoreLeavesTheMiddleOfTheTableFree) {
     }
 }
 
+TEST(TableOptions, AQuestionBehindTheMenuGoesBeforeWhatIsChosenThere) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    ASSERT_FALSE(player.GetWorld().Find("POPUP_BID"));
+    player.Click("Button_Options");
+    ASSERT_TRUE(player.RunUntil([&] { return player.GetWorld().Find("POPUP_BID"); }, 60));
+    player.Click("POPUP_OPTIONS/Button_Chat");
+    player.Click("POPUP_BID/Button_Pass");
+    EXPECT_FALSE(player.FindShown("POPUP_CHAT_PARTNERS"));
+}
+
 // A dialog keeps its question until the table goes on, and leaves the way to the menu free.
 TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     TablePlayer player(3, "");
