@@ -43,7 +43,7 @@ void PlayerNews::ApplyTo(PlayerInfo& player) const {
         player.name = found->second.name;
         player.avatarUrl = found->second.avatarUrl;
     }
-    if (user && player.uid == user->uid) {
+    if (user && !user->uid.empty() && player.uid == user->uid) {
         player.clan = user->clan;
         if (player.status != PlayerStatusType::ADMIN) player.status = user->status;
     }

@@ -16,6 +16,7 @@ public:
 
     void Add(const PlayerInfo& newest);
     void Add(const ClanInfoPtr& newest);
+    void Forget(int cid) { clans.erase(cid); } // nobody tells of this clan any more
     // The player at this device: his clan and his premium time are known here first.
     void SetUser(std::shared_ptr<PlayerInfo> newUser);
     void Forget(); // what is read from now on is newer

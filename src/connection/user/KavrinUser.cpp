@@ -150,6 +150,7 @@ void KavrinUser::AddClan(ClanMembershipPtr membership) {
 
 void KavrinUser::RemoveClan(int cid) {
     if (!std::erase_if(clans, [&](const auto& clan) { return clan->clanInfo->cid == cid; })) return;
+    world->System<PlayerNews>().Forget(cid);
     TellClans();
 }
 

@@ -258,6 +258,8 @@ public:
 Routine ComeBack(Stage& stage) {
     stage.Context()->Bind<IServer, FakeServer>().To<SynchroniseFakeServer>().ToSingleton().CrossContext();
     LogInAs(stage.Get<KavrinUser>(), PlayerInfo::Guest("Ben", "sa", "Ben")); // the second seat
+    auto& table = stage.Get<GameModel>();
+    table.longTime = table.shortTime = 60'000;
     // The dabb, for whoever has won the bidding.
     stage.Server().answers[PINO_REQUEST_DAPP] = [&stage](const TypedArray&) {
         const std::vector<CardFace> cards{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN}};
