@@ -150,6 +150,7 @@ Routine PlayTricks(Stage& stage) {
         if (table.discard.Size() < 3) continue;
         ++turn;
         const Cards trick = table.discard.GetCards();
+        stage.Get<Playing>().SetLastTrick(trick);
         stage.Tell(CardEvent::WON, std::vector{Move(table.discard, *player->prewon, trick, true, CardMoveType::PREWON),
                                                Move(*player->prewon, *player->won, trick, true, CardMoveType::WON)});
     }
