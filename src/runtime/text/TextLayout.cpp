@@ -348,9 +348,9 @@ TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, fl
     TextLayout best = Make(text, settings);
     if (best.Fits(settings)) return best;
     const float most = settings.size;
+    settings.size = least;
+    best = Make(text, settings);
     for (const bool mayBreakWords : {false, true}) {
-        settings.size = least;
-        best = Make(text, settings);
         if (!best.Fits(settings, mayBreakWords)) continue;
         constexpr float precision = 0.25f;
         for (float high = most; high - settings.size > precision;) {
