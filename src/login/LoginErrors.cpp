@@ -99,8 +99,8 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     SetLabelText(Object(), "Text_User_ID", shownId);
     RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
     RequireChild(Object(), "Container_Remaining_Time").SetActive(secondsLeft >= 0); // the service need not say
-    const TimeLeft left = ToTimeLeft(secondsLeft);
-    SetLabelTerm(Object(), "Text_Remaining_Time", left.term, {left.value});
+    const Term left = ToTimeLeft(secondsLeft);
+    SetLabelTerm(Object(), "Text_Remaining_Time", left.key, {*left.number});
 }
 
 void BannedPopupView::OnReturn() {

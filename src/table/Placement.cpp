@@ -14,8 +14,9 @@ namespace pino {
 
 bool IsUpright(const Screen& screen) { return screen.IsMobile() && screen.IsPortrait(); }
 
-static float TopOfHand(const SceneObject& element, float raisedBy) {
-    const SceneObject* hand = element.GetWorld().Find("Hand_0");
+static const SceneObject* FindHand(const SceneObject& element) { return element.GetWorld().Find("Hand_0"); }
+
+static float TopOfHand(const SceneObject* hand, const SceneObject& element, float raisedBy) {
     const Camera* camera = element.GetWorld().System<Drawing>().MainCamera();
     const auto* canvas = element.GetInParents<CanvasScaler>();
     const auto* rows = hand ? hand->Get<RowStackMode>() : nullptr;
@@ -28,15 +29,15 @@ static float TopOfHand(const SceneObject& element, float raisedBy) {
 }
 
 float HandTop(const SceneObject& element) {
-    const SceneObject* hand = element.GetWorld().Find("Hand_0");
-    return hand && hand->GetInChildren<SpriteRenderer>() ? TopOfHand(element, 0) : 0;
+    const SceneObject* hand = FindHand(element);
+    return hand && hand->GetInChildren<SpriteRenderer>() ? TopOfHand(hand, element, 0) : 0;
 }
 
 float RaisedHandTop(const SceneObject& element) {
     constexpr float leastHeight = 400;
     const auto* canvas = element.GetInParents<CanvasScaler>();
     const bool hasRoom = canvas && canvas->Dimension().y >= leastHeight && !IsUpright(element.GetWorld().System<Screen>());
-    return TopOfHand(element, hasRoom ? CardHoverView::lift : 0);
+    return TopOfHand(FindHand(element), element, hasRoom ? CardHoverView::lift : 0);
 }
 
 // What a notch or a system bar covers of the height is no room for cards.

@@ -149,11 +149,16 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     EXPECT_TRUE(entry->isJoining && !driver->FindShown("POPUP_MESSAGE"));
     driver->WaitFor("POPUP_MESSAGE", 4);
     EXPECT_FALSE(entry->isJoining);
-    // The host's no stands there for a while.
-    entry->SetJoining(true);
-    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
-    EXPECT_TRUE(entry->isRefused && !entry->isJoining);
-    driver->Run(5);
+    // The host's no stands there for a while, and a second one as long as the first.
+    for (int i = 0; i < 2; ++i) {
+        join();
+        EXPECT_TRUE(entry->isJoining && !entry->isRefused);
+        driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+        EXPECT_TRUE(entry->isRefused && !entry->isJoining);
+        driver->Run(3);
+        EXPECT_TRUE(entry->isRefused);
+    }
+    driver->Run(2);
     EXPECT_FALSE(entry->isRefused);
 }
 

@@ -102,12 +102,10 @@ void ClanFriendView::ShowMember() {
     ShowPlayer(Object(), member->playerInfo);
     SetLabelText(Object(), "Text_Trust", member->playerInfo->TrustInPercent());
     Object().GetInChildren<SkillRatingView>()->SetStars(member->playerInfo->Stars());
-    const TimeLeft away = ToTimeLeft(member->lastOnline);
     SceneObject& lastOnline = RequireChild(Object(), "Text_Last_Online");
     lastOnline.SetActive(!member->IsOnline());
     if (!member->IsOnline())
-        SetLabelTerm(lastOnline, "lang/clan/message/member_inactive",
-                     TextValues{Term{away.term, away.value}});
+        SetLabelTerm(lastOnline, "lang/clan/message/member_inactive", TextValues{ToTimeLeft(member->lastOnline)});
     // Who plays another of the house's games is as far away as who is not there.
     const bool isHere = member->IsOnline() && member->status->gameId == int(AppConfig::gameId);
     Object().Require<Group>().SetAlpha(isHere ? 1 : 0.7f);

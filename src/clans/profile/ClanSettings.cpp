@@ -60,8 +60,7 @@ void ClanSettingsPopupView::UpdateData() {
     const double left = clan.LeagueRemainingTime(GetWorld().GetClock());
     SceneObject& time = RequireChild(Object(), "Text_Club_Time");
     time.SetActive(left > 0);
-    const TimeLeft shown = ToTimeLeft(left);
-    SetLabelTerm(time, "lang/clan/settings/league_time", TextValues{Term{shown.term, shown.value}});
+    SetLabelTerm(time, "lang/clan/settings/league_time", TextValues{ToTimeLeft(left)});
 }
 
 void ClanSettingsPopupView::ShowRules(const ClanData& clan, bool areUsable) {

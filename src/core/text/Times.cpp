@@ -3,12 +3,13 @@
 #include <fmt/format.h>
 
 #include "base/Dates.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 
 using namespace std::chrono;
 
-TimeLeft ToTimeLeft(double seconds) {
+Term ToTimeLeft(double seconds) {
     seconds = std::clamp(seconds, 0.0, 1e9); // whatever a service says
     if (seconds <= 60) return {"lang/time/seconds", static_cast<int>(seconds)};
     // Halves go to the even number: 90 s and 150 s are both 2 minutes.

@@ -6,15 +6,11 @@
 
 namespace pino {
 
+struct Term;
+
 // Dates and spans of time as the screens show them. Dates by language come from Culture::Date.
 
-// "3 minutes": a term with the value of its {0}.
-//     label.SetTerm(left.term, {left.value});
-struct TimeLeft {
-    std::string term;
-    int value;
-};
-TimeLeft ToTimeLeft(double seconds);
+Term ToTimeLeft(double seconds); // "3 minutes"
 
 enum class SpanFormat {
     MINUTES,       // 02:03, hours are left out

@@ -81,8 +81,8 @@ void PremiumView::UpdatePremium() {
     RequireChild(Object(), "PremiumFX").SetActive(isSubscribed || left > 0);
     if (isSubscribed) return SetLabelTerm(Object(), "Text_Premium", "lang/generic/premium_active_simple");
     if (left <= 0) return SetLabelTerm(Object(), "Text_Premium", "lang/generic/premium");
-    const TimeLeft shown = ToTimeLeft(left);
-    SetLabelTerm(Object(), "Text_Premium", shown.term, {shown.value});
+    const Term shown = ToTimeLeft(left);
+    SetLabelTerm(Object(), "Text_Premium", shown.key, {*shown.number});
 }
 
 void PremiumMediator::UpdateListeners(bool toAdd) {

@@ -79,8 +79,9 @@ class PrivateGameResponseCommand : public TableListCommand {
     }
     Routine ShowRefusal(GamelistEntryPtr entry) {
         entry->SetRefused(true);
+        const int attempt = entry->attempt;
         co_await Seconds(4);
-        entry->SetRefused(false);
+        if (entry->attempt == attempt) entry->SetRefused(false);
     }
 };
 

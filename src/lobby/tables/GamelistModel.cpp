@@ -109,6 +109,7 @@ void GamelistModel::RemoveRequest(int playerId) {
 int GamelistModel::BeginJoining(GamelistEntry& entry) {
     EndJoining(); // whoever asks here no longer waits elsewhere
     entry.attempt = ++attempts;
+    entry.isRefused = false;
     entry.SetJoining(true);
     return entry.attempt;
 }

@@ -65,9 +65,7 @@ void JoinRequestCommand::Execute() {
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.SetIcon(IconType::NEGATIVE);
     popup.SetHeadlineTerm("lang/generic/attention");
-    const TimeLeft time = ToTimeLeft(*left);
-    popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start",
-                         {Term{time.term, time.value}});
+    popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
     popup.isClosable = false;
     popup.SetCloseButtonActive(false);
     popup.onConfirm.AddListener(this, &JoinRequestCommand::Join);
@@ -141,9 +139,8 @@ void RefusedCommand::Execute() {
 
 void BannedFromNewGameCommand::Execute() {
     EndJoiningCommand::Execute();
-    const TimeLeft left = ToTimeLeft(Data<TypedArray>().Get<Int>(0));
     TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/message/banned/banned_from_new_game",
-               {Term{left.term, left.value}});
+               {ToTimeLeft(Data<TypedArray>().Get<Int>(0))});
 }
 
 } // namespace pino

@@ -13,21 +13,12 @@
 
 namespace pino {
 
-namespace {
-
-Term WriteTimeLeft(double seconds) {
-    const TimeLeft left = ToTimeLeft(seconds);
-    return {left.term, left.value};
-}
-
-} // namespace
-
 void TournamentSoonPopupCommand::Execute() {
     const auto& tournament = Data<TournamentDataPtr>();
     const double left = tournament->TimeToStart(world->GetClock().Now());
     if (left < 0) return;
     const auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
-                                         "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {WriteTimeLeft(left)});
+                                         "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {ToTimeLeft(left)});
     model->SetNotice(tournament->id, &popup.Object());
 }
 
@@ -52,7 +43,7 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     Stopwatch stopwatch(world->GetClock());
     stopwatch.Start();
     for (int left; popup && (left = seconds - int(stopwatch.Elapsed())) > 0; co_await Seconds(1)) {
-        const std::string time = world->System<Localisation>().Translate("lang/time/seconds", {left});
+        const Term time{"lang/time/seconds", left};
         popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
     }
     if (popup) popup->SetMessageTerm(question + "now", {matchText});
@@ -80,7 +71,7 @@ void TournamentTimeoutWarningCommand::Execute() {
     const bool isLast = tournament && -tournament->TimeToStart(world->GetClock().Now()) >
                                           (tournament->numMatches - 1) * tournament->MatchDuration();
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
-                                   "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {WriteTimeLeft(left)});
+                                   "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {ToTimeLeft(left)});
     popup.priority = 100;
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
 }

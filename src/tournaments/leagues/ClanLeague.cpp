@@ -98,8 +98,7 @@ void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {
 }
 
 Term ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
-    const TimeLeft left = ToTimeLeft(clan->clanData.LeagueRemainingTime(world->GetClock()));
-    return {left.term, left.value};
+    return ToTimeLeft(clan->clanData.LeagueRemainingTime(world->GetClock()));
 }
 
 void ClanLeagueUnsubscriptionCommand::Execute() {
