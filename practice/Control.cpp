@@ -141,11 +141,12 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         if (!other && !ReadValue(request, "with").empty()) return {404};
         const auto choice = [&](const char* name, int usual) { return ReadValue(request, name).empty() ? usual : ToNumber(ReadValue(request, name)); };
         TableTerms terms{.rounds = choice("rounds", 1), .seats = choice("seats", 3), .stake = choice("stake", 0)};
-        for (const char rule : ReadValue(request, "rules"))
-            if (rule != ',') terms.rules.push_back(rule - '0');
         try {
+            terms.ReadRules(ReadValue(request, "rules"));
             service.Lobby().Open(*player, std::move(terms));
             if (other) service.Lobby().Join(*other, player->table->id);
+        } catch (const ProtocolError&) {
+            return {400};
         } catch (const Refusal&) {
             return {409};
         }

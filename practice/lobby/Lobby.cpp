@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "base/Log.h"
 #include "practice/House.h"
@@ -123,12 +122,7 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     terms.rounds = arguments.Get<Short>(0);
     terms.requiredSkill = arguments.Get<Short>(1);
     terms.requiredTrust = arguments.Get<Short>(2);
-    // "1,6"
-    std::istringstream rules(arguments.Get<Utf>(3));
-    for (std::string rule; std::getline(rules, rule, ',');) {
-        if (rule.size() != 1 || rule[0] < '0' || rule[0] > '9') throw ProtocolError("a rule that is none");
-        terms.rules.push_back(rule[0] - '0');
-    }
+    terms.ReadRules(arguments.Get<Utf>(3));
     terms.stake = arguments.Get<Int>(4);
     terms.privacy = TablePrivacy(arguments.Get<Short>(5));
     terms.seats = arguments.Get<Short>(6);

@@ -28,6 +28,7 @@ struct TableTerms {
     pino::rules::RuleSet RuleSet() const { return pino::rules::RuleSet::FromNumbers(rules); }
     // "[1, 6]"
     std::string RulesText() const;
+    void ReadRules(const std::string& text); // "1,6"; throws a ProtocolError for what is no rule
 };
 
 struct Table;
