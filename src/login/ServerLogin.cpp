@@ -31,7 +31,7 @@ void WelcomeDataRequestCommand::Execute() {
     Ask();
 }
 
-void WelcomeDataRequestCommand::Ask(BackendErrors errors, double longestSilence) {
+void WelcomeDataRequestCommand::Ask(BackendErrors errors, std::optional<double> longestSilence) {
     BackendRequest request = WelcomeParameters{.deviceModel = ThisMachine().model,
                                                .deviceInfo = DeviceInfo(*config),
                                                .deviceToken = DeviceToken(*cookies),

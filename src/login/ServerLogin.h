@@ -26,7 +26,7 @@ public:
     void Execute() override;
 
 protected:
-    void Ask(BackendErrors errors = BackendErrors::SHOWN, double longestSilence = 30);
+    void Ask(BackendErrors errors = BackendErrors::SHOWN, std::optional<double> longestSilence = {});
     void OnError(int errorCode) override;
 
 private:

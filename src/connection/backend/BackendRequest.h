@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <utility>
 #include <variant>
@@ -46,7 +47,7 @@ public:
     }
     BackendAction action;
     std::vector<std::pair<const char*, Value>> fields;
-    double longestSilence = 30; // of a QUESTION: seconds without a byte, then no answer is expected any more
+    std::optional<double> longestSilence = {}; // for a QUESTION that cannot wait as long as others: see HttpRequest
 
     std::string ToJson(const char* proofName, const Value& proof) const;
 

@@ -81,7 +81,7 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
     if (request.action.kind == BackendAction::CHANGE) return Change(json, int(request.action.doneBefore), std::move(callbacks));
     HttpRequest question = Post(json);
-    question.longestSilence = request.longestSilence;
+    question.longestSilence = request.longestSilence.value_or(question.longestSilence);
     Start(std::move(question), longestRequest, [this, callbacks = std::move(callbacks)](const HttpResponse& response) {
         Evaluate(Judge(response), response.error, callbacks);
     });
