@@ -176,7 +176,14 @@ void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
         if (const auto player = PlayerInfo::Read(node, true))
             applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, user->MyClan()}));
     dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, applications);
+    if (const int count = int(applications.size()); count < ClanShowApplicationsParameters().itemsPerPage) Correct(count);
     Release();
+}
+
+// The game server tells how many are open, except after a decision whose answer was lost.
+void ClanRequestApplicationsCommand::Correct(int count) {
+    const ClanMembershipPtr own = user->MyClan();
+    if (own && std::exchange(own->clanData.numApplications, count) != count) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own);
 }
 
 void ClanApplicationResponseSendCommand::Execute() {

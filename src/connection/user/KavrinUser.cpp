@@ -59,8 +59,7 @@ double KavrinUser::PremiumLeft() const {
 
 void KavrinUser::SetPremium(double secondsLeft) {
     premium = secondsLeft, checkInTime = world->GetClock().RealTime();
-    UpdateStatus();
-    dispatcher->Dispatch(UserEvent::PREMIUM_CHANGED);
+    TellPremium();
 }
 
 void KavrinUser::SetSubscription(SubscriptionInfo info) {
@@ -73,14 +72,15 @@ void KavrinUser::SetNewData(float newSkill, float newTrust, int newElo) {
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
 }
 
-void KavrinUser::UpdateStatus() {
+void KavrinUser::TellPremium() {
     playerInfo->status = HasPremium() ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE;
     world->System<PlayerNews>().SetUser(playerInfo);
+    dispatcher->Dispatch(UserEvent::PREMIUM_CHANGED);
 }
 
-// The badge goes when the time is over.
+// What it is good for goes when the time is over.
 Routine KavrinUser::WatchPremium(Ref<KavrinUser> self) {
-    for (; self; self->UpdateStatus()) {
+    for (; self; self->TellPremium()) {
         co_await UntilDue([self] {
             if (!self) return 0.0;
             const bool isShown = self->playerInfo->status == PlayerStatusType::PREMIUM;

@@ -84,7 +84,7 @@ public:
               const std::vector<ClanMembershipPtr>& memberships = {});
 
 private:
-    void UpdateStatus();
+    void TellPremium();
     void TellClans();
     static Routine WatchPremium(Ref<KavrinUser> self);
 
