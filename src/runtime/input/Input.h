@@ -137,6 +137,7 @@ private:
     void UpdateHover();
     void LeavePointer();
     void BeginDrag();
+    void LetGo();
     void EndPress(bool isDrop);
     void UpdateCursor();
     PointerEvent Event() const;
