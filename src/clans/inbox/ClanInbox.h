@@ -102,6 +102,7 @@ private:
 class ClanRequestApplicationsCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
+    void CorrectBadge(int count);
     Inject<KavrinUser> user{this};
 };
 
