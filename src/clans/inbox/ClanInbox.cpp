@@ -242,6 +242,15 @@ void ClanInvitationAnswerCommand::OnComplete(const Json&) {
     Release();
 }
 
+// The clan has changed its mind, or is no more: there is nothing left to answer.
+void ClanInvitationAnswerCommand::OnError(int errorCode) {
+    if (errorCode == int(BackendErrorType::ERROR_CLAN_NO_INVITATION)) {
+        user->RemoveClanInvitation(Data<ClanInvitationAnswer>().clanMembership->clanInfo->cid);
+        dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
+    }
+    MembershipCommand::OnError(errorCode);
+}
+
 // A guest may become a member: what is known of the clan stays until the service tells more.
 void ClanInvitationAnswerCommand::Join() {
     const auto& invitation = Data<ClanInvitationAnswer>().clanMembership;
