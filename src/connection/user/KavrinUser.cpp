@@ -111,9 +111,10 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     if (uid != newUid) seenWelcomePopup = false;
     name = aName, uid = newUid;
     playerInfo = std::move(info);
+    playerInfo->clan = nullptr;
     clans.clear();
-    for (const auto& membership : memberships) AddClan(membership);
-    playerInfo->clan = MyClan() ? MyClan()->clanInfo : nullptr;
+    for (const auto& membership : memberships) InsertClan(membership);
+    if (!clans.empty()) TellClans();
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));
@@ -138,13 +139,17 @@ ClanMembershipPtr KavrinUser::MyClan() const {
     return nullptr;
 }
 
-void KavrinUser::AddClan(ClanMembershipPtr membership) {
+void KavrinUser::InsertClan(ClanMembershipPtr membership) {
     std::erase(clans, membership); // a guest who becomes a member
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {
         clans.insert(clans.begin(), std::move(membership));
     }
+}
+
+void KavrinUser::AddClan(ClanMembershipPtr membership) {
+    InsertClan(std::move(membership));
     TellClans();
 }
 

@@ -85,6 +85,7 @@ public:
 
 private:
     void TellPremium();
+    void InsertClan(ClanMembershipPtr membership);
     void TellClans();
     static Routine WatchPremium(Ref<KavrinUser> self);
 
