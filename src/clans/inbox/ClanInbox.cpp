@@ -175,14 +175,14 @@ void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
     for (const Json& node : Member(answer, "applicants"))
         if (const auto player = PlayerInfo::Read(node, true))
             applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, user->MyClan()}));
-    CorrectBadge(int(applications.size()));
     dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, applications);
+    if (const int count = int(applications.size()); count < ClanShowApplicationsParameters().itemsPerPage) CorrectBadge(count);
     Release();
 }
 
-// The news of one that was answered may have got lost.
+// The game server tells how many are open, except after a decision whose answer was lost.
 void ClanRequestApplicationsCommand::CorrectBadge(int count) {
-    const auto own = user->MyClan();
+    const ClanMembershipPtr own = user->MyClan();
     if (own && std::exchange(own->clanData.numApplications, count) != count) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own);
 }
 
