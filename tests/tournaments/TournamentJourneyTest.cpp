@@ -331,14 +331,15 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     driver.Click("POPUP_LEAGUE/Button_My_Rank"); // refused: what he reads stays
     driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     EXPECT_EQ(view.CellCount(), rows);
-    const auto page = [](LeagueMode mode, std::size_t count) {
+    const auto page = [](LeagueMode mode, std::size_t count, int number = 0) {
         auto data = std::make_shared<LeagueData>();
-        data->request.mode = mode;
+        data->request = {.mode = mode, .page = number};
         data->items.resize(count);
         for (LeagueItem& item : data->items) item.player = std::make_shared<PlayerInfo>(), item.mode = mode;
         return std::shared_ptr<const LeagueData>(data);
     };
     view.SetData(page(LeagueMode::CHIPS, 2));
+    view.SetData(page(LeagueMode::LEAGUE, 2, 1)); // a page that he has left
     EXPECT_EQ(view.CellCount(), rows);
     view.SetData(page(LeagueMode::LEAGUE, 0));
     EXPECT_EQ(view.CellCount(), 0);
