@@ -145,6 +145,7 @@ void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
 
 void EnterLobbyCommand::Execute() {
     if (rooms->isJoining) return;
+    if (!server->IsConnected()) return dispatcher->Dispatch(ServerEvent::RECONNECT); // which ends here
     if (server->RoomName().find("lobby") != std::string::npos) {
         const auto* asked = FindData<EnterLobbyEventData>();
         const bool isNamed = asked && asked->origin.find_first_not_of(" \t\r\n") != std::string::npos;

@@ -20,7 +20,7 @@ void RoomJoinedCommand::Execute() {
 }
 
 void RoomRouter::Enter(RoomType room) {
-    rooms->isJoining = false;
+    rooms->isJoining = rooms->isResultOpen = false;
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;

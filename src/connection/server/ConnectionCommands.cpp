@@ -44,7 +44,10 @@ void ReconnectCommand::Execute() {
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
     const bool isKicked = Data<SocketEventData>().reason == "kick";
-    if (isAtTable && !isKicked && server->reconnects < mostReconnects) {
+    const bool canWait = std::exchange(rooms->isResultOpen, false) && !rooms->isJoining;
+    if (isAtTable && !isKicked && canWait) {
+        // He connects anew when he goes on.
+    } else if (isAtTable && !isKicked && server->reconnects < mostReconnects) {
         ++server->reconnects;
         ShowBadConnection(*world);
         dispatcher->Dispatch(ServerEvent::RECONNECT);

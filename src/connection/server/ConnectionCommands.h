@@ -28,7 +28,7 @@ private:
 };
 
 // The connection is gone. At a table the client comes back by itself, three times in a row before the player hears
-// of it; elsewhere he does at once, and goes to the login.
+// of it, and not before he has read a game's result; elsewhere he does at once, and goes to the login.
 class ReconnectCommand : public Command {
 public:
     void Execute() override;

@@ -15,6 +15,7 @@ constexpr bool IsGameRoom(RoomType room) {
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
     bool isJoining = false; // another room was asked for
+    bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
 
     void Reset() { *this = {}; }
 };

@@ -55,9 +55,11 @@ void LeaveGameCommand::OnConfirm() {
 }
 
 void GameFinishedCommand::Execute() {
-    if (votes->IsOpen()) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
+    rooms->isResultOpen = false;
+    const bool isCutOff = !server->IsConnected();
+    if (votes->IsOpen() && !isCutOff) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
     // A tournament that has yet to answer may take him elsewhere.
-    if (TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY && !rooms->isJoining) Leave("GameFinishedCommand");
+    if ((TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY || isCutOff) && !rooms->isJoining) Leave("GameFinishedCommand");
 }
 
 // --- The result
@@ -91,6 +93,7 @@ void GameEndCommand::Execute() {
     hints->Clear();
     for (const CardPlayerPtr& player : result.players) player->rank = RankByPoints(result.players, *player);
     result.place = table->myPlayer ? table->myPlayer->rank : 0;
+    rooms->isResultOpen = !tournaments->CurrentMatch(); // the next match waits for nobody
     Retain(Until::TABLE);
     RetainFor(ShowResult(std::move(result)));
 }

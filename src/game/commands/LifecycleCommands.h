@@ -44,6 +44,7 @@ class GameEndCommand : public TableCommand {
     Inject<GameHintModel> hints{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<RoomModel> rooms{this};
+    Inject<ITournamentNews> tournaments{this};
 
 public:
     void Execute() override;
@@ -55,6 +56,7 @@ private:
 
 // The user goes on from the game's result.
 class GameFinishedCommand : public LeaveTableCommand {
+    Inject<IServer> server{this};
     Inject<RestartTableModel> votes{this};
 
 public:

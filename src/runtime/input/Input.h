@@ -140,6 +140,7 @@ private:
     void UpdateHover();
     void LeavePointer();
     void BeginDrag();
+    void LetGo();
     void EndPress(bool isDrop);
     void UpdateCursor();
     PointerEvent Event() const;

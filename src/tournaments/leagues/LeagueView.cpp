@@ -10,6 +10,7 @@
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/PlayerEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/Toggle.h"
 #include "ui/KavrinButton.h"
@@ -91,6 +92,10 @@ void LeagueView::ChooseAgain() {
     if (categories) categories->ShowValue(index);
     if (SceneObject* toggle = Object().FindDeepChild(offered.at(std::size_t(index))->toggle)) toggle->Require<Toggle>().SetOnSilently(true);
     OnModeChanged(index);
+}
+
+void LeagueView::SetFriendsCount(int count) {
+    if (std::exchange(friendsCount, count) != count && mode == FRIENDS) ChooseAgain();
 }
 
 void LeagueView::Choose(const LeagueKind& kind) {
@@ -237,7 +242,7 @@ void LeagueView::FillCell(SceneObject& cell, int index) {
 // --- The rest of the client
 
 void LeagueMediator::OnRegister() {
-    view->friendsCount = int(user->friends.size());
+    CountFriends();
     if (const SceneObject* me = Object().FindDeepChild("FullImage")) ShowPlayer(*me, user->Info());
     view->OnModeChanged(0);
     RequestRating();
@@ -252,9 +257,12 @@ void LeagueMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_ERROR, view, &LeagueView::OnRequestFailed);
     dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &LeagueMediator::OnRating);
     dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_CHANGED, this, &LeagueMediator::RequestRating);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &LeagueMediator::CountFriends);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &LeagueMediator::OnShop);
     view->onShown.UpdateListener(toAdd, this, &LeagueMediator::RequestRating);
 }
+
+void LeagueMediator::CountFriends() { view->SetFriendsCount(int(user->friends.size())); }
 
 void LeagueMediator::RequestRating() { dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED); }
 

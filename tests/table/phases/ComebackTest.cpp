@@ -82,6 +82,19 @@ TEST(Comeback, CutsAreCountedWhileTheyFollowEachOther) {
     player.WaitFor("POPUP_RECONNECT");
 }
 
+// How a game ended needs no connection: the player reads it first.
+TEST(Comeback, NotBeforeTheResultIsRead) {
+    LostPlayer player(3, "");
+    player.PlayUntil([&] { return player.Table().gameEnd; }, 1200);
+    player.Run(1);
+    player.Shared<IServer>().KillConnection();
+    player.Click("POPUP_ROUND_END/Button_Continue", 20);
+    player.WaitFor("POPUP_GAME_END", 5);
+    EXPECT_FALSE(player.Shared<IServer>().IsConnected());
+    player.Click("POPUP_GAME_END/Button_Close");
+    player.WaitFor("Button_Quickjoin", 10);
+}
+
 // A request that the network has swallowed does not hold up the next one. Then the program ends, with the table half there.
 TEST(Comeback, SoonAfterTheNetworkIsThereAgain) {
     LostPlayer player(3, "");
