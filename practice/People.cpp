@@ -27,9 +27,8 @@ std::shared_ptr<Account> People::AccountOf(std::string_view uid) const {
 }
 
 TypedArray People::Info(const Account& account) const {
-    constexpr int away = -1;
     const Player* player = Find(account.Uid());
-    return WritePlayer(account, player ? player->client : "", player ? account.HasPremium(clock) : away);
+    return WritePlayer(account, player ? player->client : "", account.HasPremium(clock));
 }
 
 TypedArray WritePlayer(const Account& account, const std::string& client, int status) {

@@ -45,6 +45,7 @@ void MapMarketing(BaseContext& context) {
     commands.Bind(AdEvent::ERROR_UNKNOWN).To<AdErrorCommand>();
     commands.Bind(AdEvent::PAID).To<SendAdImpressionCommand>();
     commands.Bind(ShopEvent::OWN_PURCHASE_COMPLETE).To<RequestAdProviderDataCommand>();
+    commands.Bind(UserEvent::PREMIUM_CHANGED).To<PremiumEndsAdsCommand>();
     commands.Bind(ServerCommandTypes::GAME_RESULT).To<LoadInterstitialCommand>();
 
     // Links

@@ -49,7 +49,7 @@ void SetLabelText(SceneObject& object, std::string_view name, const std::string&
 }
 
 void SetLabelNumber(SceneObject& object, std::string_view name, int number) {
-    SetLabelText(object, name, object.GetWorld().System<Localisation>().GetCulture().Number(number));
+    SetLabelTerm(object, name, "lang/generic/number", {number});
 }
 
 } // namespace pino

@@ -18,7 +18,7 @@ void SetLabelText(SceneObject& object, const Markup& text);
 // The same for a descendant by its name; throws when there is none.
 void SetLabelTerm(SceneObject& object, std::string_view name, const std::string& term, const TextValues& values = {});
 void SetLabelText(SceneObject& object, std::string_view name, const std::string& text);
-// Grouped, as the language writes it.
+// Grouped as the language writes it, and follows it.
 void SetLabelNumber(SceneObject& object, std::string_view name, int number);
 SceneObject& RequireChild(const SceneObject& object, std::string_view name);
 

@@ -427,7 +427,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm"); // once
     anna.Confirm("A clan’s name has at least 5");
     enter(" und Buben", "");
-    anna.Confirm("Founding a clan costs 1,000");
+    anna.Confirm("Starting a clan costs 1,000");
     anna.WaitUntilGone("POPUP_CLAN_CREATION");
     EXPECT_EQ(anna.TextOf("POPUP_CLAN_MAIN/Text_Clan_Name"), "Asse und Buben");
     EXPECT_EQ(anna.User().Chips(), 4000);

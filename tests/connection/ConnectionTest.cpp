@@ -188,13 +188,22 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
 TEST_F(ConnectionTest, AChangeThatALostRequestHasMadeIsASuccess) {
     const auto backend = context.GetInstance<IBackend>();
     std::vector<int> told;
-    for (const std::optional<HttpResponse>& response : {std::optional<HttpResponse>{}, {{200, R"({"error":10066})"}}, {{200, R"({"error":10066})"}}}) {
-        answer = response;
-        backend->Send(ClanInviteParameters{.uid = "7"}, BackendAnswer{this, [&](const Json&) { told.push_back(0); }},
-                      BackendFailure{this, [&](int code) { told.push_back(code); }});
-        Run(response ? 0.1 : 30.5);
+    const BackendAnswer onDone{this, [&](const Json&) { told.push_back(0); }};
+    const BackendFailure onError{this, [&](int code) { told.push_back(code); }};
+    const std::pair<int, std::function<void()>> changes[] = {
+        {10066, [&] { backend->Send(ClanInviteParameters{.uid = "7"}, onDone, onError); }},
+        {10028, [&] { backend->SendChangeName("Wolfgang", onDone, onError); }},
+        {10029, [&] { backend->SendAvatarAndSettings("a picture", "round", "gold", onDone, onError); }}};
+    for (const auto& [doneBefore, change] : changes) {
+        told.clear();
+        const HttpResponse refusal{200, R"({"error":)" + std::to_string(doneBefore) + "}"};
+        for (const std::optional<HttpResponse>& response : {std::optional<HttpResponse>{}, {refusal}, {refusal}}) {
+            answer = response;
+            change();
+            Run(response ? 0.1 : 120.5);
+        }
+        EXPECT_EQ(told, (std::vector{-1, 0, doneBefore}));
     }
-    EXPECT_EQ(told, (std::vector{-1, 0, 10066}));
 }
 
 // Whoever asks for the same once more meanwhile hears the one answer, too.

@@ -248,6 +248,7 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE"));
 
     // Nobody moves under the finger when another one gives up.
+    Me().table->terms.clan = -1; // nor does the service send others
     const auto news = [&](int i, bool asks) {
         practice::Player& guest = *driver->Service().House().people.Computers()[i];
         const Value who = asks ? Value(guest.Info(driver->client.GetWorld().GetClock())) : Value(nullptr);

@@ -143,6 +143,16 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }
 
+TEST_F(AdsTest, PremiumTimeByAVoucherEndsThemToo) {
+    Start(0);
+    const auto& ads = driver->Shared<IAdService>();
+    EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE));
+    driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string("ROYAL"));
+    driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK", 5);
+    driver->Run(2);
+    EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
+}
+
 TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     Start(0);
     EXPECT_EQ(library.banner, "top");

@@ -71,9 +71,14 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     Click("POPUP_VERIFY/Button_Verify");
     Click("POPUP_MESSAGE/Button_OK");
     const int chips = Shared<KavrinUser>().Chips();
+    Click("My_Picture");
+    WaitFor("Button_Verify");
     OpenLinkIn(LetterAbout("address"));
     Run(1);
     EXPECT_EQ(Shared<KavrinUser>().Chips(), chips + PracticeOptions().verificationReward);
+    Click("Button_Verify"); // once too often: he hears that it is done, and is not asked again
+    Click("POPUP_VERIFY/Button_Verify");
+    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     Click("My_Picture");
     WaitFor("Button_Edit_Name");
     EXPECT_FALSE(FindShown("Button_Verify"));

@@ -34,8 +34,8 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_OTHER/Text_Name"), computer.Name());
     EXPECT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 0);
 
-    // After a new connection the window is still one in which both are read. What he has begun to write stays, also when he
-    // looks at the others meanwhile.
+    // After a new connection the window is still one in which both are read, with all that was written. What he has begun to
+    // write stays, also when he looks at the others meanwhile.
     driver.Type("Still ");
     driver.Click("POPUP_CHAT/Button_Popup_Return");
     driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
@@ -45,8 +45,10 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     driver.Type("there?");
     driver.Press(Key::RETURN);
     driver.Run(0.5);
-    EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "Still there?");
-    driver.WaitFor("CHAT_ITEM_OTHER", 8);
+    EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "Hello <b>Anna</b>!");
+    const auto& messages = driver.Shared<ChatModel>().CurrentConversation()->chats;
+    EXPECT_EQ(messages.back().message, "Still there?");
+    EXPECT_TRUE(driver.RunUntil([&] { return messages.size() > 3; }, 8));
 }
 
 TEST(ChatTest, TwoPlayersWriteToEachOther) {

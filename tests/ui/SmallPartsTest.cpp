@@ -9,6 +9,7 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "ui/ImageView.h"
+#include "ui/Labels.h"
 #include "ui/OpenLinks.h"
 #include "ui/ParticleToCanvas.h"
 #include "ui/Timers.h"
@@ -63,6 +64,17 @@ TEST_F(SmallParts, ACountDownGoesOnWhileNobodySeesIt) {
     EXPECT_NEAR(timer.GetRemainingTime(), 5, 0.1);
     driver.Run(7);
     EXPECT_EQ(text.GetText(), "Too late");
+}
+
+TEST_F(SmallParts, NumbersFollowTheLanguage) {
+    auto& text = object->AddChild("Text_Chips").AddComponent<Text>();
+    SetLabelNumber(*object, "Text_Chips", 20000);
+    auto& localisation = World().System<Localisation>();
+    for (const auto& [language, shown] : {std::pair("de", "20.000"), {"en", "20,000"}}) {
+        localisation.SetLanguage(language);
+        driver.Run(0);
+        EXPECT_EQ(text.GetText(), shown);
+    }
 }
 
 TEST_F(SmallParts, LinksLightUpAndOpen) {

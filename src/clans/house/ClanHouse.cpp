@@ -30,6 +30,7 @@ void ClanHouseView::OnInstantiate() {
     OnClick(*this, "Button_Status_Small", [this] { ChangeStatus(); });
     OnClick(*this, "Button_Clan_Left", onPreviousClan);
     OnClick(*this, "Button_Clan_Right", onNextClan);
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &ClanHouseView::Refresh); // numbers and dates
 }
 
 void ClanHouseView::Connect(const char* button, ClanEvent event) {

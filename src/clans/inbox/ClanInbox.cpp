@@ -176,7 +176,14 @@ void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
         if (const auto player = PlayerInfo::Read(node, true))
             applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, user->MyClan()}));
     dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, applications);
+    if (const int count = int(applications.size()); count < ClanShowApplicationsParameters().itemsPerPage) CorrectBadge(count);
     Release();
+}
+
+// The game server tells how many are open, except after a decision whose answer was lost.
+void ClanRequestApplicationsCommand::CorrectBadge(int count) {
+    const ClanMembershipPtr own = user->MyClan();
+    if (own && std::exchange(own->clanData.numApplications, count) != count) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own);
 }
 
 void ClanApplicationResponseSendCommand::Execute() {
@@ -233,6 +240,15 @@ void ClanInvitationAnswerCommand::OnComplete(const Json&) {
     if (answer) Join();
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
     Release();
+}
+
+// The clan has changed its mind, or is no more: there is nothing left to answer.
+void ClanInvitationAnswerCommand::OnError(int errorCode) {
+    if (errorCode == int(BackendErrorType::ERROR_CLAN_NO_INVITATION)) {
+        user->RemoveClanInvitation(Data<ClanInvitationAnswer>().clanMembership->clanInfo->cid);
+        dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
+    }
+    MembershipCommand::OnError(errorCode);
 }
 
 // A guest may become a member: what is known of the clan stays until the service tells more.

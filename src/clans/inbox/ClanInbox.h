@@ -102,6 +102,7 @@ private:
 class ClanRequestApplicationsCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
+    void CorrectBadge(int count);
     Inject<KavrinUser> user{this};
 };
 
@@ -136,6 +137,7 @@ class VerifyInvitedCommand : public VerificationCheckCommand {
 class ClanInvitationAnswerCommand : public MembershipCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
     void Join();
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};

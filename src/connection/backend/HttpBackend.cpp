@@ -1,5 +1,6 @@
 #include "connection/backend/HttpBackend.h"
 
+#include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "base/Json.h"
 #include "base/Log.h"
@@ -67,6 +68,15 @@ HttpBackend::Verdict HttpBackend::Judge(const HttpResponse& response) {
     return {{}, number == 0 ? int(BackendErrorType::DEFAULT) : number};
 }
 
+// To a change whose first answer was lost, that it was made before is a success.
+HttpBackend::Verdict HttpBackend::JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore) {
+    Verdict verdict = Judge(response);
+    if (doneBefore == BackendErrorType::NO_ERROR) return verdict;
+    if (verdict.code == -1) unanswered.insert(change);
+    else if (unanswered.erase(change) && verdict.code == int(doneBefore)) return {Json{{"doneBefore", true}}};
+    return verdict;
+}
+
 const std::string& HttpBackend::Gateway() const {
     return setup->webAddress;
 }
@@ -79,7 +89,7 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
     Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
-    if (request.action.kind == BackendAction::CHANGE) return Change(json, int(request.action.doneBefore), std::move(callbacks));
+    if (request.action.kind == BackendAction::CHANGE) return Change(json, request.action.doneBefore, std::move(callbacks));
     HttpRequest question = Post(json);
     question.longestSilence = request.longestSilence.value_or(question.longestSilence);
     Start(std::move(question), longestRequest, [this, callbacks = std::move(callbacks)](const HttpResponse& response) {
@@ -91,7 +101,7 @@ HttpRequest HttpBackend::Post(const std::string& json) const {
     return {.url = Gateway() + "gateway_js.php", .form = {{"json", json}}};
 }
 
-void HttpBackend::Change(const std::string& json, int doneBefore, Callbacks callbacks) {
+void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks) {
     auto& receivers = changes[json];
     if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
     receivers.push_back(std::move(callbacks));
@@ -100,9 +110,7 @@ void HttpBackend::Change(const std::string& json, int doneBefore, Callbacks call
     HttpRequest request = Post(json);
     request.needsFreshConnection = true;
     Start(std::move(request), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
-        Verdict verdict = Judge(response);
-        if (doneBefore && verdict.code == -1) unanswered.insert(json);
-        else if (unanswered.erase(json) && verdict.code == doneBefore) verdict = {Json{{"doneBefore", true}}};
+        const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
             Evaluate(verdict, response.error, each);
@@ -164,20 +172,20 @@ std::string HttpBackend::UserImageAddress(const std::string& userName) const {
 }
 
 void HttpBackend::SendChangeName(const std::string& userName, BackendAnswer onComplete, BackendFailure onError) {
-    Upload({.url = UserImageAddress(userName)}, std::move(onComplete), std::move(onError));
+    Upload({.url = UserImageAddress(userName)}, BackendErrorType::ERROR_USER_NAME_CHANGED_RECENTLY, std::move(onComplete), std::move(onError));
 }
 
 void HttpBackend::SendChangeAvatar(const std::string& userName, std::string png, BackendAnswer onComplete,
                                BackendFailure onError) {
     Upload({.url = UserImageAddress(userName),
             .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
-           std::move(onComplete), std::move(onError));
+           BackendErrorType::ERROR_USER_AVATAR_CHANGED_RECENTLY, std::move(onComplete), std::move(onError));
 }
 
 void HttpBackend::SendChangeClanAvatar(std::string png, BackendAnswer onComplete, BackendFailure onError) {
     Upload({.url = Gateway() + "entry_points/image_upload_clan.php?session=" + EscapeUrl(loginData->session),
             .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
-           std::move(onComplete), std::move(onError));
+           BackendErrorType::NO_ERROR, std::move(onComplete), std::move(onError));
 }
 
 void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::string& shape,
@@ -187,32 +195,32 @@ void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::strin
                                EscapeUrl(loginData->session),
                         .form = {{"shape", shape}, {"frame", frame}}};
     if (!png.empty()) request.form.emplace_back("image", EncodeBase64(png));
-    Upload(std::move(request), std::move(onComplete), std::move(onError));
+    Upload(std::move(request), BackendErrorType::ERROR_USER_AVATAR_CHANGED_RECENTLY, std::move(onComplete), std::move(onError));
 }
 
-void HttpBackend::Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError) {
+void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, BackendAnswer onComplete, BackendFailure onError) {
     const bool isPicture = request.IsPost(); // else a name
     const double longest = isPicture ? longestUpload : longestRequest;
     request.longestSilence = longest;
+    request.needsFreshConnection = true;
+    std::string content = request.url + (request.file ? request.file->data : "");
+    for (const auto& [name, value] : request.form) content += value;
+    const std::string change = Sha256(content); // pictures are large
     Cover();
     Start(std::move(request), longest, [=, this](const HttpResponse& response) {
-        EvaluateUpload(response, isPicture, onComplete, onError);
+        constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
+        const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
+        EvaluateUpload(isRefused ? Verdict{{}, invalid} : JudgeChange(response, change, doneBefore), response, onComplete, onError);
         Uncover();
     });
 }
 
-void HttpBackend::EvaluateUpload(const HttpResponse& response, bool isPicture, const BackendAnswer& onComplete,
+void HttpBackend::EvaluateUpload(const Verdict& verdict, const HttpResponse& response, const BackendAnswer& onComplete,
                                  const BackendFailure& onError) {
-    const auto fail = [&](int code, const auto&... reason) {
-        dispatcher->Dispatch(BackendResponseEvent::ERROR, reason...);
-        Guarded("an upload's error", [&] { onError(code); });
-    };
-    constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
-    if (isPicture && response.body.find("<html") != std::string::npos) return fail(invalid, invalid);
-    const Verdict verdict = Judge(response);
-    if (verdict.code == -1) return fail(-1, response.error.empty() ? response.body : response.error);
-    if (verdict.code) return fail(verdict.code, verdict.code);
-    Guarded("an upload's answer", [&] { onComplete(verdict.answer); });
+    if (verdict.code == 0) return void(Guarded("an upload's answer", [&] { onComplete(verdict.answer); }));
+    if (verdict.code != -1) dispatcher->Dispatch(BackendResponseEvent::ERROR, verdict.code);
+    else dispatcher->Dispatch(BackendResponseEvent::ERROR, response.error.empty() ? response.body : response.error);
+    Guarded("an upload's error", [&] { onError(verdict.code); });
 }
 
 // --- Reports

@@ -38,15 +38,16 @@ private:
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
     };
-    void Change(const std::string& json, int doneBefore, Callbacks callbacks);
+    void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
     void Cover();
     void Uncover();
     HttpRequest Post(const std::string& json) const;
     void Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
     static Verdict Judge(const HttpResponse& response);
+    Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
-    void Upload(HttpRequest request, BackendAnswer onComplete, BackendFailure onError);
-    void EvaluateUpload(const HttpResponse& response, bool isPicture, const BackendAnswer& onComplete, const BackendFailure& onError);
+    void Upload(HttpRequest request, BackendErrorType doneBefore, BackendAnswer onComplete, BackendFailure onError);
+    void EvaluateUpload(const Verdict& verdict, const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
     std::string UserImageAddress(const std::string& userName) const;
 

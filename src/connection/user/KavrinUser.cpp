@@ -59,8 +59,7 @@ double KavrinUser::PremiumLeft() const {
 
 void KavrinUser::SetPremium(double secondsLeft) {
     premium = secondsLeft, checkInTime = world->GetClock().RealTime();
-    UpdateStatus();
-    dispatcher->Dispatch(UserEvent::PREMIUM_CHANGED);
+    TellPremium();
 }
 
 void KavrinUser::SetSubscription(SubscriptionInfo info) {
@@ -73,14 +72,15 @@ void KavrinUser::SetNewData(float newSkill, float newTrust, int newElo) {
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
 }
 
-void KavrinUser::UpdateStatus() {
+void KavrinUser::TellPremium() {
     playerInfo->status = HasPremium() ? PlayerStatusType::PREMIUM : PlayerStatusType::NONE;
     world->System<PlayerNews>().SetUser(playerInfo);
+    dispatcher->Dispatch(UserEvent::PREMIUM_CHANGED);
 }
 
-// The badge goes when the time is over.
+// What it is good for goes when the time is over.
 Routine KavrinUser::WatchPremium(Ref<KavrinUser> self) {
-    for (; self; self->UpdateStatus()) {
+    for (; self; self->TellPremium()) {
         co_await UntilDue([self] {
             if (!self) return 0.0;
             const bool isShown = self->playerInfo->status == PlayerStatusType::PREMIUM;
@@ -111,9 +111,10 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     if (uid != newUid) seenWelcomePopup = false;
     name = aName, uid = newUid;
     playerInfo = std::move(info);
+    playerInfo->clan = nullptr;
     clans.clear();
-    for (const auto& membership : memberships) AddClan(membership);
-    playerInfo->clan = MyClan() ? MyClan()->clanInfo : nullptr;
+    for (const auto& membership : memberships) InsertClan(membership);
+    if (!clans.empty()) TellClans();
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));
@@ -138,13 +139,17 @@ ClanMembershipPtr KavrinUser::MyClan() const {
     return nullptr;
 }
 
-void KavrinUser::AddClan(ClanMembershipPtr membership) {
+void KavrinUser::InsertClan(ClanMembershipPtr membership) {
     std::erase(clans, membership); // a guest who becomes a member
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {
         clans.insert(clans.begin(), std::move(membership));
     }
+}
+
+void KavrinUser::AddClan(ClanMembershipPtr membership) {
+    InsertClan(std::move(membership));
     TellClans();
 }
 

@@ -84,7 +84,8 @@ public:
               const std::vector<ClanMembershipPtr>& memberships = {});
 
 private:
-    void UpdateStatus();
+    void TellPremium();
+    void InsertClan(ClanMembershipPtr membership);
     void TellClans();
     static Routine WatchPremium(Ref<KavrinUser> self);
 

@@ -5,7 +5,6 @@
 #include "core/assets/Library.h"
 #include "core/links/WebService.h"
 #include "core/popups/IconView.h"
-#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
@@ -251,7 +250,6 @@ void MessagePopupView::OnNo() {
 
 bool MessagePopupView::OnKey(const KeyEvent& event) {
     if (!event.Pressed(Key::RETURN)) return false;
-    if (TimeShown::IsNew(Object())) return true; // meant for what he was writing
     prefersNo ? OnNo() : Confirm();
     return true;
 }

@@ -35,7 +35,7 @@ void ClosedPopupCommand::Execute() {
     SceneObject* writing = popup ? popup->interrupted.Get() : nullptr;
     if (!writing || !writing->IsRunning() || writing->GetWorld().System<Screen>().IsMobile()) return;
     auto& input = writing->GetWorld().System<Input>();
-    if (!input.Selected() && input.IsReachable(*writing)) input.Select(writing);
+    if (!input.Selected() && input.IsInFront(*writing)) input.Select(writing);
 }
 
 void ClosePopupCommand::Execute() {

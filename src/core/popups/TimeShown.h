@@ -1,20 +1,24 @@
 #pragma once
 #include "runtime/World.h"
 #include "runtime/input/Receivers.h"
-#include "runtime/layout/Screen.h"
 
 namespace pino {
 
-// Since when a popup is on the screen. Who taps twice on what opens it, or closes the one before it, meets it with the
-// second tap, which is not meant for it.
+// Since when a popup is on the screen. Who presses twice on what opens it, or closes the one before it, meets it with the
+// second press, which is not meant for it. Nor is the end of a line that he was writing when it came.
 class TimeShown : public Component, public IPressGuard {
 public:
     void OnShown() override { since = GetWorld().GetClock().RealTime(); }
-    bool TakesPresses() const override { return !GetWorld().System<Screen>().IsMobile() || !IsNew(Object()); }
+    bool TakesPresses() const override { return !IsNew(Object()); }
 
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
         return time && popup.GetWorld().GetClock().RealTime() - time->since < 0.3;
+    }
+    // It doesn't wait behind others since it came.
+    static bool WasSeen(const SceneObject& popup) {
+        const auto* time = popup.Get<TimeShown>();
+        return time && time->since > 0;
     }
 
 private:

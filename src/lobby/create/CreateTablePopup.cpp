@@ -8,6 +8,7 @@
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
+#include "events/UserEvent.h"
 #include "game/table/GameConfig.h"
 #include "game/table/ShowRule.h"
 #include "game/table/TableSurroundings.h"
@@ -59,18 +60,19 @@ void PinoCreateTablePopupView::OnInstantiate() {
     OnClick(*this, "Button_Create", &PinoCreateTablePopupView::OnCreate);
 }
 
-void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, bool hasPremium, float newTribute) {
+void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, float newTribute) {
     tribute = newTribute;
     std::vector<std::string> options{"lang/lobby/create_table/privacy/p0", "lang/lobby/create_table/privacy/p1"};
     if (hasClan) options.push_back("lang/lobby/create_table/privacy/p3");
     privacy->SetOptions(options);
-    RequireChild(Object(), "Text_Premium").SetActive(!hasPremium);
     TableData allowed = choice;
     if (!hasClan && choice.privacy == GamePrivacy::CLAN_INTERNAL) allowed.privacy = GamePrivacy::PRIVATE;
     Change([&] { model.Init(allowed); });
     // Phones fold the rules away, but not those that are chosen already.
     if (SceneObject* header = Object().FindDeepChild("Header")) header->Require<Toggle>().SetOn(!model.Data().rules.empty());
 }
+
+void PinoCreateTablePopupView::ShowPremium(bool hasPremium) { RequireChild(Object(), "Text_Premium").SetActive(!hasPremium); }
 
 // Some need partners.
 void PinoCreateTablePopupView::SetRule(PinoRule rule, bool isOn) {
@@ -128,14 +130,18 @@ void PinoCreateTablePopupView::OnCreate() {
 // --- The rest of the client
 
 void PinoCreateTablePopupMediator::OnRegister() {
-    view->Init(LoadTableChoice(*preferences), user->MyClan() != nullptr, user->HasPremium(), surroundings->ChipsTribute());
+    view->Init(LoadTableChoice(*preferences), user->MyClan() != nullptr, surroundings->ChipsTribute());
+    OnPremium();
 }
 
 void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onCreate.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::OnCreate);
+    dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PinoCreateTablePopupMediator::OnPremium);
     for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, end, view, &PinoCreateTablePopupView::OnClickClose);
 }
+
+void PinoCreateTablePopupMediator::OnPremium() { view->ShowPremium(user->HasPremium()); }
 
 // What stands in the way is told at once, and can be changed here.
 void PinoCreateTablePopupMediator::OnCreate(const TableData& choice) {

@@ -19,7 +19,8 @@ class PinoCreateTablePopupView : public BasePopupView, public IKeyHandler {
 public:
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
-    void Init(const TableData& choice, bool hasClan, bool hasPremium, float tribute);
+    void Init(const TableData& choice, bool hasClan, float tribute);
+    void ShowPremium(bool hasPremium);
 
     Signal<const TableData&> onCreate;
 
@@ -45,6 +46,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnPremium();
     void OnCreate(const TableData& choice);
 
     Inject<GamelistModel> tables{this};

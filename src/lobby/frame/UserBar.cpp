@@ -122,9 +122,7 @@ void RoomVariablesView::OnFrame() {
     const std::pair counts{server->UserCount(), server->TableCount()};
     if (counts == std::exchange(shown, counts)) return;
     pause = StartRoutine(Pause());
-    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    SetLabelTerm(Object(), "Text_Players", "lang/lobby/company",
-                 {culture.Number(counts.first), culture.Number(counts.second)});
+    SetLabelTerm(Object(), "Text_Players", "lang/lobby/company", {counts.first, counts.second});
 }
 
 } // namespace pino

@@ -57,7 +57,17 @@ void QuickJoinPopupView::Refresh() {
 void QuickJoinPopupMediator::OnRegister() {
     view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
     if (ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner({});
-    dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
+    StartRoutine(Search());
+}
+
+// A request may get lost, and a table may close: nobody waits for a seat that he was not promised.
+Routine QuickJoinPopupMediator::Search() {
+    constexpr double patience = 15;
+    for (;; view->Refresh()) {
+        dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
+        do co_await Seconds(patience);
+        while (view->HasTable());
+    }
 }
 
 void QuickJoinPopupMediator::OnRemove() { ads->HideBanner(); }

@@ -14,12 +14,13 @@ public:
     void Init(int maxBet, bool allowsCustomRules);
     // The table at which the server has seated the player. None while it looks for one.
     void SetMyEntry(GamelistEntryPtr newEntry);
+    bool HasTable() const { return entry != nullptr; }
+    void Refresh();
 
     Signal<> onClickBack;
 
 private:
     void Listen(bool toAdd);
-    void Refresh();
 
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
@@ -35,6 +36,7 @@ public:
     void Close() override;
 
 private:
+    Routine Search();
     void OnMyEntryChanged(const GamelistEntryPtr& entry) { view->SetMyEntry(entry); }
     void OnFailed() { Go().Destroy(); }
 

@@ -1,5 +1,6 @@
 #include "marketing/ads/AdCommands.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/CmpMotivationPopup.h"
@@ -36,6 +37,11 @@ void SendAdImpressionCommand::OnComplete(const Json& answer) {
 
 void RequestAdProviderDataCommand::Execute() {
     if (ads->IsOffered()) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
+}
+
+void PremiumEndsAdsCommand::Execute() {
+    const bool areShown = ads->IsExisting(AdId::INTERSTITIAL) || ads->IsExisting(AdId::SELECT_TABLE);
+    if (areShown && user->HasPremium()) RequestAdProviderDataCommand::Execute();
 }
 
 void RequestAdProviderDataCommand::OnComplete(const Json& answer) {

@@ -10,6 +10,8 @@
 
 namespace pino {
 
+class KavrinUser;
+
 class InitAdsCommand : public Command {
     void Execute() override { ads->Init(Data<WelcomeAnswer>().At("ads")); }
     Inject<IAdService> ads{this};
@@ -43,10 +45,18 @@ class RequestAdProviderDataCommand : public BackendRequestCommand {
 public:
     void Execute() override;
 
+protected:
+    Inject<IAdService> ads{this};
+
 private:
     void OnComplete(const Json& answer) override;
     void OnError(int) override { Release(); }
-    Inject<IAdService> ads{this};
+};
+
+// Premium time may also come by a voucher or from a friend.
+class PremiumEndsAdsCommand : public RequestAdProviderDataCommand {
+    void Execute() override;
+    Inject<KavrinUser> user{this};
 };
 
 // Back from a game that was played to its end.

@@ -40,10 +40,11 @@ struct Conversation {
 };
 using ConversationPtr = std::shared_ptr<Conversation>;
 
-// What the user and others have written to each other since the login: one for all contexts. Messages of the table are
+// What the user and others have written to each other since he came: one for all contexts. Messages of the table are
 // not kept here.
 class ChatModel : public Injectable {
 public:
+    std::string owner; // whose chats these are: his uid
     void Clear(); // tells nothing
 
     // Everybody who can be written to. Who is known already keeps his messages. Tells CHAT_PARTNERS_ADDED.

@@ -53,6 +53,15 @@ void VerificationMailCommand::OnComplete(const Json&) {
     dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
 }
 
+// He may have opened the first letter in the meantime, and is not asked any longer.
+void VerificationMailCommand::OnError(int errorCode) {
+    if (errorCode == int(BackendErrorType::ERROR_EMAIL_ALREADY_VERIFIED)) {
+        loginData->verified = true;
+        dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
+    }
+    BackendRequestCommand::OnError(errorCode);
+}
+
 // --- The popup
 
 void VerifyPopupView::OnInstantiate() {

@@ -37,6 +37,7 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
     Inject<Localisation> localisation{this};
     Inject<World> world{this};
 };

@@ -83,7 +83,7 @@ void AvatarUploadCommand::Upload(const Pixels* picture) {
 }
 
 void AvatarUploadCommand::OnComplete(const Json& answer) {
-    user->SetPicture(ReadAddress(answer));
+    if (const std::string address = ReadAddress(answer); !address.empty()) user->SetPicture(address);
     Release();
     OnUploaded();
 }

@@ -32,8 +32,7 @@ void LevelBarView::SetLevelBar(int level, int currentXp, int endXp) {
     place.anchorMax.x = std::clamp(filled, 0.0f, 1.0f);
     bar->SetRectangle(place);
     SetLabelText(*star, std::to_string(level));
-    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    SetLabelText(Object(), "Text_Exp", isEmpty ? "" : culture.Number(currentXp) + "/" + culture.Number(endXp));
+    SetLabelTerm(Object(), "Text_Exp", isEmpty ? "" : "lang/lobby/level/experience", {currentXp, endXp});
     if (leveling->MaxLevel() > 0 && level >= leveling->MaxLevel()) ShowHighestLevel();
 }
 

@@ -15,6 +15,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
 #include "events/StatisticEvent.h"
+#include "events/UserEvent.h"
 #include "profile/players/PlayerView.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/templates/Theme.h"
@@ -30,8 +31,7 @@ void PlayerInfoPopupCommand::Execute() {
     if (player->IsFree()) return;
     if (user->IsMe(*player)) player = user->Info(); // lists know less of him
     auto& popup = Library::Make<PlayerInfoPopupView>(TemplateId::POPUP_PLAYER_INFO, *world);
-    popup.Init(player, {.hasPremium = user->HasPremium(),
-                        .isMe = user->IsMe(*player),
+    popup.Init(player, {.isMe = user->IsMe(*player),
                         .isFriend = IsIn(user->friends, player->uid),
                         .isIgnored = IsIn(user->ignored, player->uid),
                         .isAlone = screens->Screen() == AppScreen::TUTORIAL,
@@ -59,7 +59,6 @@ SceneObject& PlayerInfoPopupView::Connect(std::string_view button, const std::fu
 void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& acquaintance) {
     SetPopupParent(Object(), PopupContainer::APP);
     playerInfo = player, known = acquaintance;
-    ShowPlayerInfo(Object(), player, known.hasPremium);
     Connect("Button_Stars", [this] { onStarsClicked.Dispatch(); }).SetActive(known.isMe);
     Connect("Button_Chat", [this] {
         onChatButtonClicked.Dispatch(playerInfo);
@@ -88,6 +87,8 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
     ShowClan();
     ShowButtons();
 }
+
+void PlayerInfoPopupView::ShowFacts(bool hasPremium) { ShowPlayerInfo(Object(), playerInfo, hasPremium); }
 
 void PlayerInfoPopupView::ShowClan() {
     const bool areThere = GetWorld().System<AppConfig>().hasClans, hasClan = playerInfo->clan && areThere;
@@ -136,6 +137,7 @@ void PlayerInfoPopupView::UpdateListeners(bool toAdd) {
 
 void PlayerInfoPopupMediator::OnRegister() {
     RequireChild(Object(), "Button_Clan").Require<Button>().SetInteractable(dispatcher->IsAnswered(ClanEvent::INFO));
+    OnPremium();
 }
 
 // A click on somebody else opens his popup in this one's place: that one hears events from the next frame on.
@@ -143,6 +145,7 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &PlayerInfoPopupMediator::OnShop);
+    dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PlayerInfoPopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
     view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
@@ -171,6 +174,7 @@ void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& player
     uid = player;
     dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
 }
+void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
 // What he pressed has changed at once.
 void PlayerInfoPopupMediator::OnRequestFailed() {
     if (!uid.empty()) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));

@@ -12,7 +12,6 @@ enum class ProductCategory;
 
 // What the user knows about somebody, and whether he can do something with him.
 struct Acquaintance {
-    bool hasPremium = false; // the user himself
     bool isMe = false, isFriend = false, isIgnored = false;
     bool isAlone = false; // no button, as in the tutorial
     ClanMembershipPtr myClan = {}; // or none
@@ -29,6 +28,7 @@ public:
     Signal<const ClanMemberRoleData&> onInvite; // into the user's clan
 
     void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
+    void ShowFacts(bool hasPremium);
     void ShowRelationship(bool isFriend, bool isIgnored);
     void UpdateListeners(bool toAdd) override;
 
@@ -59,6 +59,7 @@ private:
     void Report(const std::string& uid);
     void ShowClan(const std::shared_ptr<ClanInfo>& clan);
     void Invite(const ClanMemberRoleData& invitation);
+    void OnPremium();
     void OnRequestFailed();
     Inject<KavrinUser> user{this};
     std::string uid; // whose relationship he has changed here

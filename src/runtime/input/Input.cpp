@@ -179,6 +179,7 @@ void Input::HandleKey(const KeyEvent& event) {
     for (const KeyReceiver& receiver : receivers) {
         if (state.isTaken && !event.isRepeat) return;
         if (!receiver.object) continue;
+        if (event.Pressed(Key::RETURN) && !TakesPresses(*receiver.object)) return void(state.isTaken = true);
         if (receiver.object == active && IsSelected(*active)) { // not to one that was selected by this very key
             inUse = active;
             Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*receiver.object),
@@ -228,8 +229,7 @@ bool Input::TakesPresses(const SceneObject& object) const {
     return !guard || guard->TakesPresses();
 }
 
-bool Input::IsReachable(const SceneObject& object, Vec2 place) const {
-    if (!TakesPresses(object)) return false;
+bool Input::IsInFront(const SceneObject& object, Vec2 place) const {
     const auto hits = world.System<Drawing>().Hit(place);
     const SceneObject* front = hits.empty() ? nullptr : &hits.front()->Object();
     while (front && front != &object) front = front->Parent();
@@ -241,7 +241,7 @@ namespace {
 // It lies in a list or form that the player sees, but further on.
 bool IsScrolledAway(const Input& input, const SceneObject& object) {
     const auto* area = object.GetInParents<ScrollArea>();
-    return area && input.IsReachable(area->Object());
+    return area && input.IsInFront(area->Object());
 }
 
 } // namespace
@@ -250,7 +250,7 @@ std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {
     std::vector<SceneObject*> found;
     for (const Selectable* element : root.GetAllInChildren<Selectable>(false))
         if (element->IsRunning() && element->IsInteractable() &&
-            (IsReachable(element->Object()) || IsScrolledAway(*this, element->Object())))
+            (IsInFront(element->Object()) || IsScrolledAway(*this, element->Object())))
             found.push_back(&element->Object());
     return found;
 }
@@ -263,7 +263,7 @@ SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& is
             const auto* canvas = element->Object().GetInParents<Canvas>();
             const std::pair place(canvas ? canvas->GetLayer() : Layer::TABLE, canvas ? canvas->Order() : 0);
             if ((first && place <= front) || !element->IsRunning() || !element->IsInteractable() || !isWanted(*element) ||
-                !IsReachable(element->Object()))
+                !IsInFront(element->Object()))
                 continue;
             first = &element->Object();
             front = place;
@@ -286,7 +286,7 @@ void Input::ReturnToList() {
     if (!lostIn || !lostIn->IsRunning()) return;
     const auto distance = [this](const SceneObject* row) { return (PlaceOnScreen(*row) - lostAt).Length(); };
     auto rows = UsableIn(*lostIn);
-    std::erase_if(rows, [this](const SceneObject* row) { return !row->Get<Selectable>()->isNavigable || !IsReachable(*row); });
+    std::erase_if(rows, [this](const SceneObject* row) { return !row->Get<Selectable>()->isNavigable || !IsInFront(*row); });
     if (rows.empty()) return;
     auto& area = lostIn->Require<ScrollArea>();
     const Vec2 scrolled = area.Scrolled();
@@ -331,7 +331,7 @@ void Input::MoveSelection() {
     lastMove = direction;
 
     const SceneObject* active = Selected();
-    const bool isSeen = active && (IsReachable(*active) || IsScrolledAway(*this, *active)); // or a popup lies over it
+    const bool isSeen = active && (IsInFront(*active) || IsScrolledAway(*this, *active)); // or a popup lies over it
     LeadTo(isSeen ? NextTowards(direction, *active)
                   : FirstUsable([](const Selectable& element) { return element.isNavigable; }));
 }
@@ -361,7 +361,7 @@ SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
             // Near, and rather straight ahead than aside: what is wide begins beside its middle.
             const float detour = std::max(gap, off / 8);
             const float score = ahead / (ahead * ahead + 9 * detour * detour);
-            if (score > bestScore && (other->GetInParents<ScrollArea>() == list || IsReachable(*other))) bestScore = score, best = other;
+            if (score > bestScore && (other->GetInParents<ScrollArea>() == list || IsInFront(*other))) bestScore = score, best = other;
         }
     return best;
 }

@@ -79,7 +79,10 @@ public:
     Vec2 PlaceOnScreen(const SceneObject& object) const;
     Vec2 PlaceOnScreen(const SceneObject& object, Vec2 point) const; // in the object's units
     bool IsReachable(const SceneObject& object) const { return IsReachable(object, PlaceOnScreen(object)); }
-    bool IsReachable(const SceneObject& object, Vec2 place) const;
+    bool IsReachable(const SceneObject& object, Vec2 place) const { return TakesPresses(object) && IsInFront(object, place); }
+    // The same of what may just have come, and takes no presses yet.
+    bool IsInFront(const SceneObject& object) const { return IsInFront(object, PlaceOnScreen(object)); }
+    bool IsInFront(const SceneObject& object, Vec2 place) const;
 
     InputDevice& Device() { return *device; }
     void SetDevice(std::unique_ptr<InputDevice> newDevice) { device = std::move(newDevice); }
@@ -137,6 +140,7 @@ private:
     void UpdateHover();
     void LeavePointer();
     void BeginDrag();
+    void LetGo();
     void EndPress(bool isDrop);
     void UpdateCursor();
     PointerEvent Event() const;

@@ -70,9 +70,10 @@ void Input::HandleMove(const Happening& happening) {
     if (happening.isTouch && !press.isActive) return;
     Place(happening);
     if (!press.isActive) return;
-    if (!press.wasDragAsked && press.button == PointerButton::LEFT &&
-        (position - press.position).Length() > dragThreshold)
-        BeginDrag();
+    const float way = (position - press.position).Length();
+    if (!press.wasDragAsked && press.button == PointerButton::LEFT && way > dragThreshold) BeginDrag();
+    constexpr float sweep = 4; // thresholds: about a centimetre
+    if (isTouch && press.dragging.empty() && way > sweep * dragThreshold) LetGo();
     const PointerEvent event = Event();
     Tell<IDragHandler>(press.dragging, [&](IDragHandler& handler) { handler.OnDrag(event); });
 }
@@ -124,7 +125,13 @@ void Input::BeginDrag() {
         }
         if (press.dragging.empty()) object = above;
     }
-    if (press.dragging.empty() || object == press.receiver) return;
+    if (!press.dragging.empty() && object != press.receiver) LetGo();
+}
+
+// What was pressed is not meant.
+void Input::LetGo() {
+    press.clickTarget = nullptr;
+    const PointerEvent event = Event();
     TellEnd<IPointerUp>(std::exchange(press.receiver, nullptr).Get(),
                         [&](IPointerUp& handler) { handler.OnPointerUp(event); });
 }

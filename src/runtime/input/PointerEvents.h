@@ -51,7 +51,8 @@ struct IPointerCursor {
 
 // A press of the left button that moved further than a few pixels becomes a drag when somebody wants it; then
 // there is no click. A handler that does not want this drag (a list that scrolls the other way) hands it on
-// by answering false, and the next object up the tree is asked. Who began it keeps it.
+// by answering false, and the next object up the tree is asked. Who began it keeps it. A finger that sweeps across
+// an element clicks nothing, even if nobody wants the drag.
 struct IDragHandler {
     virtual bool OnBeginDrag(const PointerEvent&) = 0;
     virtual void OnDrag(const PointerEvent&) = 0;

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float springRate = 20;     // how fast overstretched content returns, per second
 constexpr float slowest = 1;         // units per second that nobody sees any more
+constexpr float quick = 100;         // ... and those at which nobody can aim at a row
 constexpr float velocityMemory = 10; // per second: how fast the speed of a drag forgets what was before
 
 // On the content and on the view: tells the area when they grow or shrink.
@@ -202,8 +203,11 @@ void ScrollArea::OnFrame() {
         const Vec2 speed = Vec2{lastScrolled.x - scrolled.x, scrolled.y - lastScrolled.y} * (1 / seconds);
         velocity = Lerp(velocity, speed, std::min(velocityMemory * seconds, 1.0f));
     } else if (!isDragging && seconds > 0) {
-        const Input& input = GetWorld().System<Input>();
-        if (input.WentDown(PointerButton::LEFT) && input.IsPointerOver(Object())) velocity = {};
+        auto& input = GetWorld().System<Input>();
+        if (input.WentDown(PointerButton::LEFT) && input.IsPointerOver(Object())) {
+            if (velocity.Length() > quick) input.DropClick(Object()); // he only stops it
+            velocity = {};
+        }
         const Vec2 range = Range();
         Vec2 speed{-velocity.x, velocity.y};
         isMoving |= isHorizontal && Glide(scrolled.x, range.x, speed.x, seconds);

@@ -34,14 +34,16 @@ void PurchaseDeeplinkCommand::Execute() {
 void DeepLinkCommand::Execute() { Send(DeepLinkParameters{.token = Data<std::string>()}); }
 
 void DeepLinkCommand::OnError(int errorCode) {
-    // A reward that could not be asked for still waits.
-    if (errorCode != -1) config->deepLinkQuery.clear();
+    // Without an answer the reward still waits, or is here already.
+    if (errorCode == -1) server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    else config->deepLinkQuery.clear();
     BackendRequestCommand::OnError(errorCode);
 }
 
 void DeepLinkCommand::OnComplete(const Json& answer) {
     config->deepLinkQuery.clear();
     const std::string item = ReadText(answer, "itemId");
+    if (item.empty()) return RejectAnswer();
     reward.category = ToProductCategory(item);
     reward.sprite = world->System<Sprites>().Get(looks->GetItemConfig({.itemId = item, .category = reward.category}).icon);
     if (reward.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));

@@ -150,8 +150,6 @@ void SlotMachineModel::UpdateFreespins(int count, int value) {
 
 // --- What the player chooses
 
-std::string SlotMachineModel::GetBetText() const { return world->System<Localisation>().GetCulture().Number(GetBet()); }
-
 void SlotMachineModel::ChangeBet(int step) {
     if (freespinData.HasFreeSpins() || autoPlay || betIndex + step < 0 || betIndex + step > lastBet) return;
     betIndex += step;

@@ -25,6 +25,11 @@ void SlotmachineMediator::OnRegister() {
     ShowBanner();
 }
 
+// When the phone is turned, another machine stands here already.
+void SlotmachineMediator::OnRemove() {
+    if (Object().Parent()->ChildCount() == 0) HideBanner();
+}
+
 // The banner makes room for whatever is more than a message.
 bool SlotmachineMediator::IsCovered() const {
     return std::ranges::any_of(popups->OpenPopups(), [](const IPopup* popup) { return popup->PopupName() != TemplateId::POPUP_MESSAGE; });

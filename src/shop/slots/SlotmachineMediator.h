@@ -15,7 +15,7 @@ namespace pino {
 class SlotmachineMediator : public BaseMediator<SlotmachineView> {
 public:
     void OnRegister() override;
-    void OnRemove() override { HideBanner(); }
+    void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
 
 private:

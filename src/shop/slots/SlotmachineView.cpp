@@ -64,9 +64,6 @@ void SlotmachineView::OnInstantiate() {
     };
     bindBet("Button_Bet_Up", onBetUp);
     bindBet("Button_Bet_Down", onBetDown);
-    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, [this] {
-        if (model) SetTextValues();
-    });
 }
 
 void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, const PopupModel& somePopups) {
@@ -124,7 +121,7 @@ void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
 
 void SlotmachineView::SetTextValues() {
     SetLabelNumber(Object(), "Text_Won_Chips", model->wonChips);
-    SetLabelText(Object(), "Text_Bet", model->GetBetText());
+    SetLabelNumber(Object(), "Text_Bet", model->GetBet());
 }
 
 void SlotmachineView::OnFreespinsChanged() {
@@ -136,7 +133,7 @@ void SlotmachineView::UpdateFreespins() {
     SetBetButtonsVisible(!spins.HasFreeSpins());
     SetLabelNumber(Object(), "Text_Freespins", spins.freespins);
     Part("Container_Freespins").SetActive(spins.HasFreeSpins());
-    SetLabelText(Object(), "Text_Bet", model->GetBetText());
+    SetLabelNumber(Object(), "Text_Bet", model->GetBet());
 }
 
 void SlotmachineView::SwitchWinningGlows(int count) {

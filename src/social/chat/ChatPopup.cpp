@@ -108,11 +108,8 @@ void ChatPopupMediator::UpdateListeners(bool toAdd) {
 
 void ChatPopupMediator::ShowPartners() { dispatcher->Dispatch(ChatEvent::CHAT_PARTNERS); }
 
-// The connection is back, and the chats have begun anew.
-void ChatPopupMediator::Reopen() {
-    chat->OpenChat(ChatPartner(*chat->CurrentConversation()->chatPartner));
-    OnRegister();
-}
+// The connection is back: the partner may have changed meanwhile, and the clan may have gone.
+void ChatPopupMediator::Reopen() { chat->GetConversation(view->ChatId()) ? OnRegister() : Leave(); }
 
 void ChatPopupMediator::ShowUnread() { view->SetUnreadText(chat->GetUnreadPlayers()); }
 

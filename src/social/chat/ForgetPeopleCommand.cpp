@@ -7,15 +7,20 @@
 
 namespace pino {
 
-void ForgetPeopleCommand::Execute() {
-    chat->Clear();
-    contacts->Clear();
-    recentPlayers->ClearPlayers();
-}
-
 void ForgetLeftClansCommand::Execute() {
     for (const ChatPartner& partner : chat->ChatPartners())
         if (partner.Clan() && !user->GetClan(partner.Clan()->clanInfo->cid)) chat->Forget(partner.Id());
+}
+
+void ForgetPeopleCommand::Execute() {
+    contacts->Clear();
+    if (std::exchange(chat->owner, user->Uid()) != user->Uid()) {
+        chat->Clear();
+        recentPlayers->ClearPlayers();
+    }
+    ForgetLeftClansCommand::Execute();
+    for (const ClanMembershipPtr& clan : user->Clans())
+        if (chat->GetConversation(ChatPartner(clan).Id())) chat->AddChatPartner(clan); // as it is now
 }
 
 } // namespace pino

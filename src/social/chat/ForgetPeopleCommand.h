@@ -8,25 +8,25 @@ class Contacts;
 class KavrinUser;
 class RecentPlayersModel;
 
-// At each login, for a new user must find nothing of the old one: no chats, no friends, nobody he has met.
-class ForgetPeopleCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<ChatModel> chat{this};
-    Inject<Contacts> contacts{this};
-    Inject<RecentPlayersModel> recentPlayers{this};
-};
-
 // For ClanEvent::CLANS_CHANGED: nobody reads what is written to a clan by somebody who has left it.
 class ForgetLeftClansCommand : public Command {
 public:
     void Execute() override;
 
-private:
+protected:
     Inject<ChatModel> chat{this};
     Inject<KavrinUser> user{this};
+};
+
+// At each login, for a new user must find nothing of the old one: no chats, no friends, nobody he has met. Who comes back,
+// as after a lost connection, finds what was written to him: nobody else keeps it.
+class ForgetPeopleCommand : public ForgetLeftClansCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<Contacts> contacts{this};
+    Inject<RecentPlayersModel> recentPlayers{this};
 };
 
 } // namespace pino

@@ -2,6 +2,7 @@
 
 #include "connection/server/Questions.h"
 #include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/views/PopupContainer.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -32,6 +33,17 @@ void ReportPlayerCommand::Execute() {
     const auto& [uid, reason] = Data<ReportPlayerData>();
     questions->Ask(ServerCommandTypes::REPORT_USER, {uid, Short(reason)}, {this, &ReportPlayerCommand::OnAnswer});
     analytics->Track(AnalyticsEventType::UI_INGAME_REPORT, {{TrackingGenericParameter::ITEM_NAME, std::to_string(int(reason))}});
+    StartRoutine(GiveUp());
+}
+
+void ReportPlayerCommand::OnAnswer() {
+    isAnswered = true;
+    dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_COMPLETE);
+}
+
+Routine ReportPlayerCommand::GiveUp() {
+    co_await Seconds(10);
+    if (!isAnswered) ShowError(*world, "lang/generic/no_answer");
 }
 
 void PlayerReportedPopupCommand::Execute() {

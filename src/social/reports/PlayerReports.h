@@ -34,15 +34,18 @@ private:
     Inject<World> world{this};
 };
 
-// Thanks the player once the service has the report.
+// Thanks the player once the service has the report, or says that it has not heard of it.
 class ReportPlayerCommand : public Command {
 public:
     void Execute() override;
 
 private:
-    void OnAnswer() { dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_COMPLETE); }
+    void OnAnswer();
+    Routine GiveUp();
+    bool isAnswered = false;
     Inject<IAnalyticsService> analytics{this};
     Inject<Questions> questions{this};
+    Inject<World> world{this};
 };
 
 class PlayerReportedPopupCommand : public Command {

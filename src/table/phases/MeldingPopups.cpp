@@ -91,7 +91,7 @@ void ShowMeldPopupView::OnInstantiate() {
 
 // Another popup may have covered it, and the timer with it.
 void ShowMeldPopupView::OnShown() {
-    if (timer && !hasAnswered) timer->StartTimer();
+    if (timer) timer->StartTimer();
 }
 
 void ShowMeldPopupView::SetPaused(bool isPaused) {
@@ -131,9 +131,9 @@ void ShowMeldPopupView::OnOkClicked() {
     onOk.Dispatch();
 }
 
+// The clock runs on: the others have as long.
 void ShowMeldPopupView::Wait() {
     hasAnswered = true;
-    timer->StopTimer();
     RequireChild(Object(), "Button_Ok").SetActive(false);
     RequireChild(Object(), "Button_Please_Wait").SetActive(true);
 }

@@ -10,6 +10,7 @@
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/PlayerEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/Toggle.h"
 #include "ui/KavrinButton.h"
@@ -93,6 +94,10 @@ void LeagueView::ChooseAgain() {
     OnModeChanged(index);
 }
 
+void LeagueView::SetFriendsCount(int count) {
+    if (std::exchange(friendsCount, count) != count && mode == FRIENDS) ChooseAgain();
+}
+
 void LeagueView::Choose(const LeagueKind& kind) {
     mode = kind.mode;
     Clear();
@@ -173,6 +178,7 @@ bool LeagueView::IsInSight(int row) const { return row >= 0 && row >= list->Firs
 
 void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     if (page->request.mode != mode || page->request.cid != Cid()) return;
+    if (!page->isMyPage && page->request.page != currentPage) return; // he has turned on meanwhile
     if (page->isMyPage && page->items.empty()) return onNotRanked.Dispatch(mode); // what he sees is still good
     const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
                             data->currentPage == page->currentPage && data->items.size() == page->items.size();
@@ -237,7 +243,7 @@ void LeagueView::FillCell(SceneObject& cell, int index) {
 // --- The rest of the client
 
 void LeagueMediator::OnRegister() {
-    view->friendsCount = int(user->friends.size());
+    CountFriends();
     if (const SceneObject* me = Object().FindDeepChild("FullImage")) ShowPlayer(*me, user->Info());
     view->OnModeChanged(0);
     RequestRating();
@@ -252,9 +258,12 @@ void LeagueMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_ERROR, view, &LeagueView::OnRequestFailed);
     dispatcher->UpdateListener(toAdd, CompetitionEvent::ELO_SCORE_UPDATED, this, &LeagueMediator::OnRating);
     dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_CHANGED, this, &LeagueMediator::RequestRating);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &LeagueMediator::CountFriends);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &LeagueMediator::OnShop);
     view->onShown.UpdateListener(toAdd, this, &LeagueMediator::RequestRating);
 }
+
+void LeagueMediator::CountFriends() { view->SetFriendsCount(int(user->friends.size())); }
 
 void LeagueMediator::RequestRating() { dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED); }
 

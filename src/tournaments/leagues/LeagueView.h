@@ -39,7 +39,7 @@ public:
     virtual void SetData(std::shared_ptr<const LeagueData> page);
     void OnRequestFailed(const LeagueRequestData& failed);
 
-    int friendsCount = 0;
+    void SetFriendsCount(int count); // the ranking among them follows
 
     int CellCount() override { return data ? int(data->items.size()) : 0; }
     float CellSize(int) override { return 45; }
@@ -68,6 +68,7 @@ private:
     Routine OfferButtons();
 
     bool isMobile = false;
+    int friendsCount = 0;
     LeagueMode mode = LeagueMode::NONE;
     std::vector<const LeagueKind*> offered;
     std::shared_ptr<const LeagueData> data;
@@ -93,6 +94,7 @@ private:
     void OnNotRanked(LeagueMode mode);
     void OnRating(const LeagueEloScoreData& rating);
     void RequestRating();
+    void CountFriends();
     void OnShop();
 
     Inject<KavrinUser> user{this};

@@ -86,6 +86,8 @@ void StepperView::ShowValue() {
     const std::string text = Write(value);
     if (input) input->SetText(text);
     if (valueText) SetLabelText(*valueText, text);
+    if (downButton) downButton->SetInteractable(index != 0);
+    if (upButton) upButton->SetInteractable(index + 1 < int(values.size()));
 }
 
 // --- Typing

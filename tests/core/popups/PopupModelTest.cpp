@@ -62,17 +62,19 @@ TEST_F(PopupModelTest, DialogsDimAPageOfAPhone) {
     EXPECT_TRUE(seesHelp());
 }
 
-TEST_F(PopupModelTest, TheSecondTapOfTwoIsNotMeantForWhatTheFirstHasOpened) {
-    World().System<Screen>().SetMobile(true);
-    for (const std::string name : {"Button_Close", "Button_OK", "beside it"}) {
+TEST_F(PopupModelTest, TheSecondPressOfTwoIsNotMeantForWhatTheFirstHasOpened) {
+    for (const auto& [isPhone, name] : std::vector<std::pair<bool, std::string>>{
+             {true, "Button_Close"}, {true, "Button_OK"}, {true, "beside it"}, {false, "Button_OK"}, {false, "Return"}}) {
+        World().System<Screen>().SetMobile(isPhone);
         OpenMessage().SetMode(MessagePopupMode::OKAY_X);
         driver.Run(0);
         const SceneObject* button = driver.FindShown("POPUP_MESSAGE/" + name);
         const Vec2 place = button ? World().System<Input>().PlaceOnScreen(*button) : Vec2(5, 5);
-        driver.ClickAt(place);
+        const auto press = [&] { name == "Return" ? driver.Press(Key::RETURN) : driver.ClickAt(place); };
+        press();
         driver.Run(0.4);
         EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;
-        driver.ClickAt(place);
+        press();
         driver.Run(0);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << name;
     }

@@ -159,6 +159,11 @@ TEST_F(InputTest, DragsGoToWhoWantsThem) {
     pages.Get<Dragged>()->SetEnabled(false);
     driver.Drag({20, 20}, {120, 20}); // nobody drags: it stays a press
     EXPECT_EQ(clicks, 2);
+    driver.isFinger = true;
+    driver.Drag({20, 20}, {120, 20}); // but a finger wanted to swipe
+    EXPECT_EQ(clicks, 2);
+    driver.Drag({20, 20}, {35, 20});
+    EXPECT_EQ(clicks, 3);
     EXPECT_EQ(Take(), Log{});
 }
 

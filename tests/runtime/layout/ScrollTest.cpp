@@ -1,3 +1,4 @@
+#include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/layout/CanvasScaler.h"
@@ -83,7 +84,13 @@ TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
     EXPECT_LT(pages.Velocity().x, -100);
     driver.Run(0.1);
     EXPECT_GT(pages.Scrolled().x, 70); // it glides on
-    pages.SetVelocity({});
+    int clicks = 0;
+    list.Object().AddComponent<Button>().onClick.AddListener(this, [&] { ++clicks; });
+    driver.ClickAt({50, 50}); // only stops it
+    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(pages.Velocity(), Vec2());
+    driver.ClickAt({50, 50});
+    EXPECT_EQ(clicks, 1);
     pages.SetNormalizedPosition({0, 0});
     driver.Drag({100, 20}, {90, 60}, 0.2);
     EXPECT_EQ(pages.Scrolled().x, 0);

@@ -40,6 +40,7 @@ public:
         if (See("POPUP_CALLING")) return Call();
         for (const std::string dialog : {"POPUP_DABB", "POPUP_TRADING"}) {
             if (!See(dialog)) continue;
+            Run(0.5); // the cards come to lie
             // Never the same place twice: that would be a double tap.
             for (int i = 0; i < 6 && !IsReady(dialog + "/Button_Ok"); ++i) ClickCard(i);
             return Click(dialog + "/Button_Ok");
