@@ -10,6 +10,7 @@
 #include "devtools/Beginner.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
+#include "game/table/ITournamentNews.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "practice/House.h"
@@ -112,6 +113,7 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
 
     for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);
+        EXPECT_EQ(driver.Shared<ITournamentNews>().CurrentMatch()->number, match);
         PlayMatch();
         EXPECT_EQ(MyPlace().matchesPlayed, match);
         EXPECT_GT(MyPlace().rank, 0);
@@ -329,14 +331,15 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     driver.Click("POPUP_LEAGUE/Button_My_Rank"); // refused: what he reads stays
     driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     EXPECT_EQ(view.CellCount(), rows);
-    const auto page = [](LeagueMode mode, std::size_t count) {
+    const auto page = [](LeagueMode mode, std::size_t count, int number = 0) {
         auto data = std::make_shared<LeagueData>();
-        data->request.mode = mode;
+        data->request = {.mode = mode, .page = number};
         data->items.resize(count);
         for (LeagueItem& item : data->items) item.player = std::make_shared<PlayerInfo>(), item.mode = mode;
         return std::shared_ptr<const LeagueData>(data);
     };
     view.SetData(page(LeagueMode::CHIPS, 2));
+    view.SetData(page(LeagueMode::LEAGUE, 2, 1)); // a page that he has left
     EXPECT_EQ(view.CellCount(), rows);
     view.SetData(page(LeagueMode::LEAGUE, 0));
     EXPECT_EQ(view.CellCount(), 0);

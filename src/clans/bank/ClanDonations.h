@@ -22,10 +22,12 @@ struct ClanDonationRequests {
 class ClanDonationPopupView : public ClanDialogView {
 public:
     void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount);
+    void UpdateListeners(bool toAdd) override;
 
 private:
     void Send();
-    ClanDonationRequest request;
+    void OnSettled(const std::string& requestId);
+    ClanDonationRequest request; // of nobody
 };
 
 // Asks the members for something: TemplateId::POPUP_CLAN_DONATION_PLEA.

@@ -137,6 +137,8 @@ void ServerErrorPopupCommand::Execute() {
 }
 
 void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
+    // Whoever waits in the lobby for the way back to his table has come too late.
+    if (error == ServerErrorType::GAME_ENDED && rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false;
     auto& popup = ShowError(*world, ToTerm(error));
     if (error == ServerErrorType::NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
     if (error == ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)

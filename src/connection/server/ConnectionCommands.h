@@ -80,6 +80,7 @@ protected:
     void HandleError(ServerErrorType error);
 
 private:
+    Inject<RoomModel> rooms{this};
     Inject<World> world{this};
 };
 

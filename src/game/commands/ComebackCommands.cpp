@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "connection/server/IServer.h"
+#include "core/scenes/RoomModel.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -239,6 +240,7 @@ void ReconnectingGameCommand::Execute() {
     const int left = patience - static_cast<int>(clock->RealTime() - table->leaveTime);
     if (isWanted && left > 0) return dispatcher->Dispatch(ShowEvent::COMEBACK, left);
     server->Send(ServerCommandTypes::REQUEST_AUTO_RECONNECT, {isWanted});
+    if (isWanted && !rooms->isJoining) AwaitRoom(false);
 }
 
 // --- Another game

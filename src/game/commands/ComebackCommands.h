@@ -1,4 +1,5 @@
 #pragma once
+#include "connection/server/ConnectionCommands.h"
 #include "game/commands/SetupCommands.h"
 
 namespace pino {
@@ -40,9 +41,10 @@ private:
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the
 // earliest.
-class ReconnectingGameCommand : public TableCommand {
+class ReconnectingGameCommand : public RoomRequestCommand {
     Inject<IServer> server{this};
     Inject<Clock> clock{this};
+    Inject<GameModel> table{this};
 
 public:
     static constexpr int patience = 10;

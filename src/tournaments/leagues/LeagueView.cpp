@@ -178,6 +178,7 @@ bool LeagueView::IsInSight(int row) const { return row >= 0 && row >= list->Firs
 
 void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     if (page->request.mode != mode || page->request.cid != Cid()) return;
+    if (!page->isMyPage && page->request.page != currentPage) return; // he has turned on meanwhile
     if (page->isMyPage && page->items.empty()) return onNotRanked.Dispatch(mode); // what he sees is still good
     const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
                             data->currentPage == page->currentPage && data->items.size() == page->items.size();
@@ -289,7 +290,7 @@ void LeagueMediator::OnNotRanked(LeagueMode mode) {
 }
 
 void LeagueMediator::OnRating(const LeagueEloScoreData& rating) {
-    if (Object().FindDeepChild("Text_Elo_Value")) ShowRating(Object(), rating, 2);
+    if (Object().FindDeepChild("Text_Elo_Value")) ShowRating(Object(), rating);
 }
 
 } // namespace pino
