@@ -58,11 +58,16 @@ void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> p
     OnClick(*this, "Button_Send", &ClanDonationPopupView::Send);
 }
 
+void ClanDonationPopupView::UpdateListeners(bool toAdd) {
+    ClanDialogView::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::Leave);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationPopupView::Leave);
+}
+
 void ClanDonationPopupView::Send() {
     if (HasCorrectedNumber(Object())) return;
     request.donationData.amount = AmountOf(Object());
     dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
-    Object().Destroy();
 }
 
 void ClanCreateDonationPopupCommand::Execute() {

@@ -18,10 +18,11 @@ struct ClanDonationRequests {
     std::vector<ClanDonationRequest> requests;
 };
 
-// Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION.
+// Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION. It stays when the service refuses them.
 class ClanDonationPopupView : public ClanDialogView {
 public:
     void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount);
+    void UpdateListeners(bool toAdd) override;
 
 private:
     void Send();
