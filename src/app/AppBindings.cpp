@@ -14,9 +14,12 @@
 #include "core/scenes/SceneCommands.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "login/TipOfTheDay.h"
 #include "marketing/measuring/PerformanceTracker.h"
 #include "marketing/measuring/TrackingCommands.h"
@@ -83,6 +86,8 @@ void MapNavigation(BaseContext& context) {
 
     auto& commands = context.commandBinder;
     commands.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
+    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX), EnumValue(CompetitionEvent::TOURNAMENTS)})
+        commands.Bind(place).To<LeaveDialogsCommand>();
     commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();

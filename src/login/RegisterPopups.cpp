@@ -76,10 +76,14 @@ std::string ForgotPasswordPopupView::ReadMail() {
     return ReadAddress(*mail);
 }
 
+void ForgotPasswordPopupMediator::UpdateListeners(bool toAdd) {
+    DecisionPopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, LoginEvent::REQUEST_PASSWORD_SUCCESS, this, &ForgotPasswordPopupMediator::Remove);
+}
+
 void ForgotPasswordPopupMediator::OnOk() {
     const std::string address = view->ReadMail();
     if (!IsValidMail(address)) return dispatcher->Dispatch(LoginEvent::REGISTER_EMAIL_INVALID);
-    Object().Destroy();
     dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_CLICKED, address);
 }
 

@@ -49,9 +49,14 @@ private:
     InputField* mail = nullptr;
 };
 
+// Open until the request is accepted.
 class ForgotPasswordPopupMediator : public DecisionPopupMediator<ForgotPasswordPopupView> {
 public:
+    void UpdateListeners(bool toAdd) override;
     void OnOk() override;
+
+private:
+    void Remove() { Object().Destroy(); }
 };
 
 } // namespace pino

@@ -255,7 +255,10 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
 
     Start(false);
     driver->Click("Button_Lost_Password");
+    driver->Service().switches.nextBackendError = 10019;
     driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->Click("POPUP_FORGOT_PASSWORD/Button_OK"); // with the same address
     driver->Click("POPUP_MESSAGE/Button_OK");
     const std::string letter = driver->Service().House().outbox.Mails().begin()->second;
     const std::string words = "Dein neues Passwort: ";

@@ -36,11 +36,12 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
     driver.WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
 }
 
-// The first picture that is still valid, one each time the player comes to the lobby.
+// The first picture that is still valid and can be had, one each time the player comes to the lobby.
 TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     CampaignDriver driver;
     auto& campaigns = driver.Service().Features().campaigns;
     const std::string picture = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1";
+    campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "none.png", .seconds = 600});
     for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = picture, .seconds = seconds}); // the second is over before its turn
     driver.Dispatch(AppEvent::RESTART);
     driver.Run(3);

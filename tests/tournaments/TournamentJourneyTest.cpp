@@ -10,6 +10,7 @@
 #include "devtools/Beginner.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
+#include "game/table/ITournamentNews.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "practice/House.h"
@@ -112,6 +113,7 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
 
     for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);
+        EXPECT_EQ(driver.Shared<ITournamentNews>().CurrentMatch()->number, match);
         PlayMatch();
         EXPECT_EQ(MyPlace().matchesPlayed, match);
         EXPECT_GT(MyPlace().rank, 0);

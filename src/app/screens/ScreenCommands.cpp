@@ -2,13 +2,17 @@
 
 #include "base/Log.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
+#include "core/views/PopupContainer.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "runtime/SceneObject.h"
+#include "runtime/input/InputField.h"
 
 namespace pino {
 
@@ -44,6 +48,14 @@ void ChangeScreenCommand::Execute() {
 
 void ChangeScreenCommand::ReturnToLobbyRoom() {
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"ChangeScreenCommand"});
+}
+
+void LeaveDialogsCommand::Execute() {
+    popups->Close([](const IPopup& popup) {
+        const SceneObject& dialog = popup.Go();
+        const bool isRead = TimeShown::WasSeen(dialog) && !TimeShown::IsNew(dialog) && !dialog.Get<MessagePopupView>();
+        return isRead && !IsPage(dialog) && !IsAtTable(dialog) && !dialog.GetInChildren<InputField>();
+    });
 }
 
 } // namespace pino

@@ -22,4 +22,14 @@ private:
     Inject<World> world{this};
 };
 
+// The player is led to a place of the lobby, perhaps by a message that has come while he was reading something: that would
+// lie before it. Forms stay, for he has written there.
+class LeaveDialogsCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<PopupModel> popups{this};
+};
+
 } // namespace pino

@@ -40,7 +40,7 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
     OnClick(*this, "Button_Left", [this] { Request(page.currentPage - 1); });
     OnClick(*this, "Button_Right", [this] { Request(page.currentPage + 1); });
     RequireChild(Object(), "Graph_Scrollbar").Require<ScrollBar>().onValueChanged.AddListener(this, &ClanBankingPopupView::Pick);
-    RequireChild(Object(), "Button_Donation_Plea").SetActive(IsOfficerOrLeader(membership->clanRole));
+    ShowRole();
     ShowBalance(membership->clanData.chips);
     ShowParts(false);
 }
@@ -48,7 +48,19 @@ void ClanBankingPopupView::Init(ClanMembershipPtr newMembership) {
 void ClanBankingPopupView::UpdateListeners(bool toAdd) {
     ClanDialogView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::TRANSACTIONS_RECEIVED, this, &ClanBankingPopupView::SetItems);
+    dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanBankingPopupView::OnDataChanged);
     if (toAdd && membership) Request(0);
+}
+
+void ClanBankingPopupView::ShowRole() {
+    RequireChild(Object(), "Button_Donation_Plea").SetActive(IsOfficerOrLeader(membership->clanRole));
+}
+
+// Whoever looks at older bookings goes on with them.
+void ClanBankingPopupView::OnDataChanged() {
+    ShowRole();
+    const int newest = page.items.empty() ? 0 : page.items.front()->balance;
+    if (page.currentPage == 0 && membership->clanData.chips != newest) Request(0);
 }
 
 void ClanBankingPopupView::ShowParts(bool isThere) {

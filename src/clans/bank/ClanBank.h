@@ -24,6 +24,8 @@ public:
 private:
     void SetItems(const ClanTransactionsData& newPage);
     void DrawGraph();
+    void OnDataChanged();
+    void ShowRole();
     void ShowParts(bool isThere);
     void Request(int number);
     void Pick(float value);

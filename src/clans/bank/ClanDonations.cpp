@@ -60,14 +60,19 @@ void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> p
 
 void ClanDonationPopupView::UpdateListeners(bool toAdd) {
     ClanDialogView::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::Leave);
+    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::OnSettled);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationPopupView::Leave);
 }
 
+// What was refused stays, to be mended.
 void ClanDonationPopupView::Send() {
     if (HasCorrectedNumber(Object())) return;
     request.donationData.amount = AmountOf(Object());
     dispatcher->Dispatch(ClanEvent::DONATION_SEND, request);
+}
+
+void ClanDonationPopupView::OnSettled(const std::string& requestId) {
+    if (requestId == request.donationData.requestId) Leave();
 }
 
 void ClanCreateDonationPopupCommand::Execute() {

@@ -18,7 +18,7 @@ struct ClanDonationRequests {
     std::vector<ClanDonationRequest> requests;
 };
 
-// Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION. It stays when the service refuses them.
+// Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION.
 class ClanDonationPopupView : public ClanDialogView {
 public:
     void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount);
@@ -26,7 +26,8 @@ public:
 
 private:
     void Send();
-    ClanDonationRequest request;
+    void OnSettled(const std::string& requestId);
+    ClanDonationRequest request; // of nobody
 };
 
 // Asks the members for something: TemplateId::POPUP_CLAN_DONATION_PLEA.

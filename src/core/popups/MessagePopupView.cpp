@@ -186,7 +186,10 @@ void MessagePopupView::OnImageLoaded() {
 
 void MessagePopupView::OnImageFailed() {
     if (!std::exchange(isWaitingForImage, false)) return;
-    if (config.messageTerm.empty()) return Object().Destroy(); // it had nothing else to say
+    if (config.messageTerm.empty()) { // it had nothing else to say
+        Object().Destroy();
+        return onUnseen.Dispatch();
+    }
     image->SetActive(false);
     ShowMessage(true);
 }

@@ -54,7 +54,7 @@ void MapPopups(BaseContext& context) {
     SceneObject& root = *context.Root();
     root.AddComponent<DeviceEvents>();
     BlockerView::AddTo(root);
-    AddPopupLayer(root, {PopupContainer::APP_PAGE}, Layer::POPUP, -2); // behind the blocker
+    AddPopupLayer(root, {PopupContainer::APP_PAGE}, Layer::POPUP, -3); // behind the blocker, and what calls him back to the table
     AddPopupLayer(root, {PopupContainer::APP}, Layer::APP_POPUP);
     AddPopupLayer(root, {PopupContainer::APP_TOOLTIP}, Layer::TOOLTIP);
     AddPopupLayer(root, {PopupContainer::APP_PERMANENT_OVERLAY}, Layer::OVERLAY);

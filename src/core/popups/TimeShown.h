@@ -15,6 +15,11 @@ public:
         const auto* time = popup.Get<TimeShown>();
         return time && popup.GetWorld().GetClock().RealTime() - time->since < 0.3;
     }
+    // It doesn't wait behind others since it came.
+    static bool WasSeen(const SceneObject& popup) {
+        const auto* time = popup.Get<TimeShown>();
+        return time && time->since > 0;
+    }
 
 private:
     double since = 0;

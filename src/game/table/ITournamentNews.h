@@ -10,7 +10,7 @@ public:
     // In seconds; none while he has enrolled in nothing that begins soon.
     virtual std::optional<double> TimeToMyTournament() const = 0;
     struct Match {
-        int started, total;
+        int number, total;
     };
     // None at an ordinary table.
     virtual std::optional<Match> CurrentMatch() const = 0;

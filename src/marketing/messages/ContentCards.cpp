@@ -49,13 +49,14 @@ void CreateContentCardPopupCommand::ShowNext() {
 }
 
 void CreateContentCardPopupCommand::Show(const ContentCard& card) {
-    if (card.imageUrl.empty()) return;
+    if (card.imageUrl.empty()) return ShowNext();
     shown = card.id;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetImage(card.imageUrl);
     popup.SetAction(PopupAction(card.action));
     popup.onConfirm.AddOnce(this, &CreateContentCardPopupCommand::OnTapped);
     popup.onDismiss.AddOnce(this, &CreateContentCardPopupCommand::OnClosed);
+    popup.onUnseen.AddOnce(this, &CreateContentCardPopupCommand::ShowNext); // this one may do better after the next login
     if (card.hasTimer)
         popup.SetTimer(card.end - world->GetClock().RealTime(),
                        world->System<Localisation>().Translate("lang/message/content_cards/action_concluded"));

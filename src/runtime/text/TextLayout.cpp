@@ -102,7 +102,7 @@ private:
             const float start = std::max(pen, IndentOf(glyph));
             const float end = start + AdvanceOf(glyph);
             if (settings.wraps && glyph.kind != Kind::BLANK && i > begin && end - Gap(glyph) > Limit()) {
-                if (breakAt > begin) {
+                if (breakAt > begin && !settings.fillsLines) {
                     result.glyphs.resize(line.begin + (breakAt - begin));
                     i = breakAt, width = widthAtBreak;
                     if (breakGlyph->kind == Kind::SOFT_HYPHEN) {
@@ -362,8 +362,13 @@ TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, fl
         }
         return mayBreakWords ? Balanced(text, settings, std::move(best)) : best;
     }
-    settings.cutsWords = settings.shortens;
-    return best.hasBrokenWord && settings.cutsWords ? Make(text, settings) : best;
+    if (!best.hasBrokenWord || !settings.shortens) return best;
+    settings.fillsLines = true;
+    best = Make(text, settings);
+    if (best.Fits(settings, true)) return best;
+    settings.fillsLines = false;
+    settings.cutsWords = true;
+    return Make(text, settings);
 }
 
 } // namespace pino

@@ -34,6 +34,7 @@ struct TextLayout {
         float width = 0, height = 0; // of the box; 0: no limit
         bool wraps = true, shortens = true;
         bool cutsWords = false; // a word wider than the box is shortened, instead of going on in the next line
+        bool fillsLines = false; // breaks words at the edge, wherever that is
         int lineLimit = 0;
         float spacing = 0, lineSpacing = 1; // spacing between characters in em
         TextAlign align = TextAlign::LEFT;
@@ -61,7 +62,7 @@ struct TextLayout {
     static TextLayout Make(const ShapedText& text, const Settings& settings);
     bool Fits(const Settings& settings, bool mayBreakWords = false) const;
     // The largest size from `least` to `settings.size` at which everything fits. Only a word that is too long even for
-    // the least size, such as a name, goes on in the next line.
+    // the least size, such as a name, goes on in the next line; it begins behind a shorter one if there is no room else.
     static TextLayout MakeFitting(const ShapedText& text, Settings settings, float least);
 
 private:

@@ -47,7 +47,7 @@ void ChatPartnersView::SetChatPartners(const std::vector<ChatPartner>& partners)
 
 void ChatPartnersPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     partners = Object().GetInChildren<ChatPartnersView>();
 }
 

@@ -31,6 +31,7 @@ public:
 // Much may change at once: the list follows every half second.
 class ChatPartnersPopupMediator : public PopupMediator<ChatPartnersPopupView> {
 public:
+    void OnInstantiate() override { BecomePage(); }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 

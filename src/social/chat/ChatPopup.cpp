@@ -23,7 +23,7 @@ namespace pino {
 
 void ChatPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::APP);
+    SetPagePopupParent(Object(), PopupContainer::APP);
     list = Object().GetInChildren<MessageList>();
     input = &RequireChild(Object(), "InputField_Chat").Require<InputField>();
     OnClick(*this, "Button_Send", &ChatPopupView::Send);

@@ -38,6 +38,7 @@ private:
 
 class ChatPopupMediator : public PopupMediator<ChatPopupView> {
 public:
+    void OnInstantiate() override { BecomePage(); }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 

@@ -2,10 +2,10 @@
 
 #include "core/popups/PopupEvent.h"
 #include "runtime/World.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Localisation.h"
 #include "ui/Labels.h"
+#include "ui/OnClick.h"
 #include "ui/SlidingPanel.h"
 
 namespace pino {
@@ -34,20 +34,18 @@ std::string Phrase(ClickChatMessage message, const Localisation& texts) {
 }
 
 void ClickChatView::OnInstantiate() {
-    for (const auto& phrase : phrases) {
-        SceneObject* button = Object().FindDeepChild(phrase.button);
-        if (!button) continue;
-        SetLabelText(*button, Phrase(phrase.message, GetWorld().System<Localisation>()));
-        button->Require<Button>().onClick.AddListener(this, [this, message = phrase.message] {
+    for (const auto& phrase : phrases)
+        OnClick(*this, phrase.button, [this, message = phrase.message] {
             Hide();
             onMessage.Dispatch(message);
         });
-    }
 }
 
 void ClickChatView::Show() {
     auto& panel = Object().Require<SlidingPanel>();
     if (panel.IsVisible()) return Hide();
+    const auto& texts = GetWorld().System<Localisation>(); // the language may have changed since the last time
+    for (const auto& phrase : phrases) SetLabelText(Object(), phrase.button, Phrase(phrase.message, texts));
     panel.Show(0.45, Ease::SPRING);
     StopRoutine(hiding);
     hiding = StartRoutine(HideLater());

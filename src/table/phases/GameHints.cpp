@@ -18,6 +18,11 @@ void GameHintView::OnInstantiate() {
         Object().SetRectangle(RectSettings::Stretched());
         container->MoveToFront();
     }
+    if (waits == Waits::FOR_HIM) {
+        auto& front = Object().AddComponent<Canvas>(); // before pages, behind dialogs
+        front.SetLayer(Layer::POPUP);
+        front.SetOrder(-2);
+    }
     Object().Require<Group>().SetAlpha(0);
     SetLabelTerm(Object(), "Text_Message", term, {value});
 }

@@ -25,7 +25,9 @@ public:
     void OnInstantiate() override;
 
 protected:
-    GameHintView(int aPriority, std::string aTerm) : priority(aPriority), term(std::move(aTerm)) {}
+    // One that the table waits for is called away from the page that he reads meanwhile, such as a chat.
+    enum class Waits { FOR_OTHERS, FOR_HIM };
+    GameHintView(int aPriority, std::string aTerm, Waits whom) : priority(aPriority), term(std::move(aTerm)), waits(whom) {}
     void Appear(bool toAppear);
     bool isVisible = false; // as far as the hint model is concerned
     std::string value;      // fills the text
@@ -33,6 +35,7 @@ protected:
 private:
     const int priority;
     const std::string term;
+    const Waits waits;
     bool isShown = false;
 };
 
@@ -54,7 +57,7 @@ public:
 // The player has not noticed that it is his turn, or thinks for long.
 class YourTurnHintView : public GameHintView {
 public:
-    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn") {}
+    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn", Waits::FOR_HIM) {}
     void OnInstantiate() override;
     void OnFrame() override;
     void Show() override { isVisible = true; }
@@ -82,7 +85,7 @@ private:
 // The declarer owes a card for the called one.
 class CallingTradeBackHintView : public GameHintView {
 public:
-    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back") {}
+    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back", Waits::FOR_HIM) {}
 };
 
 class CallingTradeBackHintMediator : public GameHintMediator<CallingTradeBackHintView> {
@@ -99,7 +102,7 @@ private:
 // Somebody has left, and the table waits for another player.
 class MissingPlayerHintView : public GameHintView {
 public:
-    MissingPlayerHintView() : GameHintView(5, "lang/game/message/leaver_countdown") {}
+    MissingPlayerHintView() : GameHintView(5, "lang/game/message/leaver_countdown", Waits::FOR_OTHERS) {}
     void Init(const GameModel& aTable);
     void OnShown() override;
 

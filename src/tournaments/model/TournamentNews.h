@@ -17,7 +17,7 @@ public:
     }
     std::optional<Match> CurrentMatch() const override {
         if (!IsGameRoom(rooms->currentRoom)) return {};
-        if (rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) return Match{lobby->matchesStarted, lobby->matchesTotal};
+        if (rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) return Match{lobby->CurrentMatch(), lobby->matchesTotal};
         // A login has brought him back to his table without saying which. Whose tournament is on sits there.
         const auto mine = rooms->previousRoom == RoomType::NONE ? model->GetMyCurrentPreviewTournament() : nullptr;
         const Clock::WallTime now = world->GetClock().Now();

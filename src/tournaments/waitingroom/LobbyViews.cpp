@@ -106,7 +106,7 @@ void TournamentLobbyView::UpdateState() {
     if (isPlaying && lobby->matchesStarted == lobby->matchesTotal) lobby->status = AWARD_CEREMONY;
     const Color color = GetWorld().System<Theme>().GetColor(lobby->status == STARTING ? "accent" : "text");
     for (const char* name : {"Text_Begins", "Text_Begins_Value"}) RequireChild(Object(), name).Require<Text>().SetTint(color);
-    SetLabelTerm(Object(), "Text_Begins", StateTerm(*lobby), {lobby->matchesStarted + (lobby->status == STARTING ? 1 : 0)});
+    SetLabelTerm(Object(), "Text_Begins", StateTerm(*lobby), {lobby->CurrentMatch()});
     list->RefreshCells();
     ShowCountDown();
 }

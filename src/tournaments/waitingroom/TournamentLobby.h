@@ -46,6 +46,8 @@ public:
     Clock::WallTime startsAt;
 
     const std::vector<TournamentPlayerPtr>& Players() const { return players; }
+    // From 1: the one that is called or played. Whoever sits down to play it hears no more than that it was called.
+    int CurrentMatch() const { return matchesStarted + (status == TournamentStatus::STARTING ? 1 : 0); }
     double GetCountDown() const; // seconds, from when it arrived
 
     // --- What the game server tells. What cannot be read throws and changes nothing.

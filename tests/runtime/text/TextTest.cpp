@@ -118,7 +118,9 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     name.SetLeastFontSize(name.FontSize() - 1);
     EXPECT_EQ(Drawn(name), 23u);
     name.SetLineLimit(2);
-    EXPECT_TRUE(name.IsCut()); // a word that has no room below is shortened
+    EXPECT_EQ(Drawn(name), 23u); // it begins beside the tag
+    name.SetText("[TAG] Wolfgangmaximilian the very first of his name");
+    EXPECT_TRUE(name.IsCut());
 }
 
 TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
