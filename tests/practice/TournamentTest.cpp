@@ -103,6 +103,14 @@ TEST_F(TournamentTest, FromTheFeeToThePrize) {
     EXPECT_EQ(Room(), "lobby");
 }
 
+// Or nobody comes to a table.
+TEST(Plan, IsPlayable) {
+    for (int id = 0; id < 12; ++id) { // then they begin anew
+        const TableTerms terms = Plan::Of(id).Terms();
+        EXPECT_TRUE((rules::TableForm{terms.seats, terms.RuleSet()}.IsPlayable())) << Plan::Of(id).title;
+    }
+}
+
 TEST_F(TournamentTest, WhoIsLateHearsTheScoresOfTheOthers) {
     Start();
     const int id = SomeId();
