@@ -21,6 +21,7 @@ enum class ShopEvent {
     RELOAD_PRODUCTS,
     RELOADED_PRODUCTS,
     VOUCHER_REDEEM, // std::string: the code
+    VOUCHER_REDEEMED,
     CHECK_RESTRICTION
 };
 

@@ -34,16 +34,26 @@ void SettingsUpdateCommand::OnComplete(const Json&) {
     GoOn(settings->IsModified());
 }
 
-void SettingsUpdateCommand::OnError(int) {
+void SettingsUpdateCommand::OnError(int errorCode) {
     const bool hasChanged = settings->IsModified(); // else the service would hear the same again and again
     settings->NotSynchronized();
     Fail();
     GoOn(hasChanged);
+    if (errorCode == -1 && !hasChanged) StartRoutine(TryLater()); // nobody has heard it
+}
+
+Routine SettingsUpdateCommand::TryLater() {
+    co_await RealSeconds(30);
+    Repeat();
 }
 
 void SettingsUpdateCommand::GoOn(bool hasChanged) {
     settings->isOnItsWay = false;
-    if (hasChanged && !loginData->session.empty()) dispatcher->Dispatch(SettingsEvent::UPDATE);
+    if (hasChanged) Repeat();
+}
+
+void SettingsUpdateCommand::Repeat() {
+    if (!loginData->session.empty()) dispatcher->Dispatch(SettingsEvent::UPDATE);
 }
 
 } // namespace pino

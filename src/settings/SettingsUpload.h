@@ -15,6 +15,8 @@ private:
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     void GoOn(bool hasChanged); // while the service thought about it
+    Routine TryLater();
+    void Repeat();
     Inject<AppConfig> config{this};
     Inject<Settings> settings{this};
 };

@@ -88,6 +88,10 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     for (const SoundSetting sound : {SoundSetting::SOUND_ONLY, SoundSetting::VIBRATION}) driver.Dispatch(SettingsEvent::CHANGE_SOUND, sound);
     driver.Run(32);
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
+    driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
+    driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE); // no later one takes it along
+    driver.Run(65);
+    EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
 
     // The service is slow: one after the other, so that the last one stays.
     driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::ANSWER_LATE, 1};

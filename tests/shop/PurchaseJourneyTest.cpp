@@ -14,6 +14,7 @@
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
@@ -159,6 +160,7 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Type("COME ");
     driver->Click("Button_Redeem");
     driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
+    EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), ""); // it is spent
 }
 
 TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {

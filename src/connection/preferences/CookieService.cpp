@@ -126,13 +126,14 @@ void CookieService::ChangePlayer(const std::string& uid) {
                                        "STANDARD_CREATE_TABLE_NEW", "TABLE_CREATE_NO_PREMIUM"};
     const std::string former = preferences->Get("player").value_or("");
     if (former == uid) return;
-    preferences->Set("player", uid);
-    if (former.empty()) return; // he may have been here before this was kept
+    if (former.empty()) return preferences->Set("player", uid); // he may have been here before this was kept
+    std::map<std::string, std::string> changes{{"player", uid}};
     for (const std::string key : ownKeys) {
         const auto left = preferences->Get(key), known = preferences->Get(key + "@" + uid);
-        if (left) preferences->Set(key + "@" + former, *left);
-        if (left || known) preferences->Set(key, known.value_or(""));
+        if (left) changes[key + "@" + former] = *left;
+        if (left || known) changes[key] = known.value_or("");
     }
+    preferences->SetAll(changes);
 }
 
 void CookieService::PutAnonymousAside() {

@@ -44,10 +44,10 @@ FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)
 }
 
 template <class Store>
-void FileStore<Store>::Set(const std::string& key, const std::string& value) {
-    if (this->Get(key) == value) return;
-    MemoryStore<Store>::Set(key, value);
-    Write();
+void FileStore<Store>::SetAll(const std::map<std::string, std::string>& entries) {
+    auto changed = this->values;
+    for (const auto& [key, value] : entries) changed[key] = value;
+    if (std::exchange(this->values, std::move(changed)) != this->values) Write();
 }
 
 template <class Store>

@@ -13,6 +13,9 @@ public:
     virtual ~IPreferenceStore() = default;
     virtual std::optional<std::string> Get(const std::string& key) const = 0;
     virtual void Set(const std::string& key, const std::string& value) = 0;
+    virtual void SetAll(const std::map<std::string, std::string>& entries) {
+        for (const auto& [key, value] : entries) Set(key, value);
+    }
     virtual void Clear() = 0;
     bool isFailing = false; // what was last changed is forgotten at the end: the disk is full, or may not be written
 };
@@ -43,7 +46,8 @@ template <class Store>
 class FileStore : public MemoryStore<Store> {
 public:
     explicit FileStore(std::filesystem::path aFile);
-    void Set(const std::string& key, const std::string& value) override;
+    void Set(const std::string& key, const std::string& value) override { SetAll({{key, value}}); }
+    void SetAll(const std::map<std::string, std::string>& entries) override; // all or none
     void Clear() override;
 
 private:

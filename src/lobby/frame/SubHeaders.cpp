@@ -101,10 +101,12 @@ void FriendsHeaderMediator::OnClicked(const FriendPageData& pages) {
 
 // --- Which one is there
 
+// In the place of another one it is there at once: the bar must not blink.
 void LobbyHeaderView::SetHeader(std::string_view name) {
+    const bool hadOne = std::ranges::any_of(Object().Children(), &SceneObject::IsActive);
     for (SceneObject* header : Object().Children()) {
         const bool toShow = header->Name() == name;
-        if (toShow && !header->IsActive()) Appear(*header);
+        if (toShow && !hadOne) Appear(*header);
         header->SetActive(toShow);
     }
 }

@@ -6,7 +6,10 @@
 
 namespace pino {
 
-std::vector<int> ReadRules(const std::string& text) {
+namespace {
+
+// "[1, 6]", or nothing. A rule that this client does not know yet must not take the whole list away.
+std::vector<int> ReadNumbers(const std::string& text) {
     std::vector<int> rules;
     std::string rest = text;
     std::erase_if(rest, [](char c) { return c == '[' || c == ']' || c == ' '; });
@@ -20,10 +23,8 @@ std::vector<int> ReadRules(const std::string& text) {
     return rules;
 }
 
-namespace {
-
 std::vector<int> ConvertRules(const TypedArray& array, std::size_t index) {
-    if (const Utf* text = array.At(index)->As<Utf>()) return ReadRules(*text);
+    if (const Utf* text = array.At(index)->As<Utf>()) return ReadNumbers(*text);
     std::vector<int> rules;
     if (const auto* list = array.At(index)->As<TypedArray>()) {
         for (std::size_t i = 0; i < list->Size(); ++i)
@@ -86,7 +87,7 @@ void GamelistEntry::UpdateRounds(int roundsLeft) {
 }
 
 void GamelistEntry::UpdateRules(bool added, const std::string& text) {
-    for (const int rule : ReadRules(text)) {
+    for (const int rule : ReadNumbers(text)) {
         const auto found = std::ranges::find(customRules, rule);
         if (added && found == customRules.end()) customRules.push_back(rule);
         if (!added && found != customRules.end()) customRules.erase(found);

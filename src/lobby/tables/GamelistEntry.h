@@ -73,7 +73,4 @@ private:
 
 using GamelistEntryPtr = std::shared_ptr<GamelistEntry>;
 
-// "[1, 6]", or nothing. Throws a ProtocolError for what is no number.
-std::vector<int> ReadRules(const std::string& text);
-
 } // namespace pino

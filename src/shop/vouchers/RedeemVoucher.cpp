@@ -29,7 +29,10 @@ void RedeemVoucherView::OnRedeem() {
     onRedeem.Dispatch(RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().GetText());
 }
 
+void RedeemVoucherView::Clear() { RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().SetText(""); }
+
 void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, ShopEvent::VOUCHER_REDEEMED, view, &RedeemVoucherView::Clear);
     view->onRedeem.UpdateListener(toAdd, this, &RedeemVoucherMediator::OnRedeem);
 }
 
@@ -42,6 +45,7 @@ void RedeemVoucherCommand::Execute() {
 }
 
 void RedeemVoucherCommand::OnRedeemed(const Json& answer) {
+    dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEMED);
     if (const std::string item = ReadText(answer, "item"); !item.empty()) inventory->Receive(item);
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName("POPUP_REDEEM_VOUCHER_SUCCESS");

@@ -17,6 +17,7 @@ struct ClientSetup;
 class RedeemVoucherView : public BaseView {
 public:
     void OnInstantiate() override;
+    void Clear();
     Signal<std::string> onRedeem;
 
 private:
