@@ -10,6 +10,7 @@
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
@@ -216,6 +217,25 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     driver->Shared<WelcomeData>().gifts = {3, 1500};
     driver->Dispatch(ScreenEvent::SCREEN_READY);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1,500 chips.");
+}
+
+TEST_F(LobbyJourney, WhatIsNewIsMarkedUntilThePlayerHasLookedThere) {
+    Start(true);
+    const auto visitTable = [this] {
+        for (const char* room : {"pino_1", "lobby"}) {
+            driver->Service().PutIntoRoom(Me(), room);
+            driver->Run(3);
+        }
+        driver->WaitFor("Button_Quickjoin", 20);
+    };
+    driver->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SHOP, 1});
+    visitTable();
+    EXPECT_EQ(TextOf("Footer/Text_New_Message_Info_Shop"), "1");
+    driver->Click("Footer/Button_Shop");
+    EXPECT_FALSE(driver->FindShown("Footer/Text_New_Message_Info_Shop"));
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    visitTable();
+    EXPECT_FALSE(driver->FindShown("Footer/Text_New_Message_Info_Shop"));
 }
 
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
