@@ -102,6 +102,12 @@ void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     }
 }
 
+// The page was covered or swiped away: it comes back as it was.
+void CyclerSlotView::OnHidden() {
+    auto& animator = Object().Require<Animator>();
+    if (!animator.State().empty()) animator.Play(animator.State(), 1);
+}
+
 void CyclerSlotView::SetPosition(int position) { Object().Require<Animator>().SetInt("position", position); }
 
 // --- All of them
@@ -114,12 +120,15 @@ void CyclerView::OnShown() {
 }
 
 Routine CyclerView::Cycle() {
-    auto& group = Object().Require<Group>();
-    group.SetAlpha(0);
-    co_await EndOfFrame();
-    SetPositions();
-    co_await EndOfFrame();
-    group.SetAlpha(1);
+    if (!isLaidOut) {
+        auto& group = Object().Require<Group>();
+        group.SetAlpha(0);
+        co_await EndOfFrame();
+        SetPositions();
+        co_await EndOfFrame();
+        group.SetAlpha(1);
+        isLaidOut = true;
+    }
     for (;;) {
         co_await Seconds(stay);
         if (champions && champions->Entries().size() > 1) SetPositions();

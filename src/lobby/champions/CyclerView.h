@@ -16,6 +16,7 @@ public:
 
     void SetChampion(const CyclerSlot* slot); // none: empty
     void SetPosition(int position);
+    void OnHidden() override;
 
 private:
     void SetWreath(WreathType type);
@@ -41,6 +42,7 @@ private:
     const CyclerSlots* champions = nullptr;
     std::vector<CyclerSlotView*> playerViews;
     int cycleIndex = 1, championIndex = 0;
+    bool isLaidOut = false;
 };
 
 class CyclerMediator : public BaseMediator<CyclerView> {
