@@ -12,7 +12,8 @@ enum class LegalEvent {
     LOAD_DATA_SEND, // std::string: the mail address
     CLEAR_DATA,
     PRIVACY_SETTINGS,
-    UMP_ADS_CONSENT
+    UMP_ADS_CONSENT,
+    LOAD_DATA_ACCEPTED // the copy is on its way
 };
 
 } // namespace pino

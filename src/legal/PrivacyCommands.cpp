@@ -72,6 +72,7 @@ void DataSendMailCommand::OnIds(const AdvertisingIds& ids) {
 }
 
 void DataSendMailCommand::OnComplete(const Json&) {
+    dispatcher->Dispatch(LegalEvent::LOAD_DATA_ACCEPTED);
     Tell(*world, MessagePopupMode::OKAY, "lang/data/download/success");
     Release();
 }

@@ -83,13 +83,13 @@ void DataSendMailPopupMediator::OnRegister() {
 
 void DataSendMailPopupMediator::UpdateListeners(bool toAdd) {
     view->onSend.UpdateListener(toAdd, this, &DataSendMailPopupMediator::OnSend);
+    dispatcher->UpdateListener(toAdd, LegalEvent::LOAD_DATA_ACCEPTED, this, &DataSendMailPopupMediator::Leave);
 }
 
 void DataSendMailPopupMediator::OnSend() {
     const std::string address = view->ReadMail();
     if (!IsValidMail(address)) return dispatcher->Dispatch(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_MAIL_INVALID));
     dispatcher->Dispatch(LegalEvent::LOAD_DATA_SEND, address);
-    Object().Destroy();
 }
 
 } // namespace pino

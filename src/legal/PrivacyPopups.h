@@ -36,7 +36,7 @@ private:
     std::string analyticsPage;
 };
 
-// Where the copy of his data goes: TemplateId::POPUP_LOAD_DATA.
+// Where the copy of his data goes: TemplateId::POPUP_LOAD_DATA. The form stays, to be mended, until the service has accepted it.
 class DataSendMailPopupView : public BasePopupView {
 public:
     Signal<> onSend;
@@ -55,6 +55,7 @@ public:
 
 private:
     void OnSend();
+    void Leave() { Object().Destroy(); }
     Inject<LoginData> loginData{this};
 };
 

@@ -38,6 +38,7 @@ namespace pino {
 
 void MapLobbyNews(BaseContext& context) {
     context.Bind<CyclerSlots>().ToSingleton().CrossContext();
+    context.BindCrossContextSingleton<ScreenNews>();
     context.commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ChampionsCommand>();
     context.commandBinder.Bind(ServerCommandTypes::LIVE_AWARDS).To<LiveAwardsCommand>();
     context.commandBinder.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>(); // also for another game

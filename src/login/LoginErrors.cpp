@@ -1,5 +1,7 @@
 #include "login/LoginErrors.h"
 
+#include <cmath>
+
 #include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
@@ -99,8 +101,15 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     SetLabelText(Object(), "Text_User_ID", shownId);
     RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
     RequireChild(Object(), "Container_Remaining_Time").SetActive(secondsLeft >= 0); // the service need not say
-    const Term left = ToTimeLeft(secondsLeft);
-    SetLabelTerm(Object(), "Text_Remaining_Time", left.key, {*left.number});
+    StartRoutine(CountDown(GetWorld().GetClock().RealTime() + secondsLeft));
+}
+
+Routine BannedPopupView::CountDown(double end) {
+    for (;; co_await Seconds(1)) {
+        const Term left = ToTimeLeft(std::round(end - GetWorld().GetClock().RealTime()));
+        SetLabelTerm(Object(), "Text_Remaining_Time", left.key, {*left.number});
+        if (*left.number == 0) co_return;
+    }
 }
 
 void BannedPopupView::OnReturn() {

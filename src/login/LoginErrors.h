@@ -26,6 +26,7 @@ public:
     void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
 
 private:
+    Routine CountDown(double end);
     void OnReturn();
     void OnContact();
 };

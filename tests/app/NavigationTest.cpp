@@ -11,7 +11,9 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
+#include "events/ShopEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "practice/Player.h"
 #include "protocol/ServerCommandTypes.h"
@@ -90,6 +92,18 @@ TEST_F(Navigation, AMessageDimsThePageBehindIt) {
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.Click(page + std::string("/Button_Close"));
         driver.WaitUntilGone(page);
+    }
+}
+
+TEST_F(Navigation, WhoIsLedToTheShopSeesItButKeepsWhatHeHasWritten) {
+    for (const auto& [event, popup, isForm] : {std::tuple(EnumValue(LobbyButtonEvent::LEGAL), "POPUP_LEGAL", false),
+                                               {EnumValue(ProfileEvent::EMAIL_BUTTON_CLICKED), "POPUP_CHANGE_EMAIL", true}}) {
+        driver.Dispatch(event);
+        driver.WaitFor(popup);
+        driver.Run(0.5);
+        driver.Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
+        driver.Run(0.5);
+        EXPECT_EQ(driver.FindShown(popup) != nullptr, isForm) << popup;
     }
 }
 

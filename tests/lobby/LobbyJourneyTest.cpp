@@ -10,6 +10,7 @@
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
@@ -218,6 +219,25 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your friends have sent you 3 gifts, together 1,500 chips.");
 }
 
+TEST_F(LobbyJourney, WhatIsNewIsMarkedUntilThePlayerHasLookedThere) {
+    Start(true);
+    const auto visitTable = [this] {
+        for (const char* room : {"pino_1", "lobby"}) {
+            driver->Service().PutIntoRoom(Me(), room);
+            driver->Run(3);
+        }
+        driver->WaitFor("Button_Quickjoin", 20);
+    };
+    driver->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SHOP, 1});
+    visitTable();
+    EXPECT_EQ(TextOf("Footer/Text_New_Message_Info_Shop"), "1");
+    driver->Click("Footer/Button_Shop");
+    EXPECT_FALSE(driver->FindShown("Footer/Text_New_Message_Info_Shop"));
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    visitTable();
+    EXPECT_FALSE(driver->FindShown("Footer/Text_New_Message_Info_Shop"));
+}
+
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
@@ -276,6 +296,15 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Run(1);
     EXPECT_NE(placeOf(4), 0) << "nor does the second tap let somebody else in";
     driver->Click("POPUP_MESSAGE/Button_OK"); // the service knows nothing of these guests
+
+    // Whoever was answered right before another page hid the lobby is gone afterwards, and leaves his place to others.
+    driver->ClickAt(yes);
+    SceneObject& waiting = *driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST").Parent()->Parent();
+    waiting.SetActive(false);
+    waiting.SetActive(true);
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST#2"));
+    EXPECT_FALSE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST#3"));
 
     // The next table begins as this one was; opening it leaves the other.
     driver->Click("Button_Create_Table");

@@ -125,6 +125,9 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     Start(100);
     auto& shop = driver->Shared<ShopService>();
     EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
+    shop.saleEnd = driver->client.GetClock().Now(); // as on a device whose clock is ahead
+    driver->Run(62);
+    EXPECT_TRUE(shop.salesActive) << "it ends when the service says so";
     driver->client.GetClock().SetNow(shop.saleEnd + std::chrono::seconds(1));
     driver->Run(5);
     EXPECT_FALSE(shop.salesActive);

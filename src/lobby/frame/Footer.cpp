@@ -1,5 +1,6 @@
 #include "lobby/frame/Footer.h"
 
+#include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
@@ -47,7 +48,16 @@ void LobbyFooterMediator::UpdateListeners(bool toAdd) {
     view->onScreenButtonClicked.UpdateListener(toAdd, this, &LobbyFooterMediator::OnClicked);
 }
 
-void LobbyFooterMediator::OnScreenChanged() { view->SetScreen(screens->Screen()); }
+void LobbyFooterMediator::OnRegister() {
+    if (std::exchange(news->owner, user->Uid()) != user->Uid()) news->unseen.clear();
+    for (const auto& [screen, data] : news->unseen) view->SetUnread(data);
+    OnScreenChanged();
+}
+
+void LobbyFooterMediator::OnScreenChanged() {
+    view->SetScreen(screens->Screen());
+    news->unseen.erase(screens->Screen());
+}
 
 // What is new on the screen before him he has seen by then.
 void LobbyFooterMediator::OnPopupsChanged() {
@@ -56,7 +66,9 @@ void LobbyFooterMediator::OnPopupsChanged() {
 
 void LobbyFooterMediator::OnMessage(const UnreadMessageData& data) {
     const bool isMobile = Object().GetWorld().System<AppConfig>().IsMobileFlow();
-    if (!isMobile || data.screen != screens->Screen()) view->SetUnread(data);
+    if (isMobile && data.screen == screens->Screen()) return;
+    news->unseen[data.screen] = data;
+    view->SetUnread(data);
 }
 
 // --- The arrows at the sides

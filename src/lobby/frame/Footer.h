@@ -8,6 +8,7 @@
 namespace pino {
 
 class Button;
+class KavrinUser;
 class PopupModel;
 class ScreenModel;
 class Toggle;
@@ -28,10 +29,16 @@ private:
     std::map<AppScreen, Tab> tabs;
 };
 
+// What the badges tell, until the player has looked there: the footer itself is built anew after each table.
+struct ScreenNews : Injectable {
+    std::string owner; // the uid of whom it is for
+    std::map<AppScreen, UnreadMessageData> unseen;
+};
+
 class LobbyFooterMediator : public BaseMediator<LobbyFooterView> {
 public:
     void UpdateListeners(bool toAdd) override;
-    void OnRegister() override { OnScreenChanged(); }
+    void OnRegister() override;
 
 private:
     void OnScreenChanged();
@@ -40,6 +47,8 @@ private:
     void OnClicked(AppScreen screen) { dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, screen); }
     Inject<PopupModel> popups{this};
     Inject<ScreenModel> screens{this};
+    Inject<ScreenNews> news{this};
+    Inject<KavrinUser> user{this};
 };
 
 // An arrow at the side of the desktop's screens, to the next one. None where the screens end.

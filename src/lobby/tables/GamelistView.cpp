@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
+#include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
 #include "core/text/Numbers.h"
 #include "events/AppEvent.h"
@@ -165,6 +166,8 @@ void GamelistMediator::OnRemove() {
 
 void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
+    // Who presses a free seat twice doesn't ask about the player who has it then: himself.
+    for (SceneObject* seat : seats) RequireChild(*seat, "Taken").AddComponent<TimeShown>();
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(&onClicked, &Signal<>::Dispatch);
     OnClick(*this, "Container_Elements", onPrerequisites);

@@ -11,9 +11,7 @@
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PlayerEvent.h"
-#include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
-#include "events/ShopEvent.h"
 #include "events/StatisticEvent.h"
 #include "events/UserEvent.h"
 #include "profile/players/PlayerView.h"
@@ -144,7 +142,6 @@ void PlayerInfoPopupMediator::OnRegister() {
 void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
-    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &PlayerInfoPopupMediator::OnShop);
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PlayerInfoPopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
@@ -155,10 +152,6 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     view->onReportPlayer.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Report);
     view->onClanButton.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ShowClan);
     view->onInvite.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Invite);
-}
-
-void PlayerInfoPopupMediator::OnShop(ProductCategory category) {
-    if (category == ProductCategory::PREMIUM) view->OnClickClose();
 }
 
 void PlayerInfoPopupMediator::ExplainStars() { dispatcher->Dispatch(ProfileEvent::STAR_RATING); }

@@ -8,7 +8,6 @@ namespace pino {
 class KavrinUser;
 class ScreenModel;
 class Toggle;
-enum class ProductCategory;
 
 // What the user knows about somebody, and whether he can do something with him.
 struct Acquaintance {
@@ -50,7 +49,6 @@ public:
 
 private:
     void Leave() { Object().Destroy(); }
-    void OnShop(ProductCategory category);
     void ExplainStars();
     void Chat(const std::shared_ptr<PlayerInfo>& player);
     void ShowStatistics(const std::shared_ptr<PlayerInfo>& player);

@@ -39,6 +39,7 @@ void RequestProductsCommand::Execute() {
 
 void RequestProductsCommand::OnComplete(const Json& answer) {
     if (shop->forAFriendReceiver) return Release(); // he was chosen meanwhile
+    ApplySale(answer); // also the same one: it ends by the service's clock
     const std::string hash = ReadText(answer, "hash");
     if (!hash.empty() && hash == shop->productHash) {
         Release();
@@ -47,7 +48,6 @@ void RequestProductsCommand::OnComplete(const Json& answer) {
     shop->productHash = hash;
     shop->chipsOnly = ReadBool(answer, "chips_only");
     dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
-    ApplySale(answer);
     shop->initialized = false;
     shop->AddProducts(ReadProducts(Member(answer, "products")));
     RetainFor(WaitForShop());

@@ -100,8 +100,11 @@ void ShowMeldPopupView::SetPaused(bool isPaused) {
     else OnShown();
 }
 
+// Also for the next one's melds.
 void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     ShowPlayer(*melds.player);
+    for (const char* former : {"Meld_Content", "Card_Content"})
+        for (SceneObject* child : RequireChild(Object(), former).Children()) child->Destroy();
     SceneObject& list = RequireChild(Object(), "Meld_Content");
     for (const MeldingType type : melds.melds) Library::Make<MeldingView>(TemplateId::MELDING_VIEW, list).Init(type);
     list.SetActive(!melds.melds.empty());
@@ -116,6 +119,10 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     if (melds.melds.empty()) Library::Instantiate(TemplateId::NO_MELDS, cards);
     SetLabelNumber(Object(), "Value_Text", melds.points);
     SetMeldSeen(1, totalPlayers);
+    hasAnswered = false;
+    timer->StartTimer();
+    RequireChild(Object(), "Button_Ok").SetActive(true);
+    RequireChild(Object(), "Button_Please_Wait").SetActive(false);
     if (melds.player->isMe) Wait(); // who melds need not confirm
 }
 
@@ -140,7 +147,6 @@ void ShowMeldPopupView::Wait() {
 
 void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
     TurnPopupMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD, this, &ShowMeldPopupMediator::End);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD_SEEN, this, &ShowMeldPopupMediator::OnMeldSeen);
     dispatcher->UpdateListener(toAdd, PinoEvent::MELDING_NEXT, this, &ShowMeldPopupMediator::OnNext);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &ShowMeldPopupMediator::End);

@@ -35,6 +35,9 @@ class ShowSelectMeldingCommand : public Command {
 
 class ShowMeldsCommand : public Command {
     void Execute() override {
+        SceneObject* open = world->Find("POPUP_SHOW_MELDS");
+        if (open && open->IsRunning()) return open->Require<ShowMeldPopupView>().Init(Data<ShownMelds>(), table->playerNum); // it stays
+        if (open) open->Destroy(); // behind what he reads
         Library::Make<ShowMeldPopupView>(TemplateId::POPUP_SHOW_MELDS, *world).Init(Data<ShownMelds>(), table->playerNum);
     }
     Inject<GameModel> table{this};

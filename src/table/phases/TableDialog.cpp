@@ -12,7 +12,6 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
-constexpr float rim = 3;     // of a name plate, below the text: may lie beneath a dialog
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
@@ -95,7 +94,7 @@ Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
         const SceneObject* face = isOther ? seat->FindDeepChild("Avatar") : nullptr;
         for (NamePlate* plate : seat->GetAllInChildren<NamePlate>()) {
             const Rect area = PlaceOf(plate->Object());
-            if (place.Top() <= area.y + rim || place.y >= area.Top() - rim || place.Right() <= area.x || place.x >= area.Right())
+            if (place.Top() <= area.y + plate->rim || place.y >= area.Top() - plate->rim || place.Right() <= area.x || place.x >= area.Right())
                 continue;
             if (face && place.Top() > PlaceOf(*face).y + margin) {
                 place.y = std::max(place.y, std::min(highest - wanted, area.y));

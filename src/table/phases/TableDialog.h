@@ -11,6 +11,7 @@ namespace pino {
 // The name below a player's picture, or what he says. Out of sight while a dialog lies over a part of it.
 class NamePlate : public Group {
 public:
+    static constexpr float rim = 3; // below the text: may lie beneath something else
     void Cover(bool isCovered);
 
 private:

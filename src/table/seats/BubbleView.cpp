@@ -7,6 +7,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
+#include "table/phases/TableDialog.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -85,6 +86,7 @@ void BubbleView::KeepOnScreen() {
         if (canvas->Dimension().x < canvas->Dimension().y) top = room.y - menuHeight;
         else left = room.x - menu;
     }
+    if (player->isMe) left = BesideNameAbove({left, low.y, area.width, area.height}, canvas->Factor());
     const Vec2 shift{left - low.x, std::min(low.y, top) - low.y};
     moveTo(shift);
     SceneObject& tail = RequireChild(*bubble, "Tail");
@@ -92,6 +94,18 @@ void BubbleView::KeepOnScreen() {
     const float reach = std::max(0.0f, area.width / 2 - 12); // it stays at the bubble
     corner.anchoredPosition.x = std::clamp(-shift.x, -reach, reach);
     tail.SetRectangle(corner);
+}
+
+// Where the screen is low the player on the left sits right above the own seat. Returns the left edge.
+float BubbleView::BesideNameAbove(Rect area, float factor) const {
+    constexpr float gap = 4;
+    const SceneObject* neighbour = GetWorld().Find("Player_View_1");
+    const NamePlate* plate = neighbour && neighbour->IsRunning() ? neighbour->GetInChildren<NamePlate>() : nullptr;
+    if (!plate) return area.x;
+    const Rect name = plate->Object().LocalRect();
+    const Vec2 corner = plate->Object().ToWorld().Point({name.Right(), name.y, 0}).XY() * (1 / factor);
+    const bool isHidden = area.Top() > corner.y + NamePlate::rim && area.x < corner.x;
+    return isHidden ? corner.x + gap : area.x;
 }
 
 Routine BubbleView::Close(double waiting, double fading) {

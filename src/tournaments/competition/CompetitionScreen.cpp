@@ -56,6 +56,6 @@ void CompetitionLeagueMediator::OnLeague() { dispatcher->Dispatch(CompetitionEve
 
 void CompetitionLeagueMediator::AskForRating() { dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_REQUESTED); }
 
-void CompetitionLeagueMediator::OnRating(const LeagueEloScoreData& rating) { ShowRating(Object(), rating); }
+void CompetitionLeagueMediator::OnRating(const LeagueEloScoreData& rating) { ShowRating(Object(), rating, 0); }
 
 } // namespace pino

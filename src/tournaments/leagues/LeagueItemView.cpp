@@ -50,7 +50,7 @@ void LeagueItemView::Init(const LeagueItem& item, bool isMine) {
     }
 }
 
-void ShowRating(const SceneObject& place, const LeagueEloScoreData& rating) {
+void ShowRating(const SceneObject& place, const LeagueEloScoreData& rating, int decimalsOfPoints) {
     World& world = place.GetWorld();
     const Culture& culture = world.System<Localisation>().GetCulture();
     const auto icons = Library::GetSprites(DataAssetId::LEAGUE_ICONS, world);
@@ -59,7 +59,7 @@ void ShowRating(const SceneObject& place, const LeagueEloScoreData& rating) {
         RequireChild(place, trend).Require<Image>().SetSprite(icons.at(std::size_t(TrendOf(before, now))));
     };
     show("Text_Elo_Value", "Image_Elo_Trend", rating.oldExp, rating.newExp, 2);
-    show("Text_Points_Value", "Image_Point_Trend", rating.oldScore, rating.newScore, 0);
+    show("Text_Points_Value", "Image_Point_Trend", rating.oldScore, rating.newScore, decimalsOfPoints);
 }
 
 } // namespace pino

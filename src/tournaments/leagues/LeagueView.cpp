@@ -290,7 +290,7 @@ void LeagueMediator::OnNotRanked(LeagueMode mode) {
 }
 
 void LeagueMediator::OnRating(const LeagueEloScoreData& rating) {
-    if (Object().FindDeepChild("Text_Elo_Value")) ShowRating(Object(), rating);
+    if (Object().FindDeepChild("Text_Elo_Value")) ShowRating(Object(), rating, 2);
 }
 
 } // namespace pino

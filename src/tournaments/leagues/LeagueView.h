@@ -107,6 +107,6 @@ public:
 };
 
 // "Text_Elo_Value" and "Text_Points_Value" below `place`, and whether they have risen since the player began today.
-void ShowRating(const SceneObject& place, const LeagueEloScoreData& rating);
+void ShowRating(const SceneObject& place, const LeagueEloScoreData& rating, int decimalsOfPoints);
 
 } // namespace pino

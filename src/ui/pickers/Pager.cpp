@@ -1,6 +1,7 @@
 #include "ui/pickers/Pager.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/TimeShown.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutSystem.h"
@@ -42,6 +43,7 @@ SceneObject* Pager::SetPage(int index) {
         old->Destroy();
     }
     SceneObject* page = Library::Instantiate(pageTemplates[std::size_t(pageIndex)], *pagesContainer);
+    if (page) page->AddComponent<TimeShown>(); // a second press on what leads here is not meant for it
     if (tabs && pageIndex < int(tabs->Toggles().size())) tabs->Activate(tabs->Toggles()[std::size_t(pageIndex)]);
     onPageChanged.Dispatch(pageIndex);
     GetWorld().System<LayoutSystem>().LayOutNow(Object());
