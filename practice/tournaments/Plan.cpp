@@ -11,7 +11,7 @@ Plan Plan::Of(int id) {
     if (place == 0) {
         const bool isAmerican = id / 6 % 2;
         plan = {id, "BIG-OPENING", 2, 200, 100, 1000, 3, 3, 3, 24, {}};
-        if (isAmerican) plan = {id, "AMERICAN-4PLAYER", 3, 100, 100, 500, 3, 4, 4, 24, {6}};
+        if (isAmerican) plan = {id, "AMERICAN-4PLAYER", 3, 100, 100, 500, 3, 4, 4, 24, {0, 4, 6, 8}};
     } else if (place == 3) {
         plan = {id, "STANDARD-4PLAYER", 1, 50, 100, 300, 2, 1, 4, 16, {}};
     } else {

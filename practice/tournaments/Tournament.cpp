@@ -270,14 +270,12 @@ void Tournament::EndMatch() {
 void Tournament::Finish() {
     phase = Phase::FINISHED;
     const std::vector<Entrant*> order = Standings();
-    const auto inTheRunning =
-        std::ranges::count_if(order, [](const Entrant* each) { return each->matches > 0 && each->presence != Presence::DISQUALIFIED; });
-    const std::vector<int> shares = ShareOut(plan.Jackpot(int(entrants.size())), int(inTheRunning));
+    const auto rivals = std::ranges::count_if(order, &Entrant::CanWin);
+    const std::vector<int> shares = ShareOut(plan.Jackpot(int(entrants.size())), int(rivals));
     TypedArray payouts;
     std::size_t place = 0;
     for (Entrant* entrant : order) {
-        const bool isIn = entrant->matches > 0 && entrant->presence != Presence::DISQUALIFIED;
-        entrant->payout = isIn ? shares[place++] : 0;
+        entrant->payout = entrant->CanWin() ? shares[place++] : 0;
         payouts.Add(Int(entrant->payout));
     }
     if (onFinished) onFinished(*this);

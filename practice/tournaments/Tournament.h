@@ -25,6 +25,8 @@ public:
         std::unique_ptr<Player> computer = {}; // none for people
         Presence presence = Presence::ABSENT;
         int score = 0, matches = 0, payout = 0;
+
+        bool CanWin() const { return matches > 0 && presence != Presence::DISQUALIFIED; }
     };
 
     static constexpr int openSeconds = 900; // before the start people may come in

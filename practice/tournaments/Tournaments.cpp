@@ -247,7 +247,9 @@ void Tournaments::Pay(Tournament& tournament) {
     std::vector<Booking> prizes;
     for (const auto& entrant : tournament.Entrants()) {
         const Account& account = *entrant.account;
-        results.push_back({account.Uid(), account.name, entrant.matches, entrant.score, entrant.payout});
+        // Clients list first who was qualified for more matches. Whoever missed one was, too: his place is the one he is paid for.
+        const int qualified = entrant.CanWin() ? plan.matches : entrant.matches;
+        results.push_back({account.Uid(), account.name, qualified, entrant.score, entrant.payout});
         if (!entrant.computer && entrant.payout > 0) prizes.push_back({account.Uid(), goods::CHIPS, entrant.payout});
     }
     house.database.Keep([=, this, id = plan.id, text = record.dump()] {
@@ -257,6 +259,10 @@ void Tournaments::Pay(Tournament& tournament) {
             database.Run("INSERT OR REPLACE INTO tournament_results VALUES (?, ?, ?, ?, ?, ?)", id, uid, name, matches, score, payout);
         database.Run("UPDATE tournament_entries SET state = ? WHERE tournament = ? AND state = ?", FINISHED, id, ENROLLED);
         house.ledger.Settle(fmt::format("tournament {} prizes", id), prizes);
+        database.AfterCommit([=, this] {
+            for (const Booking& prize : prizes) // wherever he is by now: as if he had asked what he owns
+                if (Player* player = house.people.Find(prize.owner)) house.desk.Hear(*player, RELOAD_MY_USER, {});
+        });
     });
 }
 

@@ -103,6 +103,14 @@ TEST_F(TournamentTest, FromTheFeeToThePrize) {
     EXPECT_EQ(Room(), "lobby");
 }
 
+// Or nobody comes to a table.
+TEST(Plan, IsPlayable) {
+    for (int id = 0; id < 12; ++id) { // then they begin anew
+        const TableTerms terms = Plan::Of(id).Terms();
+        EXPECT_TRUE((rules::TableForm{terms.seats, terms.RuleSet()}.IsPlayable())) << Plan::Of(id).title;
+    }
+}
+
 TEST_F(TournamentTest, WhoIsLateHearsTheScoresOfTheOthers) {
     Start();
     const int id = SomeId();
@@ -127,6 +135,29 @@ TEST_F(TournamentTest, WhoIsLateHearsTheScoresOfTheOthers) {
             if (*score.As<TypedArray>() == TypedArray{uid, Int(2000), Short(1)}) return;
     }
     FAIL();
+}
+
+// His prize finds him, and his place among the results is the one that he is paid for.
+TEST_F(TournamentTest, WhoMissedTheFirstMatchMayWinAndGo) {
+    Start();
+    const int id = SomeId();
+    const Plan plan = Plan::Of(id);
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    SkipTo(-5, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    SkipTo(-plan.SecondsPerMatch(), id);
+    Win();
+    client->Send(JOIN_MAIN_LOBBY);
+    world->Run(0.2);
+    const int before = Chips();
+    client->heard.clear();
+    SkipTo(-plan.Duration(), id);
+    const int now = client->Next(RELOAD_MY_USER).Get<Int>(2);
+    EXPECT_GT(now, before);
+    EXPECT_EQ(now, Chips());
+    const auto results = world->Ask("tournament/tournament_get_results", {{"session", session}, {"id", id}});
+    for (const auto& each : results["data"]) EXPECT_EQ(each["matches_qualified"], plan.matches);
 }
 
 TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {

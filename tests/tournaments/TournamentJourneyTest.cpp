@@ -204,6 +204,23 @@ TEST_F(TournamentJourney, WhoLosesHisConnectionOnTheWayWaitsNoLonger) {
     EXPECT_FALSE(driver.FindShown("POPUP_LOADING"));
 }
 
+// Also when he is called there from another one.
+TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
+    const auto now = [&] { return driver.client.GetClock().Now(); };
+    const auto first = Find(60), second = Find(first->TimeToStart(now()) + 1);
+    for (const auto& each : {first, second}) {
+        driver.Dispatch(TournamentEvent::ENROLL, TournamentDetailPtr(each));
+        Confirm(); // the question
+        Confirm(); // that worked
+    }
+    while (second->TimeToStart(now()) > 14 * 60) driver.client.Step(1);
+    for (const auto& each : {first, second}) {
+        driver.Dispatch(TournamentEvent::ENTER, each->id);
+        driver.Run(3);
+        EXPECT_EQ(driver.Shared<TournamentLobby>().id, each->id);
+    }
+}
+
 // Late for the first match, cut off in the second, and gone before its end.
 TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     const auto next = Find(60), later = Find(3700);

@@ -62,12 +62,28 @@ TEST_F(ArrowKeysTest, ReachWhateverCanBePressed) {
 }
 
 TEST_F(ArrowKeysTest, ReachTheEndOfALongList) {
-    auto& area = *driver.WaitFor("Container_Elements").GetInParents<ScrollArea>();
-    const auto isInside = [&] { return input.Selected() && input.Selected()->GetInParents<ScrollArea>() == &area; };
-    while (!isInside()) driver.Press(Key::RIGHT);
-    ASSERT_GT(area.Range().y, 0);
-    for (int i = 0; i < 40 && isInside(); ++i) driver.Press(Key::DOWN);
-    EXPECT_LT(area.Range().y - area.Scrolled().y, 60) << "only the room below the last one is left";
+    for (const auto& [screen, row] : {std::pair("Button_Menu_Main", "Container_Elements"), {"Button_Shop", "SHOP_CHIPS_ITEM"}}) {
+        if (driver.FindShown(screen)) driver.Click(screen);
+        driver.Run(2);
+        auto& area = *driver.WaitFor(row).GetInParents<ScrollArea>();
+        const auto isInside = [&] { return input.Selected() && input.Selected()->GetInParents<ScrollArea>() == &area; };
+        for (int i = 0; i < 10 && !isInside(); ++i) driver.Press(Key::RIGHT);
+        ASSERT_GT(area.Range().y, 0) << row;
+        for (int i = 0; i < 40 && isInside(); ++i) driver.Press(Key::DOWN);
+        EXPECT_NEAR(area.Scrolled().y, area.Range().y, 1) << row;
+    }
+}
+
+TEST_F(ArrowKeysTest, GoOnWhereTheyWereBeforeAPopup) {
+    const auto isBefore = [&] { return input.Selected() && input.Selected()->Name() == "Button_Create_Table"; };
+    for (int i = 0; i < 10 && !isBefore(); ++i) driver.Press(Key::TAB);
+    driver.Press(Key::SPACE);
+    driver.Run(1);
+    driver.Press(Key::TAB);
+    ASSERT_FALSE(isBefore()) << "in the popup";
+    driver.Press(Key::ESCAPE);
+    driver.Run(1);
+    EXPECT_TRUE(isBefore());
 }
 
 TEST_F(ArrowKeysTest, StayWhereTheyWereWhenAListMakesItsRowsAnew) {

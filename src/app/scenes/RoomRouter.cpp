@@ -104,6 +104,7 @@ Routine RoomRouter::ShowTable() {
 Routine RoomRouter::ShowTournamentLobby() {
     transition->InstantBlack();
     Unload(Scenes::LOBBY_SCENE);
+    Unload(Scenes::TOURNAMENT_SCENE); // another tournament's, from which he was called away
     Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TOURNAMENT_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_TOURNAMENT);

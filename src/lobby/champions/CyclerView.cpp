@@ -102,6 +102,12 @@ void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     }
 }
 
+// The page was covered or swiped away: it comes back as it was.
+void CyclerSlotView::OnHidden() {
+    auto& animator = Object().Require<Animator>();
+    if (!animator.State().empty()) animator.Play(animator.State(), 1);
+}
+
 void CyclerSlotView::SetPosition(int position) { Object().Require<Animator>().SetInt("position", position); }
 
 // --- All of them

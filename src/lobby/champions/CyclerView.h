@@ -16,6 +16,7 @@ public:
 
     void SetChampion(const CyclerSlot* slot); // none: empty
     void SetPosition(int position);
+    void OnHidden() override;
 
 private:
     void SetWreath(WreathType type);

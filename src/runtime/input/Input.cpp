@@ -66,7 +66,10 @@ void Input::OnPhase(Phase phase) {
         happenings.pop_front();
         Handle(next);
     }
-    if (!isQuiet) ReturnToList();
+    if (!isQuiet) {
+        ReturnToCovered();
+        ReturnToList();
+    }
     MoveSelection();
     if (!isQuiet) UpdateCursor();
 }
@@ -244,14 +247,15 @@ bool IsScrolledAway(const Input& input, const SceneObject& object) {
     return area && input.IsInFront(area->Object());
 }
 
+// Else a popup lies over it.
+bool IsSeen(const Input& input, const SceneObject& object) { return input.IsInFront(object) || IsScrolledAway(input, object); }
+
 } // namespace
 
 std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {
     std::vector<SceneObject*> found;
     for (const Selectable* element : root.GetAllInChildren<Selectable>(false))
-        if (element->IsRunning() && element->IsInteractable() &&
-            (IsInFront(element->Object()) || IsScrolledAway(*this, element->Object())))
-            found.push_back(&element->Object());
+        if (element->IsRunning() && element->IsInteractable() && IsSeen(*this, element->Object())) found.push_back(&element->Object());
     return found;
 }
 
@@ -273,6 +277,8 @@ SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& is
 
 void Input::LeadTo(SceneObject* next) {
     if (!next) return;
+    SceneObject* before = Selected();
+    if (before && wasLed && !IsSeen(*this, *before)) covered.emplace_back(before);
     ScrollInto(*next);
     Select(next);
     if (!IsSelected(*next)) return;
@@ -292,6 +298,15 @@ void Input::ReturnToList() {
     const Vec2 scrolled = area.Scrolled();
     LeadTo(*std::ranges::min_element(rows, {}, distance));
     area.SetScrolled(scrolled);
+}
+
+// The popup that he was led into has closed: he goes on where he was before.
+void Input::ReturnToCovered() {
+    while (!covered.empty() && (!covered.back() || !covered.back()->IsRunning())) covered.pop_back();
+    if (covered.empty() || Selected() || !IsSeen(*this, *covered.back())) return;
+    SceneObject* before = covered.back().Get();
+    covered.pop_back();
+    LeadTo(before);
 }
 
 void Input::SelectNextField(bool backwards) {
@@ -331,9 +346,18 @@ void Input::MoveSelection() {
     lastMove = direction;
 
     const SceneObject* active = Selected();
-    const bool isSeen = active && (IsInFront(*active) || IsScrolledAway(*this, *active)); // or a popup lies over it
-    LeadTo(isSeen ? NextTowards(direction, *active)
-                  : FirstUsable([](const Selectable& element) { return element.isNavigable; }));
+    if (!active || !IsSeen(*this, *active)) return LeadTo(FirstUsable([](const Selectable& element) { return element.isNavigable; }));
+    SceneObject* next = NextTowards(direction, *active);
+    if (!ScrollOn(direction, *active, next)) LeadTo(next);
+}
+
+// Nobody leaves a list that goes on: its next rows may not exist before they come into sight.
+bool Input::ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const {
+    auto* list = from.GetInParents<ScrollArea>();
+    if (!list || !list->IsVertical() || (next && next->GetInParents<ScrollArea>() == list)) return false;
+    const Vec2 before = list->Scrolled();
+    list->SetScrolled(before - Vec2{0, direction.y * list->ViewSize().y / 2});
+    return list->Scrolled() != before;
 }
 
 SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {

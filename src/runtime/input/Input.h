@@ -127,6 +127,8 @@ private:
     void MoveSelection();
     void LeadTo(SceneObject* next);
     void ReturnToList();
+    void ReturnToCovered();
+    bool ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const;
     std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
@@ -164,6 +166,7 @@ private:
     bool wasLed = false; // to what is selected
     Ref<SceneObject> lostIn; // the list whose row he was led to, until it is there again,
     Vec2 lostAt;             // and where that was on the screen
+    std::vector<Ref<SceneObject>> covered; // where he was when popups came over it, one over the other
     Vec2 lastMove;
     int moveCount = 0;
     double lastMoveTime = 0;

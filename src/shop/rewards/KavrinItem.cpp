@@ -11,9 +11,10 @@
 namespace pino {
 
 void KavrinItemView::Init(KavrinItemPtr data) {
-    SceneObject* parent = data->isLevelUpReward ? data->container.Get() : FindPopupContainer(GetWorld(), PopupContainer::LOBBY);
+    SceneObject* parent = data->isLevelUpReward ? data->container.Get() : FindPopupContainer(GetWorld(), PopupContainer::LOBBY_PAGE);
     if (!parent) return Object().Destroy();
     Object().SetParent(parent);
+    if (!data->isLevelUpReward) Object().SetSiblingIndex(0); // whatever he opens meanwhile covers it, as it covers the target
     Object().SetWorldPosition(data->giftPosition);
     Object().SetRotation({0, 0, data->rotation});
     RequireChild(Object(), "Image").Require<Image>().SetSprite(data->iconSprite);
@@ -61,7 +62,7 @@ void KavrinItemCommand::Execute() {
 
 Routine KavrinItemCommand::Spawn(KavrinItemPtr data) {
     for (int i = 0; i < data->giftAmount; ++i) {
-        if (!FindPopupContainer(*world, PopupContainer::LOBBY)) co_return; // nobody would see it
+        if (!FindPopupContainer(*world, PopupContainer::LOBBY_PAGE)) co_return; // nobody would see it
         Library::Make<KavrinItemView>(TemplateId::KAVRIN_ITEM, *world).Init(data);
         co_await Seconds(data->interval);
     }

@@ -15,11 +15,18 @@ namespace pino {
 
 void TournamentSoonPopupCommand::Execute() {
     const auto& tournament = Data<TournamentDataPtr>();
-    const double left = tournament->TimeToStart(world->GetClock().Now());
-    if (left < 0) return;
-    const auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
-                                         "lang/generic/info", "lang/tournaments/tournament_join_other_question/lobby_entered", {ToTimeLeft(left)});
+    if (tournament->TimeToStart(world->GetClock().Now()) < 0) return;
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "");
     model->SetNotice(tournament->id, &popup.Object());
+    StartRoutine(CountDown(&popup, tournament));
+}
+
+// Whoever finds it when he comes back to his phone reads how long he has still.
+Routine TournamentSoonPopupCommand::CountDown(Ref<MessagePopupView> popup, TournamentDataPtr tournament) {
+    for (; popup; co_await Seconds(1)) {
+        const double left = std::max(0.0, tournament->TimeToStart(world->GetClock().Now()));
+        popup->SetMessageTerm("lang/tournaments/tournament_join_other_question/lobby_entered", {ToTimeLeft(left)});
+    }
 }
 
 // The message: the tournament, which match it is (0: the first), and the seconds to its start.

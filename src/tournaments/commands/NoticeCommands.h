@@ -10,6 +10,7 @@ class MessagePopupView;
 // TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
 class TournamentSoonPopupCommand : public Command {
     void Execute() override;
+    Routine CountDown(Ref<MessagePopupView> popup, TournamentDataPtr tournament);
     Inject<TournamentModel> model{this};
     Inject<World> world{this};
 };
