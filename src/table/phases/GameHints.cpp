@@ -73,7 +73,7 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event :
          {EnumValue(PinoEvent::DABB_SEND_RETURN), EnumValue(PinoEvent::ANOUNCE_SEND), EnumValue(PinoEvent::MELDING_SEND),
           EnumValue(PinoEvent::MELDING_SEND_SEEN), EnumValue(PinoEvent::CALLING_REQUEST_CARD), EnumValue(PinoEvent::TRADING_SEND),
-          EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND)})
+          EnumValue(ServerCommandTypes::PINO_CALLING_TRADE), EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND)})
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &YourTurnHintMediator::OnPhaseChanged);
     for (const EnumValue event : pauseEvents)
