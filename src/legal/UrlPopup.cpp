@@ -59,7 +59,15 @@ void UrlPopupView::OnInjected() {
     if (!address.empty()) Load();
 }
 
-void UrlPopupView::Load() { StartRoutine(Download()); }
+// What hides it ends the download.
+void UrlPopupView::OnShown() {
+    if (isLoading) Load();
+}
+
+void UrlPopupView::Load() {
+    isLoading = true;
+    StartRoutine(Download());
+}
 
 Routine UrlPopupView::Download() {
     Show(State::LOADING);
@@ -68,6 +76,7 @@ Routine UrlPopupView::Download() {
     const double end = clock.RealTime() + patience;
     co_await Until([&] { return transfer->IsDone() || clock.RealTime() > end; });
     transfer->Abort();
+    isLoading = false;
     if (transfer->Response().IsOk()) parts = SplitPages(HtmlToMarkup(transfer->Response().body));
     Show(parts.empty() ? State::FAILED : State::SHOWN);
     list->Reload();

@@ -15,6 +15,7 @@ public:
 
     void OnInstantiate() override;
     void OnInjected() override;
+    void OnShown() override;
 
     int CellCount() override { return int(parts.size()); }
     float CellSize(int index) override;
@@ -34,7 +35,7 @@ private:
     RecyclingList* list = nullptr;
     Text* measure = nullptr; // never shown: tells how high a part is
     float width = 0;         // that the rows were measured for
-    bool isReady = false;
+    bool isReady = false, isLoading = false;
 };
 
 class UrlPopupMediator : public PopupMediator<UrlPopupView> {

@@ -74,7 +74,10 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
 }
 
-void ConnectingPopupMediator::OnCancel() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }
+void ConnectingPopupMediator::OnCancel() {
+    if (view->isClaim) return Remove();
+    dispatcher->Dispatch(ProfileEvent::LOGOUT);
+}
 
 void ConnectingPopupMediator::OnStuck() {
     Remove();

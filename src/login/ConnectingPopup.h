@@ -11,6 +11,7 @@ public:
     // ... and long before that the player may turn back.
     static constexpr double patience = 8;
     Signal<> onStuck, onCancel;
+    bool isClaim = false; // the player is in the lobby already, and his account gets another login
 
     void OnInstantiate() override;
     void OnFrame() override;

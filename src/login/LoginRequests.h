@@ -59,7 +59,8 @@ struct FacebookLoginParameters {
 };
 
 struct FacebookLoginClaimParameters {
-    static constexpr BackendAction action{"session/create_fb"};
+    static constexpr BackendAction action{.name = "session/create_fb", .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED};
     std::string access_token = {}, origin = {}, client = {}, lang = "en";
     void Fields(auto&& field) const {
         field("access_token", access_token), field("origin", origin), field("client", client),

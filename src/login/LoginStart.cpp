@@ -10,6 +10,7 @@
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
+#include "login/ConnectingPopup.h"
 #include "login/MailLogin.h"
 
 namespace pino {
@@ -97,7 +98,10 @@ void LoginTrackingCommand::Execute() {
 }
 
 void CreateConnectingPopupCommand::Execute() {
-    if (!world->Find("POPUP_CONNECTING")) Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    if (!world->Find("POPUP_CONNECTING")) {
+        const auto* login = FindData<LoginEventData>();
+        Library::Make<ConnectingPopupView>(TemplateId::POPUP_CONNECTING, *world).isClaim = login && login->claimAnon;
+    }
     RetainFor(WaitForFrame());
 }
 

@@ -60,14 +60,18 @@ void FacebookLoginCommand::OnResult(IFacebookService::LoginResult result) {
 
 void FacebookLoginCommand::AskService() {
     const std::string token = facebook->AccessToken(), origin = config->Origin("-fb"), client(ClientCode(config->client));
-    if (Data<LoginEventData>().claimAnon)
+    if (Data<LoginEventData>().claimAnon) {
+        CloseConnecting(*world); // he stays in the lobby, which the request covers
         Send(FacebookLoginClaimParameters{.access_token = token, .origin = origin, .client = client, .lang = localisation->Language()});
-    else
+    } else {
         Send(FacebookLoginParameters{.access_token = token, .origin = origin, .client = client, .lang = localisation->Language()});
+    }
     dispatcher->Dispatch(FacebookEvent::LOGIN_SUCCESS);
 }
 
 void FacebookLoginCommand::OnComplete(const Json& answer) {
+    // Claimed when the first answer was lost, or another account of his: so the anonymous one stays within reach.
+    if (answer.contains("doneBefore")) return TellClaimed();
     const std::string session = ReadText(answer, "sessionId");
     if (session.empty()) return RejectAnswer();
     const bool isClaim = Data<LoginEventData>().claimAnon;
@@ -80,13 +84,14 @@ void FacebookLoginCommand::OnComplete(const Json& answer) {
     // An anonymous account of its own stays within reach of the login.
     if (isClaim) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
-    if (isClaim) {
-        CloseConnecting(*world);
-        ShowNotice(*world, "lang/message/misc/verification_email_sent").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
-        return Fail(); // the login that follows is complete in itself
-    }
+    if (isClaim) return TellClaimed();
     dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);
     Release();
+}
+
+void FacebookLoginCommand::TellClaimed() {
+    ShowNotice(*world, "lang/message/misc/verification_email_sent").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
+    Fail(); // the login that follows is complete in itself
 }
 
 void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true}); }

@@ -27,6 +27,7 @@ private:
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     void Cancel();
+    void TellClaimed();
     void LogInAgain();
 
     Inject<AppConfig> config{this};

@@ -27,4 +27,8 @@ Routine CopyButton::Confirm() {
     icon.SetIcon(sign);
 }
 
+void CopyButton::OnHidden() {
+    if (!sign.empty()) RequireChild(Object(), "Icon").Require<Icon>().SetIcon(sign);
+}
+
 } // namespace pino

@@ -8,6 +8,7 @@ class CopyButton : public Component {
 public:
     std::string from;
     void OnInstantiate() override;
+    void OnHidden() override;
 
 private:
     void Copy();

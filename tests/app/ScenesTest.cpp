@@ -114,6 +114,19 @@ TEST_F(Rooms, EachEndsTheSignOfTheWayThere) {
     }
 }
 
+// The new header shows the page that is open, so that its way back can be pressed.
+TEST_F(Rooms, ATournamentLeadsBackToItsPage) {
+    driver.Click("Button_Liga");
+    driver.Click("Button_Tournaments");
+    driver.Run(1);
+    for (const char* room : {"tnmnt_17", "lobby"}) {
+        Put(room);
+        driver.Run(3);
+    }
+    driver.Click("Button_Back_Tournaments");
+    driver.WaitFor("Button_Tournaments");
+}
+
 // What a message leads to is there once the player has left the table or the tutorial.
 TEST_F(Rooms, MessagesCallNobodyAwayFromATable) {
     const auto answer = [&](PopupAction action) {
@@ -131,6 +144,11 @@ TEST_F(Rooms, MessagesCallNobodyAwayFromATable) {
     EXPECT_EQ(screen(), AppScreen::TUTORIAL);
     driver.Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::MENU);
     EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::SLOTMACHINE; }, 10));
+    Put("tnmnt_17");
+    driver.Run(1);
+    answer(PopupAction::CHIPS);
+    Put("lobby");
+    EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::SHOP; }, 10));
 }
 
 TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {

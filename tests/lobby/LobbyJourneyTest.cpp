@@ -297,6 +297,15 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     EXPECT_NE(placeOf(4), 0) << "nor does the second tap let somebody else in";
     driver->Click("POPUP_MESSAGE/Button_OK"); // the service knows nothing of these guests
 
+    // Whoever was answered right before another page hid the lobby is gone afterwards, and leaves his place to others.
+    driver->ClickAt(yes);
+    SceneObject& waiting = *driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST").Parent()->Parent();
+    waiting.SetActive(false);
+    waiting.SetActive(true);
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_TRUE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST#2"));
+    EXPECT_FALSE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST#3"));
+
     // The next table begins as this one was; opening it leaves the other.
     driver->Click("Button_Create_Table");
     driver->Click("Button_Create");

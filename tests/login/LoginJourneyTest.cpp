@@ -368,6 +368,27 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME), "");
 }
 
+TEST_F(LoginJourney, SocialLoginWhoseAnswerWasLostIsTheAccountsOwn) {
+    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
+    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string uid = driver->Shared<KavrinUser>().Uid();
+    driver->Service().switches.nextFault = {"session/create_fb", PracticeSwitches::Fault::ANSWER_LOST};
+    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
+    driver->Click("POPUP_MESSAGE/Button_OK", 40);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    ExpectLobby(); // as he was
+    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(3);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
+    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
+}
+
 TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
     Start();
     const auto damage = [&] {

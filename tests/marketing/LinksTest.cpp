@@ -16,6 +16,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
+#include "events/TableEvents.h"
 #include "integrations/messaging/IPriceList.h"
 #include "marketing/messages/MessageTokens.h"
 #include "practice/Features.h"
@@ -111,6 +112,22 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
     EXPECT_EQ(send("buy&product=none"), "");
     EXPECT_EQ(send("goto&scene=shop&category=chip"), "GOTO ");
     EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "GOTO BUY "; }, 20));
+}
+
+TEST(Links, LeadFromNoTableStraightToAnotherOne) {
+    LinkDriver driver;
+    driver.Login();
+    driver.Run(1);
+    auto& links = driver.Shared<IDeeplinkService>();
+    links.DispatchDeeplink("x:?action=quickjoin");
+    driver.WaitFor("Button_Options", 60);
+    links.DispatchDeeplink("x:?action=quickjoin");
+    links.DispatchDeeplink("x:?action=buy&product=none");
+    driver.Dispatch(GameEvent::LEAVE);
+    driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "BUY "; }, 30));
+    driver.Run(2);
+    EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU);
 }
 
 TEST(Links, LeadOutOfWhatIsOpen) {

@@ -9,6 +9,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/CompetitionEvent.h"
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
@@ -122,10 +123,12 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     Run(0.5);
     EXPECT_EQ(TextOf("Text_Entered_Name"), "<b>Ada L");
     EXPECT_EQ(Shared<KavrinUser>().Info()->name, "<b>Ada L");
-    Click("POPUP_PROFILE_DESKTOP/Button_Close");
+    Click("POPUP_PROFILE_DESKTOP/Button_League");
     Run(2);
     EnterLobby();
     EXPECT_EQ(Shared<KavrinUser>().Name(), "<b>Ada L");
+    Run(1);
+    EXPECT_EQ(Shared<ScreenModel>().Screen(), AppScreen::COMPETITION) << "where he wanted to go";
 }
 
 // Asked in every room and by every feature, so the service must know by itself.

@@ -88,9 +88,20 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     for (int i : {3, 4}) EXPECT_EQ(chat.GetNameById(computers[i]->uid), computers[i]->Name());
     EXPECT_EQ(chat.GetUnreadPlayers(), 2);
     EXPECT_EQ(chat.ChatPartners().size(), 2u);
+
+    // Their list goes on after another page has hidden it.
+    driver.Dispatch(ChatEvent::CHAT_PARTNERS);
+    SceneObject& list = driver.WaitFor("POPUP_CHAT_PARTNERS");
+    driver.WaitFor("PLAYER_CONVERSATION#2");
+    list.SetActive(false);
+    list.SetActive(true);
+    driver.Hear(computers[5]->uid, computers[5]->Name(), "Hi");
+    driver.WaitFor("PLAYER_CONVERSATION#3");
+    list.Destroy();
+
     driver.Click("Button_Quickjoin");
     driver.WaitFor("Button_Options", 30);
-    EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "2") << "he hears of it at the table, too";
+    EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "3") << "he hears of it at the table, too";
 }
 
 TEST(ChatTest, ConversationsAreInOrder) {

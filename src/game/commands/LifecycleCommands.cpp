@@ -4,7 +4,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
-#include "core/sound/SoundService.h"
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "game/table/ITournamentNews.h"

@@ -120,15 +120,12 @@ void CyclerView::OnShown() {
 }
 
 Routine CyclerView::Cycle() {
-    if (!isLaidOut) {
-        auto& group = Object().Require<Group>();
-        group.SetAlpha(0);
-        co_await EndOfFrame();
-        SetPositions();
-        co_await EndOfFrame();
-        group.SetAlpha(1);
-        isLaidOut = true;
-    }
+    auto& group = Object().Require<Group>();
+    group.SetAlpha(0);
+    co_await EndOfFrame();
+    SetPositions();
+    co_await EndOfFrame();
+    group.SetAlpha(1);
     for (;;) {
         co_await Seconds(stay);
         if (champions && champions->Entries().size() > 1) SetPositions();

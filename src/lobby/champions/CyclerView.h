@@ -42,7 +42,6 @@ private:
     const CyclerSlots* champions = nullptr;
     std::vector<CyclerSlotView*> playerViews;
     int cycleIndex = 1, championIndex = 0;
-    bool isLaidOut = false;
 };
 
 class CyclerMediator : public BaseMediator<CyclerView> {

@@ -58,9 +58,19 @@ Routine PrivateGameNotificationView::Leave(Slot& slot) {
     Tweens(*slot.shown).Fade(0, slideTime);
     slot.shown->GetInChildren<SlidingPanel>()->Hide(slideTime);
     co_await Seconds(slideTime);
+    Clear(slot);
+}
+
+void PrivateGameNotificationView::Clear(Slot& slot) {
     std::exchange(slot.shown, nullptr)->Destroy();
     slot.isLeaving = false;
     onRoom.Dispatch();
+}
+
+// Whoever was answered right before has left.
+void PrivateGameNotificationView::OnHidden() {
+    for (Slot& slot : slots)
+        if (slot.isLeaving) Clear(slot);
 }
 
 void PrivateGameNotificationMediator::UpdateListeners(bool toAdd) {

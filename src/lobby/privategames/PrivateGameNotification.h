@@ -11,6 +11,7 @@ class GamelistModel;
 class PrivateGameNotificationView : public BaseView {
 public:
     void OnInstantiate() override;
+    void OnHidden() override;
     void Show(const std::vector<PrivateGameRequest>& requests);
     Signal<PrivateGameResponse> onResponse;
     Signal<> onRoom; // for the next one
@@ -24,6 +25,7 @@ private:
     };
     SceneObject* Make(Slot& slot);
     Routine Leave(Slot& slot);
+    void Clear(Slot& slot);
     std::vector<Slot> slots; // the first one to fill comes first
 };
 

@@ -19,9 +19,15 @@ void DeeplinkService::OnInjected() {
 void DeeplinkService::DispatchDeeplink(const std::string& text) {
     const auto link = Deeplink::Read(text);
     if (!link) return;
-    if (const auto wrapped = link->Wrapped()) pendingLinks.push_back(*wrapped);
-    pendingLinks.push_back(*link);
+    if (const auto wrapped = link->Wrapped()) Add(*wrapped);
+    Add(*link);
     ProcessNext();
+}
+
+// Who plays already must not be led from his table straight to another one.
+void DeeplinkService::Add(const Deeplink& link) {
+    const bool isToPlay = EnumValue::Read<DeeplinkEvent>(link.Argument("action")) == DeeplinkEvent::QUICKJOIN;
+    if (!isToPlay || screens->Screen() != AppScreen::GAME) pendingLinks.push_back(link);
 }
 
 void DeeplinkService::Init() {

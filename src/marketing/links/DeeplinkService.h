@@ -25,6 +25,7 @@ public:
     bool IsFollowing() const override;
 
 private:
+    void Add(const Deeplink& link);
     bool MayFollow(const Deeplink& link) const;
     std::deque<Deeplink>::iterator FindNext();
     void ProcessNext();

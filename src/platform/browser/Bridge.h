@@ -20,7 +20,7 @@ bool page_store(const char* key, const char* value);
 
 void page_keyboard(bool isShown, float x, float y, float width, float height); // in parts of the canvas, from its top
 void page_copy(const char* text);
-char* page_pasted();
+void page_paste(); // page_on_text follows
 
 // By the system's share sheet; without one as a download, and the text waits in the clipboard.
 void page_share(const char* name, const void* data, std::size_t size, const char* message, const char* subject);

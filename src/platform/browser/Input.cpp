@@ -20,7 +20,11 @@ public:
         const std::string& browser = ThisMachine().browser;
         if (browser != "EDGE" && browser != "UNKNOWN") SdlInput::ShowCursor(newCursor);
     }
-    std::string Clipboard() override { return TakeText(page_pasted()); }
+    // The browser may ask the player first: it comes as if it were typed.
+    std::string Clipboard() override {
+        page_paste();
+        return "";
+    }
     void SetClipboard(const std::string& text) override { page_copy(text.c_str()); }
     void StartTextInput(Rect area) override {
         InputDevice::StartTextInput(area);

@@ -126,9 +126,8 @@ mergeInto(LibraryManager.library, {
   page_copy: function (text) {
     Module.keyboard.copy(UTF8ToString(text))
   },
-  page_pasted__deps: ['$stringToNewUTF8'],
-  page_pasted: function () {
-    return stringToNewUTF8(Module.keyboard.clipboard)
+  page_paste: function () {
+    Module.keyboard.paste()
   },
 
   page_share: function (name, data, size, message, subject) {

@@ -4,12 +4,14 @@
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/links/IDeeplinkService.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
+#include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
@@ -94,11 +96,13 @@ void ProfilePopupMediator::OnRegister() {
 
 void ProfilePopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue end :
-         {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(CompetitionEvent::LEAGUE), EnumValue(CompetitionEvent::CLANS),
-          EnumValue(LoginEvent::FACEBOOK_CANVAS_LOGIN), EnumValue(LoginEvent::FACEBOOK_LOGIN),
+         {EnumValue(LoginEvent::FACEBOOK_CANVAS_LOGIN), EnumValue(LoginEvent::FACEBOOK_LOGIN),
           EnumValue(LoginEvent::REGISTER_SUCCESS), EnumValue(ClanEvent::CLANS_CHANGED),
           EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::VERIFY_UPDATE)})
         dispatcher->UpdateListener(toAdd, end, view, &ProfilePopupView::OnClickClose);
+    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ProfilePopupMediator::OnShop);
+    for (const CompetitionEvent page : {CompetitionEvent::LEAGUE, CompetitionEvent::CLANS})
+        dispatcher->UpdateListener(toAdd, page, this, &ProfilePopupMediator::OnCompetition);
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &ProfilePopupMediator::OnLogout);
@@ -108,6 +112,18 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
 void ProfilePopupMediator::OnChanged() { view->changed = true; }
 
 void ProfilePopupMediator::Restart() { dispatcher->Dispatch(AppEvent::RESTART); }
+
+void ProfilePopupMediator::OnShop(const ProductCategory& category) {
+    GoOn(std::string("shop&category=").append(EnumValue(category).Member()));
+}
+
+void ProfilePopupMediator::OnCompetition() { GoOn("competition"); }
+
+// After a change he logs in anew, which ends in the menu: from there the link leads on to where he wanted to go.
+void ProfilePopupMediator::GoOn(const std::string& scene) {
+    view->OnClickClose();
+    if (view->changed) links->DispatchDeeplink("dl://?action=goto&scene=" + scene);
+}
 
 void ProfilePopupMediator::OnRemove() {
     if (!skipSettingsUpdate) dispatcher->Dispatch(SettingsEvent::UPDATE);

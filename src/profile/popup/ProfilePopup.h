@@ -8,7 +8,9 @@
 namespace pino {
 
 class AppConfig;
+class IDeeplinkService;
 class KavrinUser;
+enum class ProductCategory;
 
 // What the profile consists of, from the top.
 struct ProfileKind {
@@ -50,9 +52,13 @@ public:
 private:
     void OnChanged();
     void Restart();
+    void OnShop(const ProductCategory& category);
+    void OnCompetition();
+    void GoOn(const std::string& scene);
     void OnLogout() { skipSettingsUpdate = true; }
 
     Inject<AppConfig> config{this};
+    Inject<IDeeplinkService> links{this};
     Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
     bool skipSettingsUpdate = false;

@@ -229,7 +229,8 @@ void RecyclingList::RecycleOutside(int first, int last) {
         if (leaves) leaving.push_back(item);
         return leaves;
     });
-    for (const Item& item : leaving) Recycle(item);
+    // The last one first: made anew, each cell takes its own object again, with whatever lights up or loads there.
+    for (const Item& item : std::views::reverse(leaving)) Recycle(item);
 }
 
 void RecyclingList::HideAllBut(int index) {

@@ -55,7 +55,7 @@ void ChatPartnersPopupView::OnInstantiate() {
 
 void ChatPartnersPopupMediator::OnRegister() {
     Request();
-    StartRoutine(Refresh());
+    Follow();
 }
 
 void ChatPartnersPopupMediator::Request() {
@@ -63,6 +63,7 @@ void ChatPartnersPopupMediator::Request() {
 }
 
 void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
+    view->onShown.UpdateListener(toAdd, this, &ChatPartnersPopupMediator::Follow);
     dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &ChatPartnersPopupMediator::AddPartners);
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, this, &ChatPartnersPopupMediator::OnFailure);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);

@@ -25,7 +25,9 @@ private:
 class ChatPartnersPopupView : public BasePopupView {
 public:
     ChatPartnersView* partners = nullptr;
+    Signal<> onShown;
     void OnInstantiate() override;
+    void OnShown() override { onShown.Dispatch(); }
 };
 
 // Much may change at once: the list follows every half second.
@@ -41,6 +43,7 @@ private:
     void OnFailure();
     void SetDirty() { isDirty = true; }
     void Leave() { Object().Destroy(); }
+    void Follow() { StartRoutine(Refresh()); } // until another page hides it
     Routine Refresh();
 
     Inject<ChatModel> chat{this};

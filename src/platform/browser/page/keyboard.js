@@ -1,12 +1,13 @@
 // The page's text field behind the one that the client draws. Phones show their keyboard for it, and whatever changes in
 // it (typing, suggestions, dead keys, pasting) is told to the client as "delete so many characters, then add these".
 export class Keyboard {
-  clipboard = ''
+  #copied = '' // for browsers that do not tell what the clipboard holds
   #known = ''
 
   constructor(field, canvas, tell) {
     this.field = field
     this.canvas = canvas
+    this.tell = tell
     field.addEventListener('input', () => {
       const before = [...this.#known], after = [...field.value]
       let same = 0
@@ -26,7 +27,7 @@ export class Keyboard {
         else if (kind === 'keydown') this.#reset() // the caret may be elsewhere afterwards
       })
     visualViewport.addEventListener('resize', () => this.#uncover())
-    addEventListener('paste', (event) => { this.clipboard = event.clipboardData.getData('text') })
+    addEventListener('paste', (event) => { this.#copied = event.clipboardData.getData('text') })
   }
 
   show(isShown, { x, y, width, height }) {
@@ -46,8 +47,13 @@ export class Keyboard {
   }
 
   copy(text) {
-    this.clipboard = text
+    this.#copied = text
     navigator.clipboard?.writeText(text).catch(() => {}) // not allowed: then it stays in the game
+  }
+
+  async paste() {
+    const text = await navigator.clipboard?.readText?.().catch(() => {}) // the player may refuse
+    this.tell(0, text ?? this.#copied)
   }
 
   // A phone's keyboard lies over the game, which keeps its size: what is typed moves into sight.

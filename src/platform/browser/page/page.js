@@ -187,17 +187,31 @@ function run(client) {
   })
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
-  if (settings.isMobile) keepBackKey(client)
+  canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
+  keepBrowserKeys()
+  takeBackKey(client)
 }
 
-// A phone's back key goes back in the game, and leaves the page only from where there is nothing before.
-function keepBackKey(client) {
+// Keys by which the browser loads the page anew, zooms, searches or goes back stay with it.
+function keepBrowserKeys() {
+  const editing = /^([acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
+  const isBrowsers = ({ key, ctrlKey, metaKey, altKey }) => {
+    if (/^F\d/.test(key)) return true
+    if (settings.hasCommandKey) return metaKey && !editing.test(key)
+    return altKey ? !ctrlKey && /^Arrow(Left|Right)$/.test(key) : ctrlKey && !editing.test(key)
+  }
+  for (const kind of ['keydown', 'keypress', 'keyup'])
+    addEventListener(kind, (event) => isBrowsers(event) && event.stopPropagation(), true)
+}
+
+// The back key of phones, browsers and mice goes back in the game, and leaves the page only from where there is nothing before.
+function takeBackKey(client) {
   let isKept = false
   const keep = () => {
     if (!isKept) history.pushState(null, '')
     isKept = true
   }
-  canvas.addEventListener('touchend', keep) // browsers pass over what no touch has led to
+  for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, keep) // browsers pass over what no press has led to
   addEventListener('popstate', () => {
     isKept = false
     if (client._page_back()) keep()
