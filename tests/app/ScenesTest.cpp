@@ -114,6 +114,19 @@ TEST_F(Rooms, EachEndsTheSignOfTheWayThere) {
     }
 }
 
+// The new header shows the page that is open, so that its way back can be pressed.
+TEST_F(Rooms, ATournamentLeadsBackToItsPage) {
+    driver.Click("Button_Liga");
+    driver.Click("Button_Tournaments");
+    driver.Run(1);
+    for (const char* room : {"tnmnt_17", "lobby"}) {
+        Put(room);
+        driver.Run(3);
+    }
+    driver.Click("Button_Back_Tournaments");
+    driver.WaitFor("Button_Tournaments");
+}
+
 // What a message leads to is there once the player has left the table or the tutorial.
 TEST_F(Rooms, MessagesCallNobodyAwayFromATable) {
     const auto answer = [&](PopupAction action) {

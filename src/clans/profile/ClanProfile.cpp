@@ -52,7 +52,9 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
     OnClick(*this, "Button_Left", [this] { TurnMask(-1); });
     OnClick(*this, "Button_Right", [this] { TurnMask(1); });
     OnClick(*this, "Button_Rename", [this] { dispatcher->Dispatch(ClanEvent::RENAME_REQUEST); });
-    OnClick(*this, "Clan_Avatar", [this] { files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 200); });
+    OnClick(*this, "Clan_Avatar", [this] {
+        files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 2 * clanPictureSide); // the middle of a wide photo is sharp, too
+    });
     OnClick(*this, "Button_Save", [this] { Save(); });
     RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isEdited = true; });
     Refresh();
@@ -86,7 +88,7 @@ void ClanProfilePopupView::TurnFocus(int places) {
 }
 
 void ClanProfilePopupView::SetPicture(const Pixels& picture) {
-    picked = ScaledTo(picture, clanPictureSide);
+    picked = picture;
     PaintPicture();
 }
 

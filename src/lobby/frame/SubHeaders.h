@@ -20,6 +20,7 @@ public:
 class CompetitionHeaderMediator : public BaseMediator<CompetitionHeaderView> {
 public:
     void UpdateListeners(bool toAdd) override;
+    void OnRegister() override { OnScreenChanged(); } // after a tournament the lobby opens at its page
 
 private:
     void OnScreenChanged();

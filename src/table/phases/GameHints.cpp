@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/assets/Library.h"
+#include "game/cards/CardMove.h"
 #include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
@@ -73,11 +74,18 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event :
          {EnumValue(PinoEvent::DABB_SEND_RETURN), EnumValue(PinoEvent::ANOUNCE_SEND), EnumValue(PinoEvent::MELDING_SEND),
           EnumValue(PinoEvent::MELDING_SEND_SEEN), EnumValue(PinoEvent::CALLING_REQUEST_CARD), EnumValue(PinoEvent::TRADING_SEND),
-          EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND)})
+          EnumValue(PinoEvent::BIDDING_REQUEST_CALL), EnumValue(PinoEvent::BIDDING_REQUEST_PASS),
+          EnumValue(ServerCommandTypes::PINO_CALLING_TRADE), EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND)})
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
+    dispatcher->UpdateListener(toAdd, CardEvent::MOVED, this, &YourTurnHintMediator::OnCardMoved);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &YourTurnHintMediator::OnPhaseChanged);
     for (const EnumValue event : pauseEvents)
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::OnPauseChanged);
+}
+
+// He has played, also while the server's answer is on its way.
+void YourTurnHintMediator::OnCardMoved(const CardMove& move) {
+    if (move.type == CardMoveType::PLAY) End();
 }
 
 void YourTurnHintMediator::OnPauseChanged() { view->SetPaused(table->paused); }

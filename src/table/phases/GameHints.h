@@ -12,6 +12,7 @@
 namespace pino {
 
 class BaseContext;
+struct CardMove;
 
 // A hint over the table, in the template GAME_HINT. The hint model decides which one is seen.
 class GameHintView : public BaseView, public IGameHint {
@@ -76,6 +77,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    void OnCardMoved(const CardMove& move);
     void OnPhaseChanged();
     void OnPauseChanged();
     Inject<GameModel> table{this};

@@ -340,6 +340,9 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     EXPECT_FALSE(isSeen("It is your turn.")) << "his time begins anew";
     driver->Run(2);
     EXPECT_TRUE(isSeen("It is your turn."));
+    Tell(PinoEvent::BIDDING_REQUEST_PASS);
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("It is your turn.")) << "the server's answer is on its way";
 
     Tell(ShowEvent::ANNOUNCE);
     Tell(ServerEvent::RECONNECT);
