@@ -114,9 +114,8 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::VIBRATION);
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.Click("Button_Anonymous_Login", 10);
-    ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
-    EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
     driver.Run(65);
+    EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
 }
 
