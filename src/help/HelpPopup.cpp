@@ -54,7 +54,7 @@ void HelpPopupMediator::OnInstantiate() {
 
 // It makes room for what it leads to.
 void HelpPopupMediator::UpdateListeners(bool toAdd) {
-    for (const LegalEvent page : {LegalEvent::EULA, LegalEvent::IMPRINT, LegalEvent::PRIVACY_SETTINGS})
+    for (const LegalEvent page : {LegalEvent::EULA, LegalEvent::PRIVACY, LegalEvent::IMPRINT, LegalEvent::PRIVACY_SETTINGS})
         dispatcher->UpdateListener(toAdd, page, this, &HelpPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &HelpPopupMediator::Leave);
     for (const LobbyButtonEvent button : {LobbyButtonEvent::USER_REPORTING_POPUP, LobbyButtonEvent::SETTINGS})
