@@ -17,10 +17,16 @@ void ImageView::Init(const std::string& address, bool toResize, Vec2 newSize) {
 // A view is set up before it knows the services.
 void ImageView::OnInjected() {
     isReady = true;
-    if (!url.empty()) Load();
+    Load();
 }
 
-void ImageView::Load() { images->Load(url, {this, &ImageView::OnLoaded}, toCache); }
+// By the time the picture comes, another one may be wanted, or none.
+void ImageView::Load() {
+    if (url.empty()) return;
+    images->Load(url, {this, [this, wanted = url](const SpritePtr& sprite) {
+                           if (wanted == url) OnLoaded(sprite);
+                       }}, toCache);
+}
 
 void ImageView::OnLoaded(const SpritePtr& sprite) {
     if (!sprite) return onImageFailed.Dispatch();

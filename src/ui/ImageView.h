@@ -12,7 +12,7 @@ public:
     Signal<> onImageLoaded;
     Signal<> onImageFailed;
 
-    // The object also takes this size; none: that of the picture, as far as the screen has room.
+    // No address: the Image keeps what it shows. The object also takes this size; none: that of the picture, as far as the screen has room.
     void Init(const std::string& address, bool toResize = false, Vec2 newSize = {});
     void DisableCaching() { toCache = false; } // the picture is forgotten with the view
 

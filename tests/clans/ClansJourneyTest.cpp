@@ -10,6 +10,7 @@
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PlayerEvent.h"
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
 #include "people/chat/ChatModel.h"
@@ -79,6 +80,30 @@ struct PlayerAtClient : Driver {
     }
     Client& client;
 };
+
+TEST(ClansJourney, WhatIsOpenFollowsTheOwnClan) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
+    player.Enter();
+    const int cid = player.Lead(1);
+    const ClanMembershipPtr own = player.User().MyClan();
+    player.User().RemoveClan(cid);
+    const auto expect = [&](const auto& offered, int outside, int inside) {
+        player.Run(0.5);
+        EXPECT_EQ(offered(), outside);
+        player.User().AddClan(own);
+        player.Run(0.5);
+        EXPECT_EQ(offered(), inside);
+        player.User().RemoveClan(cid);
+        player.Run(0.5);
+        EXPECT_EQ(offered(), outside);
+    };
+    player.Tell(PlayerEvent::PLAYER_CLICKED, std::make_shared<PlayerInfo>(PlayerInfo{.uid = "4711", .name = "Rosa", .client = "ios"}));
+    expect([&] { return int(player.FindShown("POPUP_PLAYER_INFO/Button_Invite") != nullptr); }, 0, 1);
+    player.Click("POPUP_PLAYER_INFO/Button_Close");
+    player.Click("Button_Create_Table");
+    expect([&] { return int(player.WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().Options().size()); }, 2, 3);
+}
 
 TEST(ClansJourney, APlayerFindsAClan) {
     Client client(ClientSetup{.language = "en"});

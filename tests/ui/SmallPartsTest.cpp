@@ -121,6 +121,19 @@ TEST_F(SmallParts, PicturesFromTheWebTakeTheWantedSize) {
         EXPECT_EQ(shown.Size(), c.size);
     }
 
+    // A row may show something else by the time its first picture comes.
+    SceneObject& row = object->AddChild("Row");
+    auto& image = row.AddComponent<Image>();
+    auto& changing = row.AddComponent<ImageView>();
+    driver.Run(0);
+    for (const std::string& next : {address, std::string()}) {
+        changing.Init(web + "avatar_get.php?uid=" + (next.empty() ? "4" : "5") + "&size=128&isNpc=1");
+        changing.Init(next);
+        const SpritePtr shown = image.GetSprite();
+        driver.Run(2);
+        EXPECT_EQ(image.GetSprite(), shown) << next;
+    }
+
     auto& missing = object->AddChild("Missing");
     missing.AddComponent<Image>();
     auto& view = missing.AddComponent<ImageView>();

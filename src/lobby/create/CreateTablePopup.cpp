@@ -6,6 +6,7 @@
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "events/UserEvent.h"
@@ -62,14 +63,19 @@ void PinoCreateTablePopupView::OnInstantiate() {
 
 void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, float newTribute) {
     tribute = newTribute;
+    model.Init(choice);
+    SetHasClan(hasClan);
+    // Phones fold the rules away, but not those that are chosen already.
+    if (SceneObject* header = Object().FindDeepChild("Header")) header->Require<Toggle>().SetOn(!model.Data().rules.empty());
+}
+
+void PinoCreateTablePopupView::SetHasClan(bool hasClan) {
     std::vector<std::string> options{"lang/lobby/create_table/privacy/p0", "lang/lobby/create_table/privacy/p1"};
     if (hasClan) options.push_back("lang/lobby/create_table/privacy/p3");
     privacy->SetOptions(options);
-    TableData allowed = choice;
-    if (!hasClan && choice.privacy == GamePrivacy::CLAN_INTERNAL) allowed.privacy = GamePrivacy::PRIVATE;
-    Change([&] { model.Init(allowed); });
-    // Phones fold the rules away, but not those that are chosen already.
-    if (SceneObject* header = Object().FindDeepChild("Header")) header->Require<Toggle>().SetOn(!model.Data().rules.empty());
+    Change([&] {
+        if (!hasClan && model.Data().privacy == GamePrivacy::CLAN_INTERNAL) model.SetPrivacy(GamePrivacy::PRIVATE);
+    });
 }
 
 void PinoCreateTablePopupView::ShowPremium(bool hasPremium) { RequireChild(Object(), "Text_Premium").SetActive(!hasPremium); }
@@ -137,11 +143,13 @@ void PinoCreateTablePopupMediator::OnRegister() {
 void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onCreate.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::OnCreate);
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PinoCreateTablePopupMediator::OnPremium);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PinoCreateTablePopupMediator::OnClans);
     for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, end, view, &PinoCreateTablePopupView::OnClickClose);
 }
 
 void PinoCreateTablePopupMediator::OnPremium() { view->ShowPremium(user->HasPremium()); }
+void PinoCreateTablePopupMediator::OnClans() { view->SetHasClan(user->MyClan() != nullptr); }
 
 // What stands in the way is told at once, and can be changed here.
 void PinoCreateTablePopupMediator::OnCreate(const TableData& choice) {

@@ -20,6 +20,7 @@ public:
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
     void Init(const TableData& choice, bool hasClan, float tribute);
+    void SetHasClan(bool hasClan); // he may open a table for its members
     void ShowPremium(bool hasPremium);
 
     Signal<const TableData&> onCreate;
@@ -47,6 +48,7 @@ public:
 
 private:
     void OnPremium();
+    void OnClans();
     void OnCreate(const TableData& choice);
 
     Inject<GamelistModel> tables{this};

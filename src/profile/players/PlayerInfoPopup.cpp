@@ -89,6 +89,11 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
 
 void PlayerInfoPopupView::ShowFacts(bool hasPremium) { ShowPlayerInfo(Object(), playerInfo, hasPremium); }
 
+void PlayerInfoPopupView::SetMyClan(ClanMembershipPtr clan) {
+    known.myClan = std::move(clan);
+    ShowClan();
+}
+
 void PlayerInfoPopupView::ShowClan() {
     const bool areThere = GetWorld().System<AppConfig>().hasClans, hasClan = playerInfo->clan && areThere;
     RequireChild(Object(), "Button_Invite").SetActive(areThere && !hasClan && known.myClan && !playerInfo->IsBot() && !known.isMe);
@@ -144,6 +149,7 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PlayerInfoPopupMediator::OnPremium);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PlayerInfoPopupMediator::OnClans);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
     view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
@@ -169,6 +175,7 @@ void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& player
     dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
 }
 void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
+void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
 // What he pressed has changed at once.
 void PlayerInfoPopupMediator::OnRequestFailed() {
     if (!uid.empty()) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));

@@ -29,6 +29,7 @@ public:
     void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
     void ShowFacts(bool hasPremium);
     void ShowRelationship(bool isFriend, bool isIgnored);
+    void SetMyClan(ClanMembershipPtr clan);
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -58,6 +59,7 @@ private:
     void ShowClan(const std::shared_ptr<ClanInfo>& clan);
     void Invite(const ClanMemberRoleData& invitation);
     void OnPremium();
+    void OnClans();
     void OnRequestFailed();
     Inject<KavrinUser> user{this};
     std::string uid; // whose relationship he has changed here

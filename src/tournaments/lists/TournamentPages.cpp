@@ -67,7 +67,7 @@ void TournamentItemView::UpdateValues() {
     ShowRuleIcons(RequireChild(Object(), "Container_Rules"), data.rules);
     SceneObject& picture = RequireChild(Object(), "Image_Tournament");
     ShowTrophy(picture, data.imageId);
-    if (!data.imageUrl.empty()) picture.Require<ImageView>().Init(data.imageUrl);
+    picture.Require<ImageView>().Init(data.imageUrl);
     ShowButton();
 }
 
