@@ -29,11 +29,12 @@ int PlayerInfo::Stars() const {
     return skill < 10 ? 2 : skill < 20 ? 3 : skill < 33 ? 4 : 5;
 }
 
-std::string PlayerInfo::TrustInPercent() const {
+int PercentOfTrust(double trust) {
     // Guests and old accounts have more than there is.
-    const float percent = std::clamp(static_cast<float>(trust) * 100, 0.f, 100.f);
-    return fmt::format("{:.0f}%", std::nearbyint(percent));
+    return static_cast<int>(std::nearbyint(std::clamp(static_cast<float>(trust) * 100, 0.f, 100.f)));
 }
+
+std::string PlayerInfo::TrustInPercent() const { return fmt::format("{}%", PercentOfTrust(trust)); }
 
 std::shared_ptr<PlayerInfo> PlayerInfo::Read(const TypedArray& array) {
     if (array.IsEmpty()) return FreeSeat();

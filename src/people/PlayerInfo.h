@@ -11,6 +11,8 @@ struct SynchronizeUserData;
 // The badge of an avatar.
 enum class PlayerStatusType { NONE, PREMIUM, ADMIN };
 
+int PercentOfTrust(double trust); // at most 100
+
 // What everybody may know of a player. Lists and seats share the object.
 struct PlayerInfo {
     std::string uid = {};

@@ -1,6 +1,5 @@
 #include "connection/user/KavrinUser.h"
 
-#include <cmath>
 #include <limits>
 #include <nlohmann/json.hpp>
 
@@ -50,7 +49,7 @@ int KavrinUser::MaxBet() const {
 }
 
 int KavrinUser::TrustInPercent() const {
-    return static_cast<int>(std::nearbyint(static_cast<float>(trust) * 100));
+    return PercentOfTrust(trust);
 }
 
 double KavrinUser::PremiumLeft() const {

@@ -67,6 +67,7 @@ void LevelItemsView::SetKind(const std::string& name) {
 void LevelItemsMediator::OnRegister() {
     view->Init(TemplateId::LEVEL_ITEM);
     Refresh();
+    dispatcher->Dispatch(LevelEvent::LOAD_ITEM_ATLAS);
     AskForList(view->Object(), *dispatcher,
                Event(view->kind == LevelItemType::TABLE          ? LevelEvent::REQUEST_TABLES
                      : view->kind == LevelItemType::CARD_BACK    ? LevelEvent::REQUEST_CARD_BACKS

@@ -188,6 +188,7 @@ void ProfileContainerCustomizeView::ShowDeck(CardDeck deck) {
 void ProfileContainerCustomizeMediator::OnRegister() {
     Refresh();
     ShowDeck();
+    dispatcher->Dispatch(LevelEvent::LOAD_ITEM_ATLAS);
 }
 
 void ProfileContainerCustomizeMediator::UpdateListeners(bool toAdd) {
