@@ -28,7 +28,8 @@ bool Beginner::WantsToBid() const {
 std::optional<Beginner::Wish> Beginner::Next() {
     for (const std::string button :
          {"POPUP_ASK_FOR_PROFILE/Button_Cancel", "POPUP_LOGIN/Button_Anonymous_Login", "POPUP_WELCOME/Button_Close",
-          "POPUP_SAVE_ACCOUNT/Button_Cancel", "POPUP_DECKS/DECK_GENERIC", "POPUP_LEVELUP/Button_Continue_Level", "POPUP_LEVELUP/Button_Continue_Chips",
+          "POPUP_SAVE_ACCOUNT/Button_Cancel", "POPUP_DECKS/DECK_GENERIC",
+          "POPUP_LEVELUP/Button_Continue_Level", "POPUP_LEVELUP/Button_Continue_Chips", "POPUP_LEVELUP/Button_Continue_Rewards",
           WantsToBid() ? "POPUP_BID/Button_OK" : "POPUP_BID/Button_Pass",
           "POPUP_CALLING/Button_No_Call", "POPUP_SELECT_MELDING/Button_Ok", "POPUP_SHOW_MELDS/Button_Ok", "POPUP_ANOUNCE/Button_Anounce", "POPUP_GIVE_UP/Button_Play",
           "POPUP_ROUND_END/Button_Continue", "POPUP_INTERMEDIATE_SCORE/Button_Ok", "POPUP_GAME_END/Button_Continue",

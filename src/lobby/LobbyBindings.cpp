@@ -41,6 +41,7 @@ void MapLobbyNews(BaseContext& context) {
     context.BindCrossContextSingleton<ScreenNews>();
     context.commandBinder.Bind(LoginEvent::SERVER_DATA_RECEIVED).To<ChampionsCommand>();
     context.commandBinder.Bind(ServerCommandTypes::LIVE_AWARDS).To<LiveAwardsCommand>();
+    context.commandBinder.Bind(AppEvent::LANGUAGE_CHANGED).To<RefreshCyclerCommand>(); // also at a table
     context.commandBinder.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<NotEnoughChipsPopupCommand>(); // also for another game
     context.commandBinder.Bind(ServerCommandTypes::MESSAGE_OF_THE_DAY).To<MessageOfTheDayCommand>();
     context.commandBinder.Bind(AppEvent::GOOGLE_PLAY_REVIEW).To<GooglePlayReviewCommand>();
@@ -82,7 +83,6 @@ void MapLobby(BaseContext& context) {
 
     // Champions
     mediators.Bind<CyclerView>().To<CyclerMediator>();
-    commands.Bind(AppEvent::LANGUAGE_CHANGED).To<RefreshCyclerCommand>();
 
     // The list of tables
     context.Bind<GamelistModel>().ToSingleton();

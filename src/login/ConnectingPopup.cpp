@@ -74,14 +74,9 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
 }
 
-void ConnectingPopupMediator::OnCancel() {
-    if (view->isClaim) return Remove();
-    dispatcher->Dispatch(ProfileEvent::LOGOUT);
-}
-
-void ConnectingPopupMediator::OnStuck() {
+void ConnectingPopupMediator::GiveUp(EnumValue consequence) {
     Remove();
-    dispatcher->Dispatch(ServerEvent::TIME_OUT);
+    if (!view->isClaim) dispatcher->Dispatch(consequence);
 }
 
 void CloseConnecting(World& world) {

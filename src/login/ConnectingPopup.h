@@ -1,5 +1,7 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
+#include "events/ProfileEvent.h"
+#include "events/ServerEvent.h"
 
 namespace pino {
 
@@ -31,8 +33,9 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnStuck();
-    void OnCancel();
+    void OnStuck() { GiveUp(ServerEvent::TIME_OUT); }
+    void OnCancel() { GiveUp(ProfileEvent::LOGOUT); }
+    void GiveUp(EnumValue consequence);
     void Remove() { Object().Destroy(); }
 };
 

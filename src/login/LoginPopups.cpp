@@ -43,13 +43,17 @@ void LoginPopupView::OnInstantiate() {
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });
-    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &LoginPopupView::FitCards);
 }
 
-// With one button more they would lie over the title.
-void LoginPopupView::FitCards() {
-    const bool isHigh = GetWorld().System<Screen>().IsPortrait() && RequireChild(Object(), "Button_Facebook").IsActive();
-    RequireChild(Object(), "Cards").Require<LayoutElement>().SetPreferredHeight(isHigh ? 36 : 62);
+// On upright screens the cards take what is left below the title.
+void LoginPopupView::FitSelf() {
+    constexpr float titleEnd = 78, whole = 62, least = 18;
+    float room = whole;
+    if (GetWorld().System<Screen>().IsPortrait()) {
+        const SceneObject& form = RequireChild(Object(), "Form");
+        room = std::min(whole, Object().Parent()->Size().y - 2 * titleEnd - HeightWishOf(form, Object().Size().x).preferred);
+    }
+    RequireChild(Object(), "Cards").Require<LayoutElement>().SetPreferredHeight(room < least ? 0 : room);
 }
 
 void LoginPopupView::OnShown() {
@@ -68,7 +72,6 @@ void LoginPopupView::Init(const LoginPopupSetup& setup) {
     RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
-    FitCards();
 }
 
 bool LoginPopupView::OnKey(const KeyEvent& event) {

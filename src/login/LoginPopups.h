@@ -2,6 +2,7 @@
 #include "core/popups/DecisionPopup.h"
 #include "core/popups/PopupMediator.h"
 #include "events/LoginEvent.h"
+#include "runtime/layout/LayoutSystem.h"
 
 namespace pino {
 
@@ -22,7 +23,7 @@ struct LoginPopupSetup {
 };
 
 // The login: by mail and password, or without an account.
-class LoginPopupView : public BasePopupView, public IKeyHandler {
+class LoginPopupView : public BasePopupView, public IKeyHandler, public ILayoutController {
 public:
     Signal<LoginEventData> onMailLogin, onFacebookLogin, onAnonymousLogin;
     Signal<> onRegister;
@@ -34,6 +35,7 @@ public:
     void Init(const LoginPopupSetup& setup);
     void ShowAccount(const std::string& address, bool hasPassword); // a stored password is shown as asterisks
     bool OnKey(const KeyEvent& event) override;
+    void FitSelf() override;
 
 private:
     void LogIn();
@@ -41,7 +43,6 @@ private:
     void LogInToFacebook();
     void OnPasswordChanged();
     void OnPasswordSelected();
-    void FitCards();
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;

@@ -67,7 +67,11 @@ void Settings::Read(const Json& all) {
     sound = ToSound(ReadInt(all, config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting"));
     isDeckKnown = !Member(all, "card_deck").is_null();
     if (isDeckKnown) deck = ToDeck(ReadInt(all, "card_deck"));
+    isModified = false;
+    Tell();
+}
 
+void Settings::Tell() {
     if (isDeckKnown) onDeckReceived.Dispatch(deck);
     SetSound(sound);
 }

@@ -26,6 +26,9 @@ public:
     void OnInjected() override;
     // What the service keeps, after each login. Nothing is told before everything is read.
     void Read(const Json& userSettings);
+    // What this device keeps after a login: the same player's own changes, which the service has not heard yet.
+    void Tell();
+    std::string owner; // the uid of whose login was the last one
 
     // Something was changed that the service does not know yet.
     bool IsModified() const { return isModified; }

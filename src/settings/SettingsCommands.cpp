@@ -7,7 +7,12 @@
 namespace pino {
 
 void ReadSettingsCommand::Execute() {
-    settings->Read(Data<WelcomeAnswer>().At("userSettings"));
+    const auto& answer = Data<WelcomeAnswer>();
+    const std::string uid = ReadText(answer.At("player"), "uid");
+    const bool isSame = std::exchange(settings->owner, uid) == uid;
+    // What he has changed counts, though the service has not heard it yet.
+    if (isSame && (settings->IsModified() || settings->isOnItsWay)) settings->Tell();
+    else settings->Read(answer.At("userSettings"));
     // The player agreed to the store's policy, which has the terms in it, before there was an account.
     if (!settings->AreTermsConfirmed() && cookies->GetBool(CookieType::GOOGLE_POLICY))
         dispatcher->Dispatch(SettingsEvent::CHANGE_ACCEPT_TERMS, true);

@@ -125,6 +125,7 @@ void MapFriends(BaseContext& context) {
 void MapTableChat(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
+    context.Bind<TableTalk>().ToSingleton();
     commands.Bind(ChatEvent::SEND_PUBLIC_MESSAGE)
         .To<TermsConfirmedCheckCommand>()
         .To<VerificationCheckCommand>()

@@ -144,6 +144,11 @@ TEST_F(Rooms, MessagesCallNobodyAwayFromATable) {
     EXPECT_EQ(screen(), AppScreen::TUTORIAL);
     driver.Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::MENU);
     EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::SLOTMACHINE; }, 10));
+    Put("tnmnt_17");
+    driver.Run(1);
+    answer(PopupAction::CHIPS);
+    Put("lobby");
+    EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::SHOP; }, 10));
 }
 
 TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {

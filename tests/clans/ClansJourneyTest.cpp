@@ -170,6 +170,23 @@ TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
     player.WaitFor("PAGE_CLAN_INBOX");
 }
 
+// Whoever has to confirm his address first comes to the tables in between.
+TEST(ClansJourney, WhoFoundsAClanSeesItsHouse) {
+    Client client(ClientSetup{.language = "en"}, PracticeOptions{.chips = 5000});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
+    player.Enter();
+    player.Tell(ClanEvent::CREATE);
+    player.Click("InputField_Clan_Name");
+    player.Type("Asse und Buben");
+    player.Click("InputField_Clan_Tag");
+    player.Type("ACE");
+    player.Click("POPUP_CLAN_CREATION/Button_Create_Clan");
+    player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    player.Confirm("Starting a clan costs 1,000");
+    player.WaitUntilGone("POPUP_CLAN_CREATION");
+    EXPECT_EQ(player.TextOf("CLAN_HOUSE/Text_Clan_Name"), "Asse und Buben");
+}
+
 // The lead was passed on, but the answer got lost.
 TEST(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
     Client client(ClientSetup{.language = "en"});

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Encoding.h"
+#include "core/assets/AssetIds.h"
 #include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
 #include "practice/House.h"
@@ -54,6 +55,12 @@ TEST_F(Champions, TurnInTheirOrder) {
     slots.CreateChampions({Value(nobody), nobody, nobody, nobody});
     slots.CreateLiveAwards({TypedObject(), TypedArray(), round, TypedArray{Utf("?")}});
     EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, NEWEST, WINS, SCORE, ROUND}));
+
+    slots.CreateLiveAwards({blog});
+    driver.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE); // at the table one may choose another language, too
+    driver.Dispatch(AppEvent::LANGUAGE_SELECTED, std::string("de"));
+    driver.Run(0.5);
+    EXPECT_EQ(slots.Entries().back().blog.title, "Neu");
 }
 
 } // namespace

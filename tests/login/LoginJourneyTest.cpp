@@ -352,41 +352,44 @@ TEST_F(LoginJourney, FromTheLobbyIntoTheSocialNetwork) {
     EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), anonymous);
 }
 
-TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
-    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
-    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
-    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    ExpectLobby();
-    const std::string uid = driver->Shared<KavrinUser>().Uid();
-    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
-    driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
-    driver->Click("POPUP_MESSAGE/Button_OK");
-    driver->Run(3);
-    ExpectLobby();
-    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
-    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
-    EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME), "");
-}
+// The player may look at its page for as long as he likes.
+struct SlowNetwork : SocialStandIn {
+    using SocialStandIn::SocialStandIn;
+    std::optional<Callback<LoginResult>> onResult;
+    void LogIn(Callback<LoginResult> callback) override { onResult = std::move(callback); }
+    void GoOn() { SocialStandIn::LogIn(*onResult); }
+};
 
-TEST_F(LoginJourney, SocialLoginWhoseAnswerWasLostIsTheAccountsOwn) {
-    const auto network = std::make_shared<SocialStandIn>("Ada", "secret");
-    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
-    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    ExpectLobby();
-    const std::string uid = driver->Shared<KavrinUser>().Uid();
-    driver->Service().switches.nextFault = {"session/create_fb", PracticeSwitches::Fault::ANSWER_LOST};
-    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
-    driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
-    driver->Click("POPUP_MESSAGE/Button_OK", 40);
-    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
-    ExpectLobby(); // as he was
-    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
-    driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
-    driver->Click("POPUP_MESSAGE/Button_OK");
-    driver->Run(3);
-    ExpectLobby();
-    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
-    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
+TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
+    for (const bool isAnswerLost : {false, true}) {
+        const auto network = std::make_shared<SlowNetwork>("Ada", "secret");
+        driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        ExpectLobby();
+        const std::string uid = driver->Shared<KavrinUser>().Uid();
+        const auto claim = [&] {
+            driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+            driver->Click("POPUP_CLAIM_SELECTION/Button_Facebook");
+        };
+        driver->Run(2); // a new lobby would end the sign that something is under way
+        if (isAnswerLost) driver->Service().switches.nextFault = {"session/create_fb", PracticeSwitches::Fault::ANSWER_LOST};
+        claim();
+        driver->Run(65);
+        EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
+        network->GoOn();
+        driver->Click("POPUP_MESSAGE/Button_OK", 40);
+        if (isAnswerLost) {
+            driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+            ExpectLobby(); // as he was
+            claim();
+            driver->Click("POPUP_MESSAGE/Button_OK");
+        }
+        driver->Run(3);
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
+        EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
+        EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME).empty(), !isAnswerLost);
+    }
 }
 
 TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {

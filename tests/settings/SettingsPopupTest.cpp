@@ -79,8 +79,10 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), "de"); // the last press counts
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
     driver.Run(0.5);
-    const practice::Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
-    const auto storedSound = [&] { return Json::parse(player.account->settings).value("desktopSoundSetting", -1); };
+    const auto storedSound = [&] {
+        const practice::Player& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+        return Json::parse(player.account->settings).value("desktopSoundSetting", -1);
+    };
     EXPECT_EQ(storedSound(), int(SoundSetting::MUTE));
 
     // The first one never arrives.
@@ -106,6 +108,15 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     ASSERT_TRUE(driver.RunUntil(isInLobby, 10));
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
     EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
+
+    // A new login does not take back what the service has not heard yet.
+    driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
+    driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::VIBRATION);
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Click("Button_Anonymous_Login", 10);
+    driver.Run(65);
+    EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
+    EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
 }
 
 TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {

@@ -77,6 +77,20 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
     EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
 }
 
+// The table is built anew.
+TEST(TableChatTest, AShortCutTakesNoWords) {
+    TableTalker driver;
+    driver.HearPublic("Eve", "hi");
+    driver.Click("InputField_Chat");
+    driver.Type("Hel");
+    const Ref<SceneObject> former = driver.FindShown("InputField_Chat");
+    driver.Shared<IServer>().KillConnection();
+    ASSERT_TRUE(driver.RunUntil([&] { return !former && driver.FindShown("InputField_Chat"); }, 30));
+    EXPECT_EQ(driver.FindShown("InputField_Chat")->Require<InputField>().GetText(), "Hel");
+    driver.Click("InputField_Chat");
+    EXPECT_EQ(driver.TextOf("PUBLIC_CHAT_ITEM_OTHER/Text_Message"), "Eve: hi");
+}
+
 TEST(TableChatTest, WhoWantsNoChatSeesNone) {
     TableTalker driver;
     driver.Dispatch(PlayerEvent::ADD_IGNORE, driver.People().Computers()[0]->uid);

@@ -27,7 +27,7 @@ public:
 private:
     void Send();
     void OnSettled(const std::string& requestId);
-    ClanDonationRequest request; // of nobody
+    ClanDonationRequest request; // without an id: nobody has asked
 };
 
 // Asks the members for something: TemplateId::POPUP_CLAN_DONATION_PLEA.

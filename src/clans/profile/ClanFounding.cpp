@@ -11,6 +11,9 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
+#include "core/config/AppConfig.h"
+#include "core/screens/ScreenModel.h"
+#include "events/CompetitionEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
@@ -91,7 +94,13 @@ void ClanCreationCommand::OnComplete(const Json& answer) {
     server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
+    ShowHouse();
     Release();
+}
+
+// Whoever had to confirm his address first was led away from it. On phones it has stayed open.
+void ClanCreationCommand::ShowHouse() {
+    if (!config->IsMobileFlow() && screens->Screen() != AppScreen::COMPETITION) dispatcher->Dispatch(CompetitionEvent::CLANS);
 }
 
 // --- Another name

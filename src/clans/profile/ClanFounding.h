@@ -9,8 +9,10 @@
 
 namespace pino {
 
+class AppConfig;
 class IServer;
 class KavrinUser;
+class ScreenModel;
 struct WelcomeData;
 
 // Asks for a clan's name and tag: TemplateId::POPUP_CLAN_CREATION for a new clan, POPUP_CLAN_RENAME for the own one.
@@ -32,6 +34,9 @@ class ClanCreationCommand : public MembershipCommand {
     void Execute() override;
     void Found();
     void OnComplete(const Json& answer) override;
+    void ShowHouse();
+    Inject<AppConfig> config{this};
+    Inject<ScreenModel> screens{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};

@@ -1,5 +1,7 @@
 #include "core/popups/PopupCommands.h"
 
+#include <algorithm>
+
 #include "core/links/IDeeplinkService.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
@@ -46,8 +48,9 @@ void ClosePopupCommand::Execute() {
 // Links wait for the lobby, and with them what is to be found only there. All else that the player's own answer does
 // happens at once.
 bool PopupActionCommand::CanWait(PopupAction action) const {
-    const bool isInLobby = action == PopupAction::MINISLOTS || action == PopupAction::MY_PROFILE;
-    return action == PopupAction::NONE || (isInLobby && !screens->isLobbyReady);
+    using enum PopupAction;
+    constexpr PopupAction places[]{MINISLOTS, MY_PROFILE, PREMIUM, BUY_WITH_CHIPS, SALE, CHIPS};
+    return action == NONE || (std::ranges::find(places, action) != std::end(places) && !screens->isLobbyReady);
 }
 
 void PopupActionCommand::Execute() {

@@ -557,7 +557,7 @@ std::span<const Scene> TableScenes() {
         {"restart", "a vote on another game; two others want it", &VoteOnRestart},
         {"sharing", "the pictures of the game and of a result that players send to others", &SharePictures},
         {"chat", "the first letter of a message says who wrote it: s the system, m the user, i somebody else", &Chat},
-        {"help", "the rules, as they are opened at the table", &Help},
+        {"help", "the four pages of the help", &Help},
     };
     return scenes;
 }

@@ -59,15 +59,15 @@ Routine PrivateGameNotificationView::Leave(Slot& slot) {
     slot.shown->GetInChildren<SlidingPanel>()->Hide(slideTime);
     co_await Seconds(slideTime);
     Clear(slot);
+    onRoom.Dispatch();
 }
 
 void PrivateGameNotificationView::Clear(Slot& slot) {
     std::exchange(slot.shown, nullptr)->Destroy();
     slot.isLeaving = false;
-    onRoom.Dispatch();
 }
 
-// Whoever was answered right before has left.
+// Whoever was answered right before has left. Others take his place when somebody sees it.
 void PrivateGameNotificationView::OnHidden() {
     for (Slot& slot : slots)
         if (slot.isLeaving) Clear(slot);

@@ -11,6 +11,7 @@ class GamelistModel;
 class PrivateGameNotificationView : public BaseView {
 public:
     void OnInstantiate() override;
+    void OnShown() override { onRoom.Dispatch(); }
     void OnHidden() override;
     void Show(const std::vector<PrivateGameRequest>& requests);
     Signal<PrivateGameResponse> onResponse;

@@ -63,10 +63,11 @@ void QuickJoinPopupMediator::OnRegister() {
 // A request may get lost, and a table may close: nobody waits for a seat that he was not promised.
 Routine QuickJoinPopupMediator::Search() {
     constexpr double patience = 15;
-    for (;; view->Refresh()) {
+    for (;;) {
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
         do co_await Seconds(patience);
         while (view->HasTable());
+        view->Refresh(); // it no longer says that he sits somewhere
     }
 }
 

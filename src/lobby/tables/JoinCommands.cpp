@@ -6,8 +6,6 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
-#include "events/ProductCategory.h"
-#include "events/ShopEvent.h"
 #include "game/table/GameModel.h"
 #include "game/table/ITournamentNews.h"
 #include "integrations/ads/IAdService.h"
@@ -125,10 +123,8 @@ void NotEnoughChipsPopupCommand::Execute() {
     popup.SetMessageTerm("lang/message/misc/not_enough_chips_question");
     popup.SetButtonTerm("lang/message/misc/visit_shop");
     popup.SetNoButtonTerm("lang/generic/cancel");
-    popup.onConfirm.AddListener(this, &NotEnoughChipsPopupCommand::VisitShop);
+    popup.SetAction(PopupAction::CHIPS);
 }
-
-void NotEnoughChipsPopupCommand::VisitShop() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); }
 
 void RefusedCommand::Execute() {
     EndJoiningCommand::Execute();

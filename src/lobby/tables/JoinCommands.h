@@ -85,7 +85,6 @@ public:
     void Execute() override;
 
 private:
-    void VisitShop();
     Inject<IAnalyticsService> analytics{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};

@@ -1,5 +1,6 @@
 #include "social/tablechat/ChatHistory.h"
 
+#include "connection/server/IServer.h"
 #include "connection/user/Contacts.h"
 #include "core/text/TextColors.h"
 #include "events/ChatEvent.h"
@@ -29,7 +30,10 @@ void TableMessageList::FillCell(SceneObject& cell, int index) {
 
 // --- The panel
 
-void PublicChatHistoryView::OnInstantiate() { Object().GetInChildren<TableMessageList>()->Show(messages); }
+void PublicChatHistoryView::Init(std::shared_ptr<std::vector<ChatData>> earlierMessages) {
+    messages = std::move(earlierMessages);
+    Object().GetInChildren<TableMessageList>()->Show(messages);
+}
 
 // It hides no more of the table than the words need, but always shows all of the newest message.
 void PublicChatHistoryView::OnFrame() {
@@ -73,6 +77,8 @@ void PublicChatHistoryView::HideChatHistory() { Object().Require<SlidingPanel>()
 // --- Mediator
 
 void PublicChatHistoryMediator::OnRegister() {
+    talk->Enter(server->RoomName());
+    view->Init(talk->messages);
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::IGNORE});
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 #include "social/chat/MessageList.h"
+#include "social/tablechat/TableTalk.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
 class Contacts;
+class IServer;
 
 // One line for each message: who said it, and what.
 class TableMessageList : public MessageList {
@@ -20,11 +22,11 @@ private:
 // What was said at the table. It comes with each message and goes by itself. Beside a SlidingPanel.
 class PublicChatHistoryView : public BaseView {
 public:
+    void Init(std::shared_ptr<std::vector<ChatData>> earlierMessages);
     void AddMessage(const ChatData& message);
     void SetIgnoredPlayers(std::vector<std::string> names) { ignoredPlayers = std::move(names); }
     void ShowChatHistory();
     void HideChatHistory();
-    void OnInstantiate() override;
     void OnFrame() override;
 
 private:
@@ -44,6 +46,8 @@ public:
 private:
     void OnIgnored();
     Inject<Contacts> contacts{this};
+    Inject<IServer> server{this};
+    Inject<TableTalk> talk{this};
 };
 
 } // namespace pino

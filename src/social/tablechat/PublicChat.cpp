@@ -1,5 +1,6 @@
 #include "social/tablechat/PublicChat.h"
 
+#include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/PopupModel.h"
@@ -38,6 +39,9 @@ void PublicChatView::Init(ChatSetting chatSetting) {
     input->Object().SetActive(setting == ChatSetting::ON);
     ShowButtons(setting == ChatSetting::ON && HasWords(input->GetText()));
 }
+
+void PublicChatView::SetDraft(const std::string& text) { input->SetText(text); }
+std::string PublicChatView::Draft() const { return input->GetText(); }
 
 void PublicChatView::ShowButtons(bool isSendShown) {
     RequireChild(Object(), "Button_Send").SetActive(isSendShown);
@@ -94,6 +98,12 @@ void PublicChatView::SetChatData(const ChatData& message) {
 }
 
 // --- Mediator
+
+void PublicChatMediator::OnRegister() {
+    talk->Enter(server->RoomName());
+    view->SetDraft(talk->draft);
+    ReadSetting();
+}
 
 void PublicChatMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatView::SetChatData);

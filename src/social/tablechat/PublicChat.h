@@ -2,11 +2,13 @@
 #include "people/chat/ChatModel.h"
 #include "profile/Settings.h"
 #include "runtime/input/Keys.h"
+#include "social/tablechat/TableTalk.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
+class IServer;
 class InputField;
 class LayoutElement;
 class PopupModel;
@@ -20,6 +22,8 @@ public:
     Signal<> onFocus, onOpenClickChat, onCloseClickChat;
 
     void Init(ChatSetting chatSetting);
+    void SetDraft(const std::string& text);
+    std::string Draft() const;
     void SetChatData(const ChatData& message); // what the own message becomes once everybody has it
     void EndSending() { isSending = false; }
     void OfferPhrases(); // to those who may not write
@@ -45,7 +49,8 @@ private:
 
 class PublicChatMediator : public BaseMediator<PublicChatView> {
 public:
-    void OnRegister() override { ReadSetting(); }
+    void OnRegister() override;
+    void OnRemove() override { talk->draft = view->Draft(); }
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -54,8 +59,10 @@ private:
     void OnFocus();
     void OpenClickChat();
     void CloseClickChat();
+    Inject<IServer> server{this};
     Inject<LoginData> loginData{this};
     Inject<Settings> settings{this};
+    Inject<TableTalk> talk{this};
 };
 
 } // namespace pino

@@ -86,7 +86,6 @@ void ShowMeldPopupView::OnInstantiate() {
     timer = &RequireChild(Object(), "Timer").Require<TimerView>();
     timer->totalTime = patience;
     timer->onTimeOver.AddListener(this, &ShowMeldPopupView::OnOkClicked);
-    timer->StartTimer();
 }
 
 // Another popup may have covered it, and the timer with it.

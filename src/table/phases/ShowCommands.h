@@ -35,10 +35,12 @@ class ShowSelectMeldingCommand : public Command {
 
 class ShowMeldsCommand : public Command {
     void Execute() override {
-        SceneObject* open = world->Find("POPUP_SHOW_MELDS");
-        if (open && open->IsRunning()) return open->Require<ShowMeldPopupView>().Init(Data<ShownMelds>(), table->playerNum); // it stays
-        if (open) open->Destroy(); // behind what he reads
-        Library::Make<ShowMeldPopupView>(TemplateId::POPUP_SHOW_MELDS, *world).Init(Data<ShownMelds>(), table->playerNum);
+        // The one in sight goes on with the next player's melds. Behind a page it would stay there: a new one comes in front.
+        SceneObject* last = world->Find("POPUP_SHOW_MELDS");
+        const bool isSeen = last && last->IsRunning();
+        if (last && !isSeen) last->Destroy();
+        auto& popup = isSeen ? last->Require<ShowMeldPopupView>() : Library::Make<ShowMeldPopupView>(TemplateId::POPUP_SHOW_MELDS, *world);
+        popup.Init(Data<ShownMelds>(), table->playerNum);
     }
     Inject<GameModel> table{this};
     Inject<World> world{this};

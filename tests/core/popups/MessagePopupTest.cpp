@@ -5,6 +5,7 @@
 #include "core/popups/MessageCommands.h"
 #include "core/popups/PopupFixture.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -205,6 +206,7 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     ProductCategory category{};
     driver.client.Context().dispatcher.AddListener(
         ShopEvent::JUMP_TO_CATEGORY, this, [&](const Event& event) { category = event.Data<ProductCategory>(); });
+    driver.Shared<ScreenModel>().isLobbyReady = true; // or it would wait
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
     EXPECT_EQ(category, ProductCategory::PREMIUM);
