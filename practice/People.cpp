@@ -28,10 +28,10 @@ std::shared_ptr<Account> People::AccountOf(std::string_view uid) const {
 
 TypedArray People::Info(const Account& account) const {
     const Player* player = Find(account.Uid());
-    return WritePlayer(account, player ? player->client : "", account.HasPremium(clock));
+    return WritePlayer(account, player ? player->client : "", clock);
 }
 
-TypedArray WritePlayer(const Account& account, const std::string& client, int status) {
+TypedArray WritePlayer(const Account& account, const std::string& client, const Clock& clock) {
     const auto& clan = account.clan;
     return {EncodeBase64(account.name),
             account.Uid(),
@@ -40,7 +40,7 @@ TypedArray WritePlayer(const Account& account, const std::string& client, int st
             Int(account.roundsPlayed),
             account.trust,
             client,
-            Short(status),
+            Short(account.HasPremium(clock)),
             clan.id ? Value(TypedArray{Int(clan.id), EncodeBase64(clan.name), clan.tag, clan.picture}) : Value(),
             Short(account.level)};
 }

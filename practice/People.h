@@ -55,6 +55,6 @@ private:
     int lastRoomId = 1000000;
 };
 
-TypedArray WritePlayer(const Account& account, const std::string& client, int status);
+TypedArray WritePlayer(const Account& account, const std::string& client, const Clock& clock);
 
 } // namespace pino::practice

@@ -5,7 +5,7 @@
 namespace pino::practice {
 
 TypedArray Player::Info(const Clock& clock) const {
-    return WritePlayer(*account, client, HasPremium(clock));
+    return WritePlayer(*account, client, clock);
 }
 
 int Player::SendQueued() {
