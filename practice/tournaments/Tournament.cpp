@@ -14,6 +14,7 @@ using enum ServerCommandTypes;
 namespace {
 
 constexpr double callSeconds = 60;    // before a match its players are called
+constexpr double lateSeconds = 50;    // after its start they may still come
 constexpr double closingSeconds = 45; // before its end they are warned
 constexpr double resultSeconds = 20;  // to look at the result of a match
 constexpr double visibleSeconds = 300; // after the end
@@ -135,6 +136,7 @@ void Tournament::Step() {
     if (phase == Phase::FINISHED) return;
     if (matchesStarted == 0) AddComputers();
     PlayUnseen();
+    SeatLatecomers();
     for (const auto& [uid, time] : std::vector(returning))
         if (Player* player = house.people.Find(uid); player && house.clock.RealTime() >= time) ReturnFromMatch(*player);
     if (isMatchRunning && unseen.empty() && Tables().empty()) isMatchRunning = false;
@@ -194,6 +196,14 @@ void Tournament::StartMatch() {
         std::ranges::shuffle(players, random.Engine()); // later the best meet
     }
     Invite(0);
+    ++matchesStarted;
+    Seat(std::move(players));
+    for (Player* player : house.people.In(room)) SendState(*player);
+}
+
+// Computer players fill the last table.
+void Tournament::Seat(std::vector<Player*> players) {
+    for (const Player* player : players) Find(*player->account)->lastSeat = matchesStarted;
     for (Player* computer : house.people.Computers()) {
         if (players.size() % std::size_t(plan.seats) == 0) break;
         if (Find(*computer->account)) continue;
@@ -201,7 +211,6 @@ void Tournament::StartMatch() {
         standIns.back()->table = nullptr;
         players.push_back(standIns.back().get());
     }
-    ++matchesStarted;
     isMatchRunning = true;
     for (std::size_t first = 0; first + std::size_t(plan.seats) <= players.size(); first += std::size_t(plan.seats)) {
         const auto begin = players.begin() + std::ptrdiff_t(first);
@@ -211,7 +220,15 @@ void Tournament::StartMatch() {
         else
             lobby.StartMatch(plan.Terms(), seated, *this);
     }
-    for (Player* player : house.people.In(room)) SendState(*player);
+}
+
+// Who is called when a match begins needs a moment to come.
+void Tournament::SeatLatecomers() {
+    if (matchesStarted == 0 || plan.SecondsPerMatch() - SecondsLeft() > lateSeconds) return;
+    std::vector<Player*> late;
+    for (Player* player : house.people.In(room))
+        if (const Entrant* entrant = Find(*player->account); entrant && entrant->lastSeat < matchesStarted) late.push_back(player);
+    if (!late.empty()) Seat(std::move(late));
 }
 
 // One table at a time: nobody shall notice.

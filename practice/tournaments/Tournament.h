@@ -25,6 +25,7 @@ public:
         std::unique_ptr<Player> computer = {}; // none for people
         Presence presence = Presence::ABSENT;
         int score = 0, matches = 0, payout = 0;
+        int lastSeat = 0; // the match that he last had a seat in, from 1
 
         bool CanWin() const { return matches > 0 && presence != Presence::DISQUALIFIED; }
     };
@@ -67,6 +68,8 @@ private:
     double SecondsLeft() const; // of this phase: to the next match, or to the end of the last one
     Phase WantedPhase() const;
     void StartMatch();
+    void Seat(std::vector<Player*> players);
+    void SeatLatecomers();
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);

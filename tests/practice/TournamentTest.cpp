@@ -124,6 +124,7 @@ TEST_F(TournamentTest, WhoIsLateHearsTheScoresOfTheOthers) {
     client->Send(TOURNAMENT_JOIN, {Int(id)});
     world->Run(0.2);
     SkipTo(0, id);
+    SkipTo(-55, id);
     late.Send(TOURNAMENT_JOIN, {Int(id)});
     world->Run(0.2);
     late.heard.clear();
@@ -143,7 +144,8 @@ TEST_F(TournamentTest, WhoMissedTheFirstMatchMayWinAndGo) {
     const int id = SomeId();
     const Plan plan = Plan::Of(id);
     EXPECT_EQ(Ask("participation_enroll", id), "0");
-    SkipTo(-5, id);
+    SkipTo(0, id);
+    SkipTo(-55, id);
     client->Send(TOURNAMENT_JOIN, {Int(id)});
     world->Run(0.2);
     SkipTo(-plan.SecondsPerMatch(), id);
@@ -176,14 +178,13 @@ TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
     EXPECT_EQ(Ask("participation_enroll", id), "0");
     EXPECT_NE(Ask("participation_cancel", id), "0");
 
-    // Who is somewhere else is called; who comes late plays from the next match on.
+    // Who is somewhere else is called, and has a moment to come.
     SkipTo(55, id);
     EXPECT_EQ(client->Next(TOURNAMENT_JOIN).Get<Byte>(1), 0);
-    SkipTo(-5, id);
+    SkipTo(0, id);
+    SkipTo(-30, id);
     client->Send(TOURNAMENT_JOIN, {Int(id)});
-    world->Run(0.2);
-    EXPECT_EQ(Room(), "tnmnt_" + std::to_string(id));
-    SkipTo(-Plan::Of(id).SecondsPerMatch(), id);
+    world->Run(1.1);
     client->Next(GAME_SETUP);
     // Who loses the connection finds the table again; who leaves it on purpose is out.
     client->game.KillConnection();

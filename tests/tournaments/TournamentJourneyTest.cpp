@@ -235,8 +235,7 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     for (int i = 0; i < 1300 && next->TimeToStart(driver.client.GetClock().Now()) > -5; ++i) driver.client.Step(1);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins now. Do you want to go there?");
     Confirm();
-    driver.WaitFor("Text_Begins_Value");
-    SkipTo(RoomType::GAME);
+    ASSERT_TRUE(driver.RunUntil([&] { return Room() == RoomType::GAME; }, 10)) << "whoever goes there at once plays";
 
     driver.Run(3);
     driver.Dispatch(GameEvent::LEAVE);

@@ -2,6 +2,7 @@
 
 #include "connection/user/LoginData.h"
 #include "core/files/ImageUploadService.h"
+#include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
@@ -50,9 +51,10 @@ void CustomizeAvatarMediator::OnRegister() {
 }
 
 void CustomizeAvatarMediator::UpdateListeners(bool toAdd) {
-    for (const EnumValue change :
-         {EnumValue(LevelEvent::FRAME_SELECTED), EnumValue(LevelEvent::ITEM_ATLAS_LOADED), EnumValue(UserEvent::PREMIUM_CHANGED)})
+    for (const EnumValue change : {EnumValue(LevelEvent::ITEM_ATLAS_LOADED), EnumValue(UserEvent::PREMIUM_CHANGED)})
         dispatcher->UpdateListener(toAdd, change, this, &CustomizeAvatarMediator::ShowFrame);
+    dispatcher->UpdateListener(toAdd, LevelEvent::FRAME_SELECTED, this, &CustomizeAvatarMediator::OnFrameSelected);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &CustomizeAvatarMediator::OnNewLogin);
     dispatcher->UpdateListener(toAdd, LevelEvent::RAW_AVATAR_RECEIVED, this, &CustomizeAvatarMediator::ShowRawAvatar);
     dispatcher->UpdateListener(toAdd, LevelEvent::AVATAR_PUBLISHED, this, &CustomizeAvatarMediator::KeepFrame);
     view->onSelectImage.UpdateListener(toAdd, this, &CustomizeAvatarMediator::SelectImage);
@@ -61,6 +63,16 @@ void CustomizeAvatarMediator::UpdateListeners(bool toAdd) {
 }
 
 void CustomizeAvatarMediator::ShowFrame() { view->SetFrame(*leveling, leveling->selectedFrame); }
+
+void CustomizeAvatarMediator::OnFrameSelected(const LevelItem& item) {
+    chosenFrame = item.id;
+    ShowFrame();
+}
+
+void CustomizeAvatarMediator::SelectFrame(const std::string& frameId) {
+    const LevelItem* item = frameId == leveling->selectedFrame ? nullptr : leveling->FindItem(frameId);
+    if (item) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
+}
 
 void CustomizeAvatarMediator::ShowRawAvatar() {
     if (!picture) view->SetPicture(leveling->RawAvatar());
@@ -83,11 +95,6 @@ void CustomizeAvatarMediator::Save() {
 }
 
 void CustomizeAvatarMediator::KeepFrame() { originalFrame.clear(); }
-
-void CustomizeAvatarMediator::Revert() {
-    const LevelItem* item = originalFrame == leveling->selectedFrame ? nullptr : leveling->FindItem(originalFrame);
-    if (item) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
-}
 
 // --- Decks
 

@@ -8,6 +8,7 @@ namespace pino {
 
 class ImageUploadService;
 class Leveling;
+struct LevelItem;
 struct LoginData;
 
 // The player's picture in its frame: both can be changed. What was chosen stays here until the service has it; a frame that
@@ -30,16 +31,21 @@ public:
 
 private:
     void ShowFrame();
+    void OnFrameSelected(const LevelItem& item);
+    void SelectFrame(const std::string& frameId);
     void ShowRawAvatar();
     void SelectImage();
     void OnImage(const Pixels& chosen);
     void Save();
     void KeepFrame();
-    void Revert();
+    void Revert() { SelectFrame(originalFrame); }
+    // Guests get an account in order to save it, and that logs them in anew: with the frame that the service knows.
+    void OnNewLogin() { SelectFrame(chosenFrame); }
     Inject<ImageUploadService> files{this};
     Inject<Leveling> leveling{this};
     Inject<LoginData> loginData{this};
     std::shared_ptr<const Pixels> picture; // chosen on this page
+    std::string chosenFrame;               // the same
     std::string originalFrame;             // empty once it was saved
 };
 

@@ -41,15 +41,16 @@ void TournamentEnrollCommand::Execute() {
 void TournamentEnrollCommand::OnConfirm() { Change(TournamentEnrollParameters{tournament->id}); }
 
 void TournamentEnrollCommand::OnComplete(const Json&) {
-    TellSuccess(*world, "lang/tournaments/enroll_success_early");
+    const double left = tournament->TimeToStart(world->GetClock().Now());
+    TellSuccess(*world, left > tournament_times::LOBBY_OPEN ? "lang/tournaments/enroll_success_early"
+                                                            : "lang/tournaments/enroll_success_open");
     model->SetRegistered(tournament->id, true);
     server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
     server->Send(RELOAD_MY_USER); // the fee is gone
     Release();
     const auto& texts = world->System<Localisation>();
     notifications->ScheduleNotification(
-        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN,
-        firstTournamentNotification + tournament->id, notificationChannels::tournament,
+        left - tournament_times::SUGGESTED_JOIN, firstTournamentNotification + tournament->id, notificationChannels::tournament,
         texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
 }
 
