@@ -93,6 +93,14 @@ TEST_F(GamelistModelTest, ATableThatIsAnnouncedAgainReplacesTheOldNews) {
     EXPECT_TRUE(known == model->Find(1) && known->players.empty());
 }
 
+TEST_F(GamelistModelTest, WhoReadsAboutATableHearsOfItFromTheNextListToo) {
+    Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
+    const auto open = model->Find(1), gone = model->Find(2);
+    Set({NewsOfTable(1, true, false)});
+    EXPECT_TRUE(open == model->Find(1) && !open->canEverJoin);
+    EXPECT_TRUE(gone->closed);
+}
+
 TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
     const auto tableWithMe = [](int id) {
         return TypedArray{Int(id), Short(12), Short(3), Short(1),

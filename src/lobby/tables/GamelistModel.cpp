@@ -25,9 +25,17 @@ void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
 
 void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     visibleRows = {};
-    for (const auto& entry : list) // he waits as before, unless he has his seat
-        if (const auto known = Find(entry->id); known && !entry->IsPlayersGame()) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
-    entries = std::move(list);
+    for (auto& entry : list) { // whoever looks at a table goes on with the news of it
+        const auto known = Find(entry->id);
+        if (!known) continue;
+        // He waits as before, unless he has his seat.
+        if (!entry->IsPlayersGame()) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
+        known->Apply(*entry);
+        entry = known;
+    }
+    std::swap(entries, list);
+    for (const auto& former : list)
+        if (!former->closed && !Find(former->id)) former->Close();
     std::ranges::stable_sort(entries, [](const auto& a, const auto& b) { return GamelistEntry::ComesBefore(*a, *b); });
     // The own table must be the one that hears who joins. After a lost connection there may be none any more.
     const auto mine = std::ranges::find_if(entries, &GamelistEntry::IsPlayersGame, &GamelistEntryPtr::operator*);
