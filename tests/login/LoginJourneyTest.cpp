@@ -15,6 +15,7 @@
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
+#include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
@@ -22,6 +23,7 @@
 #include "integrations/social/IFacebookService.h"
 #include "net/Http.h"
 #include "profile/Settings.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
@@ -413,6 +415,15 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     ExpectLobby();
     Start();
     driver->Click("POPUP_SAVE_ACCOUNT/Button_OK", 20);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Close");
+    // Later he would like to have a frame, which needs an account.
+    driver->Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::AVATAR);
+    driver->Run(1);
+    const auto frames = driver->Shared<Leveling>().Items(LevelItemType::AVATAR_FRAME);
+    const auto frame = std::ranges::find_if(frames, [](const LevelItem& item) { return item.isUnlocked && !item.isSelected; });
+    ASSERT_NE(frame, frames.end());
+    driver->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*frame));
+    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
     driver->Click("POPUP_CLAIM_SELECTION/Button_Mail");
     const std::string name = driver->Shared<KavrinUser>().Name();
     const int chips = driver->Shared<KavrinUser>().Chips();
@@ -424,6 +435,7 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), chips + PracticeOptions().claimReward);
     EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::MAIL);
     driver->Run(3);
+    EXPECT_EQ(driver->Shared<Leveling>().selectedFrame, frame->id);
     EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
     EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
 }

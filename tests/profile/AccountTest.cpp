@@ -10,7 +10,6 @@
 #include "connection/user/LoginData.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
-#include "events/AppEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
@@ -216,13 +215,6 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     Click("POPUP_VERIFY_FEATURE/Button_Verify");
     Click("POPUP_MESSAGE/Button_OK");
     OpenLinkIn(LetterAbout("address"));
-    const auto frames = Shared<Leveling>().Items(LevelItemType::AVATAR_FRAME);
-    const auto frame = std::ranges::find_if(frames, [](const LevelItem& item) { return item.isUnlocked && !item.isSelected; });
-    ASSERT_NE(frame, frames.end());
-    Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*frame));
-    Dispatch(AppEvent::RESTART); // as when a guest gets his account
-    EnterLobby();
-    EXPECT_EQ(Shared<Leveling>().selectedFrame, frame->id);
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save"); // the photo is still there
     Run(2);
     EnterLobby();
