@@ -12,7 +12,6 @@ struct Machine {
     int processors = 0;
     std::int64_t memory = 0; // bytes; 0 where nobody tells
     bool hasCommandKey = false; // for what others do with control
-    bool hidesClipboard = false; // tells what was copied only to who pastes it
 };
 
 const Machine& ThisMachine();

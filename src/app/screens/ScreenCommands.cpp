@@ -53,8 +53,8 @@ void ChangeScreenCommand::ReturnToLobbyRoom() {
 void LeaveDialogsCommand::Execute() {
     popups->Close([](const IPopup& popup) {
         const SceneObject& dialog = popup.Go();
-        const bool isRead = TimeShown::WasSeen(dialog) && !TimeShown::IsNew(dialog) && !dialog.Get<MessagePopupView>();
-        return isRead && !IsPage(dialog) && !IsAtTable(dialog) && !dialog.GetInChildren<InputField>();
+        const bool wantsAnswer = dialog.Get<MessagePopupView>() || dialog.GetInChildren<InputField>();
+        return TimeShown::WasSeen(dialog) && !wantsAnswer && !IsPage(dialog) && !IsAtTable(dialog);
     });
 }
 

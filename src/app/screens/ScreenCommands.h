@@ -23,7 +23,7 @@ private:
 };
 
 // The player is led to a place of the lobby, perhaps by a message that has come while he was reading something: that would
-// lie before it. Forms stay, for he has written there.
+// lie before it. Forms stay, for he has written there, and messages, which want an answer.
 class LeaveDialogsCommand : public Command {
 public:
     void Execute() override;

@@ -206,21 +206,14 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     std::string content = request.url + (request.file ? request.file->data : "");
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
+    const Callbacks callbacks{std::move(onComplete), std::move(onError)};
     Cover();
     Start(std::move(request), longest, [=, this](const HttpResponse& response) {
-        constexpr int invalid = int(BackendErrorType::ERROR_IMAGE_INVALID);
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
-        EvaluateUpload(isRefused ? Verdict{{}, invalid} : JudgeChange(response, change, doneBefore), response, onComplete, onError);
+        const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
+        Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);
         Uncover();
     });
-}
-
-void HttpBackend::EvaluateUpload(const Verdict& verdict, const HttpResponse& response, const BackendAnswer& onComplete,
-                                 const BackendFailure& onError) {
-    if (verdict.code == 0) return void(Guarded("an upload's answer", [&] { onComplete(verdict.answer); }));
-    if (verdict.code != -1) dispatcher->Dispatch(BackendResponseEvent::ERROR, verdict.code);
-    else dispatcher->Dispatch(BackendResponseEvent::ERROR, response.error.empty() ? response.body : response.error);
-    Guarded("an upload's error", [&] { onError(verdict.code); });
 }
 
 // --- Reports

@@ -47,7 +47,6 @@ private:
     Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
     void Upload(HttpRequest request, BackendErrorType doneBefore, BackendAnswer onComplete, BackendFailure onError);
-    void EvaluateUpload(const Verdict& verdict, const HttpResponse& response, const BackendAnswer& onComplete, const BackendFailure& onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
     std::string UserImageAddress(const std::string& userName) const;
 

@@ -44,19 +44,16 @@ void ReconnectCommand::Execute() {
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
     const bool isKicked = Data<SocketEventData>().reason == "kick";
-    const bool canWait = std::exchange(rooms->isResultOpen, false) && !rooms->isJoining;
-    if (isAtTable && !isKicked && canWait) {
-        // He connects anew when he goes on.
-    } else if (isAtTable && !isKicked && server->reconnects < mostReconnects) {
-        ++server->reconnects;
-        ShowBadConnection(*world);
-        dispatcher->Dispatch(ServerEvent::RECONNECT);
-    } else {
-        GiveUp();
-    }
+    const bool isReading = std::exchange(rooms->isResultOpen, false) && !rooms->isJoining;
     if (isAtTable)
         analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE,
                          {{TrackingGenericParameter::REASON, "BY_CONNECTION_LOST"}});
+    if (!isAtTable || isKicked) return GiveUp();
+    if (isReading) return; // he connects anew when he goes on
+    if (server->reconnects >= mostReconnects) return GiveUp();
+    ++server->reconnects;
+    ShowBadConnection(*world);
+    dispatcher->Dispatch(ServerEvent::RECONNECT);
 }
 
 void ReconnectCommand::GiveUp() {

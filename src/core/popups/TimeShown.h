@@ -4,8 +4,9 @@
 
 namespace pino {
 
-// Since when a popup is on the screen. Who presses twice on what opens it, or closes the one before it, meets it with the
-// second press, which is not meant for it. Nor is the end of a line that he was writing when it came.
+// Since when a popup is on the screen, or whatever else comes where something was pressed. Who presses twice on what opens it,
+// or closes the one before it, meets it with the second press, which is not meant for it. Nor is the end of a line that he was
+// writing when it came.
 class TimeShown : public Component, public IPressGuard {
 public:
     void OnShown() override { since = GetWorld().GetClock().RealTime(); }
@@ -15,10 +16,10 @@ public:
         const auto* time = popup.Get<TimeShown>();
         return time && popup.GetWorld().GetClock().RealTime() - time->since < 0.3;
     }
-    // It doesn't wait behind others since it came.
+    // It has neither just come nor waited behind others ever since.
     static bool WasSeen(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
-        return time && time->since > 0;
+        return time && time->since > 0 && !IsNew(popup);
     }
 
 private:

@@ -25,6 +25,7 @@ public:
         page_paste();
         return "";
     }
+    bool CanPaste() override { return true; } // nobody knows before
     void SetClipboard(const std::string& text) override { page_copy(text.c_str()); }
     void StartTextInput(Rect area) override {
         InputDevice::StartTextInput(area);

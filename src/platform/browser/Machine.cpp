@@ -14,7 +14,6 @@ const Machine& ThisMachine() {
         told.model = told.name = "browser";
         told.system = PageSetting("system");
         told.browser = PageSetting("browser");
-        told.hidesClipboard = true;
         told.browserVersion = PageSetting("browserVersion");
         told.processors = int(number("processors"));
         told.memory = std::int64_t(number("memory") * (1 << 30));

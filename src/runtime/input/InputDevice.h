@@ -13,6 +13,7 @@ public:
     virtual ~InputDevice() = default;
 
     virtual std::string Clipboard() { return clipboard; }
+    virtual bool CanPaste() { return !Clipboard().empty(); }
     virtual void SetClipboard(const std::string& text) { clipboard = text; }
     virtual void ShowCursor(Cursor newCursor) { cursor = newCursor; }
     // Shows a keyboard on the screen where there is no other, and where the text goes, in screen pixels.

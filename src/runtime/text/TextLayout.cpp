@@ -102,7 +102,7 @@ private:
             const float start = std::max(pen, IndentOf(glyph));
             const float end = start + AdvanceOf(glyph);
             if (settings.wraps && glyph.kind != Kind::BLANK && i > begin && end - Gap(glyph) > Limit()) {
-                if (breakAt > begin && !settings.fillsLines) {
+                if (breakAt > begin && !(settings.fillsLines && IsTooWide(breakAt))) {
                     result.glyphs.resize(line.begin + (breakAt - begin));
                     i = breakAt, width = widthAtBreak;
                     if (breakGlyph->kind == Kind::SOFT_HYPHEN) {
@@ -135,6 +135,17 @@ private:
         }
         Close(line, begin, i, width);
         return i;
+    }
+
+    // Even in a line of its own.
+    bool IsTooWide(std::size_t word) const {
+        float width = 0;
+        for (; word < text.glyphs.size() && width <= Limit(); ++word) {
+            const Glyph& glyph = text.glyphs[word];
+            if (glyph.kind == Kind::BLANK || glyph.kind == Kind::LINE_END) return false;
+            width += AdvanceOf(glyph);
+        }
+        return width > Limit();
     }
 
     // The spacing after the last letter does not count.

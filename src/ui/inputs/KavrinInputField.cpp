@@ -1,6 +1,5 @@
 #include "ui/inputs/KavrinInputField.h"
 
-#include "base/Machine.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
@@ -93,8 +92,7 @@ void TextMenuView::Show(KavrinInputField& field) {
     };
     offer("Button_Cut", field.CanCopy(), &InputField::Cut);
     offer("Button_Copy", field.CanCopy(), &InputField::Copy);
-    const bool canPaste = ThisMachine().hidesClipboard || !GetWorld().System<Input>().Device().Clipboard().empty();
-    offer("Button_Paste", canPaste, &InputField::Paste);
+    offer("Button_Paste", GetWorld().System<Input>().Device().CanPaste(), &InputField::Paste);
     offer("Button_Select_All", !field.IsEmpty() && !field.CanCopy(), &InputField::SelectAll, false);
     if (count == 0) return Object().Destroy();
 

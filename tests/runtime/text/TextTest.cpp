@@ -119,6 +119,10 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     EXPECT_EQ(Drawn(name), 23u);
     name.SetLineLimit(2);
     EXPECT_EQ(Drawn(name), 23u); // it begins beside the tag
+    name.SetLineLimit(3);
+    name.SetText("The friendliest Wolfgangmaximilian");
+    EXPECT_TRUE(name.IsCut()) << "a word is broken only if no line has room for it";
+    name.SetLineLimit(2);
     name.SetText("[TAG] Wolfgangmaximilian the very first of his name");
     EXPECT_TRUE(name.IsCut());
 }
