@@ -45,9 +45,13 @@ FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)
 
 template <class Store>
 void FileStore<Store>::SetAll(const std::map<std::string, std::string>& entries) {
-    auto changed = this->values;
-    for (const auto& [key, value] : entries) changed[key] = value;
-    if (std::exchange(this->values, std::move(changed)) != this->values) Write();
+    bool isChanged = false;
+    for (const auto& [key, value] : entries) {
+        if (this->Get(key) == value) continue;
+        MemoryStore<Store>::Set(key, value);
+        isChanged = true;
+    }
+    if (isChanged) Write();
 }
 
 template <class Store>
