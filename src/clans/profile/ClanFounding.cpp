@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
-#include "clans/ClanDialogView.h"
 #include "clans/ClanRequests.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
@@ -48,8 +47,8 @@ void ClanCreationPopupView::OnInstantiate() {
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
     const auto leaveOn = [&](EnumValue event) { dispatcher->UpdateListener(toAdd, event, this, &ClanCreationPopupView::Leave); };
     if (isRenaming) {
+        ClanDialogView::UpdateListeners(toAdd);
         dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanCreationPopupView::OnDataChanged);
-        leaveOn(ServerCommandTypes::CLAN_KICK_MEMBER);
         leaveOn(ServerCommandTypes::NOT_ENOUGH_CHIPS);
     } else {
         leaveOn(ShopEvent::JUMP_TO_CATEGORY);
