@@ -194,7 +194,7 @@ function run(client) {
 
 // Keys by which the browser loads the page anew, zooms, searches or goes back stay with it.
 function keepBrowserKeys() {
-  const editing = /^([acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
+  const editing = /^(Control|Meta|Shift|[acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
   const isBrowsers = ({ key, ctrlKey, metaKey, altKey }) => {
     if (/^F\d/.test(key)) return true
     if (settings.hasCommandKey) return metaKey && !editing.test(key)
