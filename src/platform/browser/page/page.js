@@ -185,6 +185,8 @@ function run(client) {
     document.addEventListener('visibilitychange', reload)
     reload()
   })
+  // Who left the page and goes back may find it as it was, but its connections have ended.
+  addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
