@@ -24,14 +24,14 @@ bool Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onA
             const auto* answer = event.FindData<TypedArray>();
             Hear(command, answer ? *answer : TypedArray());
         });
-    waiting[command].push_back({std::move(onAnswer), clock->RealTime() + patience});
+    waiting[command].push_back({std::move(onAnswer), clock->FrameTime() + patience});
     server->Send(command, std::move(arguments));
     return true;
 }
 
 void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {
     auto& queue = waiting[command];
-    while (!queue.empty() && queue.front().end < clock->RealTime()) queue.pop_front();
+    while (!queue.empty() && queue.front().end < clock->FrameTime()) queue.pop_front();
     if (queue.empty()) return;
     const Answer first = std::move(queue.front().onAnswer);
     queue.pop_front();
