@@ -73,8 +73,8 @@ Routine UrlPopupView::Download() {
     Show(State::LOADING);
     const auto transfer = web->Send({.url = address, .maxAnswerSize = mostBytes});
     const Clock& clock = GetWorld().GetClock();
-    const double end = clock.RealTime() + patience;
-    co_await Until([&] { return transfer->IsDone() || clock.RealTime() > end; });
+    const double end = clock.FrameTime() + patience;
+    co_await Until([&] { return transfer->IsDone() || clock.FrameTime() > end; });
     transfer->Abort();
     isLoading = false;
     if (transfer->Response().IsOk()) parts = SplitPages(HtmlToMarkup(transfer->Response().body));

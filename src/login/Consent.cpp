@@ -31,8 +31,8 @@ Routine CheckConsentFlowCommand::Ask() {
 }
 
 Routine CheckConsentFlowCommand::WaitFor(std::function<bool()> condition, double longest) {
-    const double end = world->GetClock().RealTime() + longest;
-    co_await pino::Until([=, this] { return condition() || world->GetClock().RealTime() >= end; });
+    const double end = world->GetClock().FrameTime() + longest;
+    co_await pino::Until([=, this] { return condition() || world->GetClock().FrameTime() >= end; });
 }
 
 } // namespace pino

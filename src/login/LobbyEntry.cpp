@@ -97,8 +97,8 @@ void RequestPlayerProfileCommand::Execute() {
 }
 
 Routine RequestPlayerProfileCommand::Wait() {
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([=, this] { return isAnswered || world->GetClock().RealTime() >= end; });
+    const double end = world->GetClock().FrameTime() + timeout;
+    co_await Until([=, this] { return isAnswered || world->GetClock().FrameTime() >= end; });
     dispatcher->RemoveListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
                                &RequestPlayerProfileCommand::OnProfile);
     Release();

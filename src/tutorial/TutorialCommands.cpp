@@ -42,10 +42,10 @@ Routine LeavingTutorialCommand::SwitchToLobby() {
     Unload();
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
     constexpr double longest = 10;
-    const double end = world->GetClock().RealTime() + longest;
+    const double end = world->GetClock().FrameTime() + longest;
     // A table that begins meanwhile comes first.
     co_await Until([=, this] {
-        return screenModel->isLobbyReady || screenModel->Screen() != targetScreen || world->GetClock().RealTime() > end;
+        return screenModel->isLobbyReady || screenModel->Screen() != targetScreen || world->GetClock().FrameTime() > end;
     });
     if (screenModel->isLobbyReady) dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
     transition->FadeOut();

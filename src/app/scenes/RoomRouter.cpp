@@ -70,9 +70,9 @@ Routine RoomRouter::ShowLobby() {
         Unload(Scenes::TOURNAMENT_SCENE);
         Unload(Scenes::TUTORIAL_SCENE);
         dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
-        const double end = world->GetClock().RealTime() + lobbyTimeout;
+        const double end = world->GetClock().FrameTime() + lobbyTimeout;
         co_await Until([=, this] {
-            return screens->isLobbyReady || !server->IsConnected() || world->GetClock().RealTime() > end;
+            return screens->isLobbyReady || !server->IsConnected() || world->GetClock().FrameTime() > end;
         });
     }
     if (screens->isLobbyReady) {

@@ -103,8 +103,8 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     constexpr double unnoticed = 0.4; // what takes no longer shows nothing
     // Who comes from a room has logged in, and does so anew. A login itself would only be repeated.
     const bool canReconnect = hasLeft && rooms->currentRoom != RoomType::NONE;
-    const double start = world->GetClock().RealTime(), patience = canReconnect ? reconnectAfter : timeout;
-    const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
+    const double start = world->GetClock().FrameTime(), patience = canReconnect ? reconnectAfter : timeout;
+    const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().FrameTime() >= start + seconds; };
     const Cover cover;
     if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, cover.progress);
     co_await Until([=] { return isOver(unnoticed); });

@@ -43,13 +43,13 @@ std::string NameOf(const std::string& file) {
 
 // Until all are answered, one has failed or the time is over; nothing goes on behind it.
 Routine Finish(const Clock& clock, std::vector<std::shared_ptr<HttpTransfer>> transfers) {
-    const double end = clock.RealTime() + patience;
+    const double end = clock.FrameTime() + patience;
     co_await Until([&] {
         const auto isDone = [](const auto& transfer) { return transfer->IsDone(); };
         const auto hasFailed = [&](const auto& transfer) {
             return isDone(transfer) && !transfer->Response().IsOk();
         };
-        return clock.RealTime() >= end || std::ranges::all_of(transfers, isDone) ||
+        return clock.FrameTime() >= end || std::ranges::all_of(transfers, isDone) ||
                std::ranges::any_of(transfers, hasFailed);
     });
     for (const auto& transfer : transfers) transfer->Abort();

@@ -121,8 +121,8 @@ void PlaySlotmachineCommand::GiveUp() {
 }
 
 Routine PlaySlotmachineCommand::WaitForAnswer() {
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([=, this] { return !IsWaiting() || world->GetClock().RealTime() >= end; });
+    const double end = world->GetClock().FrameTime() + timeout;
+    co_await Until([=, this] { return !IsWaiting() || world->GetClock().FrameTime() >= end; });
     if (!IsWaiting()) co_return StopListening();
     OnRefused();
     if (model->isWatched) ShowError(*world, "lang/generic/unknown_outcome");
