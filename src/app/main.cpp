@@ -121,7 +121,6 @@ int Run(const Options& options) {
     OfferOutsideServices(setup, options);
     setup.seed = std::random_device()();
     setup.startTime = std::chrono::system_clock::now();
-    if (const char* at = std::getenv("PINO_NOW")) setup.startTime = std::chrono::system_clock::time_point(std::chrono::seconds(std::atoll(at)));
     if (!options.picture && (options.isHeadless || options.walk || !options.journey.empty())) return PlayByItself(setup, options);
 
     std::optional<PracticeOptions> practice;
