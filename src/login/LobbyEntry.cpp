@@ -97,8 +97,7 @@ void RequestPlayerProfileCommand::Execute() {
 }
 
 Routine RequestPlayerProfileCommand::Wait() {
-    const double end = world->GetClock().FrameTime() + timeout;
-    co_await Until([=, this] { return isAnswered || world->GetClock().FrameTime() >= end; });
+    co_await Until([this] { return isAnswered; }, timeout);
     dispatcher->RemoveListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
                                &RequestPlayerProfileCommand::OnProfile);
     Release();

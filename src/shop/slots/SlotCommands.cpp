@@ -121,8 +121,7 @@ void PlaySlotmachineCommand::GiveUp() {
 }
 
 Routine PlaySlotmachineCommand::WaitForAnswer() {
-    const double end = world->GetClock().FrameTime() + timeout;
-    co_await Until([=, this] { return !IsWaiting() || world->GetClock().FrameTime() >= end; });
+    co_await Until([this] { return !IsWaiting(); }, timeout);
     if (!IsWaiting()) co_return StopListening();
     OnRefused();
     if (model->isWatched) ShowError(*world, "lang/generic/unknown_outcome");
