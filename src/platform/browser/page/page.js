@@ -243,13 +243,3 @@ try {
 } catch (error) {
   fail(error)
 }
-
-function fail(error) {
-  console.error(error)
-  say('Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.', 'The game could not be loaded. Please reload the page.')
-}
-
-function say(german, english) {
-  loading.hidden = false
-  loading.replaceChildren(navigator.language.startsWith('de') ? german : english)
-}
