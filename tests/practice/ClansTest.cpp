@@ -173,11 +173,11 @@ TEST_F(ClansTest, PlaysAmongItself) {
     leader.Give("clan" + std::to_string(cid), 1000);
     EXPECT_EQ(leader.Ask("clan_buy_league_ticket"), 0);
     member.Send(GAME_LIST_ADD, table);
-    const int id = member.Next(PLAYER_JOINED).Get<Int>(0);
+    const int id = member.WaitForTable();
     stranger.Send(JOIN_GAME, {Int(id)});
     EXPECT_EQ(refusal(stranger), ServerErrorType::CLAN_INTERNAL_LEAGUE_DIFFERENT_CLAN);
     leader.Send(JOIN_GAME, {Int(id)});
-    EXPECT_EQ(leader.Next(PLAYER_JOINED).Get<Int>(0), id);
+    EXPECT_EQ(leader.WaitForTable(), id);
 
     // What the clan has reached stays when the quarter is over.
     House& house = world.service.House();
