@@ -116,6 +116,7 @@ TEST_F(ClansTest, TellsOthersWhatHasHappened) {
 
     EXPECT_EQ(other.Ask("clan_invitation_response", {{"cid", cid}, {"response", 1}}), 0);
     other.Send(CLAN_INVITATION_RESPONSE, {Int(cid), true});
+    other.Send(CLAN_DATA_CHANGED, {Int(cid)});
     for (ClanPlayer* player : {&leader, &other})
         while (player->Next(CLAN_DATA_CHANGED).Get<TypedObject>(0).Get<Int>("members") != 2) {}
     EXPECT_EQ(other.Me().clan.tag, "FOX");
@@ -227,6 +228,7 @@ TEST(ClanLifeTest, ComputerPlayersTakePart) {
     EXPECT_EQ(player.Next(CLAN_INVITE_PLAYER).Get<TypedArray>(1).Get<Int>(0), cid);
     EXPECT_EQ(player.Ask("clan_invitation_response", {{"cid", cid}, {"response", 1}}), 0);
     player.Send(CLAN_INVITATION_RESPONSE, {Int(cid), true});
+    player.Send(CLAN_DATA_CHANGED, {Int(cid)});
     EXPECT_EQ(player.Me().clan.tag, "TEE");
     EXPECT_GT(player.Next(CLAN_DATA_CHANGED).Get<TypedObject>(0).Get<Int>("members"), 9);
 }
