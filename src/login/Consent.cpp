@@ -13,26 +13,20 @@ void CheckConsentFlowCommand::Execute() {
 }
 
 Routine CheckConsentFlowCommand::Ask() {
-    const auto isKnown = [this] { return ads->GetConsentState() != ConsentState::UNKNOWN; };
-    co_await WaitFor(isKnown, longestWait);
+    co_await Until([this] { return ads->GetConsentState() != ConsentState::UNKNOWN; }, longestWait);
     const ConsentState state = ads->GetConsentState();
     if (state == ConsentState::REQUIRED) {
         Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
             .onContinue.AddOnce(this, [this] { isExplained = true; });
-        co_await pino::Until([this] { return isExplained; });
+        co_await Until([this] { return isExplained; });
         ads->ShowConsentForm({this, &CheckConsentFlowCommand::End});
     } else if (state == ConsentState::NOT_REQUIRED) {
         analytics->AskForPermission({this, &CheckConsentFlowCommand::End});
     } else {
         End();
     }
-    co_await WaitFor([this] { return isAnswered; }, longestAnswer);
+    co_await Until([this] { return isAnswered; }, longestAnswer);
     Release();
-}
-
-Routine CheckConsentFlowCommand::WaitFor(std::function<bool()> condition, double longest) {
-    const double end = world->GetClock().RealTime() + longest;
-    co_await pino::Until([=, this] { return condition() || world->GetClock().RealTime() >= end; });
 }
 
 } // namespace pino

@@ -42,11 +42,8 @@ Routine LeavingTutorialCommand::SwitchToLobby() {
     Unload();
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
     constexpr double longest = 10;
-    const double end = world->GetClock().RealTime() + longest;
     // A table that begins meanwhile comes first.
-    co_await Until([=, this] {
-        return screenModel->isLobbyReady || screenModel->Screen() != targetScreen || world->GetClock().RealTime() > end;
-    });
+    co_await Until([this] { return screenModel->isLobbyReady || screenModel->Screen() != targetScreen; }, longest);
     if (screenModel->isLobbyReady) dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
     transition->FadeOut();
 }
