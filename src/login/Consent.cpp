@@ -13,19 +13,20 @@ void CheckConsentFlowCommand::Execute() {
 }
 
 Routine CheckConsentFlowCommand::Ask() {
-    co_await Until([this] { return ads->GetConsentState() != ConsentState::UNKNOWN; }, longestWait);
+    const auto isKnown = [this] { return ads->GetConsentState() != ConsentState::UNKNOWN; };
+    co_await pino::Until(isKnown, longestWait);
     const ConsentState state = ads->GetConsentState();
     if (state == ConsentState::REQUIRED) {
         Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
             .onContinue.AddOnce(this, [this] { isExplained = true; });
-        co_await Until([this] { return isExplained; });
+        co_await pino::Until([this] { return isExplained; });
         ads->ShowConsentForm({this, &CheckConsentFlowCommand::End});
     } else if (state == ConsentState::NOT_REQUIRED) {
         analytics->AskForPermission({this, &CheckConsentFlowCommand::End});
     } else {
         End();
     }
-    co_await Until([this] { return isAnswered; }, longestAnswer);
+    co_await pino::Until([this] { return isAnswered; }, longestAnswer);
     Release();
 }
 

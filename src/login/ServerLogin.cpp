@@ -69,14 +69,14 @@ void WelcomeDataRequestCommand::OnError(int) {
 }
 
 void WelcomeAgainCommand::Execute() {
-    end = clock->RealTime() + patience;
+    end = clock->FrameTime() + patience;
     Retain(Until::CONNECTION);
     Ask(BackendErrors::QUIET, silence);
 }
 
 void WelcomeAgainCommand::OnError(int errorCode) {
     if (isLastTry) return WelcomeDataRequestCommand::OnError(errorCode);
-    isLastTry = errorCode != -1 || clock->RealTime() + pause >= end; // the player hears why
+    isLastTry = errorCode != -1 || clock->FrameTime() + pause >= end; // the player hears why
     StartRoutine(TryAgain());
 }
 

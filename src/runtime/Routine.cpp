@@ -25,8 +25,8 @@ void Wait::await_suspend(Routine::Handle handle) {
     const Clock& clock = task.runner.clock;
     task.innermost = handle;
     task.wait = std::move(*this);
-    const bool isReal = task.wait.kind == Kind::REAL_SECONDS || task.wait.kind == Kind::UNTIL;
-    task.until = task.wait.seconds + (isReal ? clock.RealTime() : clock.FrameTime());
+    task.until =
+        task.wait.seconds + (task.wait.kind == Kind::REAL_SECONDS ? clock.RealTime() : clock.FrameTime());
     if (!task.isStopped) task.runner.waiting.push_back(task.shared_from_this());
 }
 
@@ -89,7 +89,7 @@ void RoutineRunner::RunFrame() {
             case Wait::Kind::REAL_SECONDS:
                 return clock.RealTime() >= task.until && holds();
             case Wait::Kind::UNTIL:
-                return holds() || clock.RealTime() >= task.until;
+                return holds() || clock.FrameTime() >= task.until;
             case Wait::Kind::UNTIL_DUE:
                 return task.wait.left() <= 0;
         }

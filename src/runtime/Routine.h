@@ -39,6 +39,8 @@ private:
     Handle handle;
 };
 
+constexpr double NEVER = std::numeric_limits<double>::infinity(); // as seconds that are left
+
 // What a routine can wait for. Every wait lasts at least until the next frame (or this frame's end).
 struct Wait {
     enum class Kind { FRAME, END_OF_FRAME, SECONDS, REAL_SECONDS, UNTIL, UNTIL_DUE };
@@ -64,9 +66,8 @@ inline Wait Seconds(double s, std::function<bool()> condition = nullptr) {
 inline Wait RealSeconds(double s, std::function<bool()> condition = nullptr) {
     return {Wait::Kind::REAL_SECONDS, s, std::move(condition)};
 }
-constexpr double NEVER = std::numeric_limits<double>::infinity(); // as seconds that are left
-// Nobody knows what the condition depends on: the program wakes some times a second to ask. After `longest` real seconds
-// it goes on in any case.
+// Nobody knows what the condition depends on: the program wakes some times a second to ask. For so many seconds at most; those
+// while the program is in the background don't count, for then it hears no answer.
 inline Wait Until(std::function<bool()> condition, double longest = NEVER) {
     return {Wait::Kind::UNTIL, longest, std::move(condition)};
 }

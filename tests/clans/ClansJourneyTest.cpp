@@ -412,10 +412,10 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     player.Enter();
     const int cid = player.Lead(1000);
     const auto own = player.User().MyClan();
-    for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS}) player.Tell(dialog, own);
+    for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS, ClanEvent::LEAVE}) player.Tell(dialog, own);
     for (const auto action : {ClanMemberAction::INVITE_GUEST, ClanMemberAction::PROMOTE_TO_OFFICER})
         player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = action});
-    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE"};
+    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE", "POPUP_MESSAGE"};
     for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
     practice::Player& served = *client.Practice()->FindPlayer(player.User().Name());
     const auto& chat = *client.Context().GetInstance<ChatModel>();

@@ -108,7 +108,7 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, cover.progress);
     co_await Until(isOver, unnoticed);
     const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
-    co_await Until(isOver, canReconnect ? reconnectAfter : timeout);
+    co_await Until(isOver, (canReconnect ? reconnectAfter : timeout) - unnoticed);
     cover.progress->isDone = true;
     const bool isUnanswered = std::exchange(rooms->isJoining, false);
     if (isUnanswered && canReconnect) {

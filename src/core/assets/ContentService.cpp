@@ -44,7 +44,7 @@ std::string NameOf(const std::string& file) {
 // Until all are answered, one has failed or the time is over; nothing goes on behind it.
 Routine Finish(std::vector<std::shared_ptr<HttpTransfer>> transfers) {
     const auto isDone = [](const auto& transfer) { return transfer->IsDone(); };
-    const auto hasFailed = [](const auto& transfer) { return transfer->IsDone() && !transfer->Response().IsOk(); };
+    const auto hasFailed = [&](const auto& transfer) { return isDone(transfer) && !transfer->Response().IsOk(); };
     co_await Until([&] { return std::ranges::all_of(transfers, isDone) || std::ranges::any_of(transfers, hasFailed); }, patience);
     for (const auto& transfer : transfers) transfer->Abort();
 }
