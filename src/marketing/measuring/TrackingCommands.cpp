@@ -25,7 +25,10 @@ void InitAnalyticsCommand::Execute() {
 
 Routine InitAnalyticsCommand::Wait() {
     const double start = world->GetClock().RealTime();
-    co_await Until([this] { return analytics->Status() != AnalyticsStatus::INITIALIZING; }, longestWait);
+    co_await Until([=, this] {
+        return analytics->Status() != AnalyticsStatus::INITIALIZING ||
+               world->GetClock().RealTime() - start > longestWait;
+    });
     times->analyticsInitTime = std::floor((world->GetClock().RealTime() - start) * 1000);
 }
 
