@@ -549,7 +549,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{benMember(), ClanMemberAction::KICK_MEMBER, anna.User().MyClan()});
     anna.Confirm("Dismiss ");
     anna.Confirm("The player no longer");
-    ben.Confirm("Du bist nicht mehr");
+    ben.Confirm("Du gehörst nicht mehr");
     ben.WaitFor("POPUP_CLAN_MAIN/Button_Search_Clan");
 
     // She finds him among all players, and he comes back as a guest.

@@ -185,6 +185,8 @@ function run(client) {
     document.addEventListener('visibilitychange', reload)
     reload()
   })
+  // Who left the page and goes back may find it as it was, but its connections have ended.
+  addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
@@ -194,7 +196,7 @@ function run(client) {
 
 // Keys by which the browser loads the page anew, zooms, searches or goes back stay with it.
 function keepBrowserKeys() {
-  const editing = /^([acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
+  const editing = /^(Control|Meta|Shift|[acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
   const isBrowsers = ({ key, ctrlKey, metaKey, altKey }) => {
     if (/^F\d/.test(key)) return true
     if (settings.hasCommandKey) return metaKey && !editing.test(key)
