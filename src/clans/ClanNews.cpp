@@ -80,7 +80,10 @@ void ClanMemberStatusChangedCommand::Execute() {
 
 void ClanKickMemberCommand::Execute() {
     const int cid = Data<TypedArray>().Get<Int>(0);
-    TellOfClan(*world, IconType::POSITIVE, {"lang/message/codes/CLAN_KICKED"});
+    const auto membership = user->GetClan(cid);
+    TellOfClan(*world, IconType::POSITIVE,
+               membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
+                          : ClanText{"lang/message/codes/CLAN_KICKED"});
     user->RemoveClan(cid);
 }
 

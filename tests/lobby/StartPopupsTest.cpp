@@ -105,9 +105,9 @@ TEST_F(LobbyNews, WelcomesAndTells) {
     EXPECT_FALSE(driver.FindShown("POPUP_WELCOME"));
 
     // Each message of the day four times on a device, however often the program starts.
-    const auto tell = [&](int id) {
+    const auto tell = [&](int id, const char* image = "") {
         driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
-                        TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(id)}}});
+                        TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), EncodeBase64(image), Int(id)}}});
         driver.Run(0.3);
         if (!driver.FindShown("POPUP_MESSAGE")) return false;
         driver.Click("POPUP_MESSAGE/Button_OK");
@@ -115,7 +115,7 @@ TEST_F(LobbyNews, WelcomesAndTells) {
         return true;
     };
     for (int times = 1; times <= 5; ++times) EXPECT_EQ(tell(7), times <= 4) << times;
-    EXPECT_TRUE(tell(8));
+    EXPECT_TRUE(tell(8, "https://nowhere.example/news.png")) << "the words have to do";
 
     // Some stores ask by themselves.
     driver.Shared<AppConfig>().client = ClientPlatform::GOOGLE_PLAY;

@@ -100,6 +100,19 @@ struct LoginJourney : testing::Test {
         ASSERT_TRUE(driver->RunUntil([&] { return IsAtLogin(); }, 90));
         driver->Run(1);
     }
+    // Something happens at a step of it.
+    void LogInAgain(EnumValue step, const std::function<void()>& happen) {
+        driver->Dispatch(ProfileEvent::LOGOUT);
+        bool hasHappened = false;
+        const auto once = [&] {
+            if (!std::exchange(hasHappened, true)) happen();
+        };
+        auto& dispatcher = driver->client.Context().dispatcher;
+        dispatcher.AddListener(step, this, once);
+        driver->Click("POPUP_LOGIN/Button_Login");
+        ASSERT_TRUE(driver->RunUntil([&] { return hasHappened; }));
+        dispatcher.RemoveListener(step, this, once);
+    }
     // To the login, or to a lobby that works.
     void GoOn() {
         const auto& switches = driver->Service().switches;
@@ -523,16 +536,7 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
     for (const auto& [step, event] : steps) {
         for (const Break& one : breaks) {
             SCOPED_TRACE(std::string(one.name) + " at: " + step);
-            driver->Dispatch(ProfileEvent::LOGOUT);
-            bool hasBroken = false;
-            const auto begin = [&] {
-                if (!std::exchange(hasBroken, true)) one.begin(*driver);
-            };
-            auto& dispatcher = driver->client.Context().dispatcher;
-            dispatcher.AddListener(event, this, begin);
-            driver->Click("POPUP_LOGIN/Button_Login");
-            ASSERT_TRUE(driver->RunUntil([&] { return hasBroken; }));
-            dispatcher.RemoveListener(event, this, begin);
+            LogInAgain(event, [&] { one.begin(*driver); });
             GoOn();
             driver->Service().switches = {};
             // Notices may still come, and lead to the login.
@@ -543,6 +547,26 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
             EXPECT_TRUE(driver->RunUntil(isBack, 60));
             ExpectLobby();
         }
+    }
+}
+
+// A phone in the pocket, or a page that the browser has put to sleep.
+TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    LogIn(password);
+    ExpectLobby();
+    for (const auto& [step, event] : steps) {
+        SCOPED_TRACE(step);
+        LogInAgain(event, [&] {
+            Clock& clock = driver->client.GetClock();
+            clock.Step(0.1, 600, clock.Now() + std::chrono::minutes(10));
+        });
+        ExpectLobby();
+        driver->Run(1);
+        for (const char* trouble : {"POPUP_NO_CONNECTION", "POPUP_MESSAGE_CONNECTION_ERROR", "POPUP_MESSAGE_BACKEND_ERROR"})
+            EXPECT_FALSE(driver->FindShown(trouble)) << trouble;
     }
 }
 

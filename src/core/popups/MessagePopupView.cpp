@@ -186,7 +186,7 @@ void MessagePopupView::OnImageLoaded() {
 
 void MessagePopupView::OnImageFailed() {
     if (!std::exchange(isWaitingForImage, false)) return;
-    if (config.messageTerm.empty()) { // it had nothing else to say
+    if (RequireChild(Object(), "Text_Message").Require<Text>().GetText().empty()) { // it had nothing else to say
         Object().Destroy();
         return onUnseen.Dispatch();
     }

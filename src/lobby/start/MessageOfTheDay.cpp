@@ -45,7 +45,7 @@ Routine MessageOfTheDayCommand::Show(MessageOfTheDay news) {
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
     const MessageCode code = FindMessageCode(news.message);
-    if (news.image.empty() && code != MessageCode::NONE) popup.SetMessageTerm(MessageTerm(code));
+    if (code != MessageCode::NONE) popup.SetMessageTerm(MessageTerm(code));
     else popup.SetMessage(news.message);
     popup.SetAction(news.action);
     if (!news.button.empty()) popup.SetButtonText(news.button);
