@@ -22,7 +22,8 @@ public:
 
     virtual void SetMaterial(CardMaterial) {}
     void Highlight(bool value) { SetMaterial(value ? CardMaterial::HIGHLIGHT : CardMaterial::NORMAL); }
-    virtual void Flip(bool toBack) { isFlipped = toBack; } // face down
+    virtual void Flip(bool toBack) { isFlipped = toBack; }
+    bool IsFlipped() const { return isFlipped; } // face down
     // Off: the pointer goes through it.
     virtual void SetActive(bool active) { isActive = active; }
     bool IsActive() const { return isActive; }
