@@ -141,7 +141,11 @@ void ClanLife::AnswerInvitations() {
 void ClanLife::AnswerRequests() {
     for (const auto& [request, uid] : book.OpenRequests()) {
         if (!IsComputer(uid) || !HasSeen(request.written + std::int64_t(std::hash<std::string>()(uid) % 20))) continue;
-        clans.Donate(*house.people.AccountOf(uid), request.cid, request.amount, request.id);
+        try {
+            clans.Donate(*house.people.AccountOf(uid), request.cid, request.amount, request.id);
+        } catch (const BackendErrorType) { // he has too little
+            book.Answer(request.id, uid);
+        }
         clans.TellChange(request.cid);
         return; // one after the other
     }

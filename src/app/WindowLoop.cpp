@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "app/Client.h"
+#include "base/Machine.h"
 #include "core/links/WebService.h"
 #include "runtime/draw/Sprites.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -14,7 +15,7 @@
 namespace pino {
 
 WindowLoop::WindowLoop(Client& aClient, Vec2 size)
-    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)) {
+    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()) {
     World& world = client.GetWorld();
     auto& input = world.System<Input>();
     auto device = OpenInput(input, window->Handle());
@@ -39,9 +40,7 @@ bool WindowLoop::IsRunning() const {
 }
 
 void WindowLoop::StepTime(double longest) {
-    const auto now = std::chrono::steady_clock::now();
-    const double seconds = std::chrono::duration<double>(now - last).count();
-    last = now;
+    const double now = MachineTime(), seconds = now - std::exchange(last, now);
     client.GetClock().Step(std::min(seconds, longest), seconds, std::chrono::system_clock::now());
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <chrono>
 #include <memory>
 
 #include "runtime/Geometry.h"
@@ -32,7 +31,7 @@ private:
     std::unique_ptr<Window> window;
     SdlInput* events = nullptr;
     bool isClosed = false, wasMinimized = false;
-    std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+    double last; // the machine's time
 };
 
 } // namespace pino

@@ -17,6 +17,8 @@ struct Machine {
 const Machine& ThisMachine();
 // By this program, in bytes; 0 where nobody tells.
 std::int64_t UsedMemory();
+// Steady seconds since some moment. They count on while the machine sleeps, where it allows that.
+double MachineTime();
 // Where this was called from, as places in the program that its symbols translate: "+0x1f2a +0x8c01".
 std::string CallTrace();
 

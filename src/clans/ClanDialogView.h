@@ -1,20 +1,27 @@
 #pragma once
+#include "connection/user/KavrinUser.h"
 #include "events/ClanEvent.h"
-#include "protocol/ServerCommandTypes.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
-// A dialog in which somebody acts for a clan: it closes when he is dismissed.
+// A dialog in which somebody acts for his own clan: it closes when he is no longer in it.
 class ClanDialogView : public BaseView {
 public:
     void UpdateListeners(bool toAdd) override {
-        dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanDialogView::Leave);
+        dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDialogView::OnClansChanged);
     }
 
 protected:
     void Leave() { Object().Destroy(); }
+    virtual bool IsMember() const { return user->MyClan() != nullptr; }
+    Inject<KavrinUser> user{this};
+
+private:
+    void OnClansChanged() {
+        if (!IsMember()) Leave();
+    }
 };
 
 // Sends what was typed. The form stays, to be mended, until the service has accepted it.

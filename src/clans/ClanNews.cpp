@@ -80,7 +80,10 @@ void ClanMemberStatusChangedCommand::Execute() {
 
 void ClanKickMemberCommand::Execute() {
     const int cid = Data<TypedArray>().Get<Int>(0);
-    TellOfClan(*world, IconType::POSITIVE, {"lang/message/codes/CLAN_KICKED"});
+    const auto membership = user->GetClan(cid);
+    TellOfClan(*world, IconType::POSITIVE,
+               membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
+                          : ClanText{"lang/message/codes/CLAN_KICKED"});
     user->RemoveClan(cid);
 }
 
@@ -108,7 +111,7 @@ void ClanInvitationReceivedCommand::Execute() {
     invitation->clanRole = ClanRole(news.Get<Short>(2));
     user->AddClanInvitation(invitation);
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
-    if (IsGameScreen(screens->Screen())) return;
+    if (!IsInLobby()) return; // it tells him once he is there
     TellOfInbox(*world, *dispatcher, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }

@@ -81,9 +81,10 @@ MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) 
     return popup;
 }
 
-MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text) {
+MessagePopupView& AskAboutClan(World& world, EventDispatcher& dispatcher, IconType icon, const ClanText& text) {
     auto& popup = TellOfClan(world, icon, text);
     popup.SetMode(MessagePopupMode::YES_NO);
+    dispatcher.AddListener(ClanEvent::CLANS_CHANGED, &popup, [&popup] { popup.Object().Destroy(); });
     return popup;
 }
 

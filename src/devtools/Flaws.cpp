@@ -28,7 +28,7 @@ float AlphaOf(const SceneObject& object) {
 bool IsSeen(Graphic& graphic, float least) {
     float alpha = 0;
     for (const Vertex& corner : graphic.GetMesh().Vertices()) alpha = std::max(alpha, corner.color.a);
-    return alpha * graphic.Tint().a * AlphaOf(graphic.Object()) >= least;
+    return alpha * graphic.ShownTint().a * AlphaOf(graphic.Object()) >= least;
 }
 
 std::string PathOf(const SceneObject& object) {

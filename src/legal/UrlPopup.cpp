@@ -72,9 +72,7 @@ void UrlPopupView::Load() {
 Routine UrlPopupView::Download() {
     Show(State::LOADING);
     const auto transfer = web->Send({.url = address, .maxAnswerSize = mostBytes});
-    const Clock& clock = GetWorld().GetClock();
-    const double end = clock.RealTime() + patience;
-    co_await Until([&] { return transfer->IsDone() || clock.RealTime() > end; });
+    co_await Until([&] { return transfer->IsDone(); }, patience);
     transfer->Abort();
     isLoading = false;
     if (transfer->Response().IsOk()) parts = SplitPages(HtmlToMarkup(transfer->Response().body));

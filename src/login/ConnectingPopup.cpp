@@ -28,12 +28,16 @@ void ConnectingPopupView::OnInstantiate() {
     spinner = &RequireChild(Object(), "Spinner");
     cancel = &RequireChild(Object(), "Button_Cancel");
     cancel->Require<Button>().onClick.AddListener(&onCancel, &Signal<>::Dispatch);
-    start = lastStep = GetWorld().GetClock().RealTime();
+}
+
+// What covers it, such as a question about advertisements, may be read for longer than a login takes.
+void ConnectingPopupView::OnShown() {
+    start = lastStep = GetWorld().GetClock().FrameTime();
 }
 
 void ConnectingPopupView::OnStep() {
     fill = float(++steps) * stepLength;
-    lastStep = GetWorld().GetClock().RealTime();
+    lastStep = GetWorld().GetClock().FrameTime();
 }
 
 float ConnectingPopupView::Limit() const {
@@ -41,15 +45,15 @@ float ConnectingPopupView::Limit() const {
 }
 
 void ConnectingPopupView::OnFrame() {
-    spinner->SetRotation({0, 0, -float(std::fmod(GetWorld().GetClock().RealTime(), 1.0)) * 360});
+    spinner->SetRotation({0, 0, -float(std::fmod(GetWorld().GetClock().FrameTime(), 1.0)) * 360});
     fill =
         std::max(fill, std::min(Limit(), fill + creepPerSecond * float(GetWorld().GetClock().FrameDelta())));
     RectSettings place = RectSettings::Stretched();
     place.anchorMax.x = std::min(fill, 1.f);
     bar->SetRectangle(place);
     bar->SetActive(fill > 0);
-    if (GetWorld().GetClock().RealTime() - start > patience) cancel->SetActive(true);
-    if (GetWorld().GetClock().RealTime() - lastStep < longestStep) return;
+    if (GetWorld().GetClock().FrameTime() - start > patience) cancel->SetActive(true);
+    if (GetWorld().GetClock().FrameTime() - lastStep < longestStep) return;
     onStuck.Dispatch();
 }
 

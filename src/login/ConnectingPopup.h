@@ -16,6 +16,7 @@ public:
     bool isClaim = false; // the player is in the lobby already, and his account gets another login
 
     void OnInstantiate() override;
+    void OnShown() override;
     void OnFrame() override;
     void OnStep();
 

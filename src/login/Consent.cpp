@@ -14,7 +14,7 @@ void CheckConsentFlowCommand::Execute() {
 
 Routine CheckConsentFlowCommand::Ask() {
     const auto isKnown = [this] { return ads->GetConsentState() != ConsentState::UNKNOWN; };
-    co_await WaitFor(isKnown, longestWait);
+    co_await pino::Until(isKnown, longestWait);
     const ConsentState state = ads->GetConsentState();
     if (state == ConsentState::REQUIRED) {
         Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
@@ -26,13 +26,8 @@ Routine CheckConsentFlowCommand::Ask() {
     } else {
         End();
     }
-    co_await WaitFor([this] { return isAnswered; }, longestAnswer);
+    co_await pino::Until([this] { return isAnswered; }, longestAnswer);
     Release();
-}
-
-Routine CheckConsentFlowCommand::WaitFor(std::function<bool()> condition, double longest) {
-    const double end = world->GetClock().RealTime() + longest;
-    co_await pino::Until([=, this] { return condition() || world->GetClock().RealTime() >= end; });
 }
 
 } // namespace pino

@@ -16,7 +16,6 @@ public:
 
 private:
     Routine Ask();
-    Routine WaitFor(std::function<bool()> condition, double longest);
     void End() { isAnswered = true; }
 
     Inject<IAdService> ads{this};

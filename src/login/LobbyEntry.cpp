@@ -97,8 +97,7 @@ void RequestPlayerProfileCommand::Execute() {
 }
 
 Routine RequestPlayerProfileCommand::Wait() {
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([=, this] { return isAnswered || world->GetClock().RealTime() >= end; });
+    co_await Until([this] { return isAnswered; }, timeout);
     dispatcher->RemoveListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
                                &RequestPlayerProfileCommand::OnProfile);
     Release();

@@ -99,7 +99,6 @@ private:
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<LeagueSession> session{this};
-    Inject<World> world{this};
     bool isAnswered = false;
 };
 

@@ -69,14 +69,14 @@ void WelcomeDataRequestCommand::OnError(int) {
 }
 
 void WelcomeAgainCommand::Execute() {
-    end = clock->RealTime() + patience;
+    end = clock->FrameTime() + patience;
     Retain(Until::CONNECTION);
     Ask(BackendErrors::QUIET, silence);
 }
 
 void WelcomeAgainCommand::OnError(int errorCode) {
     if (isLastTry) return WelcomeDataRequestCommand::OnError(errorCode);
-    isLastTry = errorCode != -1 || clock->RealTime() + pause >= end; // the player hears why
+    isLastTry = errorCode != -1 || clock->FrameTime() + pause >= end; // the player hears why
     StartRoutine(TryAgain());
 }
 
@@ -101,8 +101,7 @@ void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
 }
 
 Routine ConnectToServerCommand::Wait() {
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([=, this] { return isConnected || world->GetClock().RealTime() >= end; });
+    co_await Until([this] { return isConnected.has_value(); }, timeout);
     dispatcher->RemoveListener(SocketEvent::CONNECTION, this, &ConnectToServerCommand::OnConnection);
     if (isConnected.value_or(false)) {
         dispatcher->Dispatch(LoginEvent::CONNECT_TO_SERVER_COMPLETE);
@@ -138,8 +137,7 @@ void ServerLoginRequestCommand::StopListening() {
 }
 
 Routine ServerLoginRequestCommand::Wait() {
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([=, this] { return isAnswered || world->GetClock().RealTime() >= end; });
+    co_await Until([this] { return isAnswered; }, timeout);
     if (isAnswered) co_return;
     StopListening();
     Fail();

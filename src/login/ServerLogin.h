@@ -65,7 +65,6 @@ private:
 
     Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
-    Inject<World> world{this};
     std::optional<bool> isConnected;
 };
 

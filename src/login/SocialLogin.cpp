@@ -28,8 +28,7 @@ void FacebookLoginCommand::Execute() {
 
 Routine FacebookLoginCommand::WaitForNetwork() {
     if (!facebook->IsInitialized()) facebook->Initialize();
-    const double end = world->GetClock().RealTime() + patience;
-    co_await pino::Until([=, this] { return facebook->IsInitialized() || world->GetClock().RealTime() >= end; });
+    co_await pino::Until([this] { return facebook->IsInitialized(); }, patience);
     if (!facebook->IsInitialized()) {
         dispatcher->Dispatch(FacebookEvent::LOGIN_FAILED);
         ShowError(*world, "lang/login/login_popup/facebook_sdk_failed");

@@ -111,7 +111,7 @@ private:
         double end; // of its patience
         bool isHandled = false;
     };
-    double Now() const { return clock ? clock->RealTime() : 0; }
+    double Now() const { return clock ? clock->FrameTime() : 0; }
     HttpHandler handler;
     const Clock* clock;
     std::vector<Pending> pending;

@@ -89,7 +89,7 @@ void RoutineRunner::RunFrame() {
             case Wait::Kind::REAL_SECONDS:
                 return clock.RealTime() >= task.until && holds();
             case Wait::Kind::UNTIL:
-                return holds();
+                return holds() || clock.FrameTime() >= task.until;
             case Wait::Kind::UNTIL_DUE:
                 return task.wait.left() <= 0;
         }

@@ -39,6 +39,8 @@ private:
     Handle handle;
 };
 
+constexpr double NEVER = std::numeric_limits<double>::infinity(); // as seconds that are left
+
 // What a routine can wait for. Every wait lasts at least until the next frame (or this frame's end).
 struct Wait {
     enum class Kind { FRAME, END_OF_FRAME, SECONDS, REAL_SECONDS, UNTIL, UNTIL_DUE };
@@ -64,15 +66,15 @@ inline Wait Seconds(double s, std::function<bool()> condition = nullptr) {
 inline Wait RealSeconds(double s, std::function<bool()> condition = nullptr) {
     return {Wait::Kind::REAL_SECONDS, s, std::move(condition)};
 }
-// Nobody knows what the condition depends on: the program wakes some times a second to ask.
-inline Wait Until(std::function<bool()> condition) {
-    return {Wait::Kind::UNTIL, 0, std::move(condition)};
+// Nobody knows what the condition depends on: the program wakes some times a second to ask. For so many seconds at most; those
+// while the program is in the background don't count, for then it hears no answer.
+inline Wait Until(std::function<bool()> condition, double longest = NEVER) {
+    return {Wait::Kind::UNTIL, longest, std::move(condition)};
 }
 // Until no seconds are left. Events may change how many: that is asked with each frame, and before the program sleeps.
 inline Wait UntilDue(std::function<double()> left) {
     return {Wait::Kind::UNTIL_DUE, 0, nullptr, std::move(left)};
 }
-constexpr double NEVER = std::numeric_limits<double>::infinity(); // as seconds that are left
 
 struct Routine::promise_type {
     RoutineTask* task = nullptr; // owned by the runner while it waits or runs

@@ -41,12 +41,8 @@ Routine LeavingTutorialCommand::SwitchToLobby() {
     screenModel->SetScreen(targetScreen);
     Unload();
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
-    constexpr double longest = 10;
-    const double end = world->GetClock().RealTime() + longest;
     // A table that begins meanwhile comes first.
-    co_await Until([=, this] {
-        return screenModel->isLobbyReady || screenModel->Screen() != targetScreen || world->GetClock().RealTime() > end;
-    });
+    co_await Until([this] { return screenModel->isLobbyReady || screenModel->Screen() != targetScreen; }, 10);
     if (screenModel->isLobbyReady) dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
     transition->FadeOut();
 }

@@ -3,7 +3,6 @@
 #include "core/text/PlayerNames.h"
 #include "people/AvatarService.h"
 #include "people/PlayerNews.h"
-#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/motion/Tweens.h"
@@ -73,7 +72,7 @@ void AvatarView::Follow() {
 void AvatarView::Show(const SpritePtr& sprite) {
     Tweens(picture->Object()).Cancel();
     picture->SetSprite(sprite);
-    picture->Object().Require<Group>().SetAlpha(1); // its own alpha belongs to the button around it, which may be dim
+    picture->SetAlpha(1);
     picture->Object().SetActive(sprite != nullptr);
     standIn->SetActive(!sprite);
 }
@@ -93,7 +92,7 @@ Routine AvatarView::Load() {
 void AvatarView::FadeIn(const SpritePtr& sprite) {
     Show(sprite);
     standIn->SetActive(true); // until it is covered
-    picture->Object().Require<Group>().SetAlpha(0);
+    picture->SetAlpha(0);
     Tweens(picture->Object()).Fade(1, fadeTime).Then(this, [this] { standIn->SetActive(false); });
 }
 

@@ -95,6 +95,8 @@ def main(address, pictures, device, folder):
         browser.call('Input.imeSetComposition', text=text, selectionStart=len(text), selectionEnd=len(text))
         browser.wait(0.1)
     browser.call('Input.insertText', text='zoë@example')
+    browser.call('Input.insertText', text='👍🏽')
+    browser.evaluate('document.execCommand("delete")')  # one character to its reader
     browser.wait(0.5)
     browser.picture(f'{pictures}/{device}_typed.png')
     if (typed := find('POPUP_LOGIN/InputField_Mail')[2]) != 'zoë@example':

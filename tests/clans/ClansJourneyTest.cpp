@@ -412,18 +412,21 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     player.Enter();
     const int cid = player.Lead(1000);
     const auto own = player.User().MyClan();
-    for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS}) player.Tell(dialog, own);
+    for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS, ClanEvent::LEAVE}) player.Tell(dialog, own);
     for (const auto action : {ClanMemberAction::INVITE_GUEST, ClanMemberAction::PROMOTE_TO_OFFICER})
         player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = action});
-    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE"};
+    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE", "POPUP_MESSAGE"};
     for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
     practice::Player& served = *client.Practice()->FindPlayer(player.User().Name());
     const auto& chat = *client.Context().GetInstance<ChatModel>();
     served.Send(ServerCommandTypes::CLAN_CHAT, TypedArray{Int(cid), "Bye", "Anna"});
     client.Step(0.5);
     EXPECT_EQ(chat.RecentChatPartners().size(), 1u);
-    served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+    served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid + 1)}); // he was a guest there
     player.Confirm("You are no longer a member");
+    for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
+    served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+    player.Confirm("You no longer belong");
     for (const char* dialog : dialogs) EXPECT_FALSE(client.GetWorld().Find(dialog)) << dialog;
     EXPECT_TRUE(chat.Conversations().empty());
 }
@@ -546,7 +549,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{benMember(), ClanMemberAction::KICK_MEMBER, anna.User().MyClan()});
     anna.Confirm("Dismiss ");
     anna.Confirm("The player no longer");
-    ben.Confirm("Du bist nicht mehr");
+    ben.Confirm("Du gehörst nicht mehr");
     ben.WaitFor("POPUP_CLAN_MAIN/Button_Search_Clan");
 
     // She finds him among all players, and he comes back as a guest.

@@ -100,6 +100,19 @@ struct LoginJourney : testing::Test {
         ASSERT_TRUE(driver->RunUntil([&] { return IsAtLogin(); }, 90));
         driver->Run(1);
     }
+    // Something happens at a step of it.
+    void LogInAgain(EnumValue step, const std::function<void()>& happen) {
+        driver->Dispatch(ProfileEvent::LOGOUT);
+        bool hasHappened = false;
+        const auto once = [&] {
+            if (!std::exchange(hasHappened, true)) happen();
+        };
+        auto& dispatcher = driver->client.Context().dispatcher;
+        dispatcher.AddListener(step, this, once);
+        driver->Click("POPUP_LOGIN/Button_Login");
+        ASSERT_TRUE(driver->RunUntil([&] { return hasHappened; }));
+        dispatcher.RemoveListener(step, this, once);
+    }
     // To the login, or to a lobby that works.
     void GoOn() {
         const auto& switches = driver->Service().switches;
@@ -237,16 +250,14 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // the form stays for another one
     driver->Service().switches.nextFault = {"standalone/register", PracticeSwitches::Fault::REQUEST_LOST};
     driver->Click("POPUP_REGISTER/Button_OK");
-    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    driver->Click("POPUP_MESSAGE/Button_OK", 60); // no answer came
     driver->Click("POPUP_REGISTER/Button_OK");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Message").GetInChildren<Text>()->GetText(),
               "Zu dieser E-Mail-Adresse gibt es schon ein Konto."); // somebody else's
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Service().switches.nextFault = {"standalone/register"};
     Register("ada @example.org", password);
-    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
-    driver->Click("POPUP_REGISTER/Button_OK"); // the account is there already
-    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    driver->Click("POPUP_MESSAGE/Button_OK", 60); // the account is there
     ExpectLobby();
     const std::string name = driver->Shared<KavrinUser>().Name();
 
@@ -427,8 +438,9 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     driver->Click("POPUP_CLAIM_SELECTION/Button_Mail");
     const std::string name = driver->Shared<KavrinUser>().Name();
     const int chips = driver->Shared<KavrinUser>().Chips();
+    driver->Service().switches.nextFault = {"standalone/claim_anonymous", PracticeSwitches::Fault::ANSWER_LOST};
     Register(mail, password);
-    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    driver->Click("POPUP_MESSAGE/Button_OK", 60);
     driver->RunUntil([&] { return !IsInLobby(); });
     ExpectLobby();
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
@@ -523,16 +535,7 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
     for (const auto& [step, event] : steps) {
         for (const Break& one : breaks) {
             SCOPED_TRACE(std::string(one.name) + " at: " + step);
-            driver->Dispatch(ProfileEvent::LOGOUT);
-            bool hasBroken = false;
-            const auto begin = [&] {
-                if (!std::exchange(hasBroken, true)) one.begin(*driver);
-            };
-            auto& dispatcher = driver->client.Context().dispatcher;
-            dispatcher.AddListener(event, this, begin);
-            driver->Click("POPUP_LOGIN/Button_Login");
-            ASSERT_TRUE(driver->RunUntil([&] { return hasBroken; }));
-            dispatcher.RemoveListener(event, this, begin);
+            LogInAgain(event, [&] { one.begin(*driver); });
             GoOn();
             driver->Service().switches = {};
             // Notices may still come, and lead to the login.
@@ -543,6 +546,26 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
             EXPECT_TRUE(driver->RunUntil(isBack, 60));
             ExpectLobby();
         }
+    }
+}
+
+// A phone in the pocket, or a page that the browser has put to sleep.
+TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    LogIn(password);
+    ExpectLobby();
+    for (const auto& [step, event] : steps) {
+        SCOPED_TRACE(step);
+        LogInAgain(event, [&] {
+            Clock& clock = driver->client.GetClock();
+            clock.Step(0.1, 600, clock.Now() + std::chrono::minutes(10));
+        });
+        ExpectLobby();
+        driver->Run(1);
+        for (const char* trouble : {"POPUP_NO_CONNECTION", "POPUP_MESSAGE_CONNECTION_ERROR", "POPUP_MESSAGE_BACKEND_ERROR"})
+            EXPECT_FALSE(driver->FindShown(trouble)) << trouble;
     }
 }
 

@@ -180,7 +180,9 @@ TEST(OutsideServices, AskAgainOnceTheConsentIsForgotten) {
     ClientDriver driver(With(outside));
     driver.client.GetWorld().System<Screen>().SetMobile(true);
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
-    driver.Click("POPUP_CMP_MOTIVATION/Button_Continue", 30);
+    driver.WaitFor("POPUP_CMP_MOTIVATION", 30);
+    driver.Run(70); // he takes longer than any login
+    driver.Click("POPUP_CMP_MOTIVATION/Button_Continue");
     driver.Click("POPUP_MESSAGE/Button_OK"); // the framework's form
     driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_OK"); // the system's question
@@ -194,6 +196,8 @@ TEST(OutsideServices, AskAgainOnceTheConsentIsForgotten) {
     EXPECT_FALSE(ads.IsExisting(AdId::REWARDED_VIDEO));
     driver.Dispatch(AppEvent::RESTART);
     driver.WaitFor("POPUP_CMP_MOTIVATION", 30);
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.WaitFor("POPUP_LOGIN");
 }
 
 TEST(OutsideServices, LetThePlayerInWhoseAnswerIsLost) {

@@ -289,5 +289,39 @@ TEST_F(ShopJourney, WhatIsLookedAtWhileAPaymentTakesItsTimeIsNotTheOneThatWasBou
     EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
 }
 
+TEST_F(ShopJourney, WhoHasSpentHisChipsElsewhereSeesIt) {
+    Start(1000);
+    const auto spend = [&](int chips) { ASSERT_TRUE(Books().Book(Ledger::NewKey("elsewhere"), {{Me().Uid(), goods::CHIPS, -chips}})); };
+    spend(900);
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR", 10);
+    driver->Run(1);
+    EXPECT_EQ(Me().Chips(), 100);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    spend(-900);
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    driver->WaitFor("POPUP_MESSAGE");
+    driver->Run(1);
+    EXPECT_EQ(Me().Chips(), 1000) << "nor is he refused what he could pay twice";
+}
+
+TEST_F(ShopJourney, WhoWantsTheSameBeforeItIsPaidWaitsForIt) {
+    Start(50000);
+    driver->Service().switches.nextFault = {"payment/buy_with_chips", PracticeSwitches::Fault::ANSWER_LATE};
+    Ask("h24", PaymentType::CHIPS);
+    driver->Click("POPUP_PAYMENT/Button_Buy");
+    driver->Click("POPUP_LOADING/Button_Popup_Close");
+    Ask("h24", PaymentType::CHIPS);
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_PAYMENT"));
+    driver->Click("POPUP_PURCHASE_SUCCESS/Button_OK", 20);
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_PURCHASE_SUCCESS"));
+    Ask("h24", PaymentType::CHIPS);
+    EXPECT_TRUE(driver->FindShown("POPUP_PAYMENT"));
+}
+
 } // namespace
 } // namespace pino

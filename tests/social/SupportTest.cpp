@@ -19,6 +19,13 @@ TEST(SupportTest, APlayerIsReported) {
     const auto& report = driver.Service().Features().reports.Complaints().back();
     EXPECT_EQ(report.about, "17");
     EXPECT_EQ(report.text, "3");
+
+    driver.WaitUntilGone("POPUP_MESSAGE");
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(PlayerEvent::PLAYER_REPORTED, ReportPlayerData{"17", ReportPlayerType::BLOCKING});
+    driver.Run(5);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    driver.WaitFor("POPUP_MESSAGE", 10); // that no answer came
 }
 
 TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {

@@ -3,6 +3,7 @@
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
+#include "game/table/PlayerTime.h"
 #include "runtime/draw/Image.h"
 #include "runtime/sound/RecordingSoundDevice.h"
 #include "runtime/text/Text.h"
@@ -114,8 +115,10 @@ TEST_F(TableInterfaceTest, TheEndOfAPauseTakesItsNoticeAwayHoweverOftenItWasTold
     EXPECT_FALSE(client->GetWorld().Find("POPUP_MESSAGE_PAUSE"));
 }
 
-TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardAndFelt) {
+TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardFeltAndSeen) {
     Start(3);
+    auto& time = client->Get<PlayerTime>();
+    time.SetTotal(20'000); // the client has only just heard of the turn
     auto owned = std::make_unique<RecordingSoundDevice>();
     const RecordingSoundDevice& device = *owned;
     client->GetWorld().System<SoundPlayer>().SetDevice(std::move(owned));
@@ -129,6 +132,7 @@ TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardAndFelt) {
         EXPECT_EQ(device.played.back().sound, "generic/Message");
         EXPECT_GT(device.played.back().volume, 0);
         EXPECT_EQ(device.vibrations, felt + 1);
+        EXPECT_NEAR(time.GetRemaining(), warning == ServerCommandTypes::TEN_SECONDS_WARNING ? 0.5 : 0.25, 0.01);
     }
 }
 

@@ -70,10 +70,7 @@ Routine RoomRouter::ShowLobby() {
         Unload(Scenes::TOURNAMENT_SCENE);
         Unload(Scenes::TUTORIAL_SCENE);
         dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
-        const double end = world->GetClock().RealTime() + lobbyTimeout;
-        co_await Until([=, this] {
-            return screens->isLobbyReady || !server->IsConnected() || world->GetClock().RealTime() > end;
-        });
+        co_await Until([this] { return screens->isLobbyReady || !server->IsConnected(); }, lobbyTimeout);
     }
     if (screens->isLobbyReady) {
         dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);

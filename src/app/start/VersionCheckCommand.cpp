@@ -35,8 +35,7 @@ Routine VersionCheckCommand::Check() {
         const auto transfer = web->Send({.url = Address()});
         const auto progress = std::make_shared<AnswerProgress>();
         if (!trouble) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-        const double end = world->GetClock().RealTime() + timeout;
-        co_await Until([&] { return transfer->IsDone() || world->GetClock().RealTime() >= end; });
+        co_await Until([&] { return transfer->IsDone(); }, timeout);
         if (!transfer->IsDone()) transfer->Abort();
         progress->Stop();
 

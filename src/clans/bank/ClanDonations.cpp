@@ -42,25 +42,23 @@ void SetAmounts(const SceneObject& popup, int least, int most, int amount) {
 
 int AmountOf(const SceneObject& popup) { return popup.GetInChildren<StepperView>()->Value(); }
 
-void ShowClan(const SceneObject& popup, const ClanInfoPtr& clan) {
-    popup.GetInChildren<AvatarView>()->Init(clan);
-    SetLabelText(RequireChild(popup, "Text_Clan"), ShortName(clan->name));
-}
-
 } // namespace
 
 // --- Giving
 
-void ClanDonationPopupView::Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount) {
-    request = {std::move(clan), std::move(player)};
-    ShowClan(Object(), request.clanInfo);
-    SetAmounts(Object(), 1, mostGiven, amount);
+void ClanDonationPopupView::Init(ClanDonationRequest newRequest) {
+    request = std::move(newRequest);
+    const ClanDonationData& wanted = request.donationData;
+    Object().GetInChildren<AvatarView>()->Init(request.clanInfo);
+    SetLabelText(RequireChild(Object(), "Text_Clan"), ShortName(request.clanInfo->name));
+    SetAmounts(Object(), wanted.compulsory ? std::clamp(wanted.amount, 1, mostGiven) : 1, mostGiven, wanted.amount);
     OnClick(*this, "Button_Send", &ClanDonationPopupView::Send);
 }
 
 void ClanDonationPopupView::UpdateListeners(bool toAdd) {
-    ClanDialogView::UpdateListeners(toAdd);
+    PopupView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::OnSettled);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationPopupView::OnClansChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationPopupView::Leave);
 }
 
@@ -75,9 +73,14 @@ void ClanDonationPopupView::OnSettled(const std::string& requestId) {
     if (requestId == request.donationData.requestId) Leave();
 }
 
+// Whoever has left the clan owes nothing.
+void ClanDonationPopupView::OnClansChanged() {
+    if (!user->GetClan(request.clanInfo->cid)) Leave();
+}
+
 void ClanCreateDonationPopupCommand::Execute() {
     Library::Make<ClanDonationPopupView>(TemplateId::POPUP_CLAN_DONATION, *world)
-        .Init(Data<ClanMembershipPtr>()->clanInfo, user->Info(), usuallyGiven);
+        .Init({Data<ClanMembershipPtr>()->clanInfo, user->Info(), {.amount = usuallyGiven}});
 }
 
 void ClanDonationCommand::Execute() {
@@ -104,7 +107,7 @@ void ClanDonationCommand::OnError(int errorCode) {
 }
 
 void ClanNotEnoughChipsCommand::Execute() {
-    auto& popup = AskAboutClan(*world, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
+    auto& popup = AskAboutClan(*world, *dispatcher, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
     popup.SetButtonTerm("lang/clan/donate_chips/headline");
     popup.SetNoButtonTerm("lang/generic/cancel");
@@ -114,7 +117,7 @@ void ClanNotEnoughChipsCommand::Execute() {
 void ClanNotEnoughChipsCommand::Donate() {
     const auto& [clan, price] = Data<ClanShortage>();
     Library::Make<ClanDonationPopupView>(TemplateId::POPUP_CLAN_DONATION, *world)
-        .Init(clan->clanInfo, user->Info(), std::max(usuallyGiven, price - clan->clanData.chips));
+        .Init({clan->clanInfo, user->Info(), {.amount = std::max(usuallyGiven, price - clan->clanData.chips)}});
 }
 
 // --- Asking
@@ -162,7 +165,7 @@ void ClanDonationPleaPopupCommand::Execute() {
 }
 
 void ClanCompulsorySelectedCommand::Execute() {
-    auto& popup = AskAboutClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
+    auto& popup = AskAboutClan(*world, *dispatcher, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.onConfirm.AddListener(this, &ClanCompulsorySelectedCommand::Confirm);
 }
@@ -191,7 +194,7 @@ void ClanDonationEndCommand::Execute() {
     const auto own = user->MyClan();
     if (!own || !own->clanData.recurringDonation) return;
     const ClanDonationData& donation = *own->clanData.recurringDonation;
-    AskAboutClan(*world, IconType::CHIP,
+    AskAboutClan(*world, *dispatcher, IconType::CHIP,
                  {"lang/clan/message/recurring_donation_status_compulsory",
                   {donation.amount,
                    donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
@@ -237,38 +240,12 @@ void ClanDonationRequestedCommand::Show() {
 }
 
 void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest) {
-    request = newRequest;
+    ClanDonationPopupView::Init(newRequest);
     const ClanDonationData& wanted = request.donationData;
-    ShowClan(Object(), request.clanInfo);
     SetLabelText(Object(), "Text_Reason", wanted.message);
-    SetAmounts(Object(), wanted.compulsory ? std::clamp(wanted.amount, 1, mostGiven) : 1, mostGiven, wanted.amount);
     RequireChild(Object(), "Text_Subline_Compulsory").SetActive(wanted.compulsory);
     RequireChild(Object(), "Text_Subline_Request").SetActive(!wanted.compulsory);
     if (wanted.compulsory) SetLabelTerm(Object(), "Text_Popup_Headline", "lang/clan/donate_request_create/headline_compulsory");
-    OnClick(*this, "Button_Send", &ClanDonationRequestedPopupView::Send);
-}
-
-void ClanDonationRequestedPopupView::UpdateListeners(bool toAdd) {
-    PopupView::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationRequestedPopupView::OnSettled);
-    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationRequestedPopupView::OnClansChanged);
-    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationRequestedPopupView::Leave);
-}
-
-// Whoever has left the clan owes nothing.
-void ClanDonationRequestedPopupView::OnClansChanged() {
-    if (!user->GetClan(request.clanInfo->cid)) Leave();
-}
-
-void ClanDonationRequestedPopupView::OnSettled(const std::string& requestId) {
-    if (requestId == request.donationData.requestId) Leave();
-}
-
-void ClanDonationRequestedPopupView::Send() {
-    if (HasCorrectedNumber(Object())) return;
-    ClanDonationRequest donation = request;
-    donation.donationData.amount = AmountOf(Object());
-    dispatcher->Dispatch(ClanEvent::DONATION_SEND, donation);
 }
 
 void ClanDonationRequestedPopupView::OnClickClose() {
@@ -277,7 +254,7 @@ void ClanDonationRequestedPopupView::OnClickClose() {
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    auto& question = AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
+    auto& question = AskAboutClan(*world, *dispatcher, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
     question.SetRisky();
     question.onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }

@@ -18,16 +18,21 @@ struct ClanDonationRequests {
     std::vector<ClanDonationRequest> requests;
 };
 
-// Chips for the clan's bank: TemplateId::POPUP_CLAN_DONATION.
-class ClanDonationPopupView : public ClanDialogView {
+// Chips for a clan's bank: TemplateId::POPUP_CLAN_DONATION.
+class ClanDonationPopupView : public PopupView {
 public:
-    void Init(ClanInfoPtr clan, std::shared_ptr<PlayerInfo> player, int amount);
+    void Init(ClanDonationRequest newRequest);
     void UpdateListeners(bool toAdd) override;
+
+protected:
+    ClanDonationRequest request; // without an id: nobody has asked
 
 private:
     void Send();
+    void Leave() { Object().Destroy(); }
     void OnSettled(const std::string& requestId);
-    ClanDonationRequest request; // without an id: nobody has asked
+    void OnClansChanged();
+    Inject<KavrinUser> user{this};
 };
 
 // Asks the members for something: TemplateId::POPUP_CLAN_DONATION_PLEA.
@@ -44,20 +49,11 @@ private:
 };
 
 // A member is asked: TemplateId::POPUP_CLAN_DONATION_REQUESTED. What everybody has to give cannot just be closed.
-class ClanDonationRequestedPopupView : public PopupView {
+class ClanDonationRequestedPopupView : public ClanDonationPopupView {
 public:
     ClanDonationRequestedPopupView() { place = PopupContainer::LOBBY; }
     void Init(const ClanDonationRequest& newRequest);
-    void UpdateListeners(bool toAdd) override;
     void OnClickClose() override;
-
-private:
-    void Send();
-    void Leave() { Object().Destroy(); }
-    void OnSettled(const std::string& requestId);
-    void OnClansChanged();
-    ClanDonationRequest request;
-    Inject<KavrinUser> user{this};
 };
 
 // --- Commands

@@ -10,6 +10,7 @@
 #include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/text/MessageCode.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/LocalizedText.h"
@@ -99,7 +100,11 @@ void ClanSendApplicationCommand::Execute() {
 void ClanSendApplicationCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
     auto& notice = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/application_sent"});
-    dispatcher->AddListener(ClanEvent::INVITATION_UPDATED, &notice, [&notice] { notice.Object().Destroy(); }); // the answer is there
+    const auto leave = [&notice] { notice.Object().Destroy(); }; // the answer is there
+    dispatcher->AddListener(ClanEvent::INVITATION_UPDATED, &notice, leave);
+    dispatcher->AddListener(ServerCommandTypes::MESSAGE_POPUP, &notice, [leave](const Event& message) {
+        if (FindMessageCode(message.Data<TypedArray>().Get<Utf>(0)) == MessageCode::CLAN_APPLICATION_DENIED) leave();
+    });
     dispatcher->Dispatch(ClanEvent::APPLICATION_SENT);
     Release();
 }

@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
-#include "clans/ClanDialogView.h"
 #include "clans/ClanRequests.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
@@ -33,8 +32,8 @@ bool CheckNames(World& world, const ClanNames& names) {
     return !problem;
 }
 
-MessagePopupView& AskForPrice(World& world, const char* term, int price) {
-    auto& popup = AskAboutClan(world, IconType::POSITIVE, {term, {price}});
+MessagePopupView& AskForPrice(World& world, EventDispatcher& dispatcher, const char* term, int price) {
+    auto& popup = AskAboutClan(world, dispatcher, IconType::POSITIVE, {term, {price}});
     popup.SetHeadlineTerm("lang/generic/attention");
     return popup;
 }
@@ -48,8 +47,8 @@ void ClanCreationPopupView::OnInstantiate() {
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
     const auto leaveOn = [&](EnumValue event) { dispatcher->UpdateListener(toAdd, event, this, &ClanCreationPopupView::Leave); };
     if (isRenaming) {
+        ClanDialogView::UpdateListeners(toAdd);
         dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanCreationPopupView::OnDataChanged);
-        leaveOn(ServerCommandTypes::CLAN_KICK_MEMBER);
         leaveOn(ServerCommandTypes::NOT_ENOUGH_CHIPS);
     } else {
         leaveOn(ShopEvent::JUMP_TO_CATEGORY);
@@ -78,7 +77,7 @@ void ClanCreationPopupView::OnDataChanged(const ClanMembershipPtr& clan) {
 void ClanCreationCommand::Execute() {
     if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     if (!CheckNames(*world, Data<ClanNames>())) return;
-    AskForPrice(*world, "lang/clan/create/confirm", welcome->clans.creationCost)
+    AskForPrice(*world, *dispatcher, "lang/clan/create/confirm", welcome->clans.creationCost)
         .onConfirm.AddListener(this, &ClanCreationCommand::Found);
 }
 
@@ -109,7 +108,7 @@ int ClanRenameCommand::Costs() const { return RenameCosts(welcome->clans, user->
 
 void ClanRenameCommand::Execute() {
     if (!user->MyClan()) return;
-    AskForPrice(*world, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
+    AskForPrice(*world, *dispatcher, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
 }
 
 void ClanRenameCommand::Rename() {

@@ -1,11 +1,11 @@
 #pragma once
+#include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
 #include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
 #include "runtime/input/Keys.h"
-#include "wiring/BaseView.h"
 
 namespace pino {
 
@@ -16,7 +16,7 @@ class ScreenModel;
 struct WelcomeData;
 
 // Asks for a clan's name and tag: TemplateId::POPUP_CLAN_CREATION for a new clan, POPUP_CLAN_RENAME for the own one.
-class ClanCreationPopupView : public BaseView, public IKeyHandler {
+class ClanCreationPopupView : public ClanDialogView, public IKeyHandler {
 public:
     bool isRenaming = false;
     void OnInstantiate() override;
@@ -26,7 +26,6 @@ public:
 private:
     void Submit();
     void OnDataChanged(const ClanMembershipPtr& clan);
-    void Leave() { Object().Destroy(); }
     ClanNames sent;
 };
 

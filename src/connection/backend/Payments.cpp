@@ -8,17 +8,21 @@ namespace pino {
 
 void Payments::Send(const BackendRequest& request, BackendAnswer onComplete, BackendFailure onError, int cid) {
     backend->Send(request, std::move(onComplete), BackendFailure{this, [this, onError = std::move(onError), cid](int code) {
-                      if (code == -1) OnNoAnswer(cid);
+                      LookAgain(cid);
+                      if (code == -1) TellNoAnswer(cid);
                       onError(code);
                   }},
                   BackendErrors::SHOWN_UNLESS_UNANSWERED);
 }
 
-void Payments::OnNoAnswer(int cid) {
+void Payments::LookAgain(int cid) {
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
-    auto& popup = ShowError(*world, "lang/generic/unknown_outcome");
     if (cid) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(cid)});
-    else popup.SetAction(PopupAction::RESTART); // a deck comes with the login only
+}
+
+void Payments::TellNoAnswer(int cid) {
+    auto& popup = ShowError(*world, "lang/generic/unknown_outcome");
+    if (!cid) popup.SetAction(PopupAction::RESTART); // a deck comes with the login only
 }
 
 } // namespace pino

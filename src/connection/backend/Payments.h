@@ -15,7 +15,8 @@ public:
     void Send(const BackendRequest& request, BackendAnswer onComplete, BackendFailure onError, int cid = 0);
 
 private:
-    void OnNoAnswer(int cid);
+    void LookAgain(int cid); // what was refused may have been spent, or given, elsewhere
+    void TellNoAnswer(int cid);
 
     Inject<IBackend> backend{this};
     Inject<IServer> server{this};

@@ -103,13 +103,12 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     constexpr double unnoticed = 0.4; // what takes no longer shows nothing
     // Who comes from a room has logged in, and does so anew. A login itself would only be repeated.
     const bool canReconnect = hasLeft && rooms->currentRoom != RoomType::NONE;
-    const double start = world->GetClock().RealTime(), patience = canReconnect ? reconnectAfter : timeout;
-    const auto isOver = [=, this](double seconds) { return !rooms->isJoining || world->GetClock().RealTime() >= start + seconds; };
+    const auto isOver = [this] { return !rooms->isJoining; };
     const Cover cover;
     if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, cover.progress);
-    co_await Until([=] { return isOver(unnoticed); });
+    co_await Until(isOver, unnoticed);
     const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
-    co_await Until([=] { return isOver(patience); });
+    co_await Until(isOver, (canReconnect ? reconnectAfter : timeout) - unnoticed);
     cover.progress->isDone = true;
     const bool isUnanswered = std::exchange(rooms->isJoining, false);
     if (isUnanswered && canReconnect) {

@@ -1,41 +1,48 @@
 #include "connection/server/Questions.h"
 
-#include "base/Clock.h"
 #include "connection/server/IServer.h"
 #include "events/ServerEvent.h"
+#include "runtime/World.h"
 
 namespace pino {
 
-namespace {
-
-constexpr double patience = 15; // nobody waits longer for a list
-
-} // namespace
-
 void Questions::OnInjected() {
-    dispatcher->AddListener(SocketEvent::CONNECTION_LOST, this, &Questions::Forget);
-    dispatcher->AddListener(ServerEvent::DISCONNECT, this, &Questions::Forget);
+    dispatcher->AddListener(SocketEvent::CONNECTION_LOST, this, &Questions::GiveUpAll);
+    dispatcher->AddListener(ServerEvent::DISCONNECT, this, &Questions::GiveUpAll);
 }
 
-bool Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer) {
-    if (!server->IsConnected()) return false;
+void Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer, Silence onSilence) {
+    if (!server->IsConnected()) return onSilence();
     if (heard.insert(command).second)
         dispatcher->AddListener(command, this, [=, this](const Event& event) {
             const auto* answer = event.FindData<TypedArray>();
             Hear(command, answer ? *answer : TypedArray());
         });
-    waiting[command].push_back({std::move(onAnswer), clock->RealTime() + patience});
+    const auto question = std::make_shared<Question>(std::move(onAnswer), std::move(onSilence));
+    waiting[command].push_back(question);
     server->Send(command, std::move(arguments));
-    return true;
+    world->Routines().Start(LimitWaiting(this, command, question));
 }
 
 void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {
     auto& queue = waiting[command];
-    while (!queue.empty() && queue.front().end < clock->RealTime()) queue.pop_front();
     if (queue.empty()) return;
-    const Answer first = std::move(queue.front().onAnswer);
+    const auto first = queue.front();
     queue.pop_front();
-    first(answer);
+    first->onAnswer(answer);
+}
+
+Routine Questions::LimitWaiting(Ref<Questions> questions, ServerCommandTypes command, std::weak_ptr<Question> open) {
+    co_await Seconds(10);
+    const auto question = open.lock();
+    if (!questions || !question) co_return;
+    std::erase(questions->waiting[command], question);
+    question->onSilence();
+}
+
+void Questions::GiveUpAll() {
+    for (const auto& [command, queue] : std::exchange(waiting, {}))
+        for (const auto& question : queue) question->onSilence();
 }
 
 } // namespace pino

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <map>
+#include <memory>
 #include <set>
 
 #include "protocol/ServerCommandTypes.h"
@@ -11,35 +12,41 @@
 namespace pino {
 
 class IServer;
+class World;
 
 // For questions whose answers do not say what was asked: the game server answers those of one kind in their order. Each
 // answer goes to whoever asked for it:
 //
-//     questions->Ask(ServerCommandTypes::REQUEST_USER, {uid}, {this, &LookUpCommand::OnPlayer});
+//     questions->Ask(ServerCommandTypes::REQUEST_USER, {uid}, {this, &LookUpCommand::OnPlayer}, {this, &LookUpCommand::GiveUp});
 //
-// What is still open when the connection is lost is never answered: retain a command that waits with Until::CONNECTION. Nor is
-// what the server has not answered in time: the next answer belongs to the next question.
+// Either the answer or the silence is told, once. It is silence when there is no connection, when it is lost, and when the
+// server has not answered in time: the next answer belongs to the next question then.
 class Questions : public Injectable, public Tracked {
 public:
     using Answer = Callback<const TypedArray&>;
 
-    // False: there is no connection, nobody was asked.
-    bool Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer);
+    using Silence = Callback<>;
+
+    void Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer, Silence onSilence);
+    void Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer) {
+        Ask(command, std::move(arguments), std::move(onAnswer), {this, [] {}});
+    }
     void OnInjected() override;
-    void Forget() { waiting.clear(); } // nobody will answer any more
 
 private:
-    void Hear(ServerCommandTypes command, const TypedArray& answer);
-
     struct Question {
         Answer onAnswer;
-        double end; // real time
+        Silence onSilence;
     };
-    Inject<Clock> clock{this};
+    void Hear(ServerCommandTypes command, const TypedArray& answer);
+    static Routine LimitWaiting(Ref<Questions> questions, ServerCommandTypes command, std::weak_ptr<Question> open);
+    void GiveUpAll();
+
     Inject<EventDispatcher> dispatcher{this};
     Inject<IServer> server{this};
+    Inject<World> world{this};
     std::set<ServerCommandTypes> heard;
-    std::map<ServerCommandTypes, std::deque<Question>> waiting;
+    std::map<ServerCommandTypes, std::deque<std::shared_ptr<Question>>> waiting;
 };
 
 } // namespace pino

@@ -42,16 +42,10 @@ std::string NameOf(const std::string& file) {
 }
 
 // Until all are answered, one has failed or the time is over; nothing goes on behind it.
-Routine Finish(const Clock& clock, std::vector<std::shared_ptr<HttpTransfer>> transfers) {
-    const double end = clock.RealTime() + patience;
-    co_await Until([&] {
-        const auto isDone = [](const auto& transfer) { return transfer->IsDone(); };
-        const auto hasFailed = [&](const auto& transfer) {
-            return isDone(transfer) && !transfer->Response().IsOk();
-        };
-        return clock.RealTime() >= end || std::ranges::all_of(transfers, isDone) ||
-               std::ranges::any_of(transfers, hasFailed);
-    });
+Routine Finish(std::vector<std::shared_ptr<HttpTransfer>> transfers) {
+    const auto isDone = [](const auto& transfer) { return transfer->IsDone(); };
+    const auto hasFailed = [&](const auto& transfer) { return isDone(transfer) && !transfer->Response().IsOk(); };
+    co_await Until([&] { return std::ranges::all_of(transfers, isDone) || std::ranges::any_of(transfers, hasFailed); }, patience);
     for (const auto& transfer : transfers) transfer->Abort();
 }
 
@@ -93,7 +87,7 @@ Routine ContentService::LoadCatalogue(Ref<ContentService> self, int number) {
     catalogue.isLoading = true;
     const std::vector transfers(1, self->Request(fmt::format("{}/{}/{}/catalog_{}.json", ContentPlatform(),
                                                              catalogue.bundle, version, version)));
-    co_await Finish(self->world->GetClock(), transfers);
+    co_await Finish(transfers);
     if (!self) co_return;
     catalogue.isLoading = false;
     const HttpResponse& response = transfers.front()->Response();
@@ -113,7 +107,7 @@ Routine ContentService::Load(Ref<ContentService> self, Atlases atlas, OnLoaded o
     std::vector<std::shared_ptr<HttpTransfer>> transfers;
     for (const std::string& file : files)
         if (!self->loaded.contains(file)) transfers.push_back(missing[file] = self->Request(file));
-    co_await Finish(self->world->GetClock(), transfers);
+    co_await Finish(transfers);
     if (!self) co_return;
 
     Pictures pictures;

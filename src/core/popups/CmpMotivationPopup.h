@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
+#include "events/ProfileEvent.h"
 
 namespace pino {
 
@@ -19,6 +20,12 @@ public:
         isClosable = false;
         priority = 100; // as the message that leads to it: whatever is open waits
     }
+    void UpdateListeners(bool toAdd) override {
+        dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &CmpMotivationPopupMediator::Remove);
+    }
+
+private:
+    void Remove() { Object().Destroy(); }
 };
 
 } // namespace pino

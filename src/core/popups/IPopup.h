@@ -19,7 +19,7 @@ public:
     int priority = 1;          // the highest is visible; of equal ones the newest
     int id = 0;                // given when it is shown
 
-    Ref<SceneObject> interrupted = nullptr; // the field where the player was writing when it came
+    Ref<SceneObject> interrupted = nullptr; // what the player was using when it came
 
 protected:
     ~IPopup() = default;

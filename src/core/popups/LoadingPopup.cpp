@@ -40,10 +40,10 @@ void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
 
 Routine LoadingPopupView::Watch() {
     const Clock& clock = GetWorld().GetClock();
-    const double start = clock.RealTime();
+    const double start = clock.FrameTime();
     float fakePercent = 0;
     while (progress->Progress() < 1) {
-        if (clock.RealTime() - start > longestWait) AllowRemoval();
+        if (clock.FrameTime() - start > longestWait) AllowRemoval();
         switch (progress->Type()) {
             case ProgressType::NORMAL: {
                 const float percent = std::nearbyint(progress->Progress() * 100);

@@ -11,7 +11,6 @@
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
-#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -19,25 +18,21 @@ namespace pino {
 void ShowPopupCommand::Execute() {
     IPopup& popup = *Data<IPopup*>();
     auto& input = popup.Go().GetWorld().System<Input>();
-    const Ref<SceneObject> writing = input.Selected();
+    popup.interrupted = input.Selected();
     model->Add(popup);
     const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
-    if (writing && writing->Get<InputField>() && (isCovered || !writing->IsRunning())) {
-        popup.interrupted = writing;
-        input.Select(nullptr);
-    }
+    if (isCovered && popup.interrupted && popup.interrupted->Get<InputField>()) input.Select(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);
 }
 
-// He goes on where he was. A phone's keyboard comes only when it is asked for.
+// He goes on where he was, or will when those are gone that still lie over it.
 void ClosedPopupCommand::Execute() {
     IPopup* popup = HasData() ? Data<IPopup*>() : nullptr;
     model->Remove(popup);
     dispatcher->Dispatch(PopupEvent::CHANGE);
-    SceneObject* writing = popup ? popup->interrupted.Get() : nullptr;
-    if (!writing || !writing->IsRunning() || writing->GetWorld().System<Screen>().IsMobile()) return;
-    auto& input = writing->GetWorld().System<Input>();
-    if (!input.Selected() && input.IsInFront(*writing)) input.Select(writing);
+    if (!popup || !popup->interrupted) return;
+    if (IPopup* top = model->Top(); top && (!top->interrupted || !top->interrupted->IsRunning())) top->interrupted = popup->interrupted;
+    popup->interrupted->GetWorld().System<Input>().Resume(*popup->interrupted);
 }
 
 void ClosePopupCommand::Execute() {

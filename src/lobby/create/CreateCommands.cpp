@@ -40,8 +40,7 @@ void TableCreateCommand::Execute() {
 Routine TableCreateCommand::AwaitTable() {
     const auto progress = std::make_shared<AnswerProgress>();
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-    const double end = world->GetClock().RealTime() + 15;
-    co_await Until([=, this] { return Context().IsDestroyed() || !tables->isOpening || world->GetClock().RealTime() > end; });
+    co_await Until([this] { return Context().IsDestroyed() || !tables->isOpening; }, 15);
     progress->isDone = true;
     if (!Context().IsDestroyed() && std::exchange(tables->isOpening, false))
         TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");

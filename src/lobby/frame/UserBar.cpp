@@ -71,7 +71,7 @@ Routine PremiumView::KeepCounting() {
     for (;;) {
         UpdatePremium();
         const double left = user->PremiumLeft();
-        co_await Seconds(left > 0 && left <= 120 ? 1 : 60);
+        co_await RealSeconds(left > 0 && left <= 120 ? 1 : 60); // also those that the machine slept
     }
 }
 

@@ -111,6 +111,7 @@ void EndJoiningCommand::Execute() { model->EndJoining(); }
 
 void NotEnoughChipsPopupCommand::Execute() {
     analytics->Track(AnalyticsEventType::CHIPS_NOT_ENOUGH);
+    server->Send(ServerCommandTypes::RELOAD_MY_USER); // he may have spent some, or got more, elsewhere
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetIcon(IconType::CHIP);
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");

@@ -86,6 +86,7 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
+    Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};
 };

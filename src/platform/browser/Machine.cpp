@@ -1,5 +1,7 @@
 #include "base/Machine.h"
 
+#include <chrono>
+
 #include "core/assets/ContentService.h"
 #include "core/config/ClientPlatform.h"
 #include "core/links/WebService.h"
@@ -24,6 +26,8 @@ const Machine& ThisMachine() {
 }
 
 std::int64_t UsedMemory() { return std::int64_t(__builtin_wasm_memory_size(0)) << 16; }
+
+double MachineTime() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 std::string CallTrace() { return TakeText(page_trace()); }
 

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <execinfo.h>
+#include <ctime>
 #include <fstream>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -49,6 +50,17 @@ std::int64_t UsedMemory() {
     std::int64_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * sysconf(_SC_PAGE_SIZE);
+}
+
+double MachineTime() {
+#ifdef __linux__
+    constexpr clockid_t clock = CLOCK_BOOTTIME;
+#else
+    constexpr clockid_t clock = CLOCK_MONOTONIC;
+#endif
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
 std::string CallTrace() {

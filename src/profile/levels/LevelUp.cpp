@@ -75,9 +75,12 @@ void LevelupPopupView::Init(LevelUp newLevelUp, std::vector<Reward> newRewards) 
     SetPhase(Phase::INIT);
 }
 
-// Another popup may have covered it, which ends what was going on.
+// Another popup has covered it, which ends what was going on: the player goes on where he was.
 void LevelupPopupView::OnShown() {
-    if (levelUp.level != 0) SetPhase(phase == Phase::MEDAL ? Phase::INIT : phase);
+    if (levelUp.level == 0) return;
+    if (phase == Phase::INIT) StartRoutine(ShowMedal());
+    if (phase == Phase::CHIPS) RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(levelUp.chipsReward);
+    if (phase == Phase::REWARDS) StartRoutine(ShowRewards());
 }
 
 void LevelupPopupView::SetPhase(Phase newPhase) {
@@ -130,7 +133,8 @@ Routine LevelupPopupView::ShowChips() {
 
 Routine LevelupPopupView::ShowRewards() {
     SceneObject& button = RequireChild(Object(), "Container_Buttons_3");
-    for (const auto& [item, picture] : rewards) {
+    for (; seenRewards < rewards.size(); ++seenRewards) {
+        const auto& [item, picture] = rewards[seenRewards];
         button.SetActive(false);
         next = false;
         SceneObject& holder = RequireChild(Object(), "Item_Holder");

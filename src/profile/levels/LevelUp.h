@@ -51,6 +51,7 @@ private:
 
     LevelUp levelUp;
     std::vector<Reward> rewards;
+    std::size_t seenRewards = 0;
     Phase phase = Phase::INIT;
     bool next = false; // the player has seen the reward
 };

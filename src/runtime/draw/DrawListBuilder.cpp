@@ -196,7 +196,7 @@ void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const
         if (graphic.TakesPointer() && around.blocksPointer)
             record.targets.push_back({&graphic, around.item, around.isInWorld, around.clip,
                                       around.isInWorld ? around.clip : Bounds(object.ToWorld(), object.LocalRect())});
-        if (around.alpha * graphic.Tint().a > 0) Draw(graphic, around);
+        if (around.alpha * graphic.ShownTint().a > 0) Draw(graphic, around);
     }
     if (hasClip) {
         const Matrix toScreen = around.isInWorld ? worldToScreen * object.ToWorld() : object.ToWorld();
@@ -306,7 +306,7 @@ void DrawListBuilder::Draw(Graphic& graphic, const Surroundings& around) {
     if (!Touches(bounds, clip)) return;
     const bool isCut = around.isClipped && !Covers(clip, bounds);
 
-    Color tint = graphic.Tint();
+    Color tint = graphic.ShownTint();
     tint.a *= around.alpha;
     Color color{-1, 0, 0, 0};
     ScreenVertex corner{};

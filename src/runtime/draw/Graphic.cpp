@@ -45,6 +45,12 @@ void Graphic::SetTint(Color color) {
     if (IsAttached()) Object().MarkChanged(false);
 }
 
+void Graphic::SetShade(Color color) {
+    if (shade == color) return;
+    shade = color;
+    if (IsAttached()) Object().MarkChanged(false);
+}
+
 void Graphic::SetTakesPointer(bool takes) {
     if (takesPointer == takes) return;
     takesPointer = takes;

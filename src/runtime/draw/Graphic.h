@@ -47,6 +47,9 @@ public:
     // Multiplies the colours of the mesh; costs no rebuild.
     void SetTint(Color color);
     void SetAlpha(float alpha) { SetTint({tint.r, tint.g, tint.b, alpha}); }
+    // Another factor, for the look of the button around it.
+    void SetShade(Color color);
+    Color ShownTint() const { return tint * shade; }
 
     // Whether the pointer can hit it; a picture that only decorates lets it through.
     bool TakesPointer() const { return takesPointer; }
@@ -78,7 +81,7 @@ private:
     Rect meshArea{0, 0, -1, -1};
     float builtScale = 0, seenScale = 0, leastTouchSize = 0;
     int restingFor = 0; // pictures
-    Color tint;
+    Color tint, shade;
     bool isMeshKnown = false, takesPointer = false;
 };
 

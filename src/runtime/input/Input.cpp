@@ -1,8 +1,10 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/draw/Drawing.h"
+#include "runtime/input/InputField.h"
 #include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/layout/ScrollArea.h"
 
 namespace pino {
@@ -66,10 +68,7 @@ void Input::OnPhase(Phase phase) {
         happenings.pop_front();
         Handle(next);
     }
-    if (!isQuiet) {
-        ReturnToCovered();
-        ReturnToList();
-    }
+    if (!isQuiet) ReturnToList();
     MoveSelection();
     if (!isQuiet) UpdateCursor();
 }
@@ -277,8 +276,6 @@ SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& is
 
 void Input::LeadTo(SceneObject* next) {
     if (!next) return;
-    SceneObject* before = Selected();
-    if (before && wasLed && !IsSeen(*this, *before)) covered.emplace_back(before);
     ScrollInto(*next);
     Select(next);
     if (!IsSelected(*next)) return;
@@ -300,13 +297,10 @@ void Input::ReturnToList() {
     area.SetScrolled(scrolled);
 }
 
-// The popup that he was led into has closed: he goes on where he was before.
-void Input::ReturnToCovered() {
-    while (!covered.empty() && (!covered.back() || !covered.back()->IsRunning())) covered.pop_back();
-    if (covered.empty() || Selected() || !IsSeen(*this, *covered.back())) return;
-    SceneObject* before = covered.back().Get();
-    covered.pop_back();
-    LeadTo(before);
+void Input::Resume(SceneObject& element) {
+    if (Selected() || !element.IsRunning() || !IsSeen(*this, element)) return;
+    if (!element.Get<InputField>()) LeadTo(&element);
+    else if (!world.System<Screen>().IsMobile()) Select(&element); // a phone's keyboard comes only when it is asked for
 }
 
 void Input::SelectNextField(bool backwards) {

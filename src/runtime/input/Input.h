@@ -63,6 +63,9 @@ public:
     // takes it. With nothing selected it begins with the first one in front. Without fields it goes through the buttons.
     void SelectNextField(bool backwards = false);
 
+    // He goes on where he was before something came over it, if that has gone and he uses nothing else.
+    void Resume(SceneObject& element);
+
     // Where the arrow keys or Tab have led the player, for who marks it; none when he is no longer there.
     Signal<SceneObject*> onLed;
     // Presses the object in its middle, as a mouse would.
@@ -127,7 +130,6 @@ private:
     void MoveSelection();
     void LeadTo(SceneObject* next);
     void ReturnToList();
-    void ReturnToCovered();
     bool ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const;
     std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
@@ -166,7 +168,6 @@ private:
     bool wasLed = false; // to what is selected
     Ref<SceneObject> lostIn; // the list whose row he was led to, until it is there again,
     Vec2 lostAt;             // and where that was on the screen
-    std::vector<Ref<SceneObject>> covered; // where he was when popups came over it, one over the other
     Vec2 lastMove;
     int moveCount = 0;
     double lastMoveTime = 0;

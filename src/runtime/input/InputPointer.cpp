@@ -96,7 +96,6 @@ void Input::HandlePress(const Happening& happening) {
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
     lostIn = nullptr;
-    covered.clear();
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
     if (const SceneObject* active = Selected(); active && !isOnCompanion) {
         const auto* element = active->Get<Selectable>();

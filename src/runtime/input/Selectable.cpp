@@ -107,29 +107,19 @@ Routine Selectable::Fade() {
 
 void Selectable::Show(const Mix& newMix) {
     mix = newMix;
-    std::erase_if(tinted, [](const Tinted& t) { return !t.graphic; });
     ShowOn(Object(), mix.tint);
 }
 
-void Selectable::ShowOn(const SceneObject& branch, Color factor) {
-    for (const auto& component : branch.Components()) {
-        auto* graphic = As<Graphic>(*component);
-        if (!graphic) continue;
-        auto known = std::ranges::find(tinted, graphic, [](const Tinted& t) { return t.graphic.Get(); });
-        if (known == tinted.end() && factor == Color()) continue;
-        if (known == tinted.end())
-            known = tinted.insert(tinted.end(), {graphic, graphic->Tint(), graphic->Tint()});
-        if (graphic->Tint() != known->shown) known->own = graphic->Tint(); // somebody changed it meanwhile
-        known->shown = known->own * factor;
-        graphic->SetTint(known->shown);
-    }
+void Selectable::ShowOn(const SceneObject& branch, Color shade) {
+    for (const auto& component : branch.Components())
+        if (auto* graphic = As<Graphic>(*component)) graphic->SetShade(shade);
     for (SceneObject* child : branch.Children()) {
         if (child->Get<Selectable>()) continue;
         static constexpr std::string_view names[] = {"", "Hover", "Pressed", "Disabled"};
         const auto which = std::ranges::find(names, child->Name());
         // Children without a name belong to all looks.
         if (&branch != &Object() || child->Name().empty() || which == std::end(names)) {
-            ShowOn(*child, factor);
+            ShowOn(*child, shade);
             continue;
         }
         const float share = mix.shares[which - names];

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <vector>
 
 #include "base/Signal.h"
 #include "runtime/Component.h"
@@ -9,8 +8,6 @@
 #include "runtime/input/PointerEvents.h"
 
 namespace pino {
-
-class Graphic;
 
 enum class Look { NORMAL, HOVER, PRESSED, DISABLED }; // HOVER: also while it is selected
 
@@ -67,19 +64,14 @@ private:
         std::array<float, 4> shares{};
         friend bool operator==(const Mix&, const Mix&) = default;
     };
-    struct Tinted {
-        Ref<Graphic> graphic;
-        Color own, shown; // its own tint may be changed meanwhile by somebody else
-    };
     Routine Fade();
     void Show(const Mix& newMix);
-    void ShowOn(const SceneObject& branch, Color factor);
+    void ShowOn(const SceneObject& branch, Color shade);
 
     bool isInteractable = true, isHovered = false, isPressed = false;
     Look look = Look::NORMAL;
     Mix mix, fadeFrom, fadeTo;
     RoutineHandle fade;
-    std::vector<Tinted> tinted;
 };
 
 } // namespace pino

@@ -68,11 +68,14 @@ void RecyclingList::Reload(float position) {
 }
 
 void RecyclingList::ReloadInPlace() {
+    const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
     const int first = CellAt(Position());
-    const float inside = first < 0 ? 0 : Position() - starts[first];
+    const float passed = first < 0 ? 0 : (Position() - starts[first]) / sizeOf(first);
     const int count = HasSource() ? source->CellCount() : 0;
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
-    if (first >= 0 && count > 0) SetPosition(starts[std::min(first, count - 1)] + inside);
+    if (first < 0 || count <= 0) return;
+    const int now = std::min(first, count - 1);
+    SetPosition(starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
 }
 
 void RecyclingList::Resize() {

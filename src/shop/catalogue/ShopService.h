@@ -15,6 +15,7 @@ class EventDispatcher;
 class ShopConfigService;
 class World;
 struct PlayerInfo;
+struct PurchaseRequest;
 
 enum class ShopType { GOOGLE_PLAY, AMAZON, HUAWEI, UWP, KAVRIN, IOS, FACEBOOK };
 
@@ -44,6 +45,7 @@ public:
     Clock::WallTime saleStart, saleEnd;
     std::string productHash;                        // of the catalogue that is here
     std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself
+    std::vector<std::weak_ptr<PurchaseRequest>> payments; // that have no answer yet
 
 private:
     void OnStoreReady(const IStore::Prices& prices);

@@ -26,11 +26,23 @@ void PurchaseRequestCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
     const bool isVideo = request->product.paymentType == PaymentType::REWARDED_VIDEO;
     request->receiver = isVideo ? nullptr : shop->forAFriendReceiver; // whoever watches is rewarded
+    if (IsBeingPaid()) return;
     log::Info("purchase: {}", request->product.Describe());
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)}); // who buys leaves his place at a table
     analytics->Track(AnalyticsEventType::PURCHASE_SELECT, PurchaseParameters(*request));
     if (isVideo) return dispatcher->Dispatch(ShopEvent::VIDEO_PURCHASE, request);
     if (!IsRefused()) Buy();
+}
+
+// He has closed the cover, and wants the same once more before the answer is there: he waits on.
+bool PurchaseRequestCommand::IsBeingPaid() {
+    for (const auto& payment : shop->payments) {
+        const PurchaseRequestPtr same = payment.lock();
+        if (!same || same->Progress() >= 1 || !same->IsForTheSame(*request)) continue;
+        dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, same);
+        return true;
+    }
+    return false;
 }
 
 bool PurchaseRequestCommand::IsRefused() {
@@ -86,7 +98,10 @@ void PurchaseRequestCommand::OnSubscribe() { dispatcher->Dispatch(ShopEvent::NAT
 
 // --- Payments
 
-void PaymentCommand::Cover() { dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request); }
+void PaymentCommand::Begin() {
+    std::erase_if(shop->payments, [](const auto& payment) { return payment.expired(); });
+    shop->payments.push_back(request);
+}
 
 void PaymentCommand::Succeed() {
     const std::string receiver = request->ReceiverUid();
@@ -99,7 +114,8 @@ void PaymentCommand::Succeed() {
 }
 
 void PaymentCommand::Pay(const BackendRequest& what, const Callback<>& onPaid) {
-    Cover();
+    Begin();
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request);
     payments->Send(what, {this, [onPaid](const Json&) { onPaid(); }}, {this, [this] { request->Complete(); }});
 }
 
@@ -124,6 +140,7 @@ static std::string NameOf(const KavrinProduct& product, const Localisation& text
 
 void NativePurchaseCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
+    Begin();
     const auto& texts = world->System<Localisation>();
     std::string name = NameOf(request->product, texts);
     if (request->receiver) name = texts.Translate("lang/lobby/shop/gift_for", {request->receiver->name, name});

@@ -23,6 +23,7 @@ public:
     void Execute() override;
 
 private:
+    bool IsBeingPaid();
     bool IsRefused();
     MessagePopupView& Tell(const std::string& term);
     void Buy();
@@ -42,7 +43,7 @@ private:
 // What all ways to pay have in common. The screen is covered meanwhile.
 class PaymentCommand : public Command {
 protected:
-    void Cover();
+    void Begin(); // until the request is complete nobody pays the same again
     void Pay(const BackendRequest& what, const Callback<>& onPaid);
     // The goods are there: tells it to the friend, and shows what the service has booked.
     void Succeed();
@@ -51,6 +52,7 @@ protected:
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<Payments> payments{this};
+    Inject<ShopService> shop{this};
     PurchaseRequestPtr request;
 };
 
@@ -83,7 +85,6 @@ private:
     void TellError();
 
     Inject<IAdService> ads{this};
-    Inject<ShopService> shop{this};
     Inject<World> world{this};
 };
 

@@ -19,6 +19,9 @@ struct PurchaseRequest : IProgress {
     float Progress() const override { return isComplete ? 1 : 0; }
     ProgressType Type() const override { return ProgressType::INVISIBLE; }
     std::string ReceiverUid() const { return receiver ? receiver->uid : ""; }
+    bool IsForTheSame(const PurchaseRequest& other) const {
+        return product.itemId == other.product.itemId && ReceiverUid() == other.ReceiverUid();
+    }
 
 private:
     bool isComplete = false;

@@ -36,6 +36,7 @@ class KavrinItemView : public BaseView {
 public:
     // On its way at once. Without a lobby it goes again.
     void Init(KavrinItemPtr data);
+    void OnHidden() override { Object().Destroy(); } // it would stay where it was
 
 private:
     Routine Live(KavrinItemPtr data);

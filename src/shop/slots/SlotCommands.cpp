@@ -121,8 +121,7 @@ void PlaySlotmachineCommand::GiveUp() {
 }
 
 Routine PlaySlotmachineCommand::WaitForAnswer() {
-    const double end = world->GetClock().RealTime() + timeout;
-    co_await Until([=, this] { return !IsWaiting() || world->GetClock().RealTime() >= end; });
+    co_await Until([this] { return !IsWaiting(); }, timeout);
     if (!IsWaiting()) co_return StopListening();
     OnRefused();
     if (model->isWatched) ShowError(*world, "lang/generic/unknown_outcome");

@@ -45,10 +45,12 @@ void RedeemVoucherCommand::Execute() {
 }
 
 void RedeemVoucherCommand::OnRedeemed(const Json& answer) {
+    constexpr const char* success = "POPUP_REDEEM_VOUCHER_SUCCESS";
     dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEMED);
     if (const std::string item = ReadText(answer, "item"); !item.empty()) inventory->Receive(item);
+    if (world->Find(success)) return; // he has pressed again while it took its time
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.Object().SetName("POPUP_REDEEM_VOUCHER_SUCCESS");
+    popup.Object().SetName(success);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::GIFT);
     popup.SetHeadlineTerm("lang/generic/info");

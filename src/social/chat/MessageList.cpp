@@ -44,7 +44,8 @@ void MessageList::Update() {
 }
 
 void MessageList::OnRectChanged() {
-    if (!messages || Measure().Object().Size().x == measuredWidth) return;
+    const float width = Measure().Object().Size().x;
+    if (std::exchange(listedWidth, width) == width || !messages) return;
     isAtNewest ? List().Reload(1) : List().ReloadInPlace();
 }
 

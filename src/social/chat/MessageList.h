@@ -36,6 +36,7 @@ private:
     bool isAtNewest = true; // it stays in sight when the phone is turned or its keyboard comes
     std::vector<float> textHeights; // of the first messages, at `measuredWidth`
     float measuredWidth = 0;
+    float listedWidth = 0; // of the list: others may have asked for a height since
     TemplateHeights heights;
 };
 

@@ -20,13 +20,7 @@ namespace pino {
 // --- Both services
 
 void PlayersCommand::AskServer(ServerCommandTypes question, TypedArray arguments) {
-    if (!questions->Ask(question, std::move(arguments), {this, &PlayersCommand::OnServerAnswer})) return OnFailure();
-    StartRoutine(GiveUp());
-}
-
-Routine PlayersCommand::GiveUp() {
-    co_await Seconds(15);
-    if (!serverPlayers) OnFailure();
+    questions->Ask(question, std::move(arguments), {this, &PlayersCommand::OnServerAnswer}, {this, &PlayersCommand::OnFailure});
 }
 
 void PlayersCommand::AskBackend(const std::vector<std::string>& uids, bool onlyTrueFriends) {
@@ -45,7 +39,7 @@ void PlayersCommand::OnBackendAnswer(const Json& answer) {
     Finish();
 }
 
-void PlayersCommand::OnFailure(int) {
+void PlayersCommand::OnFailure() {
     if (std::exchange(hasFailed, true)) return;
     Fail();
     dispatcher->Dispatch(PlayerEvent::PLAYER_REQUEST_FAILED);
@@ -75,7 +69,7 @@ void RequestPlayersCommand::Execute() {
     const auto type = data.playerType;
     if (type == PlayerType::CLAN || type == PlayerType::CHAT || type == PlayerType::FOR_A_FRIEND) return;
     if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium()) return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
-    Retain(Until::CONNECTION);
+    Retain();
     if (type == PlayerType::SEARCH || type == PlayerType::LOBBY) search = ++contacts->lastSearch;
     TypedArray question{Int(type)};
     if (!data.searchString.empty()) question.Add(Culture().Lower(data.searchString));

@@ -36,7 +36,6 @@ class PlayersCommand : public Command {
 protected:
     using Players = std::vector<RequestedPlayer>;
 
-    // Does nothing more when the game server cannot be asked.
     void AskServer(ServerCommandTypes question, TypedArray arguments);
     void AskBackend(const std::vector<std::string>& uids, bool onlyTrueFriends = false);
     void SkipBackend() { backendPlayers.emplace(); }
@@ -45,8 +44,7 @@ protected:
 private:
     void OnServerAnswer(const TypedArray& answer);
     void OnBackendAnswer(const Json& answer);
-    void OnFailure(int code = 0);
-    Routine GiveUp();
+    void OnFailure();
     void Finish();
 
     Inject<Questions> questions{this};

@@ -40,25 +40,19 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
 // It may have happened all the same. Who is removed twice is gone as after once; an addition shows in the game server's list.
 void ChangeFriendStatusCommand::OnError(int errorCode) {
     if (errorCode != -1) return BackendRequestCommand::OnError(errorCode);
-    if (!IsAddition()) return std::exchange(isRepeated, true) ? Settle(false) : Execute();
+    if (!IsAddition()) return std::exchange(isRepeated, true) ? GiveUp() : Execute();
     const auto list = IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE;
-    const bool isAsked = questions->Ask(ServerCommandTypes::REQUEST_USERS, {Int(list)}, {this, &ChangeFriendStatusCommand::OnList});
-    isAsked ? void(StartRoutine(GiveUp())) : Settle(false);
+    questions->Ask(ServerCommandTypes::REQUEST_USERS, {Int(list)}, {this, &ChangeFriendStatusCommand::OnList},
+                   {this, &ChangeFriendStatusCommand::GiveUp});
 }
 
 void ChangeFriendStatusCommand::OnList(const TypedArray& answer) {
     const auto players = RequestedPlayer::ReadAll(answer);
-    Settle(std::ranges::find(players, Data<std::string>(), &RequestedPlayer::Uid) != players.end());
+    const bool isDone = std::ranges::find(players, Data<std::string>(), &RequestedPlayer::Uid) != players.end();
+    isDone ? OnComplete({}) : GiveUp();
 }
 
-Routine ChangeFriendStatusCommand::GiveUp() {
-    co_await Seconds(5);
-    Settle(false);
-}
-
-void ChangeFriendStatusCommand::Settle(bool isDone) {
-    if (std::exchange(isSettled, true)) return;
-    if (isDone) return OnComplete({});
+void ChangeFriendStatusCommand::GiveUp() {
     ShowError(*world, "lang/generic/no_answer");
     BackendRequestCommand::OnError(-1);
 }

@@ -18,8 +18,7 @@ public:
 
 private:
     void OnList(const TypedArray& answer);
-    Routine GiveUp();
-    void Settle(bool isDone);
+    void GiveUp();
     bool IsFriendChange() const;
     bool IsAddition() const;
 
@@ -28,7 +27,7 @@ private:
     Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
-    bool isRepeated = false, isSettled = false; // after no answer
+    bool isRepeated = false; // after no answer
 };
 
 } // namespace pino

@@ -31,20 +31,14 @@ void ReportPlayerPopupCommand::Execute() {
 
 void ReportPlayerCommand::Execute() {
     const auto& [uid, reason] = Data<ReportPlayerData>();
-    questions->Ask(ServerCommandTypes::REPORT_USER, {uid, Short(reason)}, {this, &ReportPlayerCommand::OnAnswer});
+    questions->Ask(ServerCommandTypes::REPORT_USER, {uid, Short(reason)}, {this, &ReportPlayerCommand::OnAnswer},
+                   {this, &ReportPlayerCommand::GiveUp});
     analytics->Track(AnalyticsEventType::UI_INGAME_REPORT, {{TrackingGenericParameter::ITEM_NAME, std::to_string(int(reason))}});
-    StartRoutine(GiveUp());
 }
 
-void ReportPlayerCommand::OnAnswer() {
-    isAnswered = true;
-    dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_COMPLETE);
-}
+void ReportPlayerCommand::OnAnswer() { dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_COMPLETE); }
 
-Routine ReportPlayerCommand::GiveUp() {
-    co_await Seconds(10);
-    if (!isAnswered) ShowError(*world, "lang/generic/no_answer");
-}
+void ReportPlayerCommand::GiveUp() { ShowError(*world, "lang/generic/no_answer"); }
 
 void PlayerReportedPopupCommand::Execute() {
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,

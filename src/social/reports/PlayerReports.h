@@ -41,8 +41,7 @@ public:
 
 private:
     void OnAnswer();
-    Routine GiveUp();
-    bool isAnswered = false;
+    void GiveUp();
     Inject<IAnalyticsService> analytics{this};
     Inject<Questions> questions{this};
     Inject<World> world{this};

@@ -1,6 +1,8 @@
 #include "table/phases/ComebackPopups.h"
 
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
 #include "protocol/ServerCommandTypes.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -37,6 +39,10 @@ Routine ReconnectingPopupView::CountDown() {
 void ReconnectingPopupMediator::UpdateListeners(bool toAdd) {
     PopupMediator::UpdateListeners(toAdd);
     view->onTimeOver.UpdateListener(toAdd, this, &ReconnectingPopupMediator::OnTimeOver);
+    // He has gone elsewhere meanwhile, or his tournament has called him.
+    for (const EnumValue gone : std::initializer_list<EnumValue>{ProfileEvent::LOGOUT, AppEvent::RESTARTED_AUTO_LOGIN,
+                                                                 AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
+        dispatcher->UpdateListener(toAdd, gone, this, &ReconnectingPopupMediator::Remove);
 }
 
 void ReconnectingPopupMediator::OnTimeOver() {

@@ -29,6 +29,7 @@ public:
 
 private:
     void OnTimeOver();
+    void Remove() { Object().Destroy(); }
 };
 
 // After a game: does everybody want another one?

@@ -54,6 +54,8 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
         popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
     }
     if (popup) popup->SetMessageTerm(question + "now", {matchText});
+    while (popup && !model->IsOver(id)) co_await Seconds(1);
+    if (popup) popup->Object().Destroy(); // there is nowhere to go any more
 }
 
 void TournamentJoinFailedCommand::Execute() {

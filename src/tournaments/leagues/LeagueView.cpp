@@ -180,6 +180,7 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     if (page->request.mode != mode || page->request.cid != Cid()) return;
     if (!page->isMyPage && page->request.page != currentPage) return; // he has turned on meanwhile
     if (page->isMyPage && page->items.empty()) return onNotRanked.Dispatch(mode); // what he sees is still good
+    if (page->items.empty() && currentPage > 0) return Request(0); // a new season has begun, with fewer players
     const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
                             data->currentPage == page->currentPage && data->items.size() == page->items.size();
     data = std::move(page);

@@ -138,6 +138,10 @@ void TournamentListView::Show(const std::vector<std::shared_ptr<TournamentDetail
                {.items = {tournaments.begin(), tournaments.end()}, .itemTemplate = TemplateId::TOURNAMENT_ITEM_MOBILE});
 }
 
+Routine TournamentUpcomingView::KeepAsking() {
+    for (;; co_await Seconds(60)) onShown.Dispatch();
+}
+
 void TournamentUpcomingMediator::UpdateListeners(bool toAdd) {
     view->onShown.UpdateListener(toAdd, this, &TournamentUpcomingMediator::Request);
     dispatcher->UpdateListener(toAdd, TournamentEvent::RECEIVED_UPCOMING, this, &TournamentUpcomingMediator::OnReceived);

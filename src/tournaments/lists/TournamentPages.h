@@ -56,7 +56,14 @@ public:
     void OnShown() override { onShown.Dispatch(); }
     void Show(const std::vector<std::shared_ptr<TournamentDetailData>>& tournaments);
 };
-class TournamentUpcomingView : public TournamentListView {};
+// Asks again from time to time: it may stay open while tournaments begin and end.
+class TournamentUpcomingView : public TournamentListView {
+public:
+    void OnShown() override { StartRoutine(KeepAsking()); }
+
+private:
+    Routine KeepAsking();
+};
 class TournamentFinishedView : public TournamentListView {};
 
 class TournamentUpcomingMediator : public BaseMediator<TournamentUpcomingView> {

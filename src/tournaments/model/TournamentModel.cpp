@@ -181,6 +181,12 @@ void TournamentModel::SetRegistered(int id, bool isRegistered) {
         registered.erase(id);
 }
 
+bool TournamentModel::IsOver(int id) const {
+    return std::ranges::any_of(previews, [=, now = Now()](const TournamentDataPtr& each) {
+        return each->id == id && -each->TimeToStart(now) >= each->duration;
+    });
+}
+
 TournamentDataPtr TournamentModel::GetNextPreviewTournament() const {
     const auto isNext = [now = Now()](const TournamentDataPtr& each) {
         const double left = each->TimeToStart(now);

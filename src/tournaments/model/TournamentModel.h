@@ -104,6 +104,7 @@ public:
 
     bool AmIRegistered(int id) const { return registered.contains(id); }
     void SetRegistered(int id, bool isRegistered);
+    bool IsOver(int id) const; // false, too, for one that is not known
 
     // What concerns the user next: none when nothing starts within four hours.
     TournamentDataPtr GetNextPreviewTournament() const;

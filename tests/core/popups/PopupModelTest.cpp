@@ -92,7 +92,9 @@ TEST_F(PopupModelTest, WhoeverWroteGoesOnThereAfterAMessage) {
         driver.Type("1");
         Open('b');
         driver.Type("2");
+        Open('c'); // what the first message has led to
         Close('b');
+        Close('c');
         driver.Run(0.1);
         driver.Type("3");
         EXPECT_EQ(fields[1]->GetText(), "13");

@@ -33,19 +33,21 @@ TEST_F(WidgetsTest, ButtonsShowHowTheyStand) {
     driver.MoveTo({50, 50});
     EXPECT_EQ(input.Device().ShownCursor(), Cursor::HAND);
     driver.Run(0.05);
-    EXPECT_GT(label.Tint().r, 0.5f);
-    EXPECT_LT(label.Tint().r, 1);
+    EXPECT_GT(label.ShownTint().r, 0.5f);
+    EXPECT_LT(label.ShownTint().r, 1);
     driver.Run(0.1);
-    EXPECT_EQ(label.Tint(), (Color{0.5f, 0.25f, 0.5f, 1}));
+    EXPECT_EQ(label.ShownTint(), (Color{0.5f, 0.25f, 0.5f, 1}));
     label.SetTint({1, 0, 0, 1}); // a new colour of its own
     driver.MoveTo({500, 500});
     driver.Run(0.2);
-    EXPECT_EQ(label.Tint(), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(label.ShownTint(), (Color{1, 0, 0, 1}));
 
     Group& group = canvas.AddComponent<Group>();
     group.SetInteractable(false);
     driver.Run(0.2);
-    EXPECT_EQ(label.Tint(), (Color{1, 0, 0, 0.5f}));
+    EXPECT_EQ(label.ShownTint(), (Color{1, 0, 0, 0.5f}));
+    label.SetTint({0, 1, 0, 1});
+    EXPECT_EQ(label.ShownTint(), (Color{0, 1, 0, 0.5f})) << "it stays dim";
     driver.ClickAt({50, 50});
     EXPECT_EQ(input.Device().ShownCursor(), Cursor::ARROW);
     group.SetInteractable(true);

@@ -201,7 +201,7 @@ struct Rows : Component, IListSource {
     int CellCount() override { return count; }
     float CellSize(int index) override {
         ++measured;
-        return index % 10 == 9 ? 0 : index % 2 ? 30 : 10;
+        return index % 10 == 9 ? 0 : index % 2 ? tallSize : 10;
     }
     std::string CellTemplate(int index) override { return index % 2 ? "tall" : "flat"; }
     void FillCell(SceneObject& cell, int index) override {
@@ -210,6 +210,7 @@ struct Rows : Component, IListSource {
         if (onFill) onFill(index);
     }
     std::function<void(int)> onFill;
+    float tallSize = 30;
     int count = 10000, measured = 0, filled = 0;
 };
 
@@ -296,6 +297,14 @@ TEST_F(ListTest, GoesWhereItIsTold) {
 
 TEST_F(ListTest, KeepsItsPlaceAndItsHead) {
     list.Reload();
+    list.JumpTo(501);
+    list.SetPosition(list.Position() + 20);
+    rows.tallSize = 15; // a text in a wider list
+    list.ReloadInPlace();
+    EXPECT_EQ(Top(501), -10);
+    rows.tallSize = 30;
+    list.ReloadInPlace();
+    EXPECT_EQ(Top(501), -20);
     list.JumpTo(500);
     list.SetPosition(list.Position() + 3);
     rows.count = 600;

@@ -1,4 +1,5 @@
 #include "connection/server/IServer.h"
+#include "events/ProfileEvent.h"
 #include "game/round/Melding.h"
 #include "practice/lobby/TableRoom.h"
 #include "practice/table/TableRound.h"
@@ -122,6 +123,15 @@ TEST(Comeback, AfterTheTimeRanOut) {
         if (player.Open().step != practice::RoundStep::OVER) player.Compare(); // the computer player may have given up
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
     }
+}
+
+TEST(Comeback, EndsWithTheLogin) {
+    LostPlayer player(3, "");
+    ASSERT_TRUE(player.Reach(GamePhase::BIDDING));
+    player.Click("POPUP_MESSAGE/Button_OK", 300); // his time is over
+    player.WaitFor("POPUP_RECONNECTING");
+    player.Dispatch(ProfileEvent::LOGOUT);
+    player.WaitFor("POPUP_LOGIN", 2);
 }
 
 } // namespace

@@ -1,3 +1,11 @@
+const start = '\u00a0\u00a0' // never empty, so that there is something to delete
+
+// As a reader counts them, for so the client deletes. Marks that are typed first stay marks.
+function charactersOf(text) {
+  if (text.startsWith(start)) return [...start, ...charactersOf(text.slice(start.length))]
+  return Intl.Segmenter ? Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment) : [...text]
+}
+
 // The page's text field behind the one that the client draws. Phones show their keyboard for it, and whatever changes in
 // it (typing, suggestions, dead keys, pasting) is told to the client as "delete so many characters, then add these".
 export class Keyboard {
@@ -8,12 +16,13 @@ export class Keyboard {
     this.field = field
     this.canvas = canvas
     this.tell = tell
-    field.addEventListener('input', () => {
-      const before = [...this.#known], after = [...field.value]
+    field.addEventListener('input', ({ isComposing }) => {
+      const before = charactersOf(this.#known), after = charactersOf(field.value)
       let same = 0
       while (same < before.length && same < after.length && before[same] === after[same]) ++same
       this.#known = field.value
       tell(before.length - same, after.slice(same).join(''))
+      if (!isComposing && !field.value.startsWith(start)) this.#reset()
     })
     field.addEventListener('compositionend', () => this.#reset())
     // Keys that write reach the client by what they change here; only the others are keys to it.
@@ -61,9 +70,8 @@ export class Keyboard {
     if (document.activeElement === this.field) this.field.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }
 
-  // Never empty, so that there is something to delete.
   #reset() {
-    this.field.value = this.#known = '\u00a0\u00a0'
-    this.field.setSelectionRange(2, 2)
+    this.field.value = this.#known = start
+    this.field.setSelectionRange(start.length, start.length)
   }
 }

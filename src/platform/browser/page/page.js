@@ -179,12 +179,16 @@ function run(client) {
     stayAwake() // browsers forget it meanwhile
     client._page_on_return()
   })
-  // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
-  canvas.addEventListener('webglcontextlost', () => {
+  // Browsers take the graphics card and the connections from pages that nobody sees, or that were left: once he is back, the
+  // client starts anew, and has its seat back.
+  const startAnew = () => {
     const reload = () => !document.hidden && isRunning && location.reload()
     document.addEventListener('visibilitychange', reload)
     reload()
-  })
+  }
+  canvas.addEventListener('webglcontextlost', startAnew)
+  document.addEventListener('resume', startAnew)
+  addEventListener('pageshow', ({ persisted }) => persisted && startAnew())
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
@@ -194,7 +198,7 @@ function run(client) {
 
 // Keys by which the browser loads the page anew, zooms, searches or goes back stay with it.
 function keepBrowserKeys() {
-  const editing = /^([acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
+  const editing = /^(Control|Meta|Shift|[acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
   const isBrowsers = ({ key, ctrlKey, metaKey, altKey }) => {
     if (/^F\d/.test(key)) return true
     if (settings.hasCommandKey) return metaKey && !editing.test(key)
@@ -240,14 +244,4 @@ try {
   run(client)
 } catch (error) {
   fail(error)
-}
-
-function fail(error) {
-  console.error(error)
-  say('Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.', 'The game could not be loaded. Please reload the page.')
-}
-
-function say(german, english) {
-  loading.hidden = false
-  loading.replaceChildren(navigator.language.startsWith('de') ? german : english)
 }
