@@ -86,7 +86,8 @@ TypedArray TableRoom::PreSetup() const {
 
 TypedArray TableRoom::Setup() const {
     TypedArray setup{Short(table.terms.seats)};
-    for (const Player* player : table.players) setup.Add(player->Info(lobby.clock));
+    // A seat is free while somebody is away.
+    for (const Player* player : table.players) setup.Add(player->session || player->IsComputer() ? player->Info(lobby.clock) : TypedArray());
     setup.Add(Short(game->RoundsLeft())).Add(table.terms.RulesText()).Add(Int(table.terms.stake));
     return setup;
 }

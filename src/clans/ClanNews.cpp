@@ -111,7 +111,7 @@ void ClanInvitationReceivedCommand::Execute() {
     invitation->clanRole = ClanRole(news.Get<Short>(2));
     user->AddClanInvitation(invitation);
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
-    if (IsGameScreen(screens->Screen())) return;
+    if (!IsInLobby()) return; // it tells him once he is there
     TellOfInbox(*world, *dispatcher, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }

@@ -8,9 +8,6 @@ enum class AppScreen { NONE = -1, SHOP, COMPETITION, MENU, FRIEND, SLOTMACHINE, 
 constexpr bool IsLobbyScreen(AppScreen screen) {
     return screen >= AppScreen::SHOP && screen <= AppScreen::SLOTMACHINE;
 }
-constexpr bool IsGameScreen(AppScreen screen) {
-    return screen == AppScreen::GAME || screen == AppScreen::TUTORIAL;
-}
 
 // The page inside COMPETITION.
 enum class CompetitionSubScreen { MENU, CLAN, TOURNAMENT, LEAGUE, NONE = 100 };

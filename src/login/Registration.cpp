@@ -26,8 +26,8 @@ void RegisterMailRequestCommand::Execute() {
     const auto& data = Data<RegisterData>();
     hash = Sha256(data.password + data.salt);
     if (data.claimAnon)
-        Send(MailLoginClaimParameters{
-            .mail = data.mail, .pw = hash, .salt = data.salt, .lang = localisation->Language()});
+        Send(MailLoginClaimParameters{.mail = data.mail, .pw = hash, .salt = data.salt, .lang = localisation->Language()},
+             BackendErrors::SHOWN_UNLESS_UNANSWERED);
     else
         Send(RegisterParameters{.mail = data.mail,
                                 .pw = hash,
@@ -36,15 +36,14 @@ void RegisterMailRequestCommand::Execute() {
                                 .lang = localisation->Language(),
                                 .client = std::string(ClientCode(config->client)),
                                 .deviceInfo = DeviceInfo(*config),
-                                .deviceToken = DeviceToken(*cookies)});
+                                .deviceToken = DeviceToken(*cookies)},
+             BackendErrors::SHOWN_UNLESS_UNANSWERED);
 }
 
 void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     const auto& data = Data<RegisterData>();
     // An address that is taken counts as done after a lost answer: but perhaps it was taken before.
-    if (answer.contains("doneBefore"))
-        return backend->Send(SaltCheckParameters{{.mail = data.mail, .secret = setup->clientSecret}},
-                             BackendAnswer{this, &RegisterMailRequestCommand::OnSalt}, Failure());
+    if (answer.contains("doneBefore")) return AskForSalt();
     if (loginData->salt == data.salt) return Release(); // pressed twice: the first press has heard it
     loginData->mail = data.mail, loginData->password = hash, loginData->salt = data.salt;
     cookies->SetString(CookieType::USERNAME, data.mail);
@@ -58,9 +57,21 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     Release();
 }
 
+// Without an answer the account may be there all the same, and an anonymous one gone.
+void RegisterMailRequestCommand::OnError(int errorCode) {
+    if (errorCode == -1 && !std::exchange(isUnanswered, true)) return AskForSalt();
+    if (errorCode == -1) loginData->triedMail = Data<RegisterData>().mail; // for the form, should he come to the login
+    BackendRequestCommand::OnError(errorCode);
+}
+
+void RegisterMailRequestCommand::AskForSalt() {
+    backend->Send(SaltCheckParameters{{.mail = Data<RegisterData>().mail, .secret = setup->clientSecret}},
+                  BackendAnswer{this, &RegisterMailRequestCommand::OnSalt}, Failure());
+}
+
 void RegisterMailRequestCommand::OnSalt(const Json& answer) {
     if (ReadText(answer, "salt") == Data<RegisterData>().salt) return OnComplete(Json::object());
-    ShowError(*world, "lang/errors/codes/ERROR_MAIL_TAKEN");
+    ShowError(*world, isUnanswered ? "lang/errors/no_answer" : "lang/errors/codes/ERROR_MAIL_TAKEN");
     Fail();
 }
 

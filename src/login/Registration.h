@@ -18,6 +18,8 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    void AskForSalt();
     void OnSalt(const Json& answer);
 
     Inject<AppConfig> config{this};
@@ -27,6 +29,7 @@ private:
     Inject<IAnalyticsService> analytics{this};
     Inject<Localisation> localisation{this};
     std::string hash;
+    bool isUnanswered = false;
 };
 
 // Logs in with the new account, unless the backend wants to see the address confirmed first.

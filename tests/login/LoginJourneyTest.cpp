@@ -250,16 +250,14 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // the form stays for another one
     driver->Service().switches.nextFault = {"standalone/register", PracticeSwitches::Fault::REQUEST_LOST};
     driver->Click("POPUP_REGISTER/Button_OK");
-    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    driver->Click("POPUP_MESSAGE/Button_OK", 60); // no answer came
     driver->Click("POPUP_REGISTER/Button_OK");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Message").GetInChildren<Text>()->GetText(),
               "Zu dieser E-Mail-Adresse gibt es schon ein Konto."); // somebody else's
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Service().switches.nextFault = {"standalone/register"};
     Register("ada @example.org", password);
-    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
-    driver->Click("POPUP_REGISTER/Button_OK"); // the account is there already
-    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    driver->Click("POPUP_MESSAGE/Button_OK", 60); // the account is there
     ExpectLobby();
     const std::string name = driver->Shared<KavrinUser>().Name();
 
@@ -440,8 +438,9 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     driver->Click("POPUP_CLAIM_SELECTION/Button_Mail");
     const std::string name = driver->Shared<KavrinUser>().Name();
     const int chips = driver->Shared<KavrinUser>().Chips();
+    driver->Service().switches.nextFault = {"standalone/claim_anonymous", PracticeSwitches::Fault::ANSWER_LOST};
     Register(mail, password);
-    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    driver->Click("POPUP_MESSAGE/Button_OK", 60);
     driver->RunUntil([&] { return !IsInLobby(); });
     ExpectLobby();
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);

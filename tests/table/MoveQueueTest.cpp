@@ -46,6 +46,16 @@ TEST_F(MoveQueueTest, ATrickRestsAndThenGoesToItsWinner) {
     ExpectTimes(put, 0.8, 2.8);
 }
 
+TEST_F(MoveQueueTest, CardsTurnedBeforeTheyArriveComeOpen) {
+    const std::vector<CardMove> deal{Move(Model().hands[1], Model().dabb, 2, CardMoveType::DEAL), Move(Model().hands[1], Model().dabb, 2, CardMoveType::DEAL)};
+    View().DealCards(deal);
+    View().FlipCards({&Model().dabb, Model().dabb.GetCards()});
+    driver->Run(2);
+    const CardViews& views = View().FindStack(&Model().dabb)->GetCardViews();
+    EXPECT_GE(views.size(), 4u);
+    EXPECT_TRUE(std::ranges::none_of(views, &ICardView::IsFlipped));
+}
+
 TEST_F(MoveQueueTest, ACardTakenOverInFlightGoesOnFromThere) {
     View().DealCards({Move(Model().hands[1], Model().dealer, 1, CardMoveType::DEAL)});
     driver->Run(0.3);

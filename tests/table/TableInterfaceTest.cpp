@@ -1,8 +1,10 @@
 #include "core/sound/SoundService.h"
+#include "core/views/PopupContainer.h"
 #include "game/cards/CardAtlas.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
+#include "game/table/PlayerTime.h"
 #include "runtime/draw/Image.h"
 #include "runtime/sound/RecordingSoundDevice.h"
 #include "runtime/text/Text.h"
@@ -114,8 +116,20 @@ TEST_F(TableInterfaceTest, TheEndOfAPauseTakesItsNoticeAwayHoweverOftenItWasTold
     EXPECT_FALSE(client->GetWorld().Find("POPUP_MESSAGE_PAUSE"));
 }
 
-TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardAndFelt) {
+TEST_F(TableInterfaceTest, AMessageLeavesTheOwnClockInSight) {
+    Start(3, {}, {390, 844});
+    StartRound("AS TH KS QS AD");
+    client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(2)});
+    SceneObject &message = driver->WaitFor("POPUP_MESSAGE_PAUSE"), &seat = driver->WaitFor("Player_View_0");
+    SetPopupParent(message, PopupContainer::GAME);
+    driver->Run(0.1);
+    EXPECT_GT(message.ToWorld().Point(message.LocalRect().Min()).y, seat.ToWorld().Point({0, seat.LocalRect().Top()}).y);
+}
+
+TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardFeltAndSeen) {
     Start(3);
+    auto& time = client->Get<PlayerTime>();
+    time.SetTotal(20'000); // the client has only just heard of the turn
     auto owned = std::make_unique<RecordingSoundDevice>();
     const RecordingSoundDevice& device = *owned;
     client->GetWorld().System<SoundPlayer>().SetDevice(std::move(owned));
@@ -129,6 +143,7 @@ TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardAndFelt) {
         EXPECT_EQ(device.played.back().sound, "generic/Message");
         EXPECT_GT(device.played.back().volume, 0);
         EXPECT_EQ(device.vibrations, felt + 1);
+        EXPECT_NEAR(time.GetRemaining(), warning == ServerCommandTypes::TEN_SECONDS_WARNING ? 0.5 : 0.25, 0.01);
     }
 }
 

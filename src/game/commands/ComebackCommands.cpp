@@ -52,6 +52,9 @@ Routine SynchronizeCommand::TakeUp(std::size_t position) {
     TakeUpPhase(phase, position + 3);
     table->SetPhase(phase);
     playerTime->SetPassedTime(usedTime);
+    // The table may wait for others, too.
+    const auto away = std::ranges::find_if(table->serverPlayers, [](const CardPlayerPtr& player) { return player->info->IsFree(); });
+    if (away != table->serverPlayers.end()) table->PlayerChanged(*away);
     co_await NextFrame(); // by then the dialog hears what comes next
 }
 

@@ -78,7 +78,10 @@ static void Alert(World& world) {
     sounds.Play(Sounds::MESSAGE);
 }
 
-void WarningCommand::Execute() { Alert(Context().GetWorld()); }
+void WarningCommand::Execute() {
+    Alert(Context().GetWorld());
+    playerTime->SetRemaining(TriggeringEvent().Key() == ServerCommandTypes::TEN_SECONDS_WARNING ? 10 : 5);
+}
 
 void PlayerJoinedLatelyCommand::Execute() {
     const CardPlayerPtr player = table->PlayerAt(Message().Get<Short>(0));

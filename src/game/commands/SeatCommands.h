@@ -68,6 +68,9 @@ private:
 class WarningCommand : public TableCommand {
 public:
     void Execute() override;
+
+private:
+    Inject<PlayerTime> playerTime{this};
 };
 
 // Somebody looks at the last trick again.

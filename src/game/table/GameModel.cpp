@@ -245,6 +245,7 @@ void GameModel::ChipsGame(const TypedArray& message) {
     const Int stake = message.Get<Int>(0);
     chipsGame = true;
     if (stake > 0) input = stake;
+    if (IsPlayerMissing()) TellCountdown(); // after a comeback
 }
 
 // --- Missing players
@@ -260,14 +261,16 @@ double GameModel::RemainingMissingPlayerTime() const {
 }
 
 void GameModel::PlayerChanged(const CardPlayerPtr& player) {
-    const bool isMissing = IsPlayerMissing();
-    if (isMissing)
+    if (IsPlayerMissing())
         missingPlayerTime->Start();
     else
         missingPlayerTime->Stop();
-    if (chipsGame)
-        dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{isMissing && !gameEnd ? RemainingMissingPlayerTime() : 0});
+    if (chipsGame) TellCountdown();
     dispatcher->Dispatch(GameEvent::PLAYER_CHANGED, player);
+}
+
+void GameModel::TellCountdown() {
+    dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{IsPlayerMissing() && !gameEnd ? RemainingMissingPlayerTime() : 0});
 }
 
 } // namespace pino

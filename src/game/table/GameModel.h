@@ -102,6 +102,7 @@ private:
     struct Seating;
     std::ptrdiff_t OwnSeat(const Seating& seating) const;
     void Seat(Seating seating);
+    void TellCountdown();
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<Clock> clock{this};

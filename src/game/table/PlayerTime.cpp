@@ -10,6 +10,11 @@ void PlayerTime::Restart() {
     if (gameModel->paused) stopwatch->Stop();
 }
 
+void PlayerTime::SetRemaining(int seconds) {
+    Restart();
+    secondsBefore = totalSeconds - seconds;
+}
+
 void PlayerTime::Start() {
     if (!gameModel->paused) stopwatch->Start();
 }

@@ -13,6 +13,8 @@ public:
     void SetTotal(int milliseconds) { totalSeconds = milliseconds / 1000; }
     // Of this turn, before the client took it up.
     void SetPassedTime(int milliseconds) { secondsBefore = milliseconds / 1000; }
+    // By the server's clock: the client may have heard late of the turn.
+    void SetRemaining(int seconds);
     // Neither runs while the table is paused.
     void Restart();
     void Start();

@@ -33,6 +33,14 @@ void BaseGameView::FlipCards(const CardAction& action) {
     const CardStackView* stack = FindStack(action.stack.Get());
     if (!stack) return;
     for (ICardView* view : stack->GetCardViews(action.cards)) view->Flip(action.value);
+    // Others are still to come there, and arrive so.
+    const auto flipAll = [&](const auto& sequences) {
+        for (const SequencePtr& sequence : sequences)
+            for (MoveData& data : sequence->data.moves)
+                if (data.move.target == action.stack) data.move.flip = action.value;
+    };
+    flipAll(queue);
+    flipAll(continuing);
 }
 
 void BaseGameView::SortCards(const CardAction& action) {

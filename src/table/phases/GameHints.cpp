@@ -148,10 +148,11 @@ void MissingPlayerHintMediator::UpdateListeners(bool toAdd) {
     GameHintMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this, &MissingPlayerHintMediator::OnPlayerChanged);
     dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, this, &MissingPlayerHintMediator::OnPlayerChanged);
+    dispatcher->UpdateListener(toAdd, GameEvent::COUNTDOWN, this, &MissingPlayerHintMediator::OnPlayerChanged);
 }
 
 void MissingPlayerHintMediator::OnPlayerChanged() {
-    if (!table->IsPlayerMissing()) End();
+    if (!table->IsPlayerMissing() || table->chipsGame) End();
 }
 
 } // namespace pino

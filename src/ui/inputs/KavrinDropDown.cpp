@@ -59,11 +59,9 @@ std::string KavrinDropDown::TextOf(int index) const {
 void KavrinDropDown::Open() {
     if (IsOpen() || options.empty() || !IsInteractable()) return;
     GetWorld().System<Input>().Select(&Object());
-    auto* canvas = Object().GetInParents<Canvas>();
-    SceneObject* made = canvas ? GetWorld().System<Templates>().Instantiate("elements/Dropdown_List", &canvas->Object()) : nullptr;
+    SceneObject* made = OpenOver(Object(), "elements/Dropdown_List");
     if (!made) return;
     list = &made->Require<DropDownList>();
-    GetWorld().System<Input>().KeepSelectionOn(*made);
     list->Show(*this);
 }
 
@@ -173,6 +171,18 @@ Rect PlaceIn(const SceneObject& around, const SceneObject& object) {
     const Vec2 low = toAround.Point(object.LocalRect().Min()).XY() - around.LocalRect().Min();
     const Vec2 size = toAround.Direction(object.Size()).XY();
     return {low.x, low.y, size.x, size.y};
+}
+
+SceneObject* OpenOver(const SceneObject& field, const char* path) {
+    World& world = field.GetWorld();
+    const auto* canvas = field.GetInParents<Canvas>();
+    SceneObject* made = canvas ? world.System<Templates>().Instantiate(path, &canvas->Object()) : nullptr;
+    if (!made) return nullptr;
+    auto& front = made->AddComponent<Canvas>();
+    front.SetLayer(canvas->GetLayer());
+    front.SetOrder(canvas->Order() + 1);
+    world.System<Input>().KeepSelectionOn(*made);
+    return made;
 }
 
 // Below the field, or above it where there is more room.

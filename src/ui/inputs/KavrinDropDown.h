@@ -11,6 +11,8 @@ class DropDownList;
 
 // Where an object lies in one around it, from its lower left corner.
 Rect PlaceIn(const SceneObject& around, const SceneObject& object);
+// A template over the field's screen and the frame around it. The field stays selected while the player uses it.
+SceneObject* OpenOver(const SceneObject& field, const char* path);
 
 // One of several texts to choose from, in a list that opens over the screen: the element `dropdown`. Works with the
 // pointer, and by key as on every desktop: it opens with Space, Return or an arrow key and finds options by typing.

@@ -4,7 +4,6 @@
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/LayoutSystem.h"
-#include "runtime/templates/Templates.h"
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinDropDown.h"
 
@@ -31,6 +30,11 @@ Routine KavrinInputField::OpenWhenHeld() {
 void KavrinInputField::OnPointerUp(const PointerEvent& event) {
     InputField::OnPointerUp(event);
     StopRoutine(holding);
+}
+
+bool KavrinInputField::OnBeginDrag(const PointerEvent& event) {
+    StopRoutine(holding);
+    return InputField::OnBeginDrag(event);
 }
 
 void KavrinInputField::OnPointerClick(const PointerEvent& event) {
@@ -72,11 +76,8 @@ bool KavrinInputField::OnSelectedKey(const KeyEvent& event) {
 
 void KavrinInputField::OpenMenu() {
     CloseMenu();
-    auto* canvas = Object().GetInParents<Canvas>();
-    menu = canvas ? GetWorld().System<Templates>().Instantiate("elements/Text_Menu", &canvas->Object()) : nullptr;
-    if (!menu) return;
-    GetWorld().System<Input>().KeepSelectionOn(*menu);
-    menu->Require<TextMenuView>().Show(*this);
+    menu = OpenOver(Object(), "elements/Text_Menu");
+    if (menu) menu->Require<TextMenuView>().Show(*this);
 }
 
 void TextMenuView::Show(KavrinInputField& field) {

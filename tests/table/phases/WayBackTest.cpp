@@ -2,6 +2,7 @@
 #include "events/ServerEvent.h"
 #include "table/TableBindings.h"
 #include "table/TableStage.h"
+#include "table/phases/GameHints.h"
 
 namespace pino {
 namespace {
@@ -10,6 +11,7 @@ using enum ServerCommandTypes;
 
 // The service sends one message to whoever comes back to a round, and nothing that this makes needless.
 struct WayBack : TableStage {
+    bool isBenAway = false;
     void LoseConnection() {
         client->Dispatcher().Dispatch(ServerEvent::RECONNECT);
         driver->Run(0.3);
@@ -21,7 +23,7 @@ struct WayBack : TableStage {
             MapTablePopups(client->GetContext());
         }
         TypedArray message{Short(players), TableTest::Player("me", "Mia"), TableTest::Player("1", "Ada"),
-                           TableTest::Player("2", "Ben"), Short(rounds), "[3]", Int(0)};
+                           isBenAway ? TypedArray() : TableTest::Player("2", "Ben"), Short(rounds), "[3]", Int(0)};
         for (int i = 0; i < players; ++i) message.Add(TypedArray{Short(5), Int(points)});
         message.Add(WriteCards(Faces("AS TH KS QS AD"))).Add(Byte(0)).Add(Int(2000)).Add(Byte(phase));
         for (const Value& value : rest) message.Add(value);
@@ -44,6 +46,22 @@ TEST_F(WayBack, APauseMayHaveEndedMeanwhile) {
     BeAskedForABid();
     driver->Click("POPUP_BID/Button_Pass");
     EXPECT_EQ(client->Sent(PINO_PASS), 1);
+}
+
+// By a hint, or where chips are at stake by the table's header.
+TEST_F(WayBack, TheTableStillCountsForOthersWhoAreAway) {
+    BeAskedForABid();
+    client->model->PreSetup({Value(TypedArray{Byte(0), false, Short(2), 90'000, "", ""}), TypedArray{Short(3), 60'000, 30'000}});
+    isBenAway = true;
+    LoseConnection();
+    BeAskedForABid();
+    const SceneObject& hints = *client->GetWorld().Find("Game_Hint_Container");
+    EXPECT_TRUE(hints.GetInChildren<MissingPlayerHintView>());
+    EXPECT_FALSE(driver->FindShown("Countdown"));
+    client->Receive(START_CHIPS_GAME, {Int(50)});
+    driver->Run(0.1);
+    EXPECT_FALSE(hints.GetInChildren<MissingPlayerHintView>());
+    EXPECT_TRUE(driver->FindShown("Countdown"));
 }
 
 // What was on its way when he left comes to an empty table.

@@ -179,14 +179,16 @@ function run(client) {
     stayAwake() // browsers forget it meanwhile
     client._page_on_return()
   })
-  // Phones take the graphics card away from pages that nobody sees: the client starts anew, and has its seat back.
-  canvas.addEventListener('webglcontextlost', () => {
+  // Browsers take the graphics card and the connections from pages that nobody sees, or that were left: once he is back, the
+  // client starts anew, and has its seat back.
+  const startAnew = () => {
     const reload = () => !document.hidden && isRunning && location.reload()
     document.addEventListener('visibilitychange', reload)
     reload()
-  })
-  // Who left the page and goes back may find it as it was, but its connections have ended.
-  addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+  }
+  canvas.addEventListener('webglcontextlost', startAnew)
+  document.addEventListener('resume', startAnew)
+  addEventListener('pageshow', ({ persisted }) => persisted && startAnew())
   // Some phones show their keyboard only to who asks for it while the finger is lifted.
   for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
@@ -242,14 +244,4 @@ try {
   run(client)
 } catch (error) {
   fail(error)
-}
-
-function fail(error) {
-  console.error(error)
-  say('Das Spiel konnte nicht geladen werden. Bitte lade die Seite neu.', 'The game could not be loaded. Please reload the page.')
-}
-
-function say(german, english) {
-  loading.hidden = false
-  loading.replaceChildren(navigator.language.startsWith('de') ? german : english)
 }
