@@ -253,8 +253,10 @@ void AwaitComebackCommand::Execute() {
 }
 
 Routine AwaitComebackCommand::Wait() {
-    const World& world = Context().GetWorld();
-    while (rooms->isJoining || world.Find(PlayerTimeExpiredCommand::question) || world.Find("POPUP_RECONNECTING")) co_await NextFrame();
+    co_await pino::Until([this] {
+        const World& world = Context().GetWorld();
+        return !rooms->isJoining && !world.Find(PlayerTimeExpiredCommand::question) && !world.Find("POPUP_RECONNECTING");
+    });
     if (IsGameRoom(rooms->currentRoom)) Fail();
 }
 
