@@ -4,8 +4,8 @@ find_file(INTER_SEMIBOLD Inter-SemiBold.otf PATHS /usr/share/fonts/opentype/inte
 find_file(FONT_AWESOME FontAwesome.otf PATHS /usr/share/fonts/opentype/font-awesome REQUIRED)
 find_file(NOTO_SYMBOLS NotoSansSymbols2-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
 # For names and messages of players from elsewhere. Chinese, Japanese and Korean come with the package
-# fonts-wqy-microhei (the browser edition always has them), many smileys with fonts-dejavu-core, the other emoji with
-# fonts-symbola.
+# fonts-wqy-microhei, many smileys with fonts-dejavu-core, the other emoji with fonts-symbola; the browser edition always has
+# them.
 foreach(script Arabic Armenian Bengali Devanagari Georgian Hebrew Tamil Thai)
     find_file(NOTO_${script} NotoSans${script}-Regular.ttf PATHS /usr/share/fonts/truetype/noto REQUIRED)
     list(APPEND OTHER_FONTS ${NOTO_${script}})

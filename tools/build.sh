@@ -52,7 +52,8 @@ install_missing() { # PACKAGES, one a line
     [ "$(id -u)" = 0 ] || as_root=(sudo)
     "${as_root[@]}" "${apt[@]}" update -qq
     apt+=(install --no-install-recommends $missing)
-    "${as_root[@]}" env LC_ALL=C "${apt[@]}" --assume-no | grep -E 'newly installed|^Need|disk space' || true
+    # Where nothing else comes along apt does not ask, but begins.
+    "${as_root[@]}" env LC_ALL=C "${apt[@]}" --assume-no --download-only | grep -E 'newly installed|^Need|disk space' || true
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive "${apt[@]}" -y -qq -o APT::Status-Fd=1 |
         grep --line-buffered -E '^(dl|pm)status:' | show_progress Installing
 }

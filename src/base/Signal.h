@@ -28,9 +28,6 @@ public:
         }
         return false;
     }
-    void RemoveReceiver(const void* receiver) {
-        if (items) std::erase_if(Edit(), [&](const Item& item) { return item.Receiver() == receiver; });
-    }
     void Clear() { items = nullptr; }
     std::size_t Size() const { return items ? items->size() : 0; }
 

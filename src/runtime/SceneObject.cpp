@@ -223,7 +223,6 @@ void SceneObject::Invalidate(bool sizeToo) {
     sizeToo = sizeToo && (rect || !children.empty());
     if (sizeToo && isArranging) MarkLayout();
     if (!isPlaceKnown && (!sizeToo || !isSizeKnown)) return;
-    ++placeVersion;
     isPlaceKnown = false;
     if (sizeToo) {
         isSizeKnown = false;

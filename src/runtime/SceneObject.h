@@ -113,10 +113,6 @@ public:
     // world settles. Size, activity, order and components tell it by themselves.
     void MarkLayout();
 
-    // Changes with every change of place or size, once ToWorld() or Size() was read: for whoever caches a
-    // picture.
-    std::uint32_t PlaceVersion() const { return placeVersion; }
-
     // --- For whoever keeps a picture of the scene: see World::PictureNumber.
     // Something that can be seen changed: all of the branch looks different, or only what this very object draws.
     void MarkChanged(bool withBranch = true);
@@ -152,7 +148,7 @@ private:
     mutable Matrix toWorld;
     mutable Vec2 size;
     mutable bool isPlaceKnown = false, isSizeKnown = false; // a known one implies the parent's
-    std::uint32_t placeVersion = 0, changedIn = 0, branchChangedIn = 0;
+    std::uint32_t changedIn = 0, branchChangedIn = 0;
 
     bool isActive = true;
     bool isShown = false;     // it and its ancestors are active, and the shown hooks have run

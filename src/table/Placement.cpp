@@ -1,5 +1,6 @@
 #include "table/Placement.h"
 
+#include "core/views/SafeArea.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Drawing.h"
@@ -65,6 +66,24 @@ void AboveHand::OnLateFrame() {
     shown = rect.anchoredPosition.y;
 }
 
+void AboveOwnSeat::OnLateFrame() {
+    constexpr float margin = 6, leastMove = 1;
+    const SceneObject* seat = GetWorld().Find("Player_View_0");
+    const auto* canvas = Object().GetInParents<CanvasScaler>();
+    if (!canvas || !Object().Parent()) return;
+    const SceneObject& parent = *Object().Parent();
+    RectSettings rect = Object().Rectangle();
+    float lift = 0;
+    if (seat && seat->IsRunning() && IsUpright(GetWorld().System<Screen>())) {
+        const float seatTop = seat->ToWorld().Point({0, seat->LocalRect().Top()}).y, middle = parent.ToWorld().Point(parent.LocalRect().Center()).y;
+        const float half = Object().Size().y / 2, room = parent.Size().y / 2 - SafePadding(Object()).top - margin - half;
+        lift = std::clamp((seatTop - middle) / canvas->Factor() + margin + half, 0.0f, std::max(room, 0.0f));
+    }
+    if (std::abs(lift - rect.anchoredPosition.y) < leastMove) return;
+    rect.anchoredPosition.y = lift;
+    Object().SetRectangle(rect);
+}
+
 void CameraFitter::OnInstantiate() {
     size = Object().Require<Camera>().OrthographicSize();
     GetWorld().System<Screen>().onResize.AddListener(this, &CameraFitter::Fit);
@@ -100,6 +119,7 @@ static void ParseAttribute(const std::string& text, World&, std::optional<RectSe
 
 void RegisterPlacementTypes(ComponentTypes& types) {
     types.Register<AboveHand>("AboveHand").Attribute("clearOfRaised", &AboveHand::isClearOfRaised);
+    types.Register<AboveOwnSeat>("AboveOwnSeat");
     types.Register<CameraFitter>("CameraFitter");
     types.Register<RectByOrientation>("RectByOrientation")
         .Attribute("portrait", &RectByOrientation::portrait)

@@ -29,6 +29,13 @@ private:
     float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is
 };
 
+// Lifts a message from the middle of an upright phone so far that the own seat with its clock stays in sight, or as far as
+// there is room.
+class AboveOwnSeat : public Component {
+public:
+    void OnLateFrame() override; // the seat is in its place
+};
+
 // Keeps a window that is hardly wider than high, or less, from cutting off the sides of the table: the Camera beside it
 // sees more above and below instead.
 class CameraFitter : public Component {

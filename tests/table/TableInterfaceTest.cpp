@@ -1,4 +1,5 @@
 #include "core/sound/SoundService.h"
+#include "core/views/PopupContainer.h"
 #include "game/cards/CardAtlas.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -113,6 +114,16 @@ TEST_F(TableInterfaceTest, TheEndOfAPauseTakesItsNoticeAwayHoweverOftenItWasTold
     client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
     driver->Run(0.1);
     EXPECT_FALSE(client->GetWorld().Find("POPUP_MESSAGE_PAUSE"));
+}
+
+TEST_F(TableInterfaceTest, AMessageLeavesTheOwnClockInSight) {
+    Start(3, {}, {390, 844});
+    StartRound("AS TH KS QS AD");
+    client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(2)});
+    SceneObject &message = driver->WaitFor("POPUP_MESSAGE_PAUSE"), &seat = driver->WaitFor("Player_View_0");
+    SetPopupParent(message, PopupContainer::GAME);
+    driver->Run(0.1);
+    EXPECT_GT(message.ToWorld().Point(message.LocalRect().Min()).y, seat.ToWorld().Point({0, seat.LocalRect().Top()}).y);
 }
 
 TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardFeltAndSeen) {

@@ -45,7 +45,7 @@ void KavrinUser::SetRoundsPlayed(int rounds) {
 }
 
 int KavrinUser::MaxBet() const {
-    return RoundsPlayed() < 20 ? 5 : std::numeric_limits<int>::max();
+    return RoundsPlayed() < newcomerRounds ? newcomerStake : std::numeric_limits<int>::max();
 }
 
 int KavrinUser::TrustInPercent() const {

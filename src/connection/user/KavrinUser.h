@@ -43,6 +43,7 @@ public:
     int RoundsPlayed() const { return playerInfo->roundsPlayed; }
     void SetRoundsPlayed(int rounds);
     // The highest stake: newcomers play for little.
+    static constexpr int newcomerRounds = 20, newcomerStake = 5;
     int MaxBet() const;
 
     bool HasPremium() const { return PremiumLeft() > 0; }

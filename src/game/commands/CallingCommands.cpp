@@ -18,6 +18,14 @@ static CardPtr TakeFrom(const CardPlayer& player, CardFace face) {
     throw ProtocolError("a card that the player does not have");
 }
 
+void CalledCardCommand::GiveCalledCard() {
+    const bool isShown = !table->discard.IsEmpty();
+    CardStack& from = isShown ? table->discard : *calling->targetPlayer->hand;
+    const CardPtr card = isShown ? from.GetCards().front() : TakeFrom(*calling->targetPlayer, calling->card);
+    MoveCards(from, *Declarer()->hand, {card}, !IsMe(Declarer()));
+    calling->calledCardReceived = true;
+}
+
 void SendCallCommand::Execute() {
     if (table->Phase() != GamePhase::CALLING) return;
     if (const auto* card = FindData<CardFace>())
@@ -34,13 +42,15 @@ void ReceiveCallingCommand::Execute() {
     if (holder == Declarer()) throw ProtocolError("a card that the declarer has");
 
     calling->targetPlayer = holder;
+    calling->card = face;
     bidding->CalledCard();
     Retain(Until::TABLE);
-    RetainFor(HandOver(face, holder));
+    RetainFor(HandOver());
 }
 
-Routine ReceiveCallingCommand::HandOver(CardFace face, CardPlayerPtr holder) {
-    const CardPlayerPtr declarer = Declarer();
+Routine ReceiveCallingCommand::HandOver() {
+    const CardPlayerPtr declarer = Declarer(), holder = calling->targetPlayer;
+    const CardFace face = calling->card;
     const std::string name =
         Translate("lang/card/name", {Term{SuitTerm(face.suit)}, Term{ValueTerm(face.value)}});
     Say(declarer, Translate("game/popups/calling/calls_card", {name}));
@@ -51,11 +61,11 @@ Routine ReceiveCallingCommand::HandOver(CardFace face, CardPlayerPtr holder) {
     }
     Say(holder, Translate("game/popups/calling/have_it"));
     co_await Seconds(1);
-    const CardPtr card = TakeFrom(*holder, face);
-    MoveCards(*holder->hand, table->discard, {card}, false);
+    if (calling->calledCardReceived) co_return;
+    MoveCards(*holder->hand, table->discard, {TakeFrom(*holder, face)}, false);
     co_await Seconds(3);
-    MoveCards(table->discard, *declarer->hand, {card}, !IsMe(declarer));
-    calling->calledCardReceived = true;
+    if (calling->calledCardReceived) co_return;
+    GiveCalledCard();
     co_await Seconds(3);
     const bool isGivenBack = !table->discard.IsEmpty() || table->Phase() != GamePhase::CALLING;
     if (IsMe(declarer) && !isGivenBack) dispatcher->Dispatch(ShowEvent::GIVE_BACK);
@@ -65,15 +75,16 @@ void ReceiveCallingTradeCommand::Execute() {
     const CardFace face = ReadCard<Byte>(Message());
     if (!calling->targetPlayer) throw ProtocolError("a card for nobody");
     const CardPlayerPtr declarer = Declarer();
+    if (!calling->calledCardReceived) GiveCalledCard(); // the client has heard late of the call
     table->SetPhase(GamePhase::ANOUNCING);
     if (!IsMe(declarer)) MoveCards(*declarer->hand, table->discard, {TakeFrom(*declarer, face)}, false);
     Retain(Until::TABLE);
-    RetainFor(HandOver(calling->targetPlayer));
+    RetainFor(HandOver(calling->targetPlayer, table->discard.GetCards()));
 }
 
-Routine ReceiveCallingTradeCommand::HandOver(CardPlayerPtr receiver) {
+Routine ReceiveCallingTradeCommand::HandOver(CardPlayerPtr receiver, Cards cards) {
     co_await Seconds(3);
-    MoveCards(table->discard, *receiver->hand, table->discard.GetCards(), !IsMe(receiver));
+    MoveCards(table->discard, *receiver->hand, cards, !IsMe(receiver)); // the first trick may lie there, too
     co_await Seconds(1);
     if (IsMe(Declarer())) dispatcher->Dispatch(ShowEvent::ANNOUNCE);
 }

@@ -14,26 +14,28 @@ public:
     void Execute() override;
 };
 
-// The others are asked in turn, until the holder hands it over.
-class ReceiveCallingCommand : public TableCommand {
+class CalledCardCommand : public TableCommand {
+protected:
+    void GiveCalledCard(); // to the declarer, from the table or its holder
     Inject<Calling> calling{this};
+};
 
+// The others are asked in turn, until the holder hands it over.
+class ReceiveCallingCommand : public CalledCardCommand {
 public:
     void Execute() override;
 
 private:
-    Routine HandOver(CardFace face, CardPlayerPtr holder);
+    Routine HandOver();
 };
 
 // The declarer has given a card for it.
-class ReceiveCallingTradeCommand : public TableCommand {
-    Inject<Calling> calling{this};
-
+class ReceiveCallingTradeCommand : public CalledCardCommand {
 public:
     void Execute() override;
 
 private:
-    Routine HandOver(CardPlayerPtr receiver);
+    Routine HandOver(CardPlayerPtr receiver, Cards cards);
 };
 
 } // namespace pino

@@ -10,6 +10,7 @@ class GameModel;
 class Calling : public Injectable {
 public:
     CardPlayerPtr targetPlayer; // holds it
+    CardFace card;
     bool calledCardReceived = false;
 
     // Whether the user may call it: unless he has both copies.

@@ -17,12 +17,6 @@
 
 namespace pino {
 
-namespace {
-
-constexpr int newcomerRounds = 20, newcomerStake = 5;
-
-} // namespace
-
 void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
                 const TextValues& values) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, icon, headline, message, values);
@@ -30,8 +24,8 @@ void TellPlayer(World& world, IconType icon, const std::string& headline, const 
 }
 
 std::optional<Lack> StakeLack(const KavrinUser& user, int stake) {
-    if (user.RoundsPlayed() >= newcomerRounds || stake <= newcomerStake) return {};
-    return Lack{"lang/generic/attention", "lang/message/misc/maxbet_exceeded", {newcomerRounds, newcomerStake}};
+    if (stake <= user.MaxBet()) return {};
+    return Lack{"lang/generic/attention", "lang/message/misc/maxbet_exceeded", {KavrinUser::newcomerRounds, KavrinUser::newcomerStake}};
 }
 
 std::optional<Lack> SkillOrTrustLack(const KavrinUser& user, int skill, int trust) {

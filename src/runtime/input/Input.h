@@ -48,8 +48,6 @@ public:
     bool IsDown(Key key) const { return !Of(key).isTaken && Of(key).isDown; }
     bool WentDown(Key key) const { return !Of(key).isTaken && Of(key).wentDown; }
     bool WentUp(Key key) const { return !Of(key).isTaken && Of(key).wentUp; }
-    // Nobody hears of the key any more until it is pressed anew.
-    void TakeKey(Key key) { Of(key).isTaken = true; }
     // The first in the order of Key that went down in this frame, or NONE.
     Key FirstKeyDown() const;
 

@@ -2,6 +2,7 @@
 
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/Receivers.h"
 #include "runtime/text/Glyphs.h"
 #include "runtime/text/Text.h"
 
@@ -36,6 +37,11 @@ private:
     std::size_t begin = 0, end = 0, caret = 0;
     bool isCaretShown = false;
 };
+
+// Where text stands behind its window: what is longer leaves no room unused at its ends.
+static float Within(float moved, float window, float textLow, float textHigh) {
+    return textHigh - textLow <= window ? 0.f : std::clamp(moved, window / 2 - textHigh, -window / 2 - textLow);
+}
 
 // --- Life
 
@@ -216,14 +222,12 @@ void InputField::ShowCaret() {
     const Text::Caret at = label->CaretPosition(caret);
     const float thickness = TextMarks::Thickness(at);
 
-    // The text moves as little as needed to show the caret, and leaves no room unused at its ends.
+    // The text moves as little as needed to show the caret.
     SceneObject& shown = label->Object();
     const Vec2 window = shown.Parent()->Size();
     RectSettings settings = shown.Rectangle();
     const auto follow = [](float moved, float size, float textLow, float textHigh, float low, float high) {
-        if (textHigh - textLow <= size) return 0.f;
-        moved = std::min(std::max(moved, -size / 2 - low), size / 2 - high);
-        return std::clamp(moved, size / 2 - textHigh, -size / 2 - textLow);
+        return Within(std::min(std::max(moved, -size / 2 - low), size / 2 - high), size, textLow, textHigh);
     };
     if (editor.isMultiLine) {
         const Text::Caret first = label->CaretPosition(0), last = label->CaretPosition(std::u32string::npos);
@@ -274,11 +278,32 @@ void InputField::SelectAt(const PointerEvent& event, bool extends) {
 }
 
 bool InputField::OnBeginDrag(const PointerEvent& event) {
-    return IsSelected() && !event.isTouch;
+    if (!event.isTouch) return IsSelected();
+    return std::abs(event.delta.y) > std::abs(event.delta.x) && Scroll(WayOf(event), false);
 }
 
 void InputField::OnDrag(const PointerEvent& event) {
-    PlaceCaret(event, true);
+    event.isTouch ? void(Scroll(WayOf(event))) : PlaceCaret(event, true);
+}
+
+float InputField::WayOf(const PointerEvent& event) const { return Object().ToWorld().Inverse().Direction(event.delta).y; }
+
+void InputField::OnPointerWheel(const PointerEvent& event) {
+    constexpr float lines = 3; // a notch
+    if (Scroll(-event.wheel.y * lines * label->CaretPosition(0).height * GetWorld().System<Input>().wheelSpeed)) return;
+    if (SceneObject* around = NearestHandler<IPointerWheel>(Object().Parent()))
+        Tell<IPointerWheel>(ReceiversOn<IPointerWheel>(*around), [&](IPointerWheel& handler) { handler.OnPointerWheel(event); });
+}
+
+bool InputField::Scroll(float up, bool toMove) {
+    if (!editor.isMultiLine) return false;
+    SceneObject& shown = label->Object();
+    const Text::Caret first = label->CaretPosition(0), last = label->CaretPosition(std::u32string::npos);
+    RectSettings settings = shown.Rectangle();
+    const float before = settings.anchoredPosition.y;
+    settings.anchoredPosition.y = Within(before + up, shown.Parent()->Size().y, last.place.y, first.place.y + first.height);
+    if (toMove) shown.SetRectangle(settings);
+    return settings.anchoredPosition.y != before;
 }
 
 // --- Keys

@@ -10,8 +10,9 @@ class TextMarks;
 enum class Accepts { ALL, PLAIN, DIGITS };
 
 // A field to write in. Its child "Text" shows what is written and stays inside the rectangle that it has in
-// the template; a child "Placeholder" is shown while there is nothing.
-class InputField : public Selectable, public IPointerClick, public IDragHandler {
+// the template; a child "Placeholder" is shown while there is nothing. Text of many lines is scrolled by the wheel or a
+// finger, and at its end what is around the field.
+class InputField : public Selectable, public IPointerClick, public IDragHandler, public IPointerWheel {
 public:
     std::string GetText() const { return editor.Text(); }
     void SetText(std::string text);
@@ -51,6 +52,7 @@ public:
     bool OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent&) override {}
+    void OnPointerWheel(const PointerEvent& event) override;
     Cursor PointerCursor() const override { return IsInteractable() ? Cursor::TEXT : Cursor::ARROW; }
     void OnSelected() override;
     void OnDeselected() override;
@@ -65,6 +67,8 @@ private:
     void MoveAside(bool right, bool extends);
     void ShowText();
     void ShowCaret();
+    bool Scroll(float up, bool toMove = true); // false: there is nothing further
+    float WayOf(const PointerEvent& event) const;
     void TellChange();
     void RestartBlinking();
     Routine Blink();

@@ -25,8 +25,6 @@ public:
     virtual bool IsInteractable() const;
     void SetInteractable(bool interactable);
 
-    bool IsHovered() const { return isHovered; }
-    bool IsPressed() const { return isPressed; }
     Look GetLook() const { return look; }
     Signal<Look> onLookChanged;
 

@@ -26,12 +26,7 @@ protected:
 // Wishes written by hand. Each one that is set replaces what the other components of the object ask for.
 class LayoutElement : public Component {
 public:
-    float MinWidth() const { return width.min; }
     float MinHeight() const { return height.min; }
-    float PreferredWidth() const { return width.preferred; }
-    float PreferredHeight() const { return height.preferred; }
-    float FlexibleWidth() const { return width.flexible; }
-    float FlexibleHeight() const { return height.flexible; }
     const LayoutWish& Width() const { return width; }
     LayoutWish Height() const;
 

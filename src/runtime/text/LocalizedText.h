@@ -11,7 +11,6 @@ public:
     void SetTerm(std::string key) { SetTerm(Term{std::move(key)}); }
     void SetTerm(std::string key, TextValues newValues);
     void SetTerm(Term newTerm);
-    const std::string& GetTerm() const { return term.key; }
 
     void SetValue(std::string name, TextValues::Item item); // {name}
     void SetValue(TextValues::Item item) { SetValue("0", std::move(item)); }

@@ -1,6 +1,7 @@
 #include "tournaments/commands/EnrolmentCommands.h"
 
 #include <algorithm>
+#include <array>
 #include <nlohmann/json.hpp>
 
 #include "connection/server/IServer.h"
@@ -20,9 +21,8 @@ using enum ServerCommandTypes;
 namespace {
 
 MessagePopupView& AskPlayer(World& world, const char* question, int chips) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE,
-                                   "lang/generic/info", question, {chips});
-    return popup;
+    return ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE,
+                            "lang/generic/info", question, {chips});
 }
 
 void TellSuccess(World& world, const char* message) {
@@ -116,9 +116,16 @@ void TournamentResultCommand::OnError(int errorCode) {
     BackendRequestCommand::OnError(errorCode);
 }
 
+bool TournamentResultCommand::IsListShown() const {
+    return std::ranges::any_of(std::array{TemplateId::TOURNAMENT_FINISHED, TemplateId::PAGE_TOURNAMENT_FINISHED_SCREEN}, [this](TemplateId page) {
+        const SceneObject* list = world->Find(InfoOf(page).name);
+        return list && list->IsRunning();
+    });
+}
+
 void TournamentResultCommand::OnComplete(const Json& answer) {
     model->isRetrievingResults = false;
-    if (Context().IsDestroyed()) return Fail(); // he is at a table meanwhile
+    if (Context().IsDestroyed() || !IsListShown()) return Fail(); // he did not want to wait
     std::vector<TournamentPlayerResult> results = ReadResults(Member(answer, "data"));
     for (TournamentPlayerResult& result : results) result.isMe = user->IsMe(*result.player);
     Library::Make<TournamentResultPopupView>(TemplateId::POPUP_TOURNAMENT_RESULTS, *world).Init(*tournament, std::move(results));

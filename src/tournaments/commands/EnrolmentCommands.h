@@ -72,6 +72,7 @@ std::vector<TournamentPlayerResult> ReadResults(const Json& rows); // the best f
 // One at a time: more clicks open nothing more.
 class TournamentResultCommand : public BackendRequestCommand {
     void Execute() override;
+    bool IsListShown() const;
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     Inject<TournamentModel> model{this};

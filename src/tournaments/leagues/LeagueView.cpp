@@ -286,6 +286,7 @@ void LeagueMediator::OnShareLeague(const LeagueSharingData& place) {
 }
 
 void LeagueMediator::OnNotRanked(LeagueMode mode) {
+    if (!Object().IsRunning()) return; // he did not want to wait
     IsClanLeague(mode) ? dispatcher->Dispatch(LeagueEvent::CLAN_NOT_RANKED)
                        : dispatcher->Dispatch(LeagueEvent::NOT_RANKED, mode);
 }

@@ -32,6 +32,11 @@ void KavrinInputField::OnPointerUp(const PointerEvent& event) {
     StopRoutine(holding);
 }
 
+bool KavrinInputField::OnBeginDrag(const PointerEvent& event) {
+    StopRoutine(holding);
+    return InputField::OnBeginDrag(event);
+}
+
 void KavrinInputField::OnPointerClick(const PointerEvent& event) {
     InputField::OnPointerClick(event);
     if (menu || !event.isTouch || event.clickCount != 2 || !IsInteractable()) return; // or it has just opened

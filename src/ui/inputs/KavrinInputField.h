@@ -14,6 +14,7 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;
+    bool OnBeginDrag(const PointerEvent& event) override;
     void OnDeselected() override;
     void OnText(const std::string& typed) override;
     bool OnSelectedKey(const KeyEvent& event) override;

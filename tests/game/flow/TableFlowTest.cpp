@@ -106,6 +106,29 @@ TEST_F(QuietTable, WhoComesBackBeforeTheDabbMayLayAway) {
     EXPECT_TRUE(WasShown(ShowEvent::LAY_AWAY));
 }
 
+TEST_F(QuietTable, ACalledCardChangesHandsOnceHoweverLateTheCallIsHeard) {
+    for (const double later : {0.1, 3.0, 6.0, 9.0}) {
+        Start(3, {CALLING});
+        StartRound();
+        GameModel& model = *client->model;
+        const CardStack &own = model.hands[0], &declarers = *model.PlayerAt(1)->hand;
+        client->Get<Bidding>().SetWinner(model.PlayerAt(1), 300);
+        const CardPtr called = own.GetCards()[0];
+        const CardFace givenBack = rules::Deck(client->Form()).back();
+        client->Receive(PINO_CALLING, WriteCard<Byte>(called->Face()).Add(Byte(0)));
+        Run(later);
+        client->Receive(PINO_CALLING_TRADE, WriteCard<Byte>(givenBack));
+        client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::DURCH)});
+        client->Receive(PLAY_CARD, WriteCard<Short>({CardSuit::CLUBS, CardValue::ACE}));
+        Run(12);
+        EXPECT_FALSE(own.Contains(called));
+        EXPECT_TRUE(std::ranges::any_of(own.GetCards(), [&](const CardPtr& card) { return card->Face() == givenBack; }));
+        EXPECT_EQ(own.Size(), 12u);
+        EXPECT_EQ(declarers.Size(), 11u);
+        EXPECT_EQ(model.discard.Size(), 1u);
+    }
+}
+
 TEST_F(QuietTable, NothingOfTheLastTableGoesOn) {
     Start(3);
     StartRound();

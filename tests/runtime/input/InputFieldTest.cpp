@@ -137,6 +137,22 @@ TEST_F(InputFieldTest, SeveralLines) {
     };
     EXPECT_NEAR(heightOf(99), 0, 1);
     EXPECT_GT(heightOf(0), 30);
+    // The wheel and a finger show what is above. Whoever goes on writing sees his words.
+    const auto turnWheel = [&] {
+        driver.MoveTo({20, 15});
+        input.TurnWheel({0, 99});
+        driver.Run(0);
+    };
+    const auto drag = [&] {
+        driver.isFinger = true;
+        driver.Drag({20, 29}, {20, 1});
+    };
+    for (const std::function<void()>& scroll : std::initializer_list<std::function<void()>>{turnWheel, drag}) {
+        scroll();
+        EXPECT_LT(heightOf(0), 30);
+        driver.Type("|");
+        EXPECT_NEAR(heightOf(99), 0, 1);
+    }
 }
 
 TEST_F(InputFieldTest, ArrowKeysGoToTheirSideInHebrew) {
