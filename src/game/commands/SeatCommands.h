@@ -57,6 +57,7 @@ class PlayerTimeExpiredCommand : public TableCommand {
     Inject<IServer> server{this};
 
 public:
+    static constexpr const char* question = "POPUP_MESSAGE_TIME_EXPIRED";
     void Execute() override;
 
 private:
