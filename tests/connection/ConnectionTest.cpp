@@ -223,6 +223,13 @@ TEST_F(ConnectionTest, AChangeIsAskedForOnceAndCoveredUntilItsAnswer) {
     EXPECT_EQ(cover->Progress(), 1);
     EXPECT_EQ(asked.size(), 3u);
     EXPECT_EQ(answers, 4);
+
+    answer = std::nullopt;
+    backend->Send(RedeemVoucherParameters{.code = "A"}, count);
+    EXPECT_LT(cover->Progress(), 1);
+    context.dispatcher.Dispatch(AppEvent::RESTARTED, false);
+    Run(0.1);
+    EXPECT_EQ(cover->Progress(), 1) << "at the login nobody waits for it";
 }
 
 TEST_F(ConnectionTest, QualityOfTheConnection) {

@@ -94,19 +94,22 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
         driver.Run(0.5);
         return driver.followed;
     };
-    const auto expectLater = [&](const char* where) {
-        EXPECT_EQ(send("buy&product=none"), "") << where;
-        EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "BUY "; }, 20)) << where;
+    const auto expectAfterGreeting = [&](const char* where) {
+        driver.WaitFor("POPUP_SAVE_ACCOUNT", 20);
         driver.Run(1);
+        EXPECT_EQ(driver.followed, "") << where;
+        driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel");
+        driver.Run(1);
+        EXPECT_EQ(driver.followed, "BUY ") << where;
     };
     driver.Dispatch(AppEvent::RESTART);
-    expectLater("before the restart begins");
+    EXPECT_EQ(send("buy&product=none"), "");
+    expectAfterGreeting("before the restart begins");
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.WaitFor("Button_Anonymous_Login");
     EXPECT_EQ(send("buy&product=none"), "");
     driver.Click("Button_Anonymous_Login");
-    EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "BUY "; }, 20));
-    driver.Run(1);
+    expectAfterGreeting("at the login");
     driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
     driver.WaitFor("TutorialRoot");
     EXPECT_EQ(send("buy&product=none"), "");

@@ -77,6 +77,8 @@ HttpBackend::Verdict HttpBackend::JudgeChange(const HttpResponse& response, cons
     return verdict;
 }
 
+void HttpBackend::OnInjected() { dispatcher->AddListener(AppEvent::RESTARTED, this, &HttpBackend::GiveUpChanges); }
+
 const std::string& HttpBackend::Gateway() const {
     return setup->webAddress;
 }
@@ -107,9 +109,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
-    HttpRequest request = Post(json);
-    request.needsFreshConnection = true;
-    Start(std::move(request), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
+    StartChange(Post(json), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
@@ -129,7 +129,18 @@ void HttpBackend::Uncover() {
     if (--covers == 0) progress->isDone = true;
 }
 
-void HttpBackend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
+void HttpBackend::StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
+    request.needsFreshConnection = true;
+    std::erase_if(changesUnderWay, [](const auto& transfer) { return transfer->IsDone(); });
+    changesUnderWay.push_back(Start(std::move(request), longest, std::move(onDone)));
+}
+
+// Whoever is back at the login waits for none of them, and their answers must not change the account of the next player.
+void HttpBackend::GiveUpChanges() {
+    for (const auto& transfer : std::exchange(changesUnderWay, {})) transfer->Abort();
+}
+
+std::shared_ptr<HttpTransfer> HttpBackend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
     const auto watch = std::make_shared<RoutineHandle>();
     const auto transfer =
         http->Send(std::move(request), [self = Ref<HttpBackend>(this), watch, onDone](const HttpResponse& response) {
@@ -141,6 +152,7 @@ void HttpBackend::Start(HttpRequest request, double longest, std::function<void(
         co_await Seconds(seconds);
         late->Abort();
     }(transfer, longest));
+    return transfer;
 }
 
 void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks) {
@@ -202,13 +214,12 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     const bool isPicture = request.IsPost(); // else a name
     const double longest = isPicture ? longestUpload : longestRequest;
     request.longestSilence = longest;
-    request.needsFreshConnection = true;
     std::string content = request.url + (request.file ? request.file->data : "");
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
     const Callbacks callbacks{std::move(onComplete), std::move(onError)};
     Cover();
-    Start(std::move(request), longest, [=, this](const HttpResponse& response) {
+    StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
         const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
         Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);

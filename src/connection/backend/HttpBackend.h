@@ -18,6 +18,7 @@ struct LoginData;
 // The backend over the HTTP client that the application has bound.
 class HttpBackend : public IBackend, public Injectable, public Tracked {
 public:
+    void OnInjected() override;
     void Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete,
               std::optional<BackendFailure> onError, BackendErrors errors) override;
     void SendChangeName(const std::string& userName, BackendAnswer onComplete,
@@ -41,8 +42,10 @@ private:
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
     void Cover();
     void Uncover();
+    void GiveUpChanges();
     HttpRequest Post(const std::string& json) const;
-    void Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
+    std::shared_ptr<HttpTransfer> Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
+    void StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
     static Verdict Judge(const HttpResponse& response);
     Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
@@ -59,6 +62,7 @@ private:
 
     // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.
     std::map<std::string, std::vector<Callbacks>> changes;
+    std::vector<std::shared_ptr<HttpTransfer>> changesUnderWay;
     std::set<std::string> unanswered; // changes of which nobody knows whether they were made
     std::shared_ptr<AnswerProgress> progress; // of all that covers the screen
     int covers = 0;

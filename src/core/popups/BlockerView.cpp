@@ -20,7 +20,7 @@ void BlockerView::AddTo(SceneObject& sceneRoot) {
     SceneObject& canvas = sceneRoot.AddChild("Canvas_Blocker");
     auto& order = canvas.AddComponent<Canvas>();
     order.SetLayer(Layer::POPUP);
-    order.SetOrder(-1);
+    order.SetOrder(-2);
     canvas.AddComponent<CanvasScaler>();
     SceneObject& blocker = canvas.AddChild("Blocker");
     blocker.SetRectangle(RectSettings::Stretched());

@@ -14,6 +14,7 @@ void DeeplinkService::OnInjected() {
     if (!setup->link.empty()) DispatchDeeplink(setup->link);
     attribution->onDeeplink.AddListener(this, &DeeplinkService::DispatchDeeplink);
     messaging->onDeeplink.AddListener(this, &DeeplinkService::DispatchDeeplink);
+    dispatcher->AddListener(ScreenEvent::SCREEN_CHANGED, this, &DeeplinkService::ForgetCallsToPlay);
 }
 
 void DeeplinkService::DispatchDeeplink(const std::string& text) {
@@ -24,10 +25,17 @@ void DeeplinkService::DispatchDeeplink(const std::string& text) {
     ProcessNext();
 }
 
-// Who plays already must not be led from his table straight to another one.
 void DeeplinkService::Add(const Deeplink& link) {
-    const bool isToPlay = EnumValue::Read<DeeplinkEvent>(link.Argument("action")) == DeeplinkEvent::QUICKJOIN;
-    if (!isToPlay || screens->Screen() != AppScreen::GAME) pendingLinks.push_back(link);
+    pendingLinks.push_back(link);
+    ForgetCallsToPlay();
+}
+
+// Who plays already must not be led from his table straight to another one.
+void DeeplinkService::ForgetCallsToPlay() {
+    if (screens->Screen() != AppScreen::GAME) return;
+    std::erase_if(pendingLinks, [](const Deeplink& link) {
+        return EnumValue::Read<DeeplinkEvent>(link.Argument("action")) == DeeplinkEvent::QUICKJOIN;
+    });
 }
 
 void DeeplinkService::Init() {
@@ -36,12 +44,12 @@ void DeeplinkService::Init() {
 }
 
 bool DeeplinkService::IsFollowing() const {
-    return isInitialized && screens->isLobbyReady && IsLobbyScreen(screens->Screen());
+    return screens->isLobbyReady && IsLobbyScreen(screens->Screen());
 }
 
 // The shop calls even out of the tutorial.
 bool DeeplinkService::MayFollow(const Deeplink& link) const {
-    return IsFollowing() || (screens->Screen() == AppScreen::TUTORIAL && ReadShelf(link));
+    return (isInitialized && IsFollowing()) || (screens->Screen() == AppScreen::TUTORIAL && ReadShelf(link));
 }
 
 std::deque<Deeplink>::iterator DeeplinkService::FindNext() {

@@ -26,6 +26,7 @@ public:
 
 private:
     void Add(const Deeplink& link);
+    void ForgetCallsToPlay();
     bool MayFollow(const Deeplink& link) const;
     std::deque<Deeplink>::iterator FindNext();
     void ProcessNext();

@@ -1,6 +1,7 @@
 #include "marketing/links/LinkCommands.h"
 
 #include "base/Encoding.h"
+#include "connection/user/WelcomeData.h"
 #include "core/assets/AssetIds.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
@@ -61,6 +62,16 @@ void ConsentDeeplinkCommand::Execute() {
     else ads->ShowConsentForm({this, [] {}});
 }
 
-void StartDeeplinkServiceCommand::Execute() { links->Init(); }
+void StartDeeplinkServiceCommand::Execute() { RetainFor(Start()); }
+
+bool StartDeeplinkServiceCommand::IsGreeted() const {
+    return welcome->dailyReward.loginRewardLevel > 0 ||
+           std::ranges::any_of(popups->OpenPopups(), [](const IPopup* popup) { return popup->hasBlocker && !IsPage(popup->Go()); });
+}
+
+Routine StartDeeplinkServiceCommand::Start() {
+    co_await Until([this] { return !IsGreeted(); });
+    if (links->IsFollowing()) links->Init(); // or he has chosen to go elsewhere, such as the tutorial
+}
 
 } // namespace pino

@@ -8,6 +8,7 @@ class ICustomerMessaging;
 class IDeeplinkService;
 class PopupModel;
 class WebService;
+struct WelcomeData;
 enum class ProductCategory;
 
 // The part of the shop that a link leads to, if it does.
@@ -48,13 +49,17 @@ private:
     Inject<IAdService> ads{this};
 };
 
-// The lobby is there: links are followed from now on.
+// Links are followed once the player has read what greets him in the lobby: it would be gone when he comes back.
 class StartDeeplinkServiceCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    bool IsGreeted() const;
+    Routine Start();
     Inject<IDeeplinkService> links{this};
+    Inject<PopupModel> popups{this};
+    Inject<WelcomeData> welcome{this};
 };
 
 } // namespace pino

@@ -61,7 +61,10 @@ void LoadItemAtlasCommand::OnLoaded(const ContentService::Pictures& pictures) {
     Context().IsDestroyed() ? Fail() : Release();
 }
 
-void RequestAvatarSettingsCommand::Execute() { Send(AvatarSettingsParameters{}); }
+void RequestAvatarSettingsCommand::Execute() {
+    Retain(Until::CONNECTION); // the next player has another picture
+    Send(AvatarSettingsParameters{});
+}
 
 void RequestAvatarSettingsCommand::OnComplete(const Json& answer) {
     const std::string address = ReadAddress(Member(answer, "data"));
