@@ -6,6 +6,7 @@
 #include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/PremiumTour.h"
@@ -89,6 +90,18 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+TEST_F(ShopJourney, WhoPlaysWhenTheStoreAnswersIsThankedInTheLobby) {
+    Start(1000);
+    driver->Click("SHOP_CHIPS_ITEM");
+    bool& isInLobby = driver->Shared<ScreenModel>().isLobbyReady;
+    isInLobby = false;
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(3);
+    EXPECT_FALSE(driver->FindShown("POPUP_PURCHASE_SUCCESS"));
+    isInLobby = true;
+    EXPECT_TRUE(Finish());
 }
 
 TEST_F(ShopJourney, WhatWasBoughtAndRedeemedIsThereAfterARestart) {

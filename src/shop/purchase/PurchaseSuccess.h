@@ -10,6 +10,7 @@ class CookieService;
 class IAnalyticsService;
 class IServer;
 class Inventory;
+class ScreenModel;
 class TransitionService;
 struct MessagePopupConfig;
 
@@ -45,14 +46,16 @@ private:
     Inject<TransitionService> transition{this};
 };
 
-// A purchase is complete: the player sees what he has.
+// A purchase is complete: the player sees what he has. A slow store may find him at a table, which he leaves first.
 class PurchaseSuccessPopupCommand : public Command {
 public:
-    void Execute() override;
+    void Execute() override { RetainFor(TellInLobby(Data<PurchaseRequestPtr>())); }
 
 private:
+    Routine TellInLobby(PurchaseRequestPtr request);
     Inject<IAnalyticsService> analytics{this};
     Inject<ShopConfigService> layout{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 
