@@ -8,7 +8,6 @@ namespace pino {
 
 class CookieService;
 class IAnalyticsService;
-class IServer;
 class Inventory;
 class TransitionService;
 struct MessagePopupConfig;
@@ -71,7 +70,6 @@ public:
     void Execute() override;
 
 private:
-    Inject<IServer> server{this};
     Inject<Inventory> inventory{this};
     Inject<ShopConfigService> layout{this};
     Inject<World> world{this};
