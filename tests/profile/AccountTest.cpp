@@ -91,7 +91,6 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
         if (std::string(from) == "wrong") {
             Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
             Click("Container_Old_Password");
-            Press(Key::A, {.command = true});
             Type("second");
             Click("POPUP_CHANGE_PASSWORD/Button_OK");
         }

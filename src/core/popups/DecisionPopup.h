@@ -4,6 +4,8 @@
 
 namespace pino {
 
+class InputField;
+
 // A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK.
 class DecisionPopupView : public BasePopupView, public IKeyHandler {
 public:
@@ -14,6 +16,10 @@ public:
     virtual void OnClickOkay() { onOk.Dispatch(); }
     virtual void OnClickCancel() { (cancelButton ? onCancel : onOk).Dispatch(); }
     bool OnKey(const KeyEvent& event) override;
+
+protected:
+    // What stands there is refused: he goes on in it once he has read why.
+    void LeadBackTo(const InputField& refused);
 };
 
 // Both answers close the popup: override them to do something first.

@@ -1,23 +1,30 @@
 #pragma once
+#include "connection/backend/BackendErrorType.h"
+#include "connection/backend/BackendResponseEvent.h"
 #include "core/popups/DecisionPopup.h"
 #include "events/ProfileEvent.h"
+#include "runtime/input/InputField.h"
 
 namespace pino {
 
-class InputField;
-
 // The forms in which the player changes his name, password and mail address. What is wrong is told by a notice; what he has
-// typed stays to be mended until the service accepts it.
+// typed stays to be mended until the service accepts it, except for a wrong password, which he cannot read.
 template <class View, ProfileEvent accepted>
 class AccountFormMediator : public DecisionPopupMediator<View> {
 public:
     void UpdateListeners(bool toAdd) override {
         DecisionPopupMediator<View>::UpdateListeners(toAdd);
         this->dispatcher->UpdateListener(toAdd, accepted, this, &AccountFormMediator::Leave);
+        this->dispatcher->UpdateListener(toAdd, BackendResponseEvent::ERROR, this, &AccountFormMediator::OnRefused);
     }
 
 private:
     void Leave() { this->Object().Destroy(); }
+    void OnRefused(const Event& event) {
+        const int* code = event.FindData<int>();
+        if constexpr (requires(View view) { view.ClearPassword(); })
+            if (code && *code == int(BackendErrorType::ERROR_PASSWORD_INCORRECT)) this->view->ClearPassword();
+    }
 };
 
 class ProfilPopupChangeNameView : public DecisionPopupView {
@@ -55,6 +62,7 @@ public:
 
     void OnInstantiate() override;
     void OnClickOkay() override;
+    void ClearPassword() { oldPassword->SetText(""); }
 
 private:
     InputField *oldPassword = nullptr, *newPassword = nullptr, *repetition = nullptr;
@@ -80,6 +88,7 @@ public:
 
     void OnInstantiate() override;
     void OnClickOkay() override;
+    void ClearPassword() { password->SetText(""); }
 
 private:
     InputField *password = nullptr, *mail = nullptr, *repetition = nullptr;

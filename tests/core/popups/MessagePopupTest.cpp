@@ -215,6 +215,17 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
+    auto& room = driver.Shared<RoomModel>().currentRoom;
+    const RoomType lobby = std::exchange(room, RoomType::GAME);
+    driver.Shared<ScreenModel>().SetScreen(AppScreen::GAME);
+    driver.Shared<ScreenModel>().isLobbyReady = false;
+    send("CLAN_KICKED", 0, "");
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he plays";
+    room = lobby;
+    driver.Shared<ScreenModel>().isLobbyReady = true;
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+
     Trace complaints;
     log::SetListener([&](LogLevel, std::string_view text) { complaints.emplace_back(text); });
     send("MAINTENANCE", 0, "{broken");
