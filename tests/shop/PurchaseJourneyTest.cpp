@@ -11,6 +11,7 @@
 #include "events/InventoryEvent.h"
 #include "events/PremiumTour.h"
 #include "events/ShopEvent.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
@@ -87,6 +88,10 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(Finish());
     EXPECT_TRUE(Me().Subscription().hasSubscription);
+    Books().Settle("support", {{Me().Uid(), goods::CHIPS, 100}});
+    Operate(driver->Service(), "/message?type=SUPPORT_ADDED_CHIPS&user=" + Me().Name());
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().Chips() == 10700; }, 1));
+    driver->Click("POPUP_MESSAGE/Button_OK");
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");

@@ -1,6 +1,5 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
-#include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessageCommands.h"
 #include "core/screens/ScreenModel.h"
@@ -93,7 +92,6 @@ void ReceiveItemCommand::Execute() {
 
 void FromAFriendPopupCommand::Execute() {
     const auto& config = Data<MessagePopupConfig>();
-    server->Send(ServerCommandTypes::RELOAD_MY_USER);
     if (config.messageParams.empty()) return ShowMessage(*world, config);
     const std::string& item = config.messageParams[0];
     KavrinProduct product;

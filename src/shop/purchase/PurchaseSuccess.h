@@ -8,7 +8,6 @@ namespace pino {
 
 class CookieService;
 class IAnalyticsService;
-class IServer;
 class Inventory;
 class ScreenModel;
 class TransitionService;
@@ -74,7 +73,6 @@ public:
     void Execute() override;
 
 private:
-    Inject<IServer> server{this};
     Inject<Inventory> inventory{this};
     Inject<ShopConfigService> layout{this};
     Inject<World> world{this};
