@@ -4,7 +4,8 @@
 
 namespace pino {
 
-// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK.
+// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK, or for
+// cancelling where that is the golden button.
 class DecisionPopupView : public BasePopupView, public IKeyHandler {
 public:
     Signal<> onOk, onCancel;
@@ -14,6 +15,9 @@ public:
     virtual void OnClickOkay() { onOk.Dispatch(); }
     virtual void OnClickCancel() { (cancelButton ? onCancel : onOk).Dispatch(); }
     bool OnKey(const KeyEvent& event) override;
+
+protected:
+    bool prefersCancel = false;
 };
 
 // Both answers close the popup: override them to do something first.
