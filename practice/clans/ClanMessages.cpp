@@ -156,14 +156,11 @@ void Clans::OnInvited(Player& player, const TypedArray& arguments) {
     const auto own = book.OwnClanOf(player.uid);
     if (!own || !Take(ServerCommandTypes::CLAN_INVITE_PLAYER, own->cid, uid)) return;
     TellInvitation(own->cid, player.uid, uid);
-    TellChange(own->cid); // the bank has paid
 }
 
 void Clans::OnInvitationAnswered(Player& player, const TypedArray& arguments) {
     const int cid = arguments.Get<Int>(0);
-    if (!book.RoleOf(cid, player.uid)) return;
-    TellChange(cid);
-    TellApplications(cid);
+    if (book.RoleOf(cid, player.uid)) TellApplications(cid);
 }
 
 void Clans::OnRoleChanged(Player& player, const TypedArray& arguments) {
@@ -180,7 +177,6 @@ void Clans::OnKicked(Player& player, const TypedArray& arguments) {
     const auto own = book.OwnClanOf(player.uid);
     if (!own || !Take(ServerCommandTypes::CLAN_KICK_MEMBER, own->cid, uid)) return;
     if (Player* other = house.people.Find(uid)) other->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(own->cid)});
-    TellChange(own->cid);
 }
 
 void Clans::OnLeftClan(Player& player, const TypedArray& arguments) {

@@ -196,10 +196,10 @@ bool Lobby::Suits(const Player& player, const TableTerms& terms) {
            IsOfClan(player, terms);
 }
 
-void Lobby::Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments) {
+void Lobby::Tell(ServerCommandTypes command, const TypedArray& arguments) {
     const auto news = Player::MakeNews(command, arguments);
     for (Player* player : house.people.Online())
-        if (player->seesTableList || player->table == &table) player->Queue(news);
+        if (player->seesTableList) player->Queue(news);
 }
 
 void Lobby::SendNews() {
@@ -330,10 +330,9 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
 }
 
 void Lobby::Seat(Table& table, Player& player) {
-    if (!player.seesTableList) player.Send(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
     table.players.push_back(&player);
     player.table = &table;
-    Tell(table, ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
+    Tell(ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
     table.nextMove = clock.RealTime() + (table.IsFull() ? startDelay : 1 + 2 * random.Unit());
 }
 
@@ -372,7 +371,7 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
     Table* table = player.table;
     if (!table) return;
     if (table->isPlaying) return table->room->Leave(player, isOnPurpose);
-    Tell(*table, ServerCommandTypes::PLAYER_LEFT, {Int(table->id), player.Name()});
+    Tell(ServerCommandTypes::PLAYER_LEFT, {Int(table->id), player.Name()});
     const bool wasHost = &table->Host() == &player;
     std::erase(table->players, &player);
     player.table = nullptr;
@@ -419,7 +418,7 @@ void Lobby::Abort(Table& table) {
 }
 
 void Lobby::Unlist(Table& table) {
-    Tell(table, ServerCommandTypes::GAME_LIST_UPDATE, {Int(table.id), Short(-1)});
+    Tell(ServerCommandTypes::GAME_LIST_UPDATE, {Int(table.id), Short(-1)});
 }
 
 // --- Playing

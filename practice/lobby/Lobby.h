@@ -74,8 +74,8 @@ private:
     void SendNews();
     TypedArray Entry(const Table& table, bool canEverJoin) const;
     static bool Suits(const Player& player, const TableTerms& terms);
-    // To all who see the list and all who sit there.
-    void Tell(const Table& table, ServerCommandTypes command, const TypedArray& arguments);
+    // To all who follow the list.
+    void Tell(ServerCommandTypes command, const TypedArray& arguments);
     void Seat(Table& table, Player& player);
     // What he has asked for, except for the table that he asks for again.
     void Withdraw(Player& player, const Table* wanted = nullptr);

@@ -234,7 +234,6 @@ void TableRoom::OnTimeExpired(int seat) {
     absent.push_back({player.account, seat, nullptr});
     TakeOver(seat);
     if (table.match) table.match->OnMatchLeft(player, false);
-    lobby.house.people.Move(player, lobby.MainRoom());
 }
 
 // --- Coming back

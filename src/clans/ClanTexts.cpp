@@ -76,9 +76,8 @@ ClanText TellOfRole(ClanMemberAction action, const std::string& name) {
 }
 
 MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, icon,
-                                   icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
-    return popup;
+    return ShowMessagePopup(world, MessagePopupMode::OKAY, icon,
+                            icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
 }
 
 MessagePopupView& AskAboutClan(World& world, EventDispatcher& dispatcher, IconType icon, const ClanText& text) {

@@ -16,9 +16,8 @@ namespace pino {
 namespace {
 
 MessagePopupView& Tell(World& world, MessagePopupMode mode, const std::string& messageTerm, const TextValues& values = {}) {
-    auto& popup = ShowMessagePopup(world, mode, mode == MessagePopupMode::YES_NO ? IconType::NEGATIVE : IconType::POSITIVE,
-                                   "lang/generic/hint", messageTerm, values);
-    return popup;
+    return ShowMessagePopup(world, mode, mode == MessagePopupMode::YES_NO ? IconType::NEGATIVE : IconType::POSITIVE,
+                            "lang/generic/hint", messageTerm, values);
 }
 
 } // namespace

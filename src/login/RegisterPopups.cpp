@@ -35,8 +35,10 @@ const RegisterData& RegisterPopupView::ReadForm() {
     return form = std::move(read);
 }
 
-bool RegisterPopupView::AreSamePasswords() const {
-    return !password->IsEmpty() && password->GetText() == repetition->GetText();
+bool RegisterPopupView::HasSamePasswords() {
+    const bool areSame = !password->IsEmpty() && password->GetText() == repetition->GetText();
+    if (!areSame) LeadBackTo(*repetition);
+    return areSame;
 }
 
 void RegisterPopupMediator::OnRegister() {
@@ -54,7 +56,7 @@ void RegisterPopupMediator::OnOk() {
     const RegisterData& data = view->ReadForm();
     if (!IsValidMail(data.mail))
         dispatcher->Dispatch(AppEvent::EMAIL_INVALID);
-    else if (!view->AreSamePasswords())
+    else if (!view->HasSamePasswords())
         dispatcher->Dispatch(LoginEvent::REGISTER_PASSWORD_DIFFERENT);
     else
         dispatcher->Dispatch(LoginEvent::REGISTER_BUTTON_CLICKED, data);

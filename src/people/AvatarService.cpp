@@ -65,7 +65,7 @@ void AvatarService::Receive(std::size_t hash, const HttpResponse& answer) {
     --underway;
     Fetch();
     const bool isRefused = answer.status / 100 == 4;
-    // What a bad connection has lost is asked for again when somebody shows it next.
+    // What a bad connection has lost may be asked for again.
     if (answer.IsOk() || isRefused) Unpack(hash, isRefused ? std::string() : answer.body);
     else Tell(hash, nullptr);
 }

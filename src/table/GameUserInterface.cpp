@@ -89,7 +89,7 @@ void GameUserInterfaceView::OnPaddingsChanged() {
 
 void GameUserInterfaceView::SetCountDown(const TableCountdown& newCountdown) {
     countdownMax = newCountdown.seconds;
-    SetLabelTerm(*countdown, "Text_Countdown", newCountdown.isMatchEnd ? "lang/game/ui/match_end" : "lang/game/ui/countdown");
+    SetLabelTerm(Object(), "Countdown", newCountdown.isMatchEnd ? "lang/game/ui/match_end" : "lang/game/ui/countdown");
     stopwatch->Restart();
     StopRoutines();
     StartRoutine(CountDown());
@@ -103,7 +103,7 @@ Routine GameUserInterfaceView::CountDown() {
     while (!isOver) {
         constexpr double late = 0.1; // routines wake up at the next frame
         const int seconds = static_cast<int>(remaining() + late);
-        countdown->GetInChildren<LocalizedText>()->SetValue(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
+        countdown->Require<LocalizedText>().SetValue(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
         isOver = seconds == 0;
         co_await Seconds(isOver ? 1 : remaining() - seconds + 1);
     }

@@ -14,6 +14,7 @@ namespace pino {
 namespace {
 
 constexpr double patience = 0.1; // a list that flies by loads nothing
+constexpr double secondChance = 30; // what a bad connection has lost is asked for again
 constexpr double fadeTime = 0.4;
 
 } // namespace
@@ -84,9 +85,12 @@ void AvatarView::OnShown() {
 
 Routine AvatarView::Load() {
     co_await Seconds(patience);
-    service->Load(provider, {this, [this, wanted = hash](const SpritePtr& sprite) {
-                                 if (sprite && wanted == hash && !picture->GetSprite()) FadeIn(sprite);
-                             }});
+    while (!picture->GetSprite()) {
+        service->Load(provider, {this, [this, wanted = hash](const SpritePtr& sprite) {
+                                     if (sprite && wanted == hash && !picture->GetSprite()) FadeIn(sprite);
+                                 }});
+        co_await Seconds(secondChance);
+    }
 }
 
 void AvatarView::FadeIn(const SpritePtr& sprite) {

@@ -12,6 +12,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
+#include "lobby/create/TableCreation.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
@@ -446,6 +447,28 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     driver->WaitFor("List").Parent()->Destroy();
     driver->Run(0.5);
     EXPECT_FALSE(Me().seesTableList);
+}
+
+// The game server tells of tables only who follows the list.
+TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
+    Start(true, 0);
+    EXPECT_FALSE(Me().seesTableList);
+    driver->Click("Button_Quickjoin");
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table != nullptr; }));
+    EXPECT_TRUE(Me().seesTableList);
+    driver->Click("POPUP_QUICKJOIN/Button_Back");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().seesTableList; }));
+
+    driver->Click("Button_Gamelist");
+    driver->WaitFor("POPUP_GAMELIST/List");
+    driver->Dispatch(LobbyButtonEvent::TABLE_OPEN, TableCreationModel().Data());
+    driver->Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK");
+    driver->Click("POPUP_GAMELIST/Button_Back");
+    driver->WaitUntilGone("POPUP_GAMELIST");
+    driver->Run(1);
+    EXPECT_TRUE(Me().table && Me().seesTableList);
+    driver->Click("Button_Leave");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
 }
 
 TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {

@@ -116,6 +116,7 @@ TEST_F(ClansTest, TellsOthersWhatHasHappened) {
 
     EXPECT_EQ(other.Ask("clan_invitation_response", {{"cid", cid}, {"response", 1}}), 0);
     other.Send(CLAN_INVITATION_RESPONSE, {Int(cid), true});
+    other.Send(CLAN_DATA_CHANGED, {Int(cid)});
     for (ClanPlayer* player : {&leader, &other})
         while (player->Next(CLAN_DATA_CHANGED).Get<TypedObject>(0).Get<Int>("members") != 2) {}
     EXPECT_EQ(other.Me().clan.tag, "FOX");
@@ -173,11 +174,11 @@ TEST_F(ClansTest, PlaysAmongItself) {
     leader.Give("clan" + std::to_string(cid), 1000);
     EXPECT_EQ(leader.Ask("clan_buy_league_ticket"), 0);
     member.Send(GAME_LIST_ADD, table);
-    const int id = member.Next(PLAYER_JOINED).Get<Int>(0);
+    const int id = member.WaitForTable();
     stranger.Send(JOIN_GAME, {Int(id)});
     EXPECT_EQ(refusal(stranger), ServerErrorType::CLAN_INTERNAL_LEAGUE_DIFFERENT_CLAN);
     leader.Send(JOIN_GAME, {Int(id)});
-    EXPECT_EQ(leader.Next(PLAYER_JOINED).Get<Int>(0), id);
+    EXPECT_EQ(leader.WaitForTable(), id);
 
     // What the clan has reached stays when the quarter is over.
     House& house = world.service.House();
@@ -227,6 +228,7 @@ TEST(ClanLifeTest, ComputerPlayersTakePart) {
     EXPECT_EQ(player.Next(CLAN_INVITE_PLAYER).Get<TypedArray>(1).Get<Int>(0), cid);
     EXPECT_EQ(player.Ask("clan_invitation_response", {{"cid", cid}, {"response", 1}}), 0);
     player.Send(CLAN_INVITATION_RESPONSE, {Int(cid), true});
+    player.Send(CLAN_DATA_CHANGED, {Int(cid)});
     EXPECT_EQ(player.Me().clan.tag, "TEE");
     EXPECT_GT(player.Next(CLAN_DATA_CHANGED).Get<TypedObject>(0).Get<Int>("members"), 9);
 }

@@ -67,11 +67,12 @@ struct LobbyTest : testing::Test {
     }
     // The table's number.
     static int OpenTable(PracticeClient& host, const TypedArray& terms) {
-        host.heard.clear();
         host.Send(GAME_LIST_ADD, terms);
-        const int id = host.Next(GAME_LIST_ADD).Get<TypedArray>(0).Get<Int>(0);
-        EXPECT_EQ(host.Next(PLAYER_JOINED).Get<Int>(0), id);
-        return id;
+        return host.WaitForTable();
+    }
+    static const Table& TableOf(PracticeClient& who) {
+        who.WaitForTable();
+        return *who.world.service.FindPlayer(who.game.MySelf()->name)->table;
     }
 };
 
@@ -142,14 +143,16 @@ TEST_F(LobbyTest, JoiningAndLeaving) {
     guest.Send(GAMELIST);
     const int id = OpenTable(client, Terms(4, 0, 0, "", 5, 0, 4));
     guest.Send(JOIN_GAME, {Int(id)});
-    // The first to join may be a computer player.
-    while (true) {
-        const TypedArray joined = client.Next(PLAYER_JOINED);
-        ASSERT_EQ(joined.Get<Int>(0), id);
-        if (ListReader::Name(joined.Get<TypedArray>(1)) == guest.game.MySelf()->name) break;
-    }
+    // What he hears of this table; much happens at others.
+    const auto next = [&](ServerCommandTypes command) {
+        TypedArray news;
+        do news = guest.Next(command);
+        while (news.Get<Int>(0) != id);
+        return news;
+    };
+    while (ListReader::Name(next(PLAYER_JOINED).Get<TypedArray>(1)) != guest.game.MySelf()->name) {}
     client.Send(JOIN_GAME, {Int(-1)});
-    EXPECT_EQ(client.Next(PLAYER_LEFT).Get<Utf>(1), client.game.MySelf()->name);
+    EXPECT_EQ(next(PLAYER_LEFT).Get<Utf>(1), client.game.MySelf()->name);
     client.Send(JOIN_GAME, {Int(-1)});
     client.Send(JOIN_GAME, {Int(999)});
     EXPECT_EQ(client.Next(ERROR).Get<Short>(0), Short(ServerErrorType::GAME_ENDED));
@@ -162,14 +165,12 @@ TEST_F(LobbyTest, JoiningAndLeaving) {
     quickPlay(5, 5);
     EXPECT_EQ(client.Next(ERROR).Get<Short>(0), Short(ServerErrorType::QUICK_PLAY_INVALID_PLAYER_NUMBER));
     quickPlay(5, 3);
-    const TypedArray entry = client.Next(GAME_LIST_ADD).Get<TypedArray>(0);
-    EXPECT_EQ(entry.Get<Short>(2), 3);
-    EXPECT_EQ(client.Next(PLAYER_JOINED).Get<Int>(0), entry.Get<Int>(0));
+    EXPECT_EQ(TableOf(client).terms.seats, 3);
 }
 
 TEST_F(LobbyTest, ATrainingTableIsFullAtOnce) {
     client.Send(JOIN_TRAINING);
-    for (int player = 0; player < 3; ++player) client.Next(PLAYER_JOINED);
+    EXPECT_TRUE(TableOf(client).IsFull());
     client.Next(GAME_SETUP);
 }
 
@@ -194,7 +195,7 @@ TEST_F(LobbyTest, HostsOfPrivateTablesDecide) {
     ask(id);
     client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true});
     EXPECT_EQ(guest.Next(PRIVATE_GAME_RESPONSE), TypedArray({Int(id), Short(1)}));
-    EXPECT_EQ(guest.Next(PLAYER_JOINED).Get<Int>(0), id);
+    EXPECT_EQ(guest.WaitForTable(), id);
     client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true}); // long answered
     client.Next(ERROR);
 

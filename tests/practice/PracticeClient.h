@@ -6,6 +6,7 @@
 #include "net/GameClient.h"
 #include "net/InProcessTransport.h"
 #include "practice/PracticeService.h"
+#include "practice/lobby/Table.h"
 
 namespace pino {
 
@@ -79,6 +80,14 @@ public:
         }
         ADD_FAILURE() << "no message " << int(command);
         return {};
+    }
+
+    // Where he sits: only those who follow the list are told.
+    int WaitForTable() {
+        const practice::Player& me = *world.service.FindPlayer(game.MySelf()->name);
+        for (int tries = 0; tries < 600 && !me.table; ++tries) world.Run(0.1);
+        if (!me.table) ADD_FAILURE() << "no table";
+        return me.table ? me.table->id : 0;
     }
 
     PracticeWorld& world;

@@ -34,7 +34,9 @@ struct TableRoomTest : testing::Test {
     // Three rounds for three players and five chips each.
     int OpenTable() {
         client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(5), Short(0), Short(3)});
-        return client.Next(PLAYER_JOINED).Get<Int>(0);
+        const int id = client.WaitForTable();
+        client.heard.clear();
+        return id;
     }
     void StartTogether() {
         friendly.Send(JOIN_GAME, {Int(OpenTable())});
@@ -62,8 +64,7 @@ TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
         }
         ASSERT_LT(world.clock.RealTime(), opened + 12);
     }
-    EXPECT_THAT(order, ElementsAre(PLAYER_JOINED, PLAYER_JOINED, GAME_LIST_UPDATE, GAME_PRE_SETUP, GAME_SETUP,
-                                   START_CHIPS_GAME, ROUND_START));
+    EXPECT_THAT(order, ElementsAre(GAME_PRE_SETUP, GAME_SETUP, START_CHIPS_GAME, ROUND_START));
     EXPECT_EQ(client.game.Room()->name, fmt::format("pino_{}", id));
 
     // Nobody is left behind, so going costs the stake and no more.

@@ -61,6 +61,8 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     driver.Type(" there"); // before everybody has read the first word
     driver.HearPublic(driver.Shared<IServer>().MyName(), "Hi");
     EXPECT_EQ(driver.FindShown("InputField_Chat")->Require<InputField>().GetText(), " there");
+    driver.Click("Button_Send"); // nor that button
+    EXPECT_EQ(sent, 4);
 }
 
 TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {

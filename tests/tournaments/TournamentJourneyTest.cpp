@@ -282,6 +282,11 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Click("POPUP_MESSAGE/Button_NO");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
+    // Who wants to go there may be asked once more.
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(TournamentEvent::ENTER, 7);
+    driver.Run(1);
+    driver.Service().switches.isGameSilent = false;
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(3), Int(45)});
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "The next match of your tournament begins in 45 seconds. Do you want to go there?");
     driver.Run(1);

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "events/LobbyButtonEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/TableEvents.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/Screen.h"
@@ -81,6 +83,17 @@ TEST_F(ArrowKeysTest, GoOnWhereTheyWereBeforeAPopup) {
     driver.Run(1);
     driver.Press(Key::TAB);
     ASSERT_FALSE(isBefore()) << "in the popup";
+    driver.Press(Key::ESCAPE);
+    driver.Run(1);
+    EXPECT_TRUE(isBefore());
+    driver.Dispatch(ProfileEvent::PASSWORD_BUTTON_CLICKED);
+    driver.Run(1);
+    EXPECT_TRUE(input.Selected() && input.Selected()->Get<InputField>()) << "a form takes what is typed at once";
+    for (int i = 0; i < 2; ++i) { // the empty password is refused, and the notice read
+        driver.Press(Key::RETURN);
+        driver.Run(1);
+    }
+    EXPECT_EQ(input.Selected(), &driver.WaitFor("Container_Repeat_Password").GetInChildren<InputField>()->Object()) << "where it is wrong";
     driver.Press(Key::ESCAPE);
     driver.Run(1);
     EXPECT_TRUE(isBefore());

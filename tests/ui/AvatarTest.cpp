@@ -90,11 +90,11 @@ TEST_F(AvatarTest, TheDefaultStaysWhereThereIsNoPicture) {
 TEST_F(AvatarTest, OnlyWhatWasLostIsAskedForAgain) {
     for (const auto& [failure, requests] : {std::pair(404, 1u), {503, 2u}, {0, 2u}}) {
         asked.clear();
+        AvatarView& view = MakeView();
+        view.Init(Player(1000 + failure));
         for (const int each : {failure, 200}) {
             status = each;
-            AvatarView& view = MakeView();
-            view.Init(Player(1000 + failure));
-            Pass(1);
+            Pass(20);
             EXPECT_EQ(Shown(view) != nullptr, each == 200 && requests == 2) << failure;
         }
         EXPECT_EQ(asked.size(), requests) << failure;

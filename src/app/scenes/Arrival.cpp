@@ -4,6 +4,7 @@
 #include "clans/inbox/ClanInbox.h"
 #include "events/AppEvent.h"
 #include "events/ScreenEvent.h"
+#include "game/commands/ComebackCommands.h"
 #include "lobby/entry/EntryCommands.h"
 #include "lobby/start/StartPopups.h"
 #include "lobby/start/WelcomePopup.h"
@@ -23,6 +24,7 @@ namespace pino {
 // cannot be asked for, leaves it and the rest to his next visit.
 void MapArrival(BaseContext& context) {
     context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
+        .To<AwaitComebackCommand>()
         .To<LoadItemAtlasCommand>() // pictures of what new levels unlock
         .To<LevelUpCommand>()
         .To<ShowAdAfterGameCommand>()
@@ -33,7 +35,7 @@ void MapArrival(BaseContext& context) {
         .To<ClanInvitationsNewCommand>()
         .To<StartDeeplinkServiceCommand>()
         .InSequence();
-    context.commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<CatchUpCommand>();
+    context.commandBinder.Bind(AppEvent::ENTERED_LOBBY).To<AwaitComebackCommand>().To<CatchUpCommand>().InSequence();
     context.commandBinder.Bind(ScreenEvent::SCREEN_READY) // once after each login
         .To<CheckPostboxCommand>()
         .To<CheckGiftsCommand>()

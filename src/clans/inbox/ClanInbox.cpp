@@ -256,6 +256,7 @@ void ClanInvitationAnswerCommand::Join() {
     const auto& invitation = Data<ClanInvitationAnswer>().clanMembership;
     const int cid = invitation->clanInfo->cid;
     server->Send(ServerCommandTypes::CLAN_INVITATION_RESPONSE, {Int(cid), true});
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // the invitation has told him little
     const auto known = user->GetClan(cid);
     if (known) known->clanRole = invitation->clanRole;
     user->AddClan(known ? known : invitation);

@@ -209,14 +209,20 @@ void ClanChangeRoleCommand::OnComplete(const Json&) {
 void ClanChangeRoleCommand::TellTheOthers() {
     const std::string& uid = change.clanMember->playerInfo->uid;
     const auto role = Short(ToClanRole(change.clanMemberAction));
+    const int cid = change.membership->clanInfo->cid;
     const auto tellRole = [&] { server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role}); };
+    // What the clan has paid, and how many it is now.
+    const auto tellClan = [&] { server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); };
     switch (change.clanMemberAction) {
     case INVITE_MEMBER:
-    case INVITE_GUEST: return server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
+    case INVITE_GUEST:
+        server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
+        return tellClan();
     case KICK_MEMBER:
     case KICK_GUEST:
         change.membership->RemoveMember(uid);
-        return server->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{uid});
+        server->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{uid});
+        return tellClan();
     case PROMOTE_TO_CHAIRMAN:
         if (const auto own = user->MyClan()) {
             own->clanRole = ClanRole::OFFICER;
@@ -226,7 +232,7 @@ void ClanChangeRoleCommand::TellTheOthers() {
         return tellRole();
     default:
         tellRole();
-        updates->RequestUpdate(change.membership->clanInfo->cid); // or he would be offered again
+        updates->RequestUpdate(cid); // or he would be offered again
     }
 }
 

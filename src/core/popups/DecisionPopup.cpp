@@ -2,6 +2,9 @@
 
 #include <stdexcept>
 
+#include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
+
 namespace pino {
 
 void DecisionPopupView::OnInstantiate() {
@@ -21,5 +24,7 @@ bool DecisionPopupView::OnKey(const KeyEvent& event) {
     prefersCancel ? OnClickCancel() : OnClickOkay();
     return true;
 }
+
+void DecisionPopupView::LeadBackTo(const InputField& refused) { GetWorld().System<Input>().Resume(refused.Object()); }
 
 } // namespace pino

@@ -4,6 +4,8 @@
 
 namespace pino {
 
+class InputField;
+
 // A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK, or for
 // cancelling where that is the golden button.
 class DecisionPopupView : public BasePopupView, public IKeyHandler {
@@ -17,6 +19,8 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 protected:
+    // What stands there is refused: he goes on in it once he has read why.
+    void LeadBackTo(const InputField& refused);
     bool prefersCancel = false;
 };
 

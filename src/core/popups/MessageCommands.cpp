@@ -2,6 +2,9 @@
 
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
 #include "protocol/Value.h"
@@ -14,13 +17,32 @@ void ShowMessage(World& world, MessagePopupConfig config) {
     popup.Init(std::move(config));
 }
 
+// What comes of a game, a clan or the shop.
+static bool CanWait(const MessagePopupConfig& message) {
+    using enum MessageCode;
+    const MessageCode code = message.messageCode;
+    return !message.imageUrl.empty() || (code >= CLAN_KICKED && code <= OFFERS_AVAILABLE) || code == PROMOTION_SUCCESS || code == INVITATION_SUCCESS;
+}
+
 void MessagePopupCommand::Execute() {
     const auto& message = Data<TypedArray>(); // type, action, settings
     auto config = MessagePopupConfig::FromService(message.Get<Utf>(0), static_cast<PopupAction>(message.Get<Short>(1)),
                                                   message.GetOr<Utf>(2, ""));
     if (!config) return;
-    if (config->messageCode == MessageCode::BUY_FROM_ANOTHER_USER) return dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(*config));
-    ShowMessage(*world, std::move(*config));
+    if (IsGameRoom(rooms->currentRoom) && CanWait(*config)) RetainFor(TellInLobby(std::move(*config)));
+    else Tell(std::move(*config));
+}
+
+void MessagePopupCommand::Tell(MessagePopupConfig message) {
+    if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(message));
+    else ShowMessage(*world, std::move(message));
+}
+
+// Nor does it come between him and a question that may lead back to the table.
+Routine MessagePopupCommand::TellInLobby(MessagePopupConfig message) {
+    const auto isLoggedOut = [this] { return screens->Screen() == AppScreen::LOGIN; };
+    co_await Until([&] { return isLoggedOut() || (screens->isLobbyReady && !rooms->isJoining && !popups->FindActiveBlocker()); });
+    if (!isLoggedOut()) Tell(std::move(message));
 }
 
 void ErrorPopupCommand::Execute() {

@@ -3,20 +3,28 @@
 
 namespace pino {
 
+class PopupModel;
+class ScreenModel;
 class World;
 struct MessagePopupConfig;
+struct RoomModel;
 
 void ShowMessage(World& world, MessagePopupConfig config);
 
 // AppEvent::GENERIC_ERROR
 enum class AppErrorType { UNKNOWN, DECK_LOADING_FAILED, FINAL_DECK_LOADING_FAILED };
 
-// The game server has something to say.
+// The game server has something to say. Gifts, news and pictures do not disturb whoever plays: he finds them in the lobby.
 class MessagePopupCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    void Tell(MessagePopupConfig message);
+    Routine TellInLobby(MessagePopupConfig message);
+    Inject<PopupModel> popups{this};
+    Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 

@@ -5,6 +5,7 @@
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
 #include "game/cards/CardCodes.h"
+#include "game/commands/SeatCommands.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -244,6 +245,19 @@ void ReconnectingGameCommand::Execute() {
     if (isWanted && left > 0) return dispatcher->Dispatch(ShowEvent::COMEBACK, left);
     server->Send(ServerCommandTypes::REQUEST_AUTO_RECONNECT, {isWanted});
     if (isWanted && !rooms->isJoining) AwaitRoom(false);
+}
+
+void AwaitComebackCommand::Execute() {
+    Retain(Until::CONNECTION);
+    RetainFor(Wait());
+}
+
+Routine AwaitComebackCommand::Wait() {
+    co_await pino::Until([this] {
+        const World& world = Context().GetWorld();
+        return !rooms->isJoining && !world.Find(PlayerTimeExpiredCommand::question) && !world.Find("POPUP_RECONNECTING");
+    });
+    if (IsGameRoom(rooms->currentRoom)) Fail();
 }
 
 // --- Another game

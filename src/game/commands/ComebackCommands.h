@@ -51,6 +51,17 @@ public:
     void Execute() override;
 };
 
+// What greets the player in the lobby waits until he has said whether he goes back to his table, and is left for the next
+// visit if he does.
+class AwaitComebackCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Routine Wait();
+    Inject<RoomModel> rooms{this};
+};
+
 // --- Another game with the same people
 
 class VoteRestartTableCommand : public Command {

@@ -96,9 +96,12 @@ void PlayerJoinedLatelyCommand::Execute() {
 
 void PlayerTimeExpiredCommand::Execute() {
     if (Message().Get<Utf>(0) != server->MyName()) return;
-    dispatcher->Dispatch(GameEvent::CLOSE);
+    // The server may have taken him to the lobby already.
+    if (IsGameRoom(rooms->currentRoom)) Leave("PlayerTimeExpiredCommand");
+    else dispatcher->Dispatch(GameEvent::CLOSE);
     auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
                                    "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
+    popup.Object().SetName(question);
     popup.priority = 4; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
     popup.destroyOnGameEntered = true; // his tournament has called him to its next match
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/commands/TableCommand.h"
+#include "game/commands/LifecycleCommands.h"
 
 namespace pino {
 
@@ -51,12 +51,13 @@ public:
     void Execute() override;
 };
 // Somebody has let his time pass. If it is the user, the server has put him out, and he may come back.
-class PlayerTimeExpiredCommand : public TableCommand {
+class PlayerTimeExpiredCommand : public LeaveTableCommand {
     Inject<IAnalyticsService> analytics{this};
     Inject<Clock> clock{this};
     Inject<IServer> server{this};
 
 public:
+    static constexpr const char* question = "POPUP_MESSAGE_TIME_EXPIRED";
     void Execute() override;
 
 private:

@@ -5,6 +5,7 @@
 #include "core/popups/PopupEvent.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/LobbyEvent.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "protocol/ServerCommandTypes.h"
@@ -50,6 +51,13 @@ void WaitingTableMediator::UpdateListeners(bool toAdd) {
 void WaitingTableMediator::Refresh() {
     const auto& mine = model->MyEntry();
     view->Show(mine != nullptr, mine ? static_cast<int>(mine->players.size()) : 0, mine ? mine->maxPlayers : 0);
+    Follow(mine != nullptr);
+}
+
+// Also while no list of tables is open.
+void WaitingTableMediator::Follow(bool toFollow) {
+    if (model->SetFollower(this, toFollow))
+        dispatcher->Dispatch(toFollow ? LobbyEvent::GAMELIST_VISIBLE : LobbyEvent::GAMELIST_INVISIBLE);
 }
 
 void WaitingTableMediator::OnLeave() { dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE); }

@@ -43,9 +43,11 @@ class WaitingTableMediator : public BaseMediator<WaitingTableView> {
 public:
     void UpdateListeners(bool toAdd) override;
     void OnRegister() override { Refresh(); }
+    void OnRemove() override { Follow(false); }
 
 private:
     void Refresh();
+    void Follow(bool toFollow);
     void OnLeave();
     Inject<GamelistModel> model{this};
 };

@@ -5,7 +5,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "integrations/ads/IAdService.h"
-#include "lobby/tables/GamelistEvent.h"
+#include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/SeatViews.h"
 #include "profile/Settings.h"
 #include "protocol/ServerCommandTypes.h"
@@ -57,6 +57,7 @@ void QuickJoinPopupView::Refresh() {
 void QuickJoinPopupMediator::OnRegister() {
     view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
     if (ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner({});
+    if (tables->SetFollower(this, true)) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
     StartRoutine(Search());
 }
 
@@ -71,7 +72,10 @@ Routine QuickJoinPopupMediator::Search() {
     }
 }
 
-void QuickJoinPopupMediator::OnRemove() { ads->HideBanner(); }
+void QuickJoinPopupMediator::OnRemove() {
+    ads->HideBanner();
+    if (tables->SetFollower(this, false)) dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE);
+}
 
 void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
     view->onClickBack.UpdateListener(toAdd, this, &QuickJoinPopupMediator::Close);

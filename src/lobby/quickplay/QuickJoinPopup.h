@@ -40,6 +40,7 @@ private:
     void OnMyEntryChanged(const GamelistEntryPtr& entry) { view->SetMyEntry(entry); }
     void OnFailed() { Go().Destroy(); }
 
+    Inject<class GamelistModel> tables{this};
     Inject<KavrinUser> user{this};
     Inject<Settings> settings{this};
     Inject<class IAdService> ads{this};

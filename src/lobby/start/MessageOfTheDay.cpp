@@ -21,8 +21,7 @@ std::optional<MessageOfTheDay> MessageOfTheDay::Read(const TypedObject& texts, c
 
 void MessageOfTheDayCommand::Execute() {
     const auto news = MessageOfTheDay::Read(Data<TypedObject>(), world->System<Localisation>().Language());
-    if (!news || !CountsOnce(news->id)) return;
-    if (news->action == PopupAction::PREMIUM && user->HasPremium()) return;
+    if (!news || (news->action == PopupAction::PREMIUM && user->HasPremium()) || !CountsOnce(news->id)) return;
     Retain(Until::CONNECTION); // the next login brings it anew, perhaps for somebody else
     RetainFor(Show(*news));
 }

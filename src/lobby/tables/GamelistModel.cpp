@@ -114,6 +114,11 @@ void GamelistModel::RemoveRequest(int playerId) {
     std::erase_if(requests, [&](const PrivateGameRequest& request) { return request.playerId == playerId; });
 }
 
+bool GamelistModel::SetFollower(const void* who, bool isFollowing) {
+    if (!isFollowing) return followers.erase(who) && followers.empty();
+    return followers.insert(who).second && followers.size() == 1;
+}
+
 int GamelistModel::BeginJoining(GamelistEntry& entry) {
     EndJoining(); // whoever asks here no longer waits elsewhere
     entry.attempt = ++attempts;

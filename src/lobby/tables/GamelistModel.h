@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "wiring/EventDispatcher.h"
@@ -36,6 +38,9 @@ public:
     void AddRequest(const PrivateGameRequest& request);
     void RemoveRequest(int playerId);
 
+    // Who needs to hear what happens at the tables. True for the first and after the last one: the game server has to know.
+    bool SetFollower(const void* who, bool isFollowing);
+
     VisibleRows visibleRows;
 
 private:
@@ -50,6 +55,7 @@ private:
     GamelistEntryPtr myEntry;
     int myTable = -1; // its id, which outlives the entry
     std::vector<PrivateGameRequest> requests;
+    std::set<const void*> followers;
     int attempts = 0;
 };
 

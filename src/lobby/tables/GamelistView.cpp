@@ -145,6 +145,11 @@ void GamelistMediator::UpdateListeners(bool toAdd) {
     view->onVisibilityChanged.UpdateListener(toAdd, this, &GamelistMediator::OnVisibilityChanged);
 }
 
+void GamelistMediator::OnRegister() {
+    model->SetFollower(this, true);
+    Subscribe();
+}
+
 void GamelistMediator::Subscribe() { AskForList(Object(), *dispatcher, Event(LobbyEvent::GAMELIST_VISIBLE)); }
 
 void GamelistMediator::Unsubscribe() { dispatcher->Dispatch(LobbyEvent::GAMELIST_INVISIBLE); }
@@ -159,7 +164,7 @@ void GamelistMediator::OnPopupClosed(IPopup* popup) {
 }
 
 void GamelistMediator::OnRemove() {
-    if (GamelistView::InstanceCount() <= 1) Unsubscribe(); // this is the last
+    if (model->SetFollower(this, false)) Unsubscribe();
 }
 
 // --- A row

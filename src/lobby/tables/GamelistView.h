@@ -62,7 +62,7 @@ private:
 class GamelistMediator : public BaseMediator<GamelistView> {
 public:
     void UpdateListeners(bool toAdd) override;
-    void OnRegister() override { Subscribe(); }
+    void OnRegister() override;
     void OnRemove() override;
 
 private:

@@ -74,10 +74,9 @@ void ProfilPopupChangePasswordView::OnInstantiate() {
 
 void ProfilPopupChangePasswordView::OnClickOkay() {
     const PasswordChange change{oldPassword->GetText(), newPassword->GetText()};
-    if (change.newPassword.empty() || change.newPassword != repetition->GetText())
-        onPasswordErrorDifferent.Dispatch();
-    else
-        onPasswordChanged.Dispatch(change);
+    if (!change.newPassword.empty() && change.newPassword == repetition->GetText()) return onPasswordChanged.Dispatch(change);
+    LeadBackTo(*repetition);
+    onPasswordErrorDifferent.Dispatch();
 }
 
 void ProfilPopupChangePasswordMediator::UpdateListeners(bool toAdd) {
@@ -106,12 +105,10 @@ void ChangeEmailPopupView::OnInstantiate() {
 
 void ChangeEmailPopupView::OnClickOkay() {
     const std::string address = ReadAddress(*mail);
-    if (!IsValidMail(address))
-        onEmailInvalid.Dispatch();
-    else if (address != ReadAddress(*repetition))
-        onEmailDifferent.Dispatch();
-    else
-        onEmailChanged.Dispatch(MailChange{password->GetText(), address});
+    if (!IsValidMail(address)) return onEmailInvalid.Dispatch();
+    if (address == ReadAddress(*repetition)) return onEmailChanged.Dispatch(MailChange{password->GetText(), address});
+    LeadBackTo(*repetition);
+    onEmailDifferent.Dispatch();
 }
 
 void ChangeEmailPopupMediator::UpdateListeners(bool toAdd) {

@@ -31,17 +31,22 @@ void PurchaseDeeplinkCommand::Execute() {
                  BackendLogType::ERROR);
 }
 
-void DeepLinkCommand::Execute() { Send(DeepLinkParameters{.token = Data<std::string>()}); }
+void DeepLinkCommand::Execute() {
+    link = std::exchange(config->deepLinkQuery, {}); // the player may come to the lobby again before the answer
+    Send(DeepLinkParameters{.token = Data<std::string>()});
+}
 
 void DeepLinkCommand::OnError(int errorCode) {
     // Without an answer the reward still waits, or is here already.
-    if (errorCode == -1) server->Send(ServerCommandTypes::RELOAD_MY_USER);
-    else config->deepLinkQuery.clear();
+    if (errorCode == -1) {
+        config->deepLinkQuery = std::move(link);
+        server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    }
     BackendRequestCommand::OnError(errorCode);
 }
 
 void DeepLinkCommand::OnComplete(const Json& answer) {
-    config->deepLinkQuery.clear();
+    link.clear();
     const std::string item = ReadText(answer, "itemId");
     if (item.empty()) return RejectAnswer();
     reward.category = ToProductCategory(item);

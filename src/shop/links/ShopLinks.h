@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "connection/backend/BackendRequestCommand.h"
 #include "connection/backend/DeeplinkCommand.h"
 #include "integrations/messaging/IPriceList.h"
@@ -48,6 +50,7 @@ private:
     Inject<IServer> server{this};
     Inject<ShopConfigService> looks{this};
     Inject<World> world{this};
+    std::map<std::string, std::string> link; // what is asked for: without an answer it waits on
     ItemEffectData reward;
 };
 

@@ -73,8 +73,7 @@ bool PurchaseRequestCommand::IsRefused() {
 }
 
 MessagePopupView& PurchaseRequestCommand::Tell(const std::string& term) {
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", term);
-    return popup;
+    return ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", term);
 }
 
 void PurchaseRequestCommand::Buy() {

@@ -14,8 +14,7 @@ namespace pino {
 namespace {
 
 MessagePopupView& TellOfFriends(World& world, const char* headline, const char* message) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::FBLIKE, headline, message);
-    return popup;
+    return ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::FBLIKE, headline, message);
 }
 
 } // namespace

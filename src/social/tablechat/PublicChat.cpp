@@ -3,10 +3,14 @@
 #include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/views/PopupContainer.h"
 #include "events/ChatEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/LayoutElement.h"
 #include "social/chat/Unread.h"
@@ -31,6 +35,10 @@ void PublicChatView::OnInstantiate() {
     input->onChanged.AddListener(this, [this] { ShowButtons(HasWords(input->GetText())); });
     OnClick(*this, "Button_Send", &PublicChatView::Send);
     OnClick(*this, "Button_Click_Chat", onOpenClickChat);
+    front = &Object().AddComponent<Canvas>(); // between blocker and dialogs
+    front->SetLayer(Layer::POPUP);
+    front->SetOrder(-1);
+    front->SetEnabled(false);
 }
 
 void PublicChatView::Init(ChatSetting chatSetting) {
@@ -46,6 +54,12 @@ std::string PublicChatView::Draft() const { return input->GetText(); }
 void PublicChatView::ShowButtons(bool isSendShown) {
     RequireChild(Object(), "Button_Send").SetActive(isSendShown);
     RequireChild(Object(), "Button_Click_Chat").SetActive(!isSendShown && setting != ChatSetting::OFF);
+    StayInReach();
+}
+
+void PublicChatView::StayInReach() {
+    const IPopup* blocker = popups->FindActiveBlocker();
+    front->SetEnabled(blocker && IsAtTable(blocker->Go()) && RequireChild(Object(), "Button_Send").IsActive());
 }
 
 void PublicChatView::OnFocused() {
@@ -109,6 +123,7 @@ void PublicChatMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatView::SetChatData);
     dispatcher->UpdateListener(toAdd, SettingsEvent::UPDATE, this, &PublicChatMediator::ReadSetting);
     dispatcher->UpdateListener(toAdd, ProfileEvent::VERIFY, view, &PublicChatView::OfferPhrases);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, view, &PublicChatView::StayInReach);
     for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN)})
         dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);
     view->onSend.UpdateListener(toAdd, this, &PublicChatMediator::Send);

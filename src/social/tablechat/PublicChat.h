@@ -8,6 +8,7 @@
 
 namespace pino {
 
+class Canvas;
 class IServer;
 class InputField;
 class LayoutElement;
@@ -27,6 +28,8 @@ public:
     void SetChatData(const ChatData& message); // what the own message becomes once everybody has it
     void EndSending() { isSending = false; }
     void OfferPhrases(); // to those who may not write
+    // A question about the cards does not keep him from sending what he was writing when it came.
+    void StayInReach();
 
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
@@ -42,6 +45,7 @@ private:
     ChatSetting setting = ChatSetting::OFF;
     InputField* input = nullptr;
     LayoutElement* line = nullptr;
+    Canvas* front = nullptr;
     bool isSending = false;
     std::string onItsWay; // what everybody will read in a moment
     int sent = 0;

@@ -22,7 +22,7 @@ void GameHintView::OnInstantiate() {
     if (waits == Waits::FOR_HIM) {
         auto& front = Object().AddComponent<Canvas>(); // before pages, behind dialogs
         front.SetLayer(Layer::POPUP);
-        front.SetOrder(-2);
+        front.SetOrder(-3);
     }
     Object().Require<Group>().SetAlpha(0);
     SetLabelTerm(Object(), "Text_Message", term, {value});

@@ -4,6 +4,7 @@
 #include "events/ServerEvent.h"
 #include "game/table/GameHintModel.h"
 #include "game/table/GameModel.h"
+#include "protocol/GameMessages.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseMediator.h"
@@ -40,7 +41,7 @@ private:
     bool isShown = false;
 };
 
-// Hints end with their table.
+// Hints end with their table, or with the connection to it.
 template <class View>
 class GameHintMediator : public BaseMediator<View> {
 public:
@@ -48,8 +49,8 @@ public:
     void OnRemove() override { this->dispatcher->template Dispatch<IGameHint*>(HintEvent::DESTROY, this->view); }
     void UpdateListeners(bool toAdd) override {
         for (const EnumValue event :
-             {EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN),
-              EnumValue(AppEvent::ENTERED_LOBBY), EnumValue(ServerCommandTypes::GAME_RESULT)})
+             {EnumValue(GameEvent::CLOSE), EnumValue(SocketEvent::CONNECTION_LOST), EnumValue(ServerEvent::RECONNECT),
+              EnumValue(AppEvent::RESTARTED_AUTO_LOGIN), EnumValue(AppEvent::ENTERED_LOBBY), EnumValue(ServerCommandTypes::GAME_RESULT)})
             this->dispatcher->UpdateListener(toAdd, event, this, &GameHintMediator::End);
     }
     void End() { this->Object().Destroy(); }

@@ -26,7 +26,7 @@ std::vector<RoundEndItem> CountCards(const RoundEndPlayerData& team) {
         const int count = static_cast<int>(std::ranges::count_if(team.trickCards, isAlike));
         if (count == 0) continue;
         cells.push_back({.type = Type::CARD,
-                         .value = count * rules::CardPoints(value, team.tableRules),
+                         .value = rules::IsSpecialGame(team.gameType) ? 0 : count * rules::CardPoints(value, team.tableRules),
                          .cardValue = value,
                          .count = count});
     }
@@ -49,10 +49,18 @@ std::vector<RoundEndItem> ListRoundEndItems(const RoundEndPlayerData& team, bool
         add(Label("meld"), GridOf(std::move(cells)));
     }
     if (!team.trickCards.empty()) add(Label("card"), GridOf(CountCards(team)));
+    if (rules::IsSpecialGame(team.gameType)) return items;
     if (team.bonus > 0) add(Label("gaveUp"), Number("bonus", team.bonus));
     if (team.isBiddingWinner && hasDabb) add(Number("dabb", team.GetDabbScore()));
     if (team.lastTrickWinner) add(Number("last_trick", rules::LAST_TRICK_POINTS));
     return items;
+}
+
+const char* VerdictTerm(const RoundEndPlayerData& team) {
+    const bool isWon = team.score > 0;
+    if (rules::IsGiveUp(team.gameType)) return "game/popups/round_end/given_up";
+    if (rules::IsSpecialGame(team.gameType)) return isWon ? "game/popups/round_end/special_made" : "game/popups/round_end/special_missed";
+    return isWon ? "game/popups/round_end/made" : "game/popups/round_end/missed";
 }
 
 } // namespace pino

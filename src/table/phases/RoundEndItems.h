@@ -25,7 +25,10 @@ struct RoundEndItem {
     std::vector<RoundEndItem> cells = {};
 };
 
-// What makes up the team's score, in the order in which it is shown.
+// What makes up the team's score, in the order in which it is shown. Where all or no tricks win, cards have no value.
 std::vector<RoundEndItem> ListRoundEndItems(const RoundEndPlayerData& team, bool hasDabb);
+
+// How the declarer's team has fared: {0} is his name, {1} the bid, {2} what it wins or costs.
+const char* VerdictTerm(const RoundEndPlayerData& team);
 
 } // namespace pino

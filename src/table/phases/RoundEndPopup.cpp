@@ -102,6 +102,7 @@ void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
             SceneObject& cards = add(TemplateId::ROUND_END_CARD);
             SetLabelTerm(cards, "Label_Text", "game/popups/round_end/cards",
                          {item.count, Term{ValueTerm(item.cardValue, item.count)}});
+            RequireChild(cards, "Value_Text").SetActive(item.value != 0);
             return SetLabelNumber(cards, "Value_Text", item.value);
         }
         case RoundEndItem::Type::VALUE: {
@@ -127,18 +128,9 @@ void RoundEndPopupView::Init(const RoundEndData& round, const GameModel& table, 
     for (const RoundEndPlayerData& team : round.playerDataList) {
         SceneObject& place = RequireChild(Object(), team.isBiddingWinner ? "Container_First" : "Container_Second");
         Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table, declarer);
-        if (team.isBiddingWinner) ShowVerdict(team, declarer);
+        if (team.isBiddingWinner)
+            SetLabelTerm(Object(), "Text_Verdict", VerdictTerm(team), {declarer.info->name, team.bidValue, std::abs(team.score)});
     }
-}
-
-void RoundEndPopupView::ShowVerdict(const RoundEndPlayerData& team, const CardPlayer& declarer) {
-    const bool isWon = team.score > 0;
-    const char* term = rules::IsGiveUp(team.gameType)        ? "game/popups/round_end/given_up"
-                       : rules::IsSpecialGame(team.gameType) ? isWon ? "game/popups/round_end/special_made"
-                                                                     : "game/popups/round_end/special_missed"
-                       : isWon                               ? "game/popups/round_end/made"
-                                                             : "game/popups/round_end/missed";
-    SetLabelTerm(Object(), "Text_Verdict", term, {declarer.info->name, team.bidValue, std::abs(team.score)});
 }
 
 void RoundEndPopupMediator::UpdateListeners(bool toAdd) {

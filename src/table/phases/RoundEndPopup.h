@@ -26,7 +26,6 @@ public:
     void Init(const RoundEndData& round, const GameModel& table, const CardPlayer& declarer);
 
 private:
-    void ShowVerdict(const RoundEndPlayerData& team, const CardPlayer& declarer);
     Signal<> onContinue;
 };
 

@@ -3,10 +3,12 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/links/KavrinShare.h"
+#include "game/round/Bidding.h"
 #include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
+#include "table/phases/RoundEndItems.h"
 #include "table/sharing/SharingViews.h"
 #include "ui/CanvasToPngView.h"
 
@@ -71,13 +73,21 @@ void SharingRoundResultCommand::Execute() {
 }
 
 std::string SharingRoundResultCommand::Message() const {
+    return texts->Translate("game/title") + " - " + Outcome() + " - " + texts->Translate("game/links/homepage");
+}
+
+// Points tell of a game in which they were counted.
+std::string SharingRoundResultCommand::Outcome() const {
+    const auto& teams = table->roundEndData->playerDataList;
+    const auto team = std::ranges::find(teams, true, &RoundEndPlayerData::isBiddingWinner);
+    if (team != teams.end() && bidding->Winner() && (rules::IsSpecialGame(team->gameType) || rules::IsGiveUp(team->gameType)))
+        return texts->Translate(VerdictTerm(*team), {bidding->Winner()->info->name, team->bidValue, std::abs(team->score)});
     const TextValues values = TextValues()
                                   .Set("total", score->GetValue())
                                   .Set("trickpoints", score->Haul().trickPoints)
                                   .Set("tricks", score->Haul().tricks)
                                   .Set("meldpoints", score->MeldingScore());
-    return texts->Translate("game/title") + " - " + texts->Translate("game/popups/round_end/share", values) + " - " +
-           texts->Translate("game/links/homepage");
+    return texts->Translate("game/popups/round_end/share", values);
 }
 
 } // namespace pino

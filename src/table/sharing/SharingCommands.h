@@ -4,6 +4,7 @@
 namespace pino {
 
 class AppConfig;
+class Bidding;
 class GameModel;
 class KavrinShare;
 class Localisation;
@@ -48,6 +49,8 @@ public:
 private:
     std::string Message() const override;
     const char* SubjectTerm() const override { return "lang/share/round_result"; }
+    std::string Outcome() const;
+    Inject<Bidding> bidding{this};
     Inject<TeamScore> score{this};
 };
 

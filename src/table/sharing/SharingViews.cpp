@@ -29,10 +29,12 @@ void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
         if (i < team.players.size()) ShowSharedPlayer(place, *team.players[i]);
     }
     SetLabelTerm(slot, "Text_Tricks", "lang/share/tricks", {team.GetTrickCount()});
+    const bool hasPoints = !rules::IsSpecialGame(team.gameType);
     SetLabelTerm(slot, "Text_Trick_Points", "lang/share/trick_points", {team.GetTrickScore()});
-    ShowIfAny(slot, "Dabb", "lang/share/dabb", team.GetDabbScore());
-    ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
+    ShowIfAny(slot, "Dabb", "lang/share/dabb", hasPoints ? team.GetDabbScore() : 0);
+    ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", hasPoints && team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
     SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
+    for (const char* name : {"Text_Trick_Points", "Text_Melds"}) RequireChild(slot, name).SetActive(hasPoints);
     SetLabelNumber(slot, "Text_Total", team.score);
 }
 

@@ -33,6 +33,7 @@ Routine TournamentSoonPopupCommand::CountDown(Ref<MessagePopupView> popup, Tourn
 void TournamentJoinCommand::Execute() {
     const auto& message = Data<TypedArray>();
     id = message.Get<Int>(0);
+    if (rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false; // it may answer his own wish to go there
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.priority = 4; // it does not wait for the help that he reads
     model->SetNotice(id, &popup.Object());

@@ -21,6 +21,7 @@ class TournamentSoonPopupCommand : public Command {
 class TournamentJoinCommand : public Command {
     void Execute() override;
     Routine CountDown(Ref<MessagePopupView> popup, int match, int seconds);
+    Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
     Inject<World> world{this};
     int id = 0;

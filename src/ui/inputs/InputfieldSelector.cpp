@@ -13,6 +13,8 @@ void InputfieldSelector::OnShown() {
 
 Routine InputfieldSelector::SelectSoon() {
     co_await EndOfFrame(); // whoever made the form has filled it
+    auto& input = GetWorld().System<Input>();
+    if (const SceneObject* active = input.Selected(); active && !input.IsInFront(*active)) input.Select(nullptr); // it lies behind the form
     SelectFirst();
 }
 

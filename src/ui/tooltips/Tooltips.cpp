@@ -96,8 +96,13 @@ void TooltipView::FollowMouse() {
 }
 
 void TooltipView::FitSelf() {
-    const float width = std::min(WidthWishOf(Object()).preferred, mostWidth);
-    Object().SetSize({width, HeightWishOf(Object(), width).preferred});
+    const float wish = WidthWishOf(Object()).preferred;
+    float width = std::min(wish, mostWidth);
+    const float height = HeightWishOf(Object(), width).preferred;
+    // Wrapped lines are about as long as one another, and mostly shorter than there is room.
+    if (wish > mostWidth)
+        while (width > mostWidth / 2 && HeightWishOf(Object(), width - 4).preferred <= height) width -= 4;
+    Object().SetSize({width, height});
 }
 
 Routine TooltipView::FadeIn() {

@@ -97,9 +97,13 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     World().System<Screen>().SetMobile(true);
     auto& asked = Listen(OpenMessage());
     asked.SetMode(MessagePopupMode::YES_NO);
-    driver.Run(0.2);
+    driver.Run(0.4);
     driver.ClickAt({5, 5});
     EXPECT_EQ(Take(), Trace()) << "a question wants an answer";
+    driver.Run(0.05);
+    EXPECT_GT(asked.Object().Scale().x, 1) << "it moves";
+    driver.Run(0.2);
+    EXPECT_EQ(asked.Object().Scale().x, 1);
     asked.Object().Destroy();
     driver.Run(0.1);
 
@@ -212,6 +216,17 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     EXPECT_EQ(category, ProductCategory::PREMIUM);
 
     send("MAINTENANCE", 0, R"({"icon":99})");
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+
+    auto& room = driver.Shared<RoomModel>().currentRoom;
+    const RoomType lobby = std::exchange(room, RoomType::GAME);
+    driver.Shared<ScreenModel>().SetScreen(AppScreen::GAME);
+    driver.Shared<ScreenModel>().isLobbyReady = false;
+    send("CLAN_KICKED", 0, "");
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he plays";
+    room = lobby;
+    driver.Shared<ScreenModel>().isLobbyReady = true;
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 

@@ -112,11 +112,13 @@ TEST(Comeback, AfterTheTimeRanOut) {
     for (const GamePhase phase : {BIDDING, DABB, CALLING, ANOUNCING, PLAYING}) {
         SCOPED_TRACE(fmt::format("phase {}", int(phase)));
         LostPlayer player(3, "3");
+        player.Service().FindPlayer(player.Shared<IServer>().MyName())->account->roundsPlayed = 30; // the lobby would ask for his deck
         ASSERT_TRUE(player.Reach(phase));
         player.Dispatch(GameEvent::HELP); // he reads, and hears of it all the same
-        ASSERT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_MESSAGE/Button_NO"); }, 300));
+        ASSERT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_MESSAGE_TIME_EXPIRED/Button_NO"); }, 300));
         player.Run(4);
-        player.Click("POPUP_MESSAGE/Button_OK");
+        EXPECT_FALSE(player.GetWorld().Find("POPUP_DECKS"));
+        player.Click("POPUP_MESSAGE_TIME_EXPIRED/Button_OK");
         EXPECT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_RECONNECTING"); }, 2));
         ASSERT_TRUE(player.RunUntil([&] { return player.IsAtTable(); }, 8));
         player.Run(2);
@@ -128,7 +130,7 @@ TEST(Comeback, AfterTheTimeRanOut) {
 TEST(Comeback, EndsWithTheLogin) {
     LostPlayer player(3, "");
     ASSERT_TRUE(player.Reach(GamePhase::BIDDING));
-    player.Click("POPUP_MESSAGE/Button_OK", 300); // his time is over
+    player.Click("POPUP_MESSAGE_TIME_EXPIRED/Button_OK", 300); // his time is over
     player.WaitFor("POPUP_RECONNECTING");
     player.Dispatch(ProfileEvent::LOGOUT);
     player.WaitFor("POPUP_LOGIN", 2);

@@ -130,8 +130,7 @@ TEST(TableOptions, WhoThinksForTooLongIsTold) {
     player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 200));
     player.Run(3);
-    ASSERT_TRUE(player.FindShown("POPUP_MESSAGE"));
-    EXPECT_EQ(player.FindShown("POPUP_MESSAGE/Text_Popup_Headline")->Require<Text>().GetText(), "Time is up");
+    EXPECT_TRUE(player.FindShown("POPUP_MESSAGE_TIME_EXPIRED"));
 }
 
 } // namespace

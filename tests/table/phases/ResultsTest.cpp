@@ -49,7 +49,7 @@ TEST(RoundEndItems, TellWhatTheScoreIsMadeOf) {
     team.bidValue = 300;
     EXPECT_TRUE(Write(ListRoundEndItems(team, true)).starts_with("overbid, [bidValue 300, points 276], meld, "));
     team.gameType = PinoGameType::DURCH;
-    EXPECT_TRUE(Write(ListRoundEndItems(team, true)).starts_with("meld, "));
+    EXPECT_EQ(Write(ListRoundEndItems(team, true)), "meld, [meld1 100], card, [4 ace, 3 ten, 2 king, 1 queen, 2 jack]");
     team.gameType = PinoGameType::ABGEHEN_HEARTS;
     EXPECT_EQ(Write(ListRoundEndItems(team, true)), "gaveUp, bidValue 300");
 
