@@ -178,6 +178,7 @@ void LoginPopupMediator::Remove() {
 void AskForExistingProfilePopupView::OnInstantiate() {
     DecisionPopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOGIN);
+    prefersCancel = true;
 }
 
 void AskForExistingProfilePopupMediator::OnOk() {

@@ -9,6 +9,7 @@ namespace pino {
 void ProfilPopupLogoutView::OnInstantiate() {
     DecisionPopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
+    prefersCancel = true;
 }
 
 // The screens change behind the black.

@@ -6,7 +6,8 @@ namespace pino {
 
 class InputField;
 
-// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK.
+// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK, or for
+// cancelling where that is the golden button.
 class DecisionPopupView : public BasePopupView, public IKeyHandler {
 public:
     Signal<> onOk, onCancel;
@@ -20,6 +21,7 @@ public:
 protected:
     // What stands there is refused: he goes on in it once he has read why.
     void LeadBackTo(const InputField& refused);
+    bool prefersCancel = false;
 };
 
 // Both answers close the popup: override them to do something first.
