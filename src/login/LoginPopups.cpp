@@ -178,7 +178,13 @@ void LoginPopupMediator::Remove() {
 void AskForExistingProfilePopupView::OnInstantiate() {
     DecisionPopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOGIN);
-    prefersCancel = true;
+}
+
+// Return stands for the golden button.
+bool AskForExistingProfilePopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    OnClickCancel();
+    return true;
 }
 
 void AskForExistingProfilePopupMediator::OnOk() {

@@ -9,7 +9,6 @@ namespace pino {
 void ProfilPopupLogoutView::OnInstantiate() {
     DecisionPopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
-    prefersCancel = true;
 }
 
 // The screens change behind the black.

@@ -21,7 +21,7 @@ void DecisionPopupView::OnInstantiate() {
 
 bool DecisionPopupView::OnKey(const KeyEvent& event) {
     if (!event.Pressed(Key::RETURN)) return false;
-    prefersCancel ? OnClickCancel() : OnClickOkay();
+    OnClickOkay();
     return true;
 }
 

@@ -6,8 +6,7 @@ namespace pino {
 
 class InputField;
 
-// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK, or for
-// cancelling where that is the golden button.
+// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK.
 class DecisionPopupView : public BasePopupView, public IKeyHandler {
 public:
     Signal<> onOk, onCancel;
@@ -21,7 +20,6 @@ public:
 protected:
     // What stands there is refused: he goes on in it once he has read why.
     void LeadBackTo(const InputField& refused);
-    bool prefersCancel = false;
 };
 
 // Both answers close the popup: override them to do something first.
