@@ -27,17 +27,13 @@ public:
     void OnInstantiate() override;
 
 protected:
-    // One that the table waits for is called away from the page that he reads meanwhile, such as a chat.
-    enum class Waits { FOR_OTHERS, FOR_HIM };
-    GameHintView(int aPriority, std::string aTerm, Waits whom) : priority(aPriority), term(std::move(aTerm)), waits(whom) {}
+    GameHintView(int aPriority, std::string aTerm) : priority(aPriority), term(std::move(aTerm)) {}
     void Appear(bool toAppear);
     bool isVisible = false; // as far as the hint model is concerned
-    std::string value;      // fills the text
 
 private:
     const int priority;
     const std::string term;
-    const Waits waits;
     bool isShown = false;
 };
 
@@ -59,7 +55,7 @@ public:
 // The player has not noticed that it is his turn, or thinks for long.
 class YourTurnHintView : public GameHintView {
 public:
-    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn", Waits::FOR_HIM) {}
+    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn") {}
     void OnInstantiate() override;
     void OnFrame() override;
     void Show() override { isVisible = true; }
@@ -88,7 +84,7 @@ private:
 // The declarer owes a card for the called one.
 class CallingTradeBackHintView : public GameHintView {
 public:
-    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back", Waits::FOR_HIM) {}
+    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back") {}
 };
 
 class CallingTradeBackHintMediator : public GameHintMediator<CallingTradeBackHintView> {
@@ -99,29 +95,6 @@ public:
 private:
     void OnCardMoved();
     void OnPhaseChanged();
-    Inject<GameModel> table{this};
-};
-
-// Somebody has left, and the table waits for another player.
-class MissingPlayerHintView : public GameHintView {
-public:
-    MissingPlayerHintView() : GameHintView(5, "lang/game/message/leaver_countdown", Waits::FOR_OTHERS) {}
-    void Init(const GameModel& aTable);
-    void OnShown() override;
-
-private:
-    Routine CountDown();
-    const GameModel* table = nullptr;
-    RoutineHandle counting;
-};
-
-class MissingPlayerHintMediator : public GameHintMediator<MissingPlayerHintView> {
-public:
-    void OnRegister() override;
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnPlayerChanged();
     Inject<GameModel> table{this};
 };
 
