@@ -12,6 +12,7 @@
 namespace pino {
 
 class BaseContext;
+class PopupModel;
 struct CardMove;
 
 // A hint over the table, in the template GAME_HINT. The hint model decides which one is seen.
@@ -24,6 +25,7 @@ public:
     const Tracked& AsTracked() const override { return *this; }
 
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
 
 protected:
     // One that the table waits for is called away from the page that he reads meanwhile, such as a chat.
@@ -34,10 +36,13 @@ protected:
     std::string value;      // fills the text
 
 private:
+    void StayOffPages();
+
     const int priority;
     const std::string term;
     const Waits waits;
     bool isShown = false;
+    Inject<PopupModel> popups{this};
 };
 
 // Hints end with their table.
