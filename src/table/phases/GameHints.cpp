@@ -1,12 +1,16 @@
 #include "table/phases/GameHints.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
 #include "game/cards/CardMove.h"
 #include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
 #include "table/PauseEvents.h"
+#include "table/phases/TableDialog.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -22,6 +26,20 @@ void GameHintView::OnInstantiate() {
     front.SetOrder(-3);
     Object().Require<Group>().SetAlpha(0);
     SetLabelTerm(Object(), "Text_Message", term);
+}
+
+void GameHintView::UpdateListeners(bool toAdd) {
+    if (waits != Waits::FOR_HIM) return;
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GameHintView::StayOffPages);
+    if (toAdd) StayOffPages();
+}
+
+void GameHintView::StayOffPages() {
+    auto& place = *Object().GetInChildren<TableDialogFitter>();
+    place.beside = nullptr;
+    for (const IPopup* popup : popups->OpenPopups())
+        if (popup->isFullScreen && popup->Go().IsRunning()) place.beside = popup->Go().FindDeepChild("Button_Close");
+    place.Object().MarkLayout();
 }
 
 void GameHintView::Show() {

@@ -13,6 +13,7 @@
 namespace pino {
 
 class BaseContext;
+class PopupModel;
 struct CardMove;
 
 // A hint over the table, in the template GAME_HINT. The hint model decides which one is seen.
@@ -25,6 +26,7 @@ public:
     const Tracked& AsTracked() const override { return *this; }
 
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
 
 protected:
     GameHintView(int aPriority, std::string aTerm) : priority(aPriority), term(std::move(aTerm)) {}
@@ -32,9 +34,12 @@ protected:
     bool isVisible = false; // as far as the hint model is concerned
 
 private:
+    void StayOffPages();
+
     const int priority;
     const std::string term;
     bool isShown = false;
+    Inject<PopupModel> popups{this};
 };
 
 // Hints end with their table, or with the connection to it.
