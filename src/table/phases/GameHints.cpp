@@ -29,7 +29,6 @@ void GameHintView::OnInstantiate() {
 }
 
 void GameHintView::UpdateListeners(bool toAdd) {
-    if (waits != Waits::FOR_HIM) return;
     dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GameHintView::StayOffPages);
     if (toAdd) StayOffPages();
 }
