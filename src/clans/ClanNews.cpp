@@ -47,6 +47,13 @@ void ClanMembersReceivedCommand::Execute() {
 
 bool ClanNewsCommand::IsInLobby() const { return IsLobbyScreen(screens->Screen()); }
 
+void ClanNewsCommand::TellInLobby(IconType icon, ClanText text) { RetainFor(TellOnceThere(icon, std::move(text))); }
+
+Routine ClanNewsCommand::TellOnceThere(IconType icon, ClanText text) {
+    co_await Until([this] { return IsInLobby() || screens->Screen() == AppScreen::LOGIN; });
+    if (IsInLobby()) TellOfClan(*world, icon, text);
+}
+
 void ClanCreatedClanCommand::Execute() {
     const auto& answer = Data<TypedArray>();
     user->AddClan(ClanMembership::Read(answer.Get<TypedObject>(0), ClanRole(answer.Get<Short>(1)), world->GetClock()));
@@ -72,18 +79,17 @@ void ClanMemberStatusChangedCommand::Execute() {
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership); // he may do other things now
     const bool isDegraded = before == ClanRole::OFFICER && now == ClanRole::MEMBER;
     const bool isPromoted = (before == ClanRole::OFFICER && now == ClanRole::LEADER) || (before == ClanRole::MEMBER && now == ClanRole::OFFICER);
-    if (!IsInLobby() || (!isDegraded && !isPromoted)) return;
-    TellOfClan(*world, IconType::FRIENDS,
-               {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
-                {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
+    if (!isDegraded && !isPromoted) return;
+    TellInLobby(IconType::FRIENDS,
+                {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
+                 {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
 }
 
 void ClanKickMemberCommand::Execute() {
     const int cid = Data<TypedArray>().Get<Int>(0);
     const auto membership = user->GetClan(cid);
-    TellOfClan(*world, IconType::POSITIVE,
-               membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
-                          : ClanText{"lang/message/codes/CLAN_KICKED"});
+    TellInLobby(IconType::POSITIVE, membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
+                                               : ClanText{"lang/message/codes/CLAN_KICKED"});
     user->RemoveClan(cid);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "clans/ClanRecords.h"
+#include "clans/ClanTexts.h"
 #include "runtime/Routine.h"
 #include "wiring/Command.h"
 
@@ -29,14 +30,18 @@ class StartClanUpdatesCommand : public Command {
     Inject<ClanUpdateService> updates{this};
 };
 
-// --- What the game server tells of the user's clans. It counts in every scene; notices wait for nobody at a table.
+// --- What the game server tells of the user's clans. It counts in every scene; whoever plays reads of it in the lobby.
 
 class ClanNewsCommand : public Command {
 protected:
     bool IsInLobby() const;
+    void TellInLobby(IconType icon, ClanText text);
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     Inject<ScreenModel> screens{this};
+
+private:
+    Routine TellOnceThere(IconType icon, ClanText text);
 };
 
 class ClanCreatedClanCommand : public ClanNewsCommand {

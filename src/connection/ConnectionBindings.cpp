@@ -42,6 +42,12 @@ class PlayerNewsCommand : public Command {
     Inject<World> world{this};
 };
 
+// Messages tell of chips and premium time that somebody has given or taken.
+class ReloadUserCommand : public Command {
+    void Execute() override { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
+    Inject<IServer> server{this};
+};
+
 class ReadClanInvitationsCommand : public Command {
     void Execute() override { user->SetClanInvitations(Data<WelcomeAnswer>().At("clan_invitations")); }
     Inject<KavrinUser> user{this};
@@ -56,6 +62,7 @@ void MapConnection(BaseContext& context) {
     context.BindCrossContextSingleton<LoginData>();
     context.BindCrossContextSingleton<WelcomeData>();
     context.commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
+    context.commandBinder.Bind(ServerCommandTypes::MESSAGE_POPUP).To<ReloadUserCommand>();
     context.commandBinder.Bind(ServerCommandTypes::REQUEST_USERS_STATUS).To<PlayerNewsCommand>();
     context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>().To<ReadClanInvitationsCommand>();
 

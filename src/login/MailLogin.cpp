@@ -29,9 +29,8 @@ void SaltRequestCommand::Execute() {
 }
 
 void SaltRequestCommand::OnComplete(const Json& answer) {
-    const std::string salt = ReadText(answer, "salt");
-    if (salt.empty()) return RejectAnswer();
-    loginData->salt = salt;
+    if (!answer.contains("salt")) return RejectAnswer();
+    loginData->salt = ReadText(answer, "salt"); // perhaps none for an address without an account: the login tells him
     dispatcher->Dispatch(LoginEvent::SALT_REQUEST_COMPLETE);
     Release();
 }

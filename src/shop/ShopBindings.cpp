@@ -60,6 +60,7 @@ void MapShop(BaseContext& context) {
     commands.Bind(ShopEvent::NATIVE_PURCHASE).To<NativePurchaseCommand>();
     commands.Bind(ShopEvent::VIDEO_PURCHASE).To<RewardedVideoPaymentCommand>();
     commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<ReceiveItemCommand>();
+    commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<PurchaseSuccessPopupCommand>();
     commands.Bind(ShopEvent::FROM_A_FRIEND).To<FromAFriendPopupCommand>();
     context.mediationBinder.Bind<PurchaseSuccessPopupView>().To<PurchaseSuccessPopupMediator>();
 
@@ -83,10 +84,7 @@ void MapShop(BaseContext& context) {
 void MapShopScreen(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
-    commands.Bind(ShopEvent::PURCHASE_COMPLETE)
-        .To<PurchaseSuccessPopupCommand>()
-        .To<RequestProductsCommand>()
-        .InSequence();
+    commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<RequestProductsCommand>();
 
     commands.Bind(ScreenEvent::SCREEN_CHANGED).To<VisitShopCommand>();
     commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();

@@ -2,6 +2,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/PopupModel.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Playing.h"
@@ -86,7 +87,7 @@ void Tutorial::PlayOpponentCard(const CardPlayerPtr& player, CardSuit suit, Card
 
 Routine Tutorial::OpponentPlays(CardPlayerPtr player, CardSuit suit, CardValue value) {
     table->SetActivePlayer(player);
-    co_await Seconds(beat);
+    co_await Pause(beat);
     PlayOpponentCard(player, suit, value);
 }
 
@@ -100,14 +101,30 @@ void Tutorial::WinningMoves(const CardPlayerPtr& winner) {
     if (winner != me) table->SetActivePlayer(winner); // the player's turn begins with what is said to him
 }
 
+// Time to look and to read. What lies behind a popup gets it once more.
+Routine Tutorial::Pause(double seconds) {
+    const auto isSeen = [this] { return !popups->FindActiveBlocker(); };
+    co_await Seconds(seconds);
+    while (!isSeen()) {
+        co_await Seconds(0, isSeen);
+        co_await Seconds(seconds);
+    }
+}
+
 // --- Words
 
-void Tutorial::ShowHint(const std::string& term, double autoDestruction) {
+void Tutorial::ShowHint(const std::string& term, double seconds) {
     if (hint) hint->Object().Destroy(); // two that fade into each other cannot be read
     SceneObject& container = *Object().FindDeepChild("Tutorial_Hint_Container");
     auto& made = Library::Make<TutorialHintView>(TemplateId::TUTORIAL_HINT, container);
-    made.Init(term, autoDestruction);
+    made.Init(term);
     hint = &made;
+    if (seconds > 0) StartRoutine(HideLater(&made, seconds));
+}
+
+Routine Tutorial::HideLater(Ref<TutorialHintView> shown, double seconds) {
+    co_await Pause(seconds);
+    if (shown) shown->Hide();
 }
 
 void Tutorial::HideHint() {
@@ -116,10 +133,10 @@ void Tutorial::HideHint() {
 }
 
 Routine Tutorial::ShowMessages(std::vector<std::string> terms) {
-    co_await Seconds(messageDelay);
+    co_await Pause(messageDelay);
     for (const std::string& term : terms) {
         ShowHint(term, messageDuration);
-        co_await Seconds(messageDuration + messageDelay);
+        co_await Pause(messageDuration + messageDelay);
     }
 }
 
@@ -129,7 +146,7 @@ Routine Tutorial::ShowRanks(std::string term, CardSuit suit, bool showValue) {
     auto& ranks = Library::Make<TutorialShowRankPopupView>(TemplateId::POPUP_TUTORIAL_CARD_RANKS, container);
     using enum CardValue;
     ranks.Init({{suit, ACE}, {suit, TEN}, {suit, KING}, {suit, QUEEN}, {suit, JACK}}, showValue);
-    co_await Seconds(7);
+    co_await Pause(7);
     ranks.Object().Destroy();
     HideHint();
 }

@@ -10,6 +10,7 @@ class Bidding;
 class GameModel;
 class KavrinUser;
 class Playing;
+class PopupModel;
 class TutorialHintView;
 class ITableSurroundings;
 struct TutorialProgress;
@@ -33,10 +34,12 @@ private:
     Routine OpponentPlays(CardPlayerPtr player, CardSuit suit, CardValue value);
     void PlayOwnCard(CardSuit suit, CardValue value);
     void WinningMoves(const CardPlayerPtr& winner);
+    Routine Pause(double seconds);
 
     // --- Words
     // Seconds; -1: until the next one.
-    void ShowHint(const std::string& term, double autoDestruction = -1);
+    void ShowHint(const std::string& term, double seconds = -1);
+    Routine HideLater(Ref<TutorialHintView> shown, double seconds);
     void HideHint();
     Routine ShowMessages(std::vector<std::string> terms);
     Routine ShowRanks(std::string term, CardSuit suit, bool showValue);
@@ -62,6 +65,7 @@ private:
     Inject<Anouncing> anouncing{this};
     Inject<Bidding> bidding{this};
     Inject<KavrinUser> user{this};
+    Inject<PopupModel> popups{this};
     Inject<TutorialProgress> progress{this};
     Inject<ITableSurroundings> surroundings{this};
 

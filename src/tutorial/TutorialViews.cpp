@@ -12,16 +12,10 @@
 
 namespace pino {
 
-void TutorialHintView::Init(const std::string& term, double autoDestruction) {
+void TutorialHintView::Init(const std::string& term) {
     SetLabelTerm(Object(), "Text_Message", term);
     Object().Require<Group>().SetAlpha(0);
     Tweens(Object()).Fade(1, 0.3);
-    if (autoDestruction > 0) StartRoutine(HideAfter(autoDestruction));
-}
-
-Routine TutorialHintView::HideAfter(double seconds) {
-    co_await Seconds(seconds);
-    Hide();
 }
 
 void TutorialHintView::Hide() {

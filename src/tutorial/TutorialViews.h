@@ -8,12 +8,8 @@ namespace pino {
 // What the tutorial says: TemplateId::TUTORIAL_HINT.
 class TutorialHintView : public Component {
 public:
-    // Seconds; -1: until it is hidden.
-    void Init(const std::string& term, double autoDestruction);
+    void Init(const std::string& term);
     void Hide(); // fades, and is gone
-
-private:
-    Routine HideAfter(double seconds);
 };
 
 // The order of five cards: TemplateId::POPUP_TUTORIAL_CARD_RANKS.

@@ -35,7 +35,7 @@
 namespace pino {
 namespace {
 
-const std::string mail = "ada@example.org", password = "Binokel7!";
+const std::string mail = "ada@example.org", password = "Binokel7!", salt = "AbCdEfGhIjKlMnOp";
 
 struct LoginJourney : testing::Test {
     LoginJourney() {
@@ -59,7 +59,6 @@ struct LoginJourney : testing::Test {
         driver->client.GetWorld().System<Screen>().SetMobile(isMobile);
     }
     void MakeMailAccount() {
-        const std::string salt = "AbCdEfGhIjKlMnOp";
         const nlohmann::json request{{"action", "standalone/register"},
                                      {"mail", mail},
                                      {"salt", salt},
@@ -202,8 +201,13 @@ TEST_F(LoginJourney, MailAccount) {
     MakeMailAccount();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
     driver->Click("Button_Checkbox_Autologin");
+    auto& accounts = driver->Service().House().database;
+    accounts.Run("UPDATE accounts SET salt = ''"); // as other services answer about an address that they don't know
     LogIn("wrong");
+    EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR/Text_Message").GetInChildren<Text>()->GetText(),
+              "E-Mail-Adresse und Passwort passen nicht zusammen.");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    accounts.Run("UPDATE accounts SET salt = ?", salt);
     driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_LOST};
     LogIn(password);
     driver->Click("POPUP_CONNECTING/Button_Cancel", 10);

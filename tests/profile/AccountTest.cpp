@@ -75,11 +75,10 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     Click("My_Picture");
     WaitFor("Button_Verify");
     OpenLinkIn(LetterAbout("address"));
-    Run(1);
-    EXPECT_EQ(Shared<KavrinUser>().Chips(), chips + PracticeOptions().verificationReward);
     Click("Button_Verify"); // once too often: he hears that it is done, and is not asked again
     Click("POPUP_VERIFY/Button_Verify");
     Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_EQ(Shared<KavrinUser>().Chips(), chips + PracticeOptions().verificationReward);
     Click("My_Picture");
     WaitFor("Button_Edit_Name");
     EXPECT_FALSE(FindShown("Button_Verify"));

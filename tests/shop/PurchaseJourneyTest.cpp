@@ -6,10 +6,12 @@
 #include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/PremiumTour.h"
 #include "events/ShopEvent.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
 #include "profile/Settings.h"
 #include "profile/inventory/Inventory.h"
@@ -86,9 +88,25 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(Finish());
     EXPECT_TRUE(Me().Subscription().hasSubscription);
+    Books().Settle("support", {{Me().Uid(), goods::CHIPS, 100}});
+    Operate(driver->Service(), "/message?type=SUPPORT_ADDED_CHIPS&user=" + Me().Name());
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().Chips() == 10700; }, 1));
+    driver->Click("POPUP_MESSAGE/Button_OK");
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+TEST_F(ShopJourney, WhoPlaysWhenTheStoreAnswersIsThankedInTheLobby) {
+    Start(1000);
+    driver->Click("SHOP_CHIPS_ITEM");
+    bool& isInLobby = driver->Shared<ScreenModel>().isLobbyReady;
+    isInLobby = false;
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(3);
+    EXPECT_FALSE(driver->FindShown("POPUP_PURCHASE_SUCCESS"));
+    isInLobby = true;
+    EXPECT_TRUE(Finish());
 }
 
 TEST_F(ShopJourney, WhatWasBoughtAndRedeemedIsThereAfterARestart) {

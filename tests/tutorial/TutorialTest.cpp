@@ -73,6 +73,16 @@ TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
     EXPECT_FALSE(FindShown("POPUP_MESSAGE")) << "its question has gone with it";
 }
 
+TEST_F(TutorialTest, SaysNothingBehindAPopup) {
+    ASSERT_TRUE(RunUntil([&] { return !Hint().empty(); }, 10));
+    const std::string said = Hint();
+    Click("Button_Close");
+    Run(20);
+    EXPECT_EQ(Hint(), said);
+    Click("POPUP_MESSAGE_LEAVE_TUTORIAL/Button_NO");
+    EXPECT_TRUE(RunUntil([&] { return !Hint().empty() && Hint() != said; }, 10));
+}
+
 // Whoever reads 16 letters a second gets to the end of what is said in passing.
 TEST(TutorialTexts, CanBeReadInTheirTime) {
     Clock clock;

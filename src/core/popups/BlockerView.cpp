@@ -45,7 +45,7 @@ void BlockerView::Enable(bool toShow, Mode newMode, float shade) {
 void BlockerView::SetLayer(Layer layer) { Object().GetInParents<Canvas>()->SetLayer(layer); }
 
 void BlockerView::OnPointerClick(const PointerEvent&) {
-    if (mode == Mode::POPUP && GetWorld().System<Screen>().IsMobile()) onClick.Dispatch();
+    if (mode == Mode::POPUP) onClick.Dispatch();
 }
 
 void BlockerMediator::UpdateListeners(bool toAdd) {
@@ -67,8 +67,11 @@ void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {
 }
 
 void BlockerMediator::OnClick() {
-    const IPopup* top = popups->Top();
-    if (!top || !TimeShown::IsNew(top->Go())) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
+    const IPopup* popup = popups->FindActiveBlocker();
+    if (!popup || TimeShown::IsNew(popup->Go())) return;
+    // What stays moves: it is why nothing else answers.
+    if (!Tweens(popup->Go()).AreRunning()) Tweens(popup->Go()).Scale(1.03f, 0.07).PingPong(1);
+    if (Object().GetWorld().System<Screen>().IsMobile()) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
 }
 
 } // namespace pino

@@ -15,7 +15,7 @@ class BlockerView : public BaseView, public IPointerClick {
 public:
     enum class Mode { POPUP, INTERACTION };
 
-    Signal<> onClick; // on phones, a tap beside the popup
+    Signal<> onClick; // beside the popup
 
     static void AddTo(SceneObject& sceneRoot);
     // `shade` is how dark it makes what lies behind.

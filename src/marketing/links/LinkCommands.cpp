@@ -62,7 +62,7 @@ void ConsentDeeplinkCommand::Execute() {
     else ads->ShowConsentForm({this, [] {}});
 }
 
-void StartDeeplinkServiceCommand::Execute() { RetainFor(Start()); }
+void StartDeeplinkServiceCommand::Execute() { StartRoutine(Start()); }
 
 bool StartDeeplinkServiceCommand::IsGreeted() const {
     return welcome->dailyReward.loginRewardLevel > 0 ||

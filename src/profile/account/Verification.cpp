@@ -1,5 +1,6 @@
 #include "profile/account/Verification.h"
 
+#include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
@@ -24,12 +25,17 @@ void Tell(World& world, IconType icon, const std::string& messageTerm, const Tex
 
 } // namespace
 
+void VerificationCommand::SetVerified(bool isVerified) {
+    loginData->verified = isVerified;
+    if (isVerified) server->Send(ServerCommandTypes::RELOAD_MY_USER);
+}
+
 void VerificationCheckCommand::Execute() {
     if (!loginData->verified) Send(VerificationStatusParameters{});
 }
 
 void VerificationCheckCommand::OnComplete(const Json& answer) {
-    loginData->verified = ReadInt(answer, "verified") == 1;
+    SetVerified(ReadInt(answer, "verified") == 1);
     if (!loginData->verified && screens->Screen() == AppScreen::COMPETITION) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
     Release();
@@ -56,7 +62,7 @@ void VerificationMailCommand::OnComplete(const Json&) {
 // He may have opened the first letter in the meantime, and is not asked any longer.
 void VerificationMailCommand::OnError(int errorCode) {
     if (errorCode == int(BackendErrorType::ERROR_EMAIL_ALREADY_VERIFIED)) {
-        loginData->verified = true;
+        SetVerified(true);
         dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
     }
     BackendRequestCommand::OnError(errorCode);

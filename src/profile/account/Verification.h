@@ -4,13 +4,23 @@
 
 namespace pino {
 
+class IServer;
 class Localisation;
 struct RoomModel;
 class ScreenModel;
 
+// What hears whether the mail address is confirmed, which is rewarded with chips.
+class VerificationCommand : public BackendRequestCommand {
+protected:
+    void SetVerified(bool isVerified);
+
+private:
+    Inject<IServer> server{this};
+};
+
 // Comes before what needs a confirmed mail address, in a sequence, and asks whether there is one. It stops nobody: the
 // command behind it looks at LoginData::verified, and the service checks once more.
-class VerificationCheckCommand : public BackendRequestCommand {
+class VerificationCheckCommand : public VerificationCommand {
 public:
     void Execute() override;
 
@@ -31,7 +41,7 @@ private:
 };
 
 // Sends the letter again.
-class VerificationMailCommand : public BackendRequestCommand {
+class VerificationMailCommand : public VerificationCommand {
 public:
     void Execute() override;
 

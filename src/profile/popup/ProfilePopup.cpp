@@ -44,7 +44,7 @@ void ProfilePopupCommand::Execute() {
 }
 
 void ProfilePopupCommand::OnComplete(const Json& answer) {
-    loginData->verified = ReadInt(answer, "verified") == 1;
+    SetVerified(ReadInt(answer, "verified") == 1);
     if (Context().IsDestroyed()) return Fail(); // he is at a table meanwhile
     Show();
     Release();

@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "connection/backend/BackendRequestCommand.h"
 #include "core/assets/AssetIds.h"
 #include "core/popups/PopupMediator.h"
+#include "profile/account/Verification.h"
 
 namespace pino {
 
@@ -20,7 +20,7 @@ struct ProfileKind {
 std::vector<TemplateId> ProfileContainers(const ProfileKind& kind);
 
 // For LobbyButtonEvent::PROFILE. Asks first whether the mail address has been confirmed meanwhile.
-class ProfilePopupCommand : public BackendRequestCommand {
+class ProfilePopupCommand : public VerificationCommand {
 public:
     void Execute() override;
 

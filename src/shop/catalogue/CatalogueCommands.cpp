@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/config/AppConfig.h"
+#include "core/config/AppVersions.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
@@ -34,7 +35,7 @@ void RequestProductsCommand::Execute() {
     if (shop->forAFriendReceiver)
         return dispatcher->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, shop->forAFriendReceiver);
     Send(ProductRequestParameters{.client = std::string(ClientCode(config->client)),
-                                  .clientVersion = config->gameVersion});
+                                  .clientVersion = Version::OfThisProgram().ToString()});
 }
 
 void RequestProductsCommand::OnComplete(const Json& answer) {

@@ -1,8 +1,8 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
-#include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessageCommands.h"
+#include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
 #include "events/ProfileEvent.h"
@@ -70,9 +70,10 @@ void PurchaseSuccessPopupMediator::OnOkay() {
 
 // --- Who opens it
 
-void PurchaseSuccessPopupCommand::Execute() {
-    const auto& request = Data<PurchaseRequestPtr>();
-    if (request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
+Routine PurchaseSuccessPopupCommand::TellInLobby(PurchaseRequestPtr request) {
+    if (request->product.location == ShopLocation::DAILY_REWARD) co_return; // that has a popup of its own
+    co_await Until([this] { return screens->isLobbyReady || screens->Screen() == AppScreen::LOGIN; });
+    if (!screens->isLobbyReady) co_return; // he has logged out
     const KavrinProductViewData data = layout->GetItemConfig(request->product);
     const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request->product);
     auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
@@ -91,7 +92,6 @@ void ReceiveItemCommand::Execute() {
 
 void FromAFriendPopupCommand::Execute() {
     const auto& config = Data<MessagePopupConfig>();
-    server->Send(ServerCommandTypes::RELOAD_MY_USER);
     if (config.messageParams.empty()) return ShowMessage(*world, config);
     const std::string& item = config.messageParams[0];
     KavrinProduct product;

@@ -8,8 +8,8 @@ namespace pino {
 
 class CookieService;
 class IAnalyticsService;
-class IServer;
 class Inventory;
+class ScreenModel;
 class TransitionService;
 struct MessagePopupConfig;
 
@@ -45,14 +45,16 @@ private:
     Inject<TransitionService> transition{this};
 };
 
-// A purchase is complete: the player sees what he has.
+// A purchase is complete: the player sees what he has. A slow store may find him at a table, which he leaves first.
 class PurchaseSuccessPopupCommand : public Command {
 public:
-    void Execute() override;
+    void Execute() override { RetainFor(TellInLobby(Data<PurchaseRequestPtr>())); }
 
 private:
+    Routine TellInLobby(PurchaseRequestPtr request);
     Inject<IAnalyticsService> analytics{this};
     Inject<ShopConfigService> layout{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 
@@ -71,7 +73,6 @@ public:
     void Execute() override;
 
 private:
-    Inject<IServer> server{this};
     Inject<Inventory> inventory{this};
     Inject<ShopConfigService> layout{this};
     Inject<World> world{this};

@@ -97,9 +97,13 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     World().System<Screen>().SetMobile(true);
     auto& asked = Listen(OpenMessage());
     asked.SetMode(MessagePopupMode::YES_NO);
-    driver.Run(0.2);
+    driver.Run(0.4);
     driver.ClickAt({5, 5});
     EXPECT_EQ(Take(), Trace()) << "a question wants an answer";
+    driver.Run(0.05);
+    EXPECT_GT(asked.Object().Scale().x, 1) << "it moves";
+    driver.Run(0.2);
+    EXPECT_EQ(asked.Object().Scale().x, 1);
     asked.Object().Destroy();
     driver.Run(0.1);
 
