@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include "core/assets/Library.h"
+#include "core/views/PopupContainer.h"
 #include "game/cards/CardMove.h"
 #include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
 #include "table/PauseEvents.h"
+#include "table/phases/TableDialog.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -53,7 +55,13 @@ void YourTurnHintView::OnInstantiate() {
 }
 
 void YourTurnHintView::OnFrame() {
-    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(true);
+    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(!IsCovered());
+}
+
+// The table's dialogs lie in its place, and half a hint looks broken.
+bool YourTurnHintView::IsCovered() const {
+    const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
+    return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }
 
 void YourTurnHintView::SetPaused(bool paused) {
