@@ -180,6 +180,13 @@ void AskForExistingProfilePopupView::OnInstantiate() {
     SetPopupParent(Object(), PopupContainer::LOGIN);
 }
 
+// Return stands for the golden button.
+bool AskForExistingProfilePopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    OnClickCancel();
+    return true;
+}
+
 void AskForExistingProfilePopupMediator::OnOk() {
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     Object().Destroy();

@@ -75,6 +75,7 @@ private:
 class AskForExistingProfilePopupView : public DecisionPopupView {
 public:
     void OnInstantiate() override;
+    bool OnKey(const KeyEvent& event) override;
 };
 
 class AskForExistingProfilePopupMediator : public DecisionPopupMediator<AskForExistingProfilePopupView> {

@@ -188,8 +188,12 @@ TEST(FriendsTest, SearchingTakesPremium) {
     driver.Type("KathARINA");
     driver.Press(Key::RETURN);
     EXPECT_THAT(driver.TextOf("Container_Online/Text_Name"), testing::EndsWith("Katharina"));
+    driver.Type("hannah"); // takes the place of the first one
+    driver.Press(Key::RETURN);
+    driver.Run(1);
+    EXPECT_THAT(driver.TextOf("Container_Online/Text_Name"), testing::EndsWith("Hannah"));
     driver.ClickAt(*driver.FindPlace(driver.WaitFor("InputField")), PointerButton::RIGHT);
-    driver.Click("Button_Select_All"); // it lies over the frame
+    driver.Click("Button_Copy"); // it lies over the frame
     driver.Shared<KavrinUser>().SetPremium(-1);
     bool isTold = false;
     driver.client.Context().dispatcher.AddListener(AppEvent::PREMIUM_TOUR, &driver, [&] { isTold = true; });

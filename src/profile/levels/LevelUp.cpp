@@ -102,6 +102,12 @@ void LevelupPopupView::Continue() {
     else next = true;
 }
 
+bool LevelupPopupView::OnKey(const KeyEvent& event) {
+    if (!event.Pressed(Key::RETURN)) return false;
+    Continue();
+    return true;
+}
+
 void LevelupPopupView::Close() {
     onContinueToLobby.Dispatch();
     Object().Destroy();

@@ -8,6 +8,7 @@
 #include "social/friends/FriendsPage.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/inputs/SearchBar.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
@@ -17,6 +18,7 @@ namespace pino {
 
 void FriendSearchbar::OnInstantiate() {
     input = &RequireChild(Object(), "InputField").Require<InputField>();
+    StayForNextWord(*input);
     OnClick(*this, "Button_Search", &FriendSearchbar::Search);
     input->onEdited.AddListener(this, [this] {
         if (enableLiveSearch) Search();

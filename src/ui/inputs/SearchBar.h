@@ -18,4 +18,7 @@ private:
     InputField* input = nullptr;
 };
 
+// After Return the next word replaces the last one, except on phones, whose keyboard would cover what is found.
+void StayForNextWord(InputField& field);
+
 } // namespace pino

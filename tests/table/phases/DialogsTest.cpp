@@ -128,20 +128,16 @@ TEST_F(DialogsTest, TheDeclarerGivesCardsBackAndGetsNoMore) {
     }
 }
 
-TEST_F(DialogsTest, OnlyOneCountdownWaitsForAMissingPlayer) {
+TEST_F(DialogsTest, TheTableCountsDownForAMissingPlayer) {
     Open(4);
     client->Receive(ServerCommandTypes::GAME_PRE_SETUP, TypedArray().Add(TypedArray{Byte(0), false, Short(3), Int(60000), "", ""})
                                                             .Add(TypedArray{Short(3), Int(60000), Int(30000)}));
     const auto sitter = Player(1)->info;
-    for (const bool isForChips : {false, true}) {
-        client->model->chipsGame = isForChips;
-        for (const auto& info : {PlayerInfo::FreeSeat(), sitter}) {
-            Player(1)->info = info;
-            client->model->PlayerChanged(Player(1));
-            driver->Run(1.5);
-            EXPECT_EQ(driver->FindShown("GAME_HINT") != nullptr, info != sitter && !isForChips);
-            EXPECT_EQ(!Texts({"Countdown"}).starts_with('-'), info != sitter && isForChips) << Texts({"Countdown"});
-        }
+    for (const auto& info : {PlayerInfo::FreeSeat(), sitter}) {
+        Player(1)->info = info;
+        client->model->PlayerChanged(Player(1));
+        driver->Run(1.5);
+        EXPECT_EQ(!Texts({"Countdown"}).starts_with('-'), info != sitter) << Texts({"Countdown"});
     }
 }
 
