@@ -336,6 +336,12 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     EXPECT_FALSE(isSeen("It is your turn.")) << "his time begins anew";
     driver->Run(2);
     EXPECT_TRUE(isSeen("It is your turn."));
+    Tell(ShowEvent::ANNOUNCE);
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("It is your turn.")) << "the dialog lies in its place";
+    client->GetWorld().Find("POPUP_ANOUNCE")->Destroy();
+    driver->Run(0.5);
+    EXPECT_TRUE(isSeen("It is your turn."));
     Tell(PinoEvent::BIDDING_REQUEST_PASS);
     driver->Run(0.5);
     EXPECT_FALSE(isSeen("It is your turn.")) << "the server's answer is on its way";
