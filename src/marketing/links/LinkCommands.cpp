@@ -71,7 +71,7 @@ bool StartDeeplinkServiceCommand::IsGreeted() const {
 
 Routine StartDeeplinkServiceCommand::Start() {
     co_await Until([this] { return !IsGreeted(); });
-    if (links->IsFollowing()) links->Init(); // or he has chosen to go elsewhere, such as the tutorial
+    links->Init();
 }
 
 } // namespace pino

@@ -4,6 +4,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/views/PopupContainer.h"
 #include "game/cards/CardMove.h"
 #include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
@@ -68,7 +69,14 @@ void YourTurnHintView::OnInstantiate() {
 }
 
 void YourTurnHintView::OnFrame() {
-    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(true);
+    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(!IsCovered());
+}
+
+// The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
+bool YourTurnHintView::IsCovered() const {
+    if (Object().GetInChildren<TableDialogFitter>()->beside) return false;
+    const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
+    return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }
 
 void YourTurnHintView::SetPaused(bool paused) {
