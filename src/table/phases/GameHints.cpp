@@ -74,7 +74,7 @@ void YourTurnHintView::OnFrame() {
 
 // The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
 bool YourTurnHintView::IsCovered() const {
-    if (Object().GetInChildren<TableDialogFitter>()->beside) return false;
+    if (Object().GetInChildren<TableDialogFitter>()->title) return false;
     const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
     return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }
