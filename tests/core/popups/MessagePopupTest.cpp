@@ -215,7 +215,8 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     driver.WaitUntilGone("POPUP_MESSAGE");
     EXPECT_EQ(category, ProductCategory::PREMIUM);
 
-    send("MAINTENANCE", 0, R"({"icon":99})");
+    send("SUPPORT_REMOVED_CHIPS", 0, R"({"icon":99,"deltaChips":-1500})");
+    EXPECT_EQ(TextOf("Text_Message"), "Our support has taken back 1,500 chips.");
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
