@@ -30,7 +30,7 @@ void MessagePopupCommand::Execute() {
     if (!config) return;
     if (config->messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, *config);
     else if (CanWait(*config)) news->Tell(std::move(*config));
-    else ShowMessage(*world, std::move(*config));
+    else ShowMessage(*world, std::move(*config)).isUrgent = true;
 }
 
 void ErrorPopupCommand::Execute() {
