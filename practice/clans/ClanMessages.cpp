@@ -22,6 +22,14 @@ TypedArray WriteStatus(const Player* player) {
     return {thisGame, TypedArray{Int(player->table->id), Short(player->table->terms.rounds)}};
 }
 
+// Clients know absent members by this in place of the premium time.
+TypedArray MarkAway(const TypedArray& player) {
+    constexpr std::size_t premium = 7;
+    TypedArray marked;
+    for (const Value& each : player) marked.Add(marked.Size() == premium ? Value(Short(-1)) : each);
+    return marked;
+}
+
 } // namespace
 
 void Clans::AddMessages() {
@@ -146,7 +154,8 @@ void Clans::OnMembers(Player& player, const TypedArray& arguments) {
         if (!account) continue; // a computer player who doesn't play today
         const Player* other = house.people.Find(member.uid);
         const std::int64_t active = other ? Unix(house.clock.Now()) : member.active;
-        answer.Add(house.people.Info(*account)).Add(WriteStatus(other)).Add(TypedArray{Short(member.role), Int(active)});
+        const TypedArray info = house.people.Info(*account);
+        answer.Add(other ? info : MarkAway(info)).Add(WriteStatus(other)).Add(TypedArray{Short(member.role), Int(active)});
     }
     player.Send(ServerCommandTypes::CLAN_MEMBERS, std::move(answer));
 }

@@ -133,6 +133,11 @@ void GameUserInterfaceMediator::UpdateListeners(bool toAdd) {
     view->onFullscreen.UpdateListener(toAdd, this, &Self::OnFullscreenClicked);
 }
 
+void GameUserInterfaceMediator::OnGameEnd() {
+    view->SetButtons(true);
+    view->SetCountDown({}); // nobody waits any more
+}
+
 void GameUserInterfaceMediator::OnOptions() { dispatcher->Dispatch(GameEvent::SETTINGS); }
 void GameUserInterfaceMediator::OnLeave() { dispatcher->Dispatch(GameEvent::LEAVE); }
 void GameUserInterfaceMediator::OnFullscreenClicked() { dispatcher->Dispatch(AppEvent::FULL_SCREEN); }

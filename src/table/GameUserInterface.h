@@ -46,7 +46,7 @@ public:
 
 private:
     void OnPauseChanged();
-    void OnGameEnd() { view->SetButtons(true); }
+    void OnGameEnd();
     void OnGameStart() { view->SetButtons(false); }
     void OnInterface(bool isShown) { Object().SetActive(isShown); }
     void OnClosed() { Object().Destroy(); }

@@ -74,7 +74,6 @@ void MapTablePopups(BaseContext& context) {
     commands.Bind(ShowEvent::GAME_RESULT).To<ShowGameResultCommand>();
     commands.Bind(ShowEvent::YOUR_TURN).To<ShowHintCommand<YourTurnHintView>>();
     commands.Bind(ShowEvent::GIVE_BACK).To<ShowHintCommand<CallingTradeBackHintView>>();
-    commands.Bind(GameEvent::PLAYER_CHANGED).To<ShowMissingPlayerCommand>();
     commands.Bind(GameEvent::SHARE_GAME_RESULT).To<SharingGameResultCommand>();
     commands.Bind(GameEvent::SHARE_ROUND_RESULT).To<SharingRoundResultCommand>();
     commands.Bind(GameEvent::HELP_SPECIAL_RULE).To<SpecialRulePopupCommand>();
@@ -99,7 +98,6 @@ void MapTablePopups(BaseContext& context) {
     mediators.Bind<ShowLastTrickPopupView>().To<ShowLastTrickPopupMediator>();
     mediators.Bind<YourTurnHintView>().To<YourTurnHintMediator>();
     mediators.Bind<CallingTradeBackHintView>().To<CallingTradeBackHintMediator>();
-    mediators.Bind<MissingPlayerHintView>().To<MissingPlayerHintMediator>();
 }
 
 template <>

@@ -20,6 +20,7 @@
 #include "integrations/messaging/IPriceList.h"
 #include "marketing/messages/MessageTokens.h"
 #include "practice/Features.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 #include "wiring/BaseContext.h"
@@ -114,6 +115,19 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
     EXPECT_EQ(send("buy&product=none"), "");
     EXPECT_EQ(send("goto&scene=shop&category=chip"), "GOTO ");
     EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "GOTO BUY "; }, 20));
+}
+
+TEST(Links, WaitForGreetingsButAnAnswerDoesNot) {
+    LinkDriver driver;
+    driver.Login();
+    driver.Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS); // one stays open behind the other
+    driver.Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
+    driver.Shared<IDeeplinkService>().DispatchDeeplink("x:?action=buy&product=none");
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(1);
+    EXPECT_EQ(driver.followed, "");
+    EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::SHOP);
 }
 
 TEST(Links, LeadFromNoTableStraightToAnotherOne) {

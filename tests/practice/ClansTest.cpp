@@ -132,6 +132,17 @@ TEST_F(ClansTest, TellsOthersWhatHasHappened) {
     EXPECT_FALSE(Book().Find(cid)) << "nobody is left";
 }
 
+TEST_F(ClansTest, TellsWhichMembersAreAway) {
+    ClanPlayer member(world);
+    Join(member, ClanRole::MEMBER);
+    for (const bool isAway : {false, true}) {
+        if (isAway) member.game.Disconnect();
+        world.Run(1);
+        leader.Send(CLAN_MEMBERS, {Int(0), Int(cid)});
+        EXPECT_EQ(leader.Next(CLAN_MEMBERS).Get<TypedArray>(4).Get<Short>(7) == -1, isAway);
+    }
+}
+
 TEST_F(ClansTest, AsksForDonations) {
     ClanPlayer giver(world), refuser(world);
     Join(giver, ClanRole::MEMBER), Join(refuser, ClanRole::MEMBER);

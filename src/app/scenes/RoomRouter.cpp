@@ -11,7 +11,6 @@
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
-#include "game/table/GameModel.h"
 
 namespace pino {
 
@@ -93,7 +92,6 @@ Routine RoomRouter::ShowTable() {
     Unload(Scenes::TOURNAMENT_SCENE);
     Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_GAME);
-    game->chipsGame = false; // until the table tells
     co_await Seconds(0.5);
     transition->FadeOut();
 }

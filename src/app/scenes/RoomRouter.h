@@ -7,7 +7,6 @@
 namespace pino {
 
 class AppConfig;
-class GameModel;
 class IServer;
 class SceneLoader;
 class ScreenModel;
@@ -39,7 +38,6 @@ private:
     Inject<ScreenModel> screens{this};
     Inject<TransitionService> transition{this};
     Inject<IServer> server{this};
-    Inject<GameModel> game{this};
     Inject<WelcomeData> welcome{this};
 
     RoutineHandle way;

@@ -8,9 +8,9 @@ class IDeeplinkService {
 public:
     virtual ~IDeeplinkService() = default;
     virtual void DispatchDeeplink(const std::string& link) = 0;
-    // The player is in the lobby: links that have waited for that are followed.
+    // The player has read the lobby's greetings: links that have waited for that are followed.
     virtual void Init() = 0;
-    // Otherwise links wait for the lobby.
+    // Otherwise links wait for the lobby and its greetings.
     virtual bool IsFollowing() const = 0;
 };
 

@@ -98,12 +98,9 @@ void ShowMelds(Stage& stage) {
 
 void Pause(Stage& stage) { stage.Tell(ServerCommandTypes::COMMON_S_PAUSE, TypedArray{Short(1), Short(2)}); }
 
-// For chips the table counts down at its top, else a hint does.
-template <bool isForChips>
 void LeaveSeat(Stage& stage) {
     auto& table = stage.Get<GameModel>();
     table.PreSetup({Value(TypedArray{Byte(0), false, Short(2), 90'000}), TypedArray{Short(3), 60'000, 60'000}});
-    if (isForChips) table.ChipsGame(TypedArray{Int(50)});
     table.localPlayers[1]->info = PlayerInfo::FreeSeat();
     table.PlayerChanged(table.localPlayers[1]);
 }
@@ -199,8 +196,7 @@ std::span<const Scene> DialogScenes() {
         {"dialog_options", "the table's menu", Over<4, ShowOptions>},
         {"dialog_options_sevens", "the same over the largest hand", Over<3, ShowOptions, PinoRule::BIGGER_DECK>},
         {"dialog_pause", "somebody takes a break", Over<4, Pause>},
-        {"dialog_missing", "the table waits for somebody", Over<4, LeaveSeat<false>>},
-        {"dialog_missing_chips", "the same where chips are at stake", Over<4, LeaveSeat<true>>},
+        {"dialog_missing", "the table waits for somebody", Over<4, LeaveSeat>},
         {"dialog_info", "the table's rules and score", Over<4, ShowInfo>},
         {"dialog_info_sevens", "the same over the largest hand", Over<3, ShowInfo, PinoRule::BIGGER_DECK>},
     };

@@ -243,9 +243,7 @@ void GameModel::Seat(Seating seating) {
 
 void GameModel::ChipsGame(const TypedArray& message) {
     const Int stake = message.Get<Int>(0);
-    chipsGame = true;
     if (stake > 0) input = stake;
-    if (IsPlayerMissing()) TellCountdown(); // after a comeback
 }
 
 // --- Missing players
@@ -265,12 +263,8 @@ void GameModel::PlayerChanged(const CardPlayerPtr& player) {
         missingPlayerTime->Start();
     else
         missingPlayerTime->Stop();
-    if (chipsGame) TellCountdown();
-    dispatcher->Dispatch(GameEvent::PLAYER_CHANGED, player);
-}
-
-void GameModel::TellCountdown() {
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{IsPlayerMissing() && !gameEnd ? RemainingMissingPlayerTime() : 0});
+    dispatcher->Dispatch(GameEvent::PLAYER_CHANGED, player);
 }
 
 } // namespace pino

@@ -61,7 +61,6 @@ public:
     bool roundEnd = false;
     bool gameEnd = false;
     bool isLeft = false; // by the user, who is on his way to the lobby: what the table still tells asks him nothing
-    bool chipsGame = false;
     int pausesLeft = 0;
     int remainingRounds = 0;
     int longTime = 0, shortTime = 0; // milliseconds for a turn: a card to play, anything else
@@ -93,7 +92,7 @@ public:
     int MissingPlayerCount() const;
     bool IsPlayerMissing() const { return MissingPlayerCount() > 0; }
     double RemainingMissingPlayerTime() const; // seconds; below 0 when it is over
-    // A seat was left or taken again. Tells PLAYER_CHANGED, in a chips game COUNTDOWN before it.
+    // A seat was left or taken again. Tells COUNTDOWN, and PLAYER_CHANGED.
     void PlayerChanged(const CardPlayerPtr& player);
 
     void OnInjected() override { missingPlayerTime.emplace(*clock); }
@@ -102,7 +101,6 @@ private:
     struct Seating;
     std::ptrdiff_t OwnSeat(const Seating& seating) const;
     void Seat(Seating seating);
-    void TellCountdown();
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<Clock> clock{this};

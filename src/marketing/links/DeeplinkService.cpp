@@ -44,17 +44,20 @@ void DeeplinkService::OnScreenChanged() {
 }
 
 void DeeplinkService::Init() {
+    if (!IsInLobby()) return; // he has chosen to go elsewhere, such as the tutorial
     isInitialized = true;
     ProcessNext();
 }
 
-bool DeeplinkService::IsFollowing() const {
+bool DeeplinkService::IsInLobby() const {
     return screens->isLobbyReady && IsLobbyScreen(screens->Screen());
 }
 
+bool DeeplinkService::IsFollowing() const { return isInitialized && IsInLobby(); }
+
 // The shop calls even out of the tutorial.
 bool DeeplinkService::MayFollow(const Deeplink& link) const {
-    return (isInitialized && IsFollowing()) || (screens->Screen() == AppScreen::TUTORIAL && ReadShelf(link));
+    return IsFollowing() || (screens->Screen() == AppScreen::TUTORIAL && ReadShelf(link));
 }
 
 std::deque<Deeplink>::iterator DeeplinkService::FindNext() {

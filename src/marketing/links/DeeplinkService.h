@@ -28,6 +28,7 @@ private:
     void Add(const Deeplink& link);
     void ForgetCallsToPlay();
     void OnScreenChanged();
+    bool IsInLobby() const;
     bool MayFollow(const Deeplink& link) const;
     std::deque<Deeplink>::iterator FindNext();
     void ProcessNext();

@@ -72,7 +72,7 @@ bool StartDeeplinkServiceCommand::IsGreeted() const {
 
 Routine StartDeeplinkServiceCommand::Start() {
     co_await Until([this] { return Context().IsDestroyed() || !IsGreeted(); });
-    if (!Context().IsDestroyed() && links->IsFollowing()) links->Init(); // or he has chosen to go elsewhere, such as the tutorial
+    if (!Context().IsDestroyed()) links->Init();
 }
 
 } // namespace pino

@@ -98,7 +98,13 @@ ClientPlatform PlatformOfThisProgram() {
 }
 
 std::string_view ContentPlatform() {
-#if defined(_WIN32)
+#if defined(__ANDROID__)
+    return "Android";
+#elif defined(__APPLE__) && TARGET_OS_IPHONE
+    return "iOS";
+#elif defined(WINAPI_FAMILY) && WINAPI_FAMILY == WINAPI_FAMILY_APP
+    return "WSAPlayer";
+#elif defined(_WIN32)
     return "StandaloneWindows64";
 #elif defined(__APPLE__)
     return "StandaloneOSX";

@@ -70,7 +70,6 @@ void ProfileContainerBasicView::UpdateData(const KavrinUser& user) {
     avatar.Init(user.Info());
     avatar.SetNameLabel(&RequireChild(Object(), "Text_Profil_Name").Require<Text>());
     SetLabelText(Object(), "Text_Trust", std::to_string(user.TrustInPercent()) + "%");
-    SetLabelText(Object(), "Text_ID", "ID " + ShownId(user, GetWorld()));
     const int stars = PlayerInfo{.skill = float(user.skill)}.Stars();
     Object().GetInChildren<SkillRatingView>()->SetStars(stars);
     SetLabelText(Object(), "Text_Skill", std::to_string(stars));

@@ -1,14 +1,17 @@
 #include "table/phases/GameHints.h"
 
-#include <fmt/format.h>
-
 #include "core/assets/Library.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
+#include "core/views/PopupContainer.h"
 #include "game/cards/CardMove.h"
 #include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
 #include "table/PauseEvents.h"
+#include "table/phases/TableDialog.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -19,13 +22,24 @@ void GameHintView::OnInstantiate() {
         Object().SetRectangle(RectSettings::Stretched());
         container->MoveToFront();
     }
-    if (waits == Waits::FOR_HIM) {
-        auto& front = Object().AddComponent<Canvas>(); // before pages, behind dialogs
-        front.SetLayer(Layer::POPUP);
-        front.SetOrder(-3);
-    }
+    auto& front = Object().AddComponent<Canvas>(); // before pages, behind dialogs
+    front.SetLayer(Layer::POPUP);
+    front.SetOrder(-3);
     Object().Require<Group>().SetAlpha(0);
-    SetLabelTerm(Object(), "Text_Message", term, {value});
+    SetLabelTerm(Object(), "Text_Message", term);
+}
+
+void GameHintView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GameHintView::StayOffPages);
+    if (toAdd) StayOffPages();
+}
+
+void GameHintView::StayOffPages() {
+    auto& place = *Object().GetInChildren<TableDialogFitter>();
+    place.beside = nullptr;
+    for (const IPopup* popup : popups->OpenPopups())
+        if (popup->isFullScreen && popup->Go().IsRunning()) place.beside = popup->Go().FindDeepChild("Button_Close");
+    place.Object().MarkLayout();
 }
 
 void GameHintView::Show() {
@@ -53,7 +67,14 @@ void YourTurnHintView::OnInstantiate() {
 }
 
 void YourTurnHintView::OnFrame() {
-    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(true);
+    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(!IsCovered());
+}
+
+// The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
+bool YourTurnHintView::IsCovered() const {
+    if (Object().GetInChildren<TableDialogFitter>()->beside) return false;
+    const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
+    return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }
 
 void YourTurnHintView::SetPaused(bool paused) {
@@ -113,46 +134,6 @@ void CallingTradeBackHintMediator::OnCardMoved() {
 
 void CallingTradeBackHintMediator::OnPhaseChanged() {
     if (table->Phase() != GamePhase::CALLING) End();
-}
-
-// --- A missing player
-
-void MissingPlayerHintView::Init(const GameModel& aTable) {
-    table = &aTable;
-    counting = StartRoutine(CountDown());
-}
-
-void MissingPlayerHintView::OnShown() {
-    if (!table) return;
-    StopRoutine(counting);
-    counting = StartRoutine(CountDown());
-}
-
-Routine MissingPlayerHintView::CountDown() {
-    for (;;) {
-        const int seconds = std::max(static_cast<int>(table->RemainingMissingPlayerTime()), 0);
-        value = fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60);
-        SetLabelTerm(Object(), "Text_Message", "lang/game/message/leaver_countdown", {value});
-        co_await Seconds(1);
-        if (static_cast<int>(table->RemainingMissingPlayerTime()) <= 0) break;
-    }
-    Destroy();
-}
-
-void MissingPlayerHintMediator::OnRegister() {
-    GameHintMediator::OnRegister();
-    view->Init(*table);
-}
-
-void MissingPlayerHintMediator::UpdateListeners(bool toAdd) {
-    GameHintMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this, &MissingPlayerHintMediator::OnPlayerChanged);
-    dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, this, &MissingPlayerHintMediator::OnPlayerChanged);
-    dispatcher->UpdateListener(toAdd, GameEvent::COUNTDOWN, this, &MissingPlayerHintMediator::OnPlayerChanged);
-}
-
-void MissingPlayerHintMediator::OnPlayerChanged() {
-    if (!table->IsPlayerMissing() || table->chipsGame) End();
 }
 
 } // namespace pino

@@ -13,6 +13,7 @@
 namespace pino {
 
 class BaseContext;
+class PopupModel;
 struct CardMove;
 
 // A hint over the table, in the template GAME_HINT. The hint model decides which one is seen.
@@ -25,20 +26,20 @@ public:
     const Tracked& AsTracked() const override { return *this; }
 
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
 
 protected:
-    // One that the table waits for is called away from the page that he reads meanwhile, such as a chat.
-    enum class Waits { FOR_OTHERS, FOR_HIM };
-    GameHintView(int aPriority, std::string aTerm, Waits whom) : priority(aPriority), term(std::move(aTerm)), waits(whom) {}
+    GameHintView(int aPriority, std::string aTerm) : priority(aPriority), term(std::move(aTerm)) {}
     void Appear(bool toAppear);
     bool isVisible = false; // as far as the hint model is concerned
-    std::string value;      // fills the text
 
 private:
+    void StayOffPages();
+
     const int priority;
     const std::string term;
-    const Waits waits;
     bool isShown = false;
+    Inject<PopupModel> popups{this};
 };
 
 // Hints end with their table, or with the connection to it.
@@ -59,7 +60,7 @@ public:
 // The player has not noticed that it is his turn, or thinks for long.
 class YourTurnHintView : public GameHintView {
 public:
-    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn", Waits::FOR_HIM) {}
+    YourTurnHintView() : GameHintView(1, "lang/game/message/your_turn") {}
     void OnInstantiate() override;
     void OnFrame() override;
     void Show() override { isVisible = true; }
@@ -67,6 +68,8 @@ public:
     void SetPaused(bool paused);
 
 private:
+    bool IsCovered() const;
+
     static constexpr double patience = 10; // seconds
     double waitingSince = 0;
     bool isPaused = false;
@@ -88,7 +91,7 @@ private:
 // The declarer owes a card for the called one.
 class CallingTradeBackHintView : public GameHintView {
 public:
-    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back", Waits::FOR_HIM) {}
+    CallingTradeBackHintView() : GameHintView(5, "game/popups/calling/trade_back") {}
 };
 
 class CallingTradeBackHintMediator : public GameHintMediator<CallingTradeBackHintView> {
@@ -99,29 +102,6 @@ public:
 private:
     void OnCardMoved();
     void OnPhaseChanged();
-    Inject<GameModel> table{this};
-};
-
-// Somebody has left, and the table waits for another player.
-class MissingPlayerHintView : public GameHintView {
-public:
-    MissingPlayerHintView() : GameHintView(5, "lang/game/message/leaver_countdown", Waits::FOR_OTHERS) {}
-    void Init(const GameModel& aTable);
-    void OnShown() override;
-
-private:
-    Routine CountDown();
-    const GameModel* table = nullptr;
-    RoutineHandle counting;
-};
-
-class MissingPlayerHintMediator : public GameHintMediator<MissingPlayerHintView> {
-public:
-    void OnRegister() override;
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnPlayerChanged();
     Inject<GameModel> table{this};
 };
 

@@ -83,15 +83,4 @@ private:
     Inject<World> world{this};
 };
 
-class ShowMissingPlayerCommand : public ShowHintCommand<MissingPlayerHintView> {
-    void Execute() override {
-        const SceneObject* hints = Context().GetWorld().Find("Game_Hint_Container");
-        const bool isTold = hints && hints->GetInChildren<MissingPlayerHintView>();
-        // Where chips are at stake, the table's header counts already.
-        const bool isWaiting = table->IsPlayerMissing() && !table->gameEnd && !table->chipsGame && table->RemainingMissingPlayerTime() >= 1;
-        if (isWaiting && !isTold) ShowHintCommand::Execute();
-    }
-    Inject<GameModel> table{this};
-};
-
 } // namespace pino

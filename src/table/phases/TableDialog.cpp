@@ -46,7 +46,9 @@ void TableDialogFitter::OnInstantiate() {
 // The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove) Object().MarkLayout();
+    const float aside = beside ? PlaceOf(*beside).Center().y - Object().Rectangle().anchoredPosition.y : 0;
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || std::abs(aside) > leastMove)
+        Object().MarkLayout();
 }
 
 // From the lower middle of the parent, in its units.
@@ -120,8 +122,9 @@ void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) 
     Put(place, place.height, highest);
 }
 
-void TableDialogFitter::Put(Rect place, float wanted, float highest) {
-    place = CoverPlates(place, wanted, highest);
+void TableDialogFitter::Put(Rect place, float wanted, float highest) { SetPlace(CoverPlates(place, wanted, highest)); }
+
+void TableDialogFitter::SetPlace(Rect place) {
     RectSettings rect = Object().Rectangle();
     rect.anchorMin = rect.anchorMax = {0.5f, 0};
     rect.sizeDelta = {place.width, place.height};
@@ -143,6 +146,11 @@ void TableDialogFitter::FitSelf() {
     if (isAfterRound) return FitBelowTable(safe, wanted, highest);
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
+    if (beside) {
+        const float height = HeightWishOf(Object(), fitting).preferred;
+        Uncover();
+        return SetPlace({-fitting / 2, PlaceOf(*beside).Center().y - height / 2, fitting, height});
+    }
     // The own seat with its clock stays in sight: beside the dialog, or below it.
     float aside = 0;
     if (const auto corner = placedBeside; corner && (placedAbove > 0 || !isUpright)) {

@@ -41,6 +41,7 @@ public:
     bool isTight = false;       // no wider than its content
     bool isAboveRaised = false; // also above cards that the mouse raises
     bool isAfterRound = false;  // lies in the hand's place: nobody needs it any more, but all look at the cards laid away
+    Ref<SceneObject> beside;    // a button in the header of a page that lies over the table: there it hides no text
 
     void OnInstantiate() override;
     void OnShown() override { Object().MarkLayout(); }
@@ -57,6 +58,7 @@ private:
     // What it is to be to lie over whole players or none, given its place and the height that its content wants.
     Rect CoverPlates(Rect place, float wanted, float highest);
     void Put(Rect place, float wanted, float highest);
+    void SetPlace(Rect place);
     void Uncover();
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner

@@ -23,6 +23,7 @@ void BubbleView::OnInstantiate() {
     bubble->Require<Button>().onClick.AddListener(this, &BubbleView::OnClicked);
     place = bubble->Rectangle().anchoredPosition;
     bubble->SetActive(false);
+    GetWorld().System<Screen>().onResize.AddListener(this, [this] { StartRoutine(FollowSeat()); });
 }
 
 void BubbleView::OnHidden() {
@@ -94,6 +95,12 @@ void BubbleView::KeepOnScreen() {
     const float reach = std::max(0.0f, area.width / 2 - 12); // it stays at the bubble
     corner.anchoredPosition.x = std::clamp(-shift.x, -reach, reach);
     tail.SetRectangle(corner);
+}
+
+// On a turned phone the seats come to their places first.
+Routine BubbleView::FollowSeat() {
+    co_await EndOfFrame();
+    if (current) KeepOnScreen();
 }
 
 // Where the screen is low the player on the left sits right above the own seat. Returns the left edge.

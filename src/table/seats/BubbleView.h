@@ -22,6 +22,7 @@ public:
 private:
     void Show(const BubbleChatData& data);
     void KeepOnScreen();
+    Routine FollowSeat();
     float BesideNameAbove(Rect area, float factor) const;
     void OnClicked();
     Routine Close(double lifeTime, double fadeTime);

@@ -8,6 +8,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/PopupModel.h"
 #include "game/table/ITournamentNews.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"
@@ -40,6 +41,7 @@ struct TableClient::Context : BaseContext {
         ConnectPopupBinders(*this);
         MapTableModels(*this);
         MapTableCommands(*this);
+        Bind<PopupModel>().ToSingleton();
         Bind<RecentPlayersModel>().ToSingleton();
         Bind<ITableSurroundings>().ToValue(client.surroundings);
         Bind<IServer>().ToValue(static_cast<IServer&>(client));

@@ -75,6 +75,15 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
+TEST_F(DialogsTest, ABidIsThatOfWhoeverHasTakenOverTheSeat) {
+    Open(3);
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
+    Player(1)->info = PlayerInfo::Guest("Successor", "", "77");
+    client->model->PlayerChanged(Player(1));
+    client->model->PlayerChanged(Player(2));
+    EXPECT_EQ(Texts({"POPUP_BID/Text_Name"}), "Successor");
+}
+
 TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {
     Open(3);
     client->model->paused = true;
@@ -128,20 +137,16 @@ TEST_F(DialogsTest, TheDeclarerGivesCardsBackAndGetsNoMore) {
     }
 }
 
-TEST_F(DialogsTest, OnlyOneCountdownWaitsForAMissingPlayer) {
+TEST_F(DialogsTest, TheTableCountsDownForAMissingPlayer) {
     Open(4);
     client->Receive(ServerCommandTypes::GAME_PRE_SETUP, TypedArray().Add(TypedArray{Byte(0), false, Short(3), Int(60000), "", ""})
                                                             .Add(TypedArray{Short(3), Int(60000), Int(30000)}));
     const auto sitter = Player(1)->info;
-    for (const bool isForChips : {false, true}) {
-        client->model->chipsGame = isForChips;
-        for (const auto& info : {PlayerInfo::FreeSeat(), sitter}) {
-            Player(1)->info = info;
-            client->model->PlayerChanged(Player(1));
-            driver->Run(1.5);
-            EXPECT_EQ(driver->FindShown("GAME_HINT") != nullptr, info != sitter && !isForChips);
-            EXPECT_EQ(!Texts({"Countdown"}).starts_with('-'), info != sitter && isForChips) << Texts({"Countdown"});
-        }
+    for (const auto& info : {PlayerInfo::FreeSeat(), sitter}) {
+        Player(1)->info = info;
+        client->model->PlayerChanged(Player(1));
+        driver->Run(1.5);
+        EXPECT_EQ(!Texts({"Countdown"}).starts_with('-'), info != sitter) << Texts({"Countdown"});
     }
 }
 
@@ -339,6 +344,12 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     driver->Run(9);
     EXPECT_FALSE(isSeen("It is your turn.")) << "his time begins anew";
     driver->Run(2);
+    EXPECT_TRUE(isSeen("It is your turn."));
+    Tell(ShowEvent::ANNOUNCE);
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("It is your turn.")) << "the dialog lies in its place";
+    client->GetWorld().Find("POPUP_ANOUNCE")->Destroy();
+    driver->Run(0.5);
     EXPECT_TRUE(isSeen("It is your turn."));
     Tell(PinoEvent::BIDDING_REQUEST_PASS);
     driver->Run(0.5);

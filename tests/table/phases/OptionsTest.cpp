@@ -86,6 +86,18 @@ TEST(TableOptions, TheScoreLeavesTheMiddleOfTheTableFree) {
     }
 }
 
+TEST(TableOptions, TheReminderHidesNothingOfAPage) {
+    TablePlayer player(3, "");
+    player.GetWorld().System<Screen>().SetMobile(true);
+    player.GetWorld().System<Screen>().SetSize({390, 844});
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING && player.Table().activePlayer->isMe; });
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Help");
+    player.Run(12);
+    const auto height = [&](const char* name) { return player.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor(name)).y; };
+    EXPECT_NEAR(height("GAME_HINT/Text_Message"), height("POPUP_HELP/Button_Close"), 2) << "in its header";
+}
+
 TEST(TableOptions, AQuestionBehindTheMenuGoesBeforeWhatIsChosenThere) {
     TablePlayer player(3, "");
     player.WaitFor("Button_Options", 60);

@@ -194,5 +194,15 @@ TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(ResultsTest, BubblesStayInSightOnATurnedPhone) {
+    Start(4, {}, {844, 390});
+    client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[1], "I don't have it!", BubbleType::SYSTEM});
+    driver->Run(0.5);
+    client->GetWorld().System<Screen>().SetSize({390, 844});
+    driver->Run(0.1);
+    const SceneObject& words = driver->WaitFor("Player_View_1/message");
+    EXPECT_GT(words.ToWorld().Point(words.LocalRect().Min()).x, 0);
+}
+
 } // namespace
 } // namespace pino

@@ -2,7 +2,6 @@
 #include "events/ServerEvent.h"
 #include "table/TableBindings.h"
 #include "table/TableStage.h"
-#include "table/phases/GameHints.h"
 
 namespace pino {
 namespace {
@@ -48,19 +47,12 @@ TEST_F(WayBack, APauseMayHaveEndedMeanwhile) {
     EXPECT_EQ(client->Sent(PINO_PASS), 1);
 }
 
-// By a hint, or where chips are at stake by the table's header.
 TEST_F(WayBack, TheTableStillCountsForOthersWhoAreAway) {
     BeAskedForABid();
     client->model->PreSetup({Value(TypedArray{Byte(0), false, Short(2), 90'000, "", ""}), TypedArray{Short(3), 60'000, 30'000}});
     isBenAway = true;
     LoseConnection();
     BeAskedForABid();
-    const SceneObject& hints = *client->GetWorld().Find("Game_Hint_Container");
-    EXPECT_TRUE(hints.GetInChildren<MissingPlayerHintView>());
-    EXPECT_FALSE(driver->FindShown("Countdown"));
-    client->Receive(START_CHIPS_GAME, {Int(50)});
-    driver->Run(0.1);
-    EXPECT_FALSE(hints.GetInChildren<MissingPlayerHintView>());
     EXPECT_TRUE(driver->FindShown("Countdown"));
 }
 
