@@ -140,8 +140,11 @@ TEST_F(LobbyNews, WelcomesAndTells) {
 TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     driver.Click("POPUP_WELCOME/Button_Close");
     driver.Click("Button_Quickjoin");
+    driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("MAINTENANCE"), Short(0), Utf("")});
     ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
-    driver.Run(2);
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // it concerns his game
+    driver.Run(1);
     const auto tell = [&] {
         driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
                         TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(0)}}});
