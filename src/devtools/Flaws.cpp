@@ -9,14 +9,21 @@
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/draw/Shape.h"
+#include "runtime/input/Selectable.h"
+#include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "table/Placement.h"
+#include "table/phases/TableDialog.h"
+#include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
 
 namespace {
 
-constexpr float smallest = 8; // points
+constexpr float smallest = 8;  // points
+constexpr float tolerance = 2; // pixels
 
 float AlphaOf(const SceneObject& object) {
     float alpha = 1;
@@ -39,72 +46,161 @@ std::string PathOf(const SceneObject& object) {
     return path;
 }
 
-// A popup may cover what it likes of the rest.
+// What comes over all else may cover what it likes of it: popups, tooltips and open lists.
 const SceneObject* PopupOf(const SceneObject& object) {
+    const auto isOne = [](const SceneObject& each) {
+        return each.Name().find("POPUP_") != std::string::npos || each.Name().find("TOOLTIP") != std::string::npos || each.Get<DropDownList>();
+    };
     const SceneObject* each = &object;
-    while (each && each->Name().find("POPUP_") == std::string::npos) each = each->Parent();
+    while (each && !isOne(*each)) each = each->Parent();
     return each;
+}
+
+bool IsInside(const SceneObject& object, const SceneObject& branch) {
+    const SceneObject* each = &object;
+    while (each && each != &branch) each = each->Parent();
+    return each;
+}
+
+Rect PlaceOf(const SceneObject& object, const Rect& area) { // on the screen
+    const Vec2 one = object.ToWorld().Point(area.Min()).XY(), other = object.ToWorld().Point({area.Right(), area.Top()}).XY();
+    return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x), std::abs(one.y - other.y)};
+}
+Rect PlaceOf(const SceneObject& object) { return PlaceOf(object, object.LocalRect()); }
+
+bool IsWithin(const Rect& part, const Rect& whole) {
+    return part.x > whole.x - tolerance && part.y > whole.y - tolerance && part.Right() < whole.Right() + tolerance &&
+           part.Top() < whole.Top() + tolerance;
+}
+
+bool IsCutAway(const SceneObject& object, Vec2 place) {
+    for (const SceneObject* each = &object; each; each = each->Parent())
+        if (each->Get<Clip>() && !PlaceOf(*each).Contains(place)) return true;
+    return false;
 }
 
 class Inspection {
 public:
-    explicit Inspection(World& aWorld) : drawing(aWorld.System<Drawing>()), screen(aWorld.System<Screen>().Size()) {
+    explicit Inspection(World& aWorld) : drawing(aWorld.System<Drawing>()), screen{0, 0, aWorld.System<Screen>().Size().x, aWorld.System<Screen>().Size().y} {
         for (const auto& root : aWorld.Roots())
             for (Text* text : root->GetAllInChildren<Text>(false))
-                if (text->IsRunning() && text->Object().GetInParents<Canvas>() && IsSeen(*text, 0.3f)) texts.push_back(text);
-        for (Text* text : texts)
-            if (!text->TakesPointer()) untouchable.push_back(text);
-        for (Text* text : untouchable) text->SetTakesPointer(true); // so that Hit names it
-        for (Text* text : texts) Look(*text);
-        for (Text* text : untouchable) text->SetTakesPointer(false);
+                if (IsShown(*text) && IsSeen(*text, 0.3f)) texts.push_back({text, {}});
+        std::vector<Graphic*> untouchable; // until Hit has named them, too
+        for (const auto& root : aWorld.Roots())
+            for (Graphic* each : root->GetAllInChildren<Graphic>(false))
+                if (!each->TakesPointer() && IsShown(*each) && (dynamic_cast<Text*>(each) || (dynamic_cast<Shape*>(each) && IsSeen(*each, 0.7f)))) untouchable.push_back(each);
+        for (Graphic* each : untouchable) each->SetTakesPointer(true);
+        for (Written& each : texts) Look(each);
+        for (Graphic* each : untouchable) each->SetTakesPointer(false);
+        for (auto one = texts.begin(); one != texts.end(); ++one)
+            for (auto other = one + 1; other != texts.end(); ++other) Compare(*one, *other);
         for (const auto& [place, bySize] : sizes)
             if (bySize.size() > 1) Tell("different sizes", fmt::format("\"{}\" and \"{}\"", bySize.begin()->second, bySize.rbegin()->second), place.first);
+        for (const auto& root : aWorld.Roots()) {
+            for (const Selectable* each : root->GetAllInChildren<Selectable>(false))
+                if (IsShown(*each) && each->IsInteractable()) LookAtButton(each->Object());
+            for (const TableDialogFitter* each : root->GetAllInChildren<TableDialogFitter>(false))
+                if (IsShown(*each) && !each->isAfterRound) LookAtDialog(each->Object());
+        }
     }
     std::vector<std::string> Result() const { return {flaws.begin(), flaws.end()}; }
 
 private:
-    void Tell(const char* what, const std::string& words, const std::string& path) { flaws.insert(fmt::format("{}: {} in {}", what, words, path)); }
-    void Tell(const char* what, Text& text) { Tell(what, '"' + text.GetText() + '"', PathOf(text.Object())); }
+    struct Written {
+        Text* text;
+        std::vector<Rect> letters; // in sight, on the screen
+    };
 
-    void Look(Text& text) {
-        const Matrix& toScreen = text.Object().ToWorld();
-        const bool isInList = text.Object().GetInParents<Clip>();
-        int inSight = 0, covered = 0;
+    void Tell(const char* what, const std::string& words, const std::string& path) { flaws.insert(fmt::format("{}: {} in {}", what, words, path)); }
+    void Tell(const char* what, const Text& text) { Tell(what, '"' + text.GetText() + '"', PathOf(text.Object())); }
+
+    static bool IsShown(const Component& component) {
+        const auto* canvas = component.Object().GetInParents<Canvas>();
+        return component.IsRunning() && canvas && !canvas->IsOffScreen() && AlphaOf(component.Object()) >= 0.3f;
+    }
+
+    // The surface that the object lies on. None in lists, which cut off what is too much.
+    static const SceneObject* PanelOf(const SceneObject& object) {
+        for (const SceneObject* each = object.Parent(); each && !each->Get<Clip>(); each = each->Parent())
+            if (auto* shape = each->Get<Shape>(); shape && IsSeen(*shape, 0.7f)) return each;
+        return nullptr;
+    }
+
+    void Look(Written& written) {
+        Text& text = *written.text;
+        const SceneObject& object = text.Object();
+        const bool isInList = object.GetInParents<Clip>();
+        const SceneObject* panel = PanelOf(object);
+        int covered = 0;
         for (const Rect& letter : text.AreasOf(0, text.GetText().size())) {
-            const Vec2 place = toScreen.Point(letter.Center()).XY();
-            if (!Rect{0, 0, screen.x, screen.y}.Contains(place)) {
+            const Rect area = PlaceOf(object, letter);
+            const Vec2 place = area.Center();
+            if (!screen.Contains(place)) {
                 if (!isInList) Tell("leaves the screen", text);
                 continue;
             }
+            if (IsCutAway(object, place)) continue;
             const auto hits = drawing.Hit(place);
-            const auto own = std::ranges::find(hits, &text);
-            if (own == hits.end()) continue; // cut off by its list
-            ++inSight;
-            const auto cover = std::find_if(hits.begin(), own, [&](Graphic* each) { return !dynamic_cast<Text*>(each) && IsSeen(*each, 0.7f); });
+            const auto own = std::ranges::find(hits, &text); // not there beside its own box
+            const auto cover = std::find_if(hits.begin(), own, [&](Graphic* each) {
+                return !dynamic_cast<Text*>(each) && !IsInside(object, each->Object()) && IsSeen(*each, 0.7f);
+            });
             if (cover != own) {
-                if (PopupOf((*cover)->Object()) == PopupOf(text.Object())) ++covered;
-                else --inSight;
-                continue;
+                if (PopupOf((*cover)->Object()) != PopupOf(object)) continue;
+                if (own != hits.end()) {
+                    ++covered;
+                    continue;
+                }
             }
-            for (auto each = hits.begin(); each != own; ++each)
-                if (auto* other = dynamic_cast<Text*>(*each); other && PopupOf(other->Object()) == PopupOf(text.Object()) && HasLetterAt(*other, place))
-                    Tell("over one another", text), Tell("over one another", *other);
+            written.letters.push_back(area);
+            if (panel && !PlaceOf(*panel).Contains(place)) Tell("leaves its panel", text);
         }
-        if (covered == inSight) return;
+        if (written.letters.empty()) return;
         if (covered > 0) Tell("half covered", text);
         if (text.IsCut()) Tell("cut off", text);
-        const float size = text.ShownSize() * toScreen.axisX.XY().Length();
+        const float size = text.ShownSize() * object.ToWorld().axisX.XY().Length();
         if (size < smallest) Tell("too small", text);
-        if (isInList) sizes[{PathOf(text.Object()), text.FontSize()}].emplace(int(size + 0.5f), text.GetText());
+        if (isInList) sizes[{PathOf(object), text.FontSize()}].emplace(int(size + 0.5f), text.GetText());
     }
-    bool HasLetterAt(Text& text, Vec2 place) const {
-        const Vec2 point = text.Object().ToWorld().Inverse().Point(place).XY();
-        return std::ranges::any_of(text.AreasOf(0, text.GetText().size()), [&](const Rect& letter) { return letter.Contains(point); });
+
+    void Compare(const Written& one, const Written& other) {
+        if (PopupOf(one.text->Object()) != PopupOf(other.text->Object())) return;
+        const auto meets = [&](const Rect& letter) {
+            return std::ranges::any_of(other.letters, [&](const Rect& each) { return each.Contains(letter.Center()); });
+        };
+        if (std::ranges::any_of(one.letters, meets)) Tell("over one another", *one.text), Tell("over one another", *other.text);
+    }
+
+    void LookAtButton(const SceneObject& button) {
+        auto* face = button.Get<Graphic>();
+        if (!face || !IsSeen(*face, 0.3f)) return; // its area may be larger than what it shows
+        const Rect place = PlaceOf(button);
+        int reached = 0;
+        std::set<std::string> covers;
+        for (const float x : {0.1f, 0.5f, 0.9f})
+            for (const float y : {0.1f, 0.5f, 0.9f}) {
+                const auto hits = drawing.Hit({place.x + x * place.width, place.y + y * place.height});
+                const auto own = std::ranges::find_if(hits, [&](const Graphic* each) { return IsInside(each->Object(), button); });
+                if (own == hits.end()) continue;
+                const SceneObject& front = hits.front()->Object();
+                if (own == hits.begin()) ++reached;
+                else if (PopupOf(front) == PopupOf(button)) covers.insert(PathOf(front));
+            }
+        if (reached == 0) return;
+        const std::string path = PathOf(button);
+        for (const std::string& cover : covers) Tell("half covered", "button", path + " by " + cover);
+        if (!button.GetInParents<Clip>() && !IsWithin(place, screen)) Tell("leaves the screen", "button", path);
+        if (const SceneObject* panel = PanelOf(button); panel && !IsWithin(place, PlaceOf(*panel))) Tell("leaves its panel", "button", path);
+    }
+
+    void LookAtDialog(const SceneObject& dialog) {
+        const auto* canvas = dialog.GetInParents<CanvasScaler>();
+        if (canvas && PlaceOf(dialog).y < HandTop(dialog) * canvas->Factor() - tolerance) Tell("over the own cards", "dialog", PathOf(dialog));
     }
 
     Drawing& drawing;
-    const Vec2 screen;
-    std::vector<Text*> texts, untouchable;
+    const Rect screen;
+    std::vector<Written> texts;
     std::map<std::pair<std::string, float>, std::map<int, std::string>> sizes; // of texts that stand below one another in a list
     std::set<std::string> flaws;
 };
