@@ -16,6 +16,8 @@
 #include "runtime/text/Text.h"
 #include "table/Placement.h"
 #include "table/phases/TableDialog.h"
+#include "ui/DialogFitter.h"
+#include "ui/SlidingPanel.h"
 #include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
@@ -46,10 +48,11 @@ std::string PathOf(const SceneObject& object) {
     return path;
 }
 
-// What comes over all else may cover what it likes of it: popups, tooltips and open lists.
+// What comes over all else may cover what it likes of it: popups, tooltips, open lists, and what slides in.
 const SceneObject* PopupOf(const SceneObject& object) {
     const auto isOne = [](const SceneObject& each) {
-        return each.Name().find("POPUP_") != std::string::npos || each.Name().find("TOOLTIP") != std::string::npos || each.Get<DropDownList>();
+        return each.Name().find("POPUP_") != std::string::npos || each.Name().find("TOOLTIP") != std::string::npos ||
+               each.Get<DropDownList>() || each.Get<DialogFitter>() || each.Get<SlidingPanel>();
     };
     const SceneObject* each = &object;
     while (each && !isOne(*each)) each = each->Parent();
@@ -175,6 +178,7 @@ private:
         auto* face = button.Get<Graphic>();
         if (!face || !IsSeen(*face, 0.3f)) return; // its area may be larger than what it shows
         const Rect place = PlaceOf(button);
+        if (IsWithin(screen, place)) return; // around a popup: closes it
         int reached = 0;
         std::set<std::string> covers;
         for (const float x : {0.1f, 0.5f, 0.9f})

@@ -5,6 +5,7 @@
 #include "runtime/World.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "table/Placement.h"
+#include "ui/SlidingPanel.h"
 
 namespace pino {
 
@@ -46,8 +47,9 @@ void TableDialogFitter::OnInstantiate() {
 // The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
+    const Vec2 chat = isTight ? ChatCorner() - placedByChat : Vec2();
     const float aside = beside ? PlaceOf(*beside).Center().y - Object().Rectangle().anchoredPosition.y : 0;
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || std::abs(aside) > leastMove)
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || chat.Length() > leastMove || std::abs(aside) > leastMove)
         Object().MarkLayout();
 }
 
@@ -64,6 +66,14 @@ std::optional<Vec2> TableDialogFitter::SeatCorner() const {
     const SceneObject* pile = seat ? seat->FindDeepChild("Won_Place") : nullptr;
     if (!pile || !Object().GetInParents<CanvasScaler>()) return {};
     return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top());
+}
+
+Vec2 TableDialogFitter::ChatCorner() const {
+    if (!placedBeside) return {};
+    const SceneObject* line = GetWorld().Find("InputField_Chat");
+    const SceneObject* phrases = GetWorld().Find("Container_Click_Chat");
+    const bool areOpen = phrases && phrases->Require<SlidingPanel>().IsVisible();
+    return {line ? PlaceOf(*line).x : 0, areOpen ? PlaceOf(*phrases).Top() : 0};
 }
 
 // On an upright phone a dialog is as wide as the table, on other screens it lies between those at the sides.
@@ -137,6 +147,7 @@ void TableDialogFitter::FitSelf() {
     if (!parent || !parent->HasRect()) return;
     placedAbove = HandTop(Object());
     placedBeside = SeatCorner();
+    placedByChat = ChatCorner();
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
     const float aboveHand = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
@@ -160,7 +171,7 @@ void TableDialogFitter::FitSelf() {
         for (const char* name : {"Player_View_3", "InputField_Chat"}) {
             const SceneObject* other = isUpright ? nullptr : GetWorld().Find(name);
             const float end = other ? PlaceOf(*other).x - margin : left;
-            if (end - left < leastWidth) continue;
+            if (end - left < std::min(leastWidth, fitting)) continue;
             fitting = std::min(fitting, end - left);
             right = std::min(right, end);
         }
@@ -169,6 +180,7 @@ void TableDialogFitter::FitSelf() {
             aside = std::max(left + fitting / 2, std::min(0.0f, right - fitting / 2));
         else if (placedAbove > 0) {
             lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
+            if (isHint) lowest = std::max(lowest, placedByChat.y + margin);
             // It has room between the players at the sides, or lies over them and above the chat.
             const SceneObject* other = isUpright || isTight ? nullptr : GetWorld().Find("Player_View_3");
             const SceneObject* chat = GetWorld().Find("InputField_Chat");

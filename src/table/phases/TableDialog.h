@@ -53,6 +53,8 @@ private:
     Rect PlaceOf(const SceneObject& part) const;
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
+    // Of what the chat covers: the left end of its line, which grows while he writes, and the top of the open phrases.
+    Vec2 ChatCorner() const;
     float LowestName(bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
     // What it is to be to lie over whole players or none, given its place and the height that its content wants.
@@ -62,6 +64,7 @@ private:
     void Uncover();
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner
+    Vec2 placedByChat;
     std::vector<Ref<NamePlate>> covered;
 };
 
