@@ -84,14 +84,16 @@ bool IsCutAway(const SceneObject& object, Vec2 place) {
 
 class Inspection {
 public:
-    explicit Inspection(World& aWorld) : drawing(aWorld.System<Drawing>()), screen{0, 0, aWorld.System<Screen>().Size().x, aWorld.System<Screen>().Size().y} {
+    explicit Inspection(World& aWorld)
+        : drawing(aWorld.System<Drawing>()), screen{0, 0, aWorld.System<Screen>().Size().x, aWorld.System<Screen>().Size().y} {
         for (const auto& root : aWorld.Roots())
             for (Text* text : root->GetAllInChildren<Text>(false))
                 if (IsShown(*text) && IsSeen(*text, 0.3f)) texts.push_back({text, {}});
         std::vector<Graphic*> untouchable; // until Hit has named them, too
         for (const auto& root : aWorld.Roots())
             for (Graphic* each : root->GetAllInChildren<Graphic>(false))
-                if (!each->TakesPointer() && IsShown(*each) && (dynamic_cast<Text*>(each) || (dynamic_cast<Shape*>(each) && IsSeen(*each, 0.7f)))) untouchable.push_back(each);
+                if (!each->TakesPointer() && IsShown(*each) && (dynamic_cast<Text*>(each) || (dynamic_cast<Shape*>(each) && IsSeen(*each, 0.7f))))
+                    untouchable.push_back(each);
         for (Graphic* each : untouchable) each->SetTakesPointer(true);
         for (Written& each : texts) Look(each);
         for (Graphic* each : untouchable) each->SetTakesPointer(false);

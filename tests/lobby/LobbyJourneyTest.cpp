@@ -171,12 +171,13 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     driver->Service().PutIntoRoom(Me(), "pino_1");
     driver->Run(2);
     driver->Service().PutIntoRoom(Me(), "lobby");
-    for (const char* level : {"2", "3"}) {
+    bool isCalledAway = true;
+    for (const char* level : {"2", "2", "3"}) {
         SceneObject& popup = driver->WaitFor("POPUP_LEVELUP", 20);
         for (const bool isShown : {false, true}) popup.SetActive(isShown); // another popup comes and goes
         EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
         driver->Run(1);
-        if (*level == '2') { // he is called to a table: the rest waits
+        if (std::exchange(isCalledAway, false)) { // to a table: the rest waits
             driver->Service().PutIntoRoom(Me(), "pino_1");
             driver->Run(2);
             driver->Service().PutIntoRoom(Me(), "lobby");

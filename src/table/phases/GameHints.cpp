@@ -4,6 +4,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/views/PopupContainer.h"
 #include "game/cards/CardMove.h"
 #include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
@@ -35,9 +36,11 @@ void GameHintView::UpdateListeners(bool toAdd) {
 
 void GameHintView::StayOffPages() {
     auto& place = *Object().GetInChildren<TableDialogFitter>();
-    place.beside = nullptr;
-    for (const IPopup* popup : popups->OpenPopups())
-        if (popup->isFullScreen && popup->Go().IsRunning()) place.beside = popup->Go().FindDeepChild("Button_Close");
+    place.title = nullptr;
+    for (const IPopup* popup : popups->OpenPopups()) {
+        const SceneObject* close = popup->isFullScreen && popup->Go().IsRunning() ? popup->Go().FindDeepChild("Button_Close") : nullptr;
+        if (close && close->SiblingIndex() > 0) place.title = close->Parent()->Children()[std::size_t(close->SiblingIndex() - 1)];
+    }
     place.Object().MarkLayout();
 }
 
@@ -66,7 +69,14 @@ void YourTurnHintView::OnInstantiate() {
 }
 
 void YourTurnHintView::OnFrame() {
-    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(true);
+    if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(!IsCovered());
+}
+
+// The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
+bool YourTurnHintView::IsCovered() const {
+    if (Object().GetInChildren<TableDialogFitter>()->title) return false;
+    const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
+    return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }
 
 void YourTurnHintView::SetPaused(bool paused) {

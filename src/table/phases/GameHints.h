@@ -68,6 +68,8 @@ public:
     void SetPaused(bool paused);
 
 private:
+    bool IsCovered() const;
+
     static constexpr double patience = 10; // seconds
     double waitingSince = 0;
     bool isPaused = false;

@@ -5,7 +5,6 @@
 #include "runtime/World.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "table/Placement.h"
-#include "ui/SlidingPanel.h"
 
 namespace pino {
 
@@ -47,9 +46,9 @@ void TableDialogFitter::OnInstantiate() {
 // The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
-    const Vec2 chat = isTight ? ChatCorner() - placedByChat : Vec2();
-    const float aside = beside ? PlaceOf(*beside).Center().y - Object().Rectangle().anchoredPosition.y : 0;
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || chat.Length() > leastMove || std::abs(aside) > leastMove)
+    const Vec2 away = title ? PlaceOf(*title).Center() - Object().Rectangle().anchoredPosition : Vec2();
+    const float written = isTight ? ChatStart() - placedBeforeChat : 0;
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || std::abs(written) > leastMove)
         Object().MarkLayout();
 }
 
@@ -68,12 +67,9 @@ std::optional<Vec2> TableDialogFitter::SeatCorner() const {
     return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top());
 }
 
-Vec2 TableDialogFitter::ChatCorner() const {
-    if (!placedBeside) return {};
-    const SceneObject* line = GetWorld().Find("InputField_Chat");
-    const SceneObject* phrases = GetWorld().Find("Container_Click_Chat");
-    const bool areOpen = phrases && phrases->Require<SlidingPanel>().IsVisible();
-    return {line ? PlaceOf(*line).x : 0, areOpen ? PlaceOf(*phrases).Top() : 0};
+float TableDialogFitter::ChatStart() const {
+    const SceneObject* line = placedBeside ? GetWorld().Find("InputField_Chat") : nullptr;
+    return line ? PlaceOf(*line).x : 0;
 }
 
 // On an upright phone a dialog is as wide as the table, on other screens it lies between those at the sides.
@@ -147,7 +143,7 @@ void TableDialogFitter::FitSelf() {
     if (!parent || !parent->HasRect()) return;
     placedAbove = HandTop(Object());
     placedBeside = SeatCorner();
-    placedByChat = ChatCorner();
+    placedBeforeChat = ChatStart();
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
     const float aboveHand = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
@@ -157,10 +153,10 @@ void TableDialogFitter::FitSelf() {
     if (isAfterRound) return FitBelowTable(safe, wanted, highest);
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
-    if (beside) {
-        const float height = HeightWishOf(Object(), fitting).preferred;
+    if (title) {
+        const Vec2 size{fitting, HeightWishOf(Object(), fitting).preferred}, corner = PlaceOf(*title).Center() - size * 0.5f;
         Uncover();
-        return SetPlace({-fitting / 2, PlaceOf(*beside).Center().y - height / 2, fitting, height});
+        return SetPlace({corner.x, corner.y, size.x, size.y});
     }
     // The own seat with its clock stays in sight: beside the dialog, or below it.
     float aside = 0;
@@ -180,7 +176,6 @@ void TableDialogFitter::FitSelf() {
             aside = std::max(left + fitting / 2, std::min(0.0f, right - fitting / 2));
         else if (placedAbove > 0) {
             lowest = std::max(lowest, corner->y + margin + (isHint ? bubble : 0));
-            if (isHint) lowest = std::max(lowest, placedByChat.y + margin);
             // It has room between the players at the sides, or lies over them and above the chat.
             const SceneObject* other = isUpright || isTight ? nullptr : GetWorld().Find("Player_View_3");
             const SceneObject* chat = GetWorld().Find("InputField_Chat");

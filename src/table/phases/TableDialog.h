@@ -41,7 +41,7 @@ public:
     bool isTight = false;       // no wider than its content
     bool isAboveRaised = false; // also above cards that the mouse raises
     bool isAfterRound = false;  // lies in the hand's place: nobody needs it any more, but all look at the cards laid away
-    Ref<SceneObject> beside;    // a button in the header of a page that lies over the table: there it hides no text
+    Ref<SceneObject> title;     // of a page that lies over the table: there it hides nothing else
 
     void OnInstantiate() override;
     void OnShown() override { Object().MarkLayout(); }
@@ -53,8 +53,7 @@ private:
     Rect PlaceOf(const SceneObject& part) const;
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
-    // Of what the chat covers: the left end of its line, which grows while he writes, and the top of the open phrases.
-    Vec2 ChatCorner() const;
+    float ChatStart() const; // its line grows while he writes
     float LowestName(bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
     // What it is to be to lie over whole players or none, given its place and the height that its content wants.
@@ -64,7 +63,7 @@ private:
     void Uncover();
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner
-    Vec2 placedByChat;
+    float placedBeforeChat = 0;
     std::vector<Ref<NamePlate>> covered;
 };
 

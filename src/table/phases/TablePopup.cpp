@@ -25,7 +25,12 @@ void TablePopupView::SetPaused(bool isPaused) {
 
 Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }
 
+void TablePopupView::OnPlayerChanged(const CardPlayerPtr& player) {
+    if (player->seat == shownSeat) ShowPlayer(*player);
+}
+
 void TablePopupView::ShowPlayer(const CardPlayer& player) {
+    shownSeat = player.seat;
     Object().GetInChildren<SeatPlayerView>()->SetPlayer(player.info);
     SetLabelTerm(Object(), "Player_Hand", HandTypeTerm(player.handType));
 }

@@ -9,7 +9,6 @@
 
 namespace pino {
 
-struct CardPlayer;
 class Text;
 
 // Base of the dialogs of a game: in the table's own place for popups.
@@ -18,6 +17,8 @@ public:
     void OnInstantiate() override;
     // Out of sight while the table is paused, when people may still chat.
     virtual void SetPaused(bool isPaused);
+    // Somebody else has taken over a seat.
+    void OnPlayerChanged(const CardPlayerPtr& player);
 
 protected:
     Text& Label(const char* name);
@@ -25,6 +26,9 @@ protected:
     void ShowPlayer(const CardPlayer& player);
     // The button of this name; its clicks go to a signal.
     Button& Connect(const char* name, Signal<>& signal);
+
+private:
+    int shownSeat = -1;
 };
 
 // In the colour of its sign.
@@ -41,6 +45,7 @@ public:
              {EnumValue(ServerEvent::RECONNECT), EnumValue(GameEvent::CLOSE), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN),
               EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY)})
             this->dispatcher->UpdateListener(toAdd, event, this, &TablePopupMediator::End);
+        this->dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this->view, &View::OnPlayerChanged);
         if (toAdd && (!IsGameRoom(room->currentRoom) || seats->isLeft)) End();
     }
     void End() { this->Object().Destroy(); }

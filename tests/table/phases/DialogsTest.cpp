@@ -75,6 +75,15 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
+TEST_F(DialogsTest, ABidIsThatOfWhoeverHasTakenOverTheSeat) {
+    Open(3);
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
+    Player(1)->info = PlayerInfo::Guest("Successor", "", "77");
+    client->model->PlayerChanged(Player(1));
+    client->model->PlayerChanged(Player(2));
+    EXPECT_EQ(Texts({"POPUP_BID/Text_Name"}), "Successor");
+}
+
 TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {
     Open(3);
     client->model->paused = true;
@@ -335,6 +344,12 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     driver->Run(9);
     EXPECT_FALSE(isSeen("It is your turn.")) << "his time begins anew";
     driver->Run(2);
+    EXPECT_TRUE(isSeen("It is your turn."));
+    Tell(ShowEvent::ANNOUNCE);
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("It is your turn.")) << "the dialog lies in its place";
+    client->GetWorld().Find("POPUP_ANOUNCE")->Destroy();
+    driver->Run(0.5);
     EXPECT_TRUE(isSeen("It is your turn."));
     Tell(PinoEvent::BIDDING_REQUEST_PASS);
     driver->Run(0.5);
