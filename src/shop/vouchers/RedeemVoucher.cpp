@@ -20,7 +20,9 @@ namespace pino {
 
 void RedeemVoucherView::OnInstantiate() {
     OnClick(*this, "Button_Redeem", &RedeemVoucherView::OnRedeem);
-    RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().onSubmit.AddListener(this, [this](const std::string& code) { onRedeem.Dispatch(code); });
+    auto& field = RequireChild(Object(), "InputField_Code").Require<KavrinInputField>();
+    StayAfterReturn(field);
+    field.onSubmit.AddListener(this, [this](const std::string& code) { onRedeem.Dispatch(code); });
     // That platform's rules forbid codes.
     if (GetWorld().System<AppConfig>().client == ClientPlatform::IOS) Object().SetActive(false);
 }

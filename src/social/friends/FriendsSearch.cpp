@@ -4,11 +4,10 @@
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "events/PlayerEvent.h"
-#include "runtime/input/InputField.h"
 #include "social/friends/FriendsPage.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
-#include "ui/inputs/SearchBar.h"
+#include "ui/inputs/KavrinInputField.h"
 #include "ui/lists/FoldOutPage.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/PlayerItem.h"
@@ -18,7 +17,7 @@ namespace pino {
 
 void FriendSearchbar::OnInstantiate() {
     input = &RequireChild(Object(), "InputField").Require<InputField>();
-    StayForNextWord(*input);
+    StayAfterReturn(*input);
     OnClick(*this, "Button_Search", &FriendSearchbar::Search);
     input->onEdited.AddListener(this, [this] {
         if (enableLiveSearch) Search();

@@ -36,9 +36,11 @@ void GameHintView::UpdateListeners(bool toAdd) {
 
 void GameHintView::StayOffPages() {
     auto& place = *Object().GetInChildren<TableDialogFitter>();
-    place.beside = nullptr;
-    for (const IPopup* popup : popups->OpenPopups())
-        if (popup->isFullScreen && popup->Go().IsRunning()) place.beside = popup->Go().FindDeepChild("Button_Close");
+    place.title = nullptr;
+    for (const IPopup* popup : popups->OpenPopups()) {
+        const SceneObject* close = popup->isFullScreen && popup->Go().IsRunning() ? popup->Go().FindDeepChild("Button_Close") : nullptr;
+        if (close && close->SiblingIndex() > 0) place.title = close->Parent()->Children()[std::size_t(close->SiblingIndex() - 1)];
+    }
     place.Object().MarkLayout();
 }
 
@@ -72,7 +74,7 @@ void YourTurnHintView::OnFrame() {
 
 // The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
 bool YourTurnHintView::IsCovered() const {
-    if (Object().GetInChildren<TableDialogFitter>()->beside) return false;
+    if (Object().GetInChildren<TableDialogFitter>()->title) return false;
     const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
     return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }

@@ -46,8 +46,8 @@ void TableDialogFitter::OnInstantiate() {
 // The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
-    const float aside = beside ? PlaceOf(*beside).Center().y - Object().Rectangle().anchoredPosition.y : 0;
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || std::abs(aside) > leastMove)
+    const Vec2 away = title ? PlaceOf(*title).Center() - Object().Rectangle().anchoredPosition : Vec2();
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove)
         Object().MarkLayout();
 }
 
@@ -146,10 +146,10 @@ void TableDialogFitter::FitSelf() {
     if (isAfterRound) return FitBelowTable(safe, wanted, highest);
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
-    if (beside) {
-        const float height = HeightWishOf(Object(), fitting).preferred;
+    if (title) {
+        const Vec2 size{fitting, HeightWishOf(Object(), fitting).preferred}, corner = PlaceOf(*title).Center() - size * 0.5f;
         Uncover();
-        return SetPlace({-fitting / 2, PlaceOf(*beside).Center().y - height / 2, fitting, height});
+        return SetPlace({corner.x, corner.y, size.x, size.y});
     }
     // The own seat with its clock stays in sight: beside the dialog, or below it.
     float aside = 0;

@@ -41,7 +41,7 @@ public:
     bool isTight = false;       // no wider than its content
     bool isAboveRaised = false; // also above cards that the mouse raises
     bool isAfterRound = false;  // lies in the hand's place: nobody needs it any more, but all look at the cards laid away
-    Ref<SceneObject> beside;    // a button in the header of a page that lies over the table: there it hides no text
+    Ref<SceneObject> title;     // of a page that lies over the table: there it hides nothing else
 
     void OnInstantiate() override;
     void OnShown() override { Object().MarkLayout(); }

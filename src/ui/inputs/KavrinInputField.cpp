@@ -4,6 +4,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/LayoutSystem.h"
+#include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 #include "ui/inputs/KavrinDropDown.h"
 
@@ -70,6 +71,14 @@ bool KavrinInputField::OnSelectedKey(const KeyEvent& event) {
     const bool wasOpen = bool(menu);
     if (event.isDown) CloseMenu();
     return (wasOpen && event.Pressed(Key::ESCAPE)) || InputField::OnSelectedKey(event);
+}
+
+void StayAfterReturn(InputField& field) {
+    field.onSubmit.AddListener(&field, [&field] {
+        if (field.GetWorld().System<Screen>().IsMobile()) return;
+        field.Select();
+        field.SelectAll();
+    });
 }
 
 // --- The menu

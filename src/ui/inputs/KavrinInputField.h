@@ -25,6 +25,9 @@ private:
     Ref<SceneObject> menu;
 };
 
+// After Return the next text replaces the last one, except on phones, whose keyboard would cover what has come of it.
+void StayAfterReturn(InputField& field);
+
 // A press beside its buttons reaches what lies there, and closes it together with the field's selection.
 class TextMenuView : public Component {
 public:

@@ -18,7 +18,4 @@ private:
     InputField* input = nullptr;
 };
 
-// After Return the next word replaces the last one, except on phones, whose keyboard would cover what is found.
-void StayForNextWord(InputField& field);
-
 } // namespace pino
