@@ -47,13 +47,6 @@ void ClanMembersReceivedCommand::Execute() {
 
 bool ClanNewsCommand::IsInLobby() const { return IsLobbyScreen(screens->Screen()); }
 
-void ClanNewsCommand::TellInLobby(IconType icon, ClanText text) { RetainFor(TellOnceThere(icon, std::move(text))); }
-
-Routine ClanNewsCommand::TellOnceThere(IconType icon, ClanText text) {
-    co_await Until([this] { return IsInLobby() || screens->Screen() == AppScreen::LOGIN; });
-    if (IsInLobby()) TellOfClan(*world, icon, text);
-}
-
 void ClanCreatedClanCommand::Execute() {
     const auto& answer = Data<TypedArray>();
     user->AddClan(ClanMembership::Read(answer.Get<TypedObject>(0), ClanRole(answer.Get<Short>(1)), world->GetClock()));
@@ -80,16 +73,17 @@ void ClanMemberStatusChangedCommand::Execute() {
     const bool isDegraded = before == ClanRole::OFFICER && now == ClanRole::MEMBER;
     const bool isPromoted = (before == ClanRole::OFFICER && now == ClanRole::LEADER) || (before == ClanRole::MEMBER && now == ClanRole::OFFICER);
     if (!isDegraded && !isPromoted) return;
-    TellInLobby(IconType::FRIENDS,
-                {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
-                 {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
+    const ClanText text{isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
+                        {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}};
+    TellInLobby([this, text] { TellOfClan(*world, IconType::FRIENDS, text); });
 }
 
 void ClanKickMemberCommand::Execute() {
     const int cid = Data<TypedArray>().Get<Int>(0);
     const auto membership = user->GetClan(cid);
-    TellInLobby(IconType::POSITIVE, membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
-                                               : ClanText{"lang/message/codes/CLAN_KICKED"});
+    const auto text = membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
+                                 : ClanText{"lang/message/codes/CLAN_KICKED"};
+    TellInLobby([this, text] { TellOfClan(*world, IconType::POSITIVE, text); });
     user->RemoveClan(cid);
 }
 

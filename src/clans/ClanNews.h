@@ -1,15 +1,13 @@
 #pragma once
 #include "clans/ClanRecords.h"
 #include "clans/ClanTexts.h"
+#include "core/popups/MessageCommands.h"
 #include "runtime/Routine.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
 class IServer;
 class KavrinUser;
-class ScreenModel;
-class World;
 
 // Keeps the lists of members fresh, in every scene.
 class ClanUpdateService : public Injectable, public Tracked {
@@ -32,16 +30,11 @@ class StartClanUpdatesCommand : public Command {
 
 // --- What the game server tells of the user's clans. It counts in every scene; whoever plays reads of it in the lobby.
 
-class ClanNewsCommand : public Command {
+class ClanNewsCommand : public LobbyNewsCommand {
 protected:
     bool IsInLobby() const;
-    void TellInLobby(IconType icon, ClanText text);
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
-    Inject<ScreenModel> screens{this};
-
-private:
-    Routine TellOnceThere(IconType icon, ClanText text);
 };
 
 class ClanCreatedClanCommand : public ClanNewsCommand {

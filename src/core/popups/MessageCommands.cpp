@@ -17,6 +17,18 @@ void ShowMessage(World& world, MessagePopupConfig config) {
     popup.Init(std::move(config));
 }
 
+void LobbyNewsCommand::TellInLobby(std::function<void()> tell) {
+    if (screens->isLobbyReady) tell();
+    else RetainFor(TellOnceThere(std::move(tell)));
+}
+
+// It does not come between him and a question that may lead back to the table.
+Routine LobbyNewsCommand::TellOnceThere(std::function<void()> tell) {
+    const auto isLoggedOut = [this] { return screens->Screen() == AppScreen::LOGIN; };
+    co_await Until([&] { return isLoggedOut() || (screens->isLobbyReady && !rooms->isJoining && !popups->FindActiveBlocker()); });
+    if (!isLoggedOut()) tell();
+}
+
 // What comes of a game, a clan or the shop.
 static bool CanWait(const MessagePopupConfig& message) {
     using enum MessageCode;
@@ -29,20 +41,13 @@ void MessagePopupCommand::Execute() {
     auto config = MessagePopupConfig::FromService(message.Get<Utf>(0), static_cast<PopupAction>(message.Get<Short>(1)),
                                                   message.GetOr<Utf>(2, ""));
     if (!config) return;
-    if (IsGameRoom(rooms->currentRoom) && CanWait(*config)) RetainFor(TellInLobby(std::move(*config)));
-    else Tell(std::move(*config));
+    if (IsGameRoom(rooms->currentRoom) && CanWait(*config)) TellInLobby([this, message = *config] { Tell(message); });
+    else Tell(*config);
 }
 
-void MessagePopupCommand::Tell(MessagePopupConfig message) {
-    if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(message));
-    else ShowMessage(*world, std::move(message));
-}
-
-// Nor does it come between him and a question that may lead back to the table.
-Routine MessagePopupCommand::TellInLobby(MessagePopupConfig message) {
-    const auto isLoggedOut = [this] { return screens->Screen() == AppScreen::LOGIN; };
-    co_await Until([&] { return isLoggedOut() || (screens->isLobbyReady && !rooms->isJoining && !popups->FindActiveBlocker()); });
-    if (!isLoggedOut()) Tell(std::move(message));
+void MessagePopupCommand::Tell(const MessagePopupConfig& message) {
+    if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, message);
+    else ShowMessage(*world, message);
 }
 
 void ErrorPopupCommand::Execute() {

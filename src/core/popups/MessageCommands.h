@@ -14,17 +14,25 @@ void ShowMessage(World& world, MessagePopupConfig config);
 // AppEvent::GENERIC_ERROR
 enum class AppErrorType { UNKNOWN, DECK_LOADING_FAILED, FINAL_DECK_LOADING_FAILED };
 
-// The game server has something to say. Gifts, news and pictures do not disturb whoever plays: he finds them in the lobby.
-class MessagePopupCommand : public Command {
+// Base of what does not disturb whoever plays: he finds it in the lobby.
+class LobbyNewsCommand : public Command {
+protected:
+    void TellInLobby(std::function<void()> tell);
+    Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
+
+private:
+    Routine TellOnceThere(std::function<void()> tell);
+    Inject<PopupModel> popups{this};
+};
+
+// The game server has something to say. Gifts, news and pictures can wait.
+class MessagePopupCommand : public LobbyNewsCommand {
 public:
     void Execute() override;
 
 private:
-    void Tell(MessagePopupConfig message);
-    Routine TellInLobby(MessagePopupConfig message);
-    Inject<PopupModel> popups{this};
-    Inject<RoomModel> rooms{this};
-    Inject<ScreenModel> screens{this};
+    void Tell(const MessagePopupConfig& message);
     Inject<World> world{this};
 };
 

@@ -1,8 +1,6 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
 #include "core/assets/Library.h"
-#include "core/popups/MessageCommands.h"
-#include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
 #include "events/ProfileEvent.h"
@@ -70,15 +68,18 @@ void PurchaseSuccessPopupMediator::OnOkay() {
 
 // --- Who opens it
 
-Routine PurchaseSuccessPopupCommand::TellInLobby(PurchaseRequestPtr request) {
-    if (request->product.location == ShopLocation::DAILY_REWARD) co_return; // that has a popup of its own
-    co_await Until([this] { return screens->isLobbyReady || screens->Screen() == AppScreen::LOGIN; });
-    if (!screens->isLobbyReady) co_return; // he has logged out
-    const KavrinProductViewData data = layout->GetItemConfig(request->product);
-    const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request->product);
+void PurchaseSuccessPopupCommand::Execute() {
+    const auto& request = Data<PurchaseRequestPtr>();
+    if (request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
+    TellInLobby([this, request] { Tell(*request); });
+}
+
+void PurchaseSuccessPopupCommand::Tell(const PurchaseRequest& request) {
+    const KavrinProductViewData data = layout->GetItemConfig(request.product);
+    const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request.product);
     auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
-    if (request->receiver)
-        popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request->receiver->name});
+    if (request.receiver)
+        popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request.receiver->name});
     else
         popup.Init(data, texts);
     analytics->TrackOnce(AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS);

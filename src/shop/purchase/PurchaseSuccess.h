@@ -1,15 +1,14 @@
 #pragma once
+#include "core/popups/MessageCommands.h"
 #include "core/popups/PopupMediator.h"
 #include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopConfigService.h"
-#include "wiring/Command.h"
 
 namespace pino {
 
 class CookieService;
 class IAnalyticsService;
 class Inventory;
-class ScreenModel;
 class TransitionService;
 struct MessagePopupConfig;
 
@@ -46,15 +45,14 @@ private:
 };
 
 // A purchase is complete: the player sees what he has. A slow store may find him at a table, which he leaves first.
-class PurchaseSuccessPopupCommand : public Command {
+class PurchaseSuccessPopupCommand : public LobbyNewsCommand {
 public:
-    void Execute() override { RetainFor(TellInLobby(Data<PurchaseRequestPtr>())); }
+    void Execute() override;
 
 private:
-    Routine TellInLobby(PurchaseRequestPtr request);
+    void Tell(const PurchaseRequest& request);
     Inject<IAnalyticsService> analytics{this};
     Inject<ShopConfigService> layout{this};
-    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 
