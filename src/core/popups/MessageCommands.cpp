@@ -25,7 +25,7 @@ void LobbyNewsCommand::TellInLobby(std::function<void()> tell) {
 // It does not come between him and a question that may lead back to the table.
 Routine LobbyNewsCommand::TellOnceThere(std::function<void()> tell) {
     const auto isLoggedOut = [this] { return screens->Screen() == AppScreen::LOGIN; };
-    co_await Until([&] { return isLoggedOut() || (screens->isLobbyReady && !rooms->isJoining && !popups->FindActiveBlocker()); });
+    co_await Seconds(0, [&] { return isLoggedOut() || (screens->isLobbyReady && !rooms->isJoining && !popups->FindActiveBlocker()); });
     if (!isLoggedOut()) tell();
 }
 

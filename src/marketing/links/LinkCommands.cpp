@@ -70,7 +70,7 @@ bool StartDeeplinkServiceCommand::IsGreeted() const {
 }
 
 Routine StartDeeplinkServiceCommand::Start() {
-    co_await Until([this] { return !IsGreeted(); });
+    co_await Seconds(0, [this] { return !IsGreeted(); });
     links->Init();
 }
 
