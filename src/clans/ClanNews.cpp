@@ -5,6 +5,7 @@
 #include "clans/ClanTexts.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
 #include "people/PlayerNews.h"
@@ -47,6 +48,10 @@ void ClanMembersReceivedCommand::Execute() {
 
 bool ClanNewsCommand::IsInLobby() const { return IsLobbyScreen(screens->Screen()); }
 
+void ClanNewsCommand::Tell(IconType icon, ClanText text) {
+    newsService->Tell([&world = *world, icon, text = std::move(text)] { return &TellOfClan(world, icon, text).Object(); });
+}
+
 void ClanCreatedClanCommand::Execute() {
     const auto& answer = Data<TypedArray>();
     user->AddClan(ClanMembership::Read(answer.Get<TypedObject>(0), ClanRole(answer.Get<Short>(1)), world->GetClock()));
@@ -73,17 +78,16 @@ void ClanMemberStatusChangedCommand::Execute() {
     const bool isDegraded = before == ClanRole::OFFICER && now == ClanRole::MEMBER;
     const bool isPromoted = (before == ClanRole::OFFICER && now == ClanRole::LEADER) || (before == ClanRole::MEMBER && now == ClanRole::OFFICER);
     if (!isDegraded && !isPromoted) return;
-    const ClanText text{isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
-                        {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}};
-    TellInLobby([this, text] { TellOfClan(*world, IconType::FRIENDS, text); });
+    Tell(IconType::FRIENDS,
+         {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
+          {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
 }
 
 void ClanKickMemberCommand::Execute() {
     const int cid = Data<TypedArray>().Get<Int>(0);
     const auto membership = user->GetClan(cid);
-    const auto text = membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
-                                 : ClanText{"lang/message/codes/CLAN_KICKED"};
-    TellInLobby([this, text] { TellOfClan(*world, IconType::POSITIVE, text); });
+    Tell(IconType::POSITIVE, membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
+                                        : ClanText{"lang/message/codes/CLAN_KICKED"});
     user->RemoveClan(cid);
 }
 

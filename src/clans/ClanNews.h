@@ -1,13 +1,15 @@
 #pragma once
 #include "clans/ClanRecords.h"
 #include "clans/ClanTexts.h"
-#include "core/popups/MessageCommands.h"
 #include "runtime/Routine.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
 class IServer;
 class KavrinUser;
+class ScreenModel;
+class World;
 
 // Keeps the lists of members fresh, in every scene.
 class ClanUpdateService : public Injectable, public Tracked {
@@ -30,11 +32,16 @@ class StartClanUpdatesCommand : public Command {
 
 // --- What the game server tells of the user's clans. It counts in every scene; whoever plays reads of it in the lobby.
 
-class ClanNewsCommand : public LobbyNewsCommand {
+class ClanNewsCommand : public Command {
 protected:
     bool IsInLobby() const;
+    void Tell(IconType icon, ClanText text);
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
+    Inject<ScreenModel> screens{this};
+
+private:
+    Inject<class NewsService> newsService{this};
 };
 
 class ClanCreatedClanCommand : public ClanNewsCommand {

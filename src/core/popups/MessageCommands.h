@@ -3,36 +3,23 @@
 
 namespace pino {
 
-class PopupModel;
-class ScreenModel;
+class MessagePopupView;
+class NewsService;
 class World;
 struct MessagePopupConfig;
-struct RoomModel;
 
-void ShowMessage(World& world, MessagePopupConfig config);
+MessagePopupView& ShowMessage(World& world, MessagePopupConfig config);
 
 // AppEvent::GENERIC_ERROR
 enum class AppErrorType { UNKNOWN, DECK_LOADING_FAILED, FINAL_DECK_LOADING_FAILED };
 
-// Base of what does not disturb whoever plays: he finds it in the lobby.
-class LobbyNewsCommand : public Command {
-protected:
-    void TellInLobby(std::function<void()> tell);
-    Inject<RoomModel> rooms{this};
-    Inject<ScreenModel> screens{this};
-
-private:
-    Routine TellOnceThere(std::function<void()> tell);
-    Inject<PopupModel> popups{this};
-};
-
-// The game server has something to say. Gifts, news and pictures can wait.
-class MessagePopupCommand : public LobbyNewsCommand {
+// The game server has something to say. Gifts, news and pictures do not disturb whoever plays: he finds them in the lobby.
+class MessagePopupCommand : public Command {
 public:
     void Execute() override;
 
 private:
-    void Tell(const MessagePopupConfig& message);
+    Inject<NewsService> news{this};
     Inject<World> world{this};
 };
 

@@ -1,6 +1,8 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/NewsService.h"
+#include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
 #include "events/ProfileEvent.h"
@@ -68,18 +70,15 @@ void PurchaseSuccessPopupMediator::OnOkay() {
 
 // --- Who opens it
 
-void PurchaseSuccessPopupCommand::Execute() {
-    const auto& request = Data<PurchaseRequestPtr>();
-    if (request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
-    TellInLobby([this, request] { Tell(*request); });
-}
-
-void PurchaseSuccessPopupCommand::Tell(const PurchaseRequest& request) {
-    const KavrinProductViewData data = layout->GetItemConfig(request.product);
-    const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request.product);
+Routine PurchaseSuccessPopupCommand::TellInLobby(PurchaseRequestPtr request) {
+    if (request->product.location == ShopLocation::DAILY_REWARD) co_return; // that has a popup of its own
+    co_await Until([this] { return screens->isLobbyReady || screens->Screen() == AppScreen::LOGIN; });
+    if (!screens->isLobbyReady) co_return; // he has logged out
+    const KavrinProductViewData data = layout->GetItemConfig(request->product);
+    const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request->product);
     auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
-    if (request.receiver)
-        popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request.receiver->name});
+    if (request->receiver)
+        popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request->receiver->name});
     else
         popup.Init(data, texts);
     analytics->TrackOnce(AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS);
@@ -93,19 +92,22 @@ void ReceiveItemCommand::Execute() {
 
 void FromAFriendPopupCommand::Execute() {
     const auto& config = Data<MessagePopupConfig>();
-    if (config.messageParams.empty()) return ShowMessage(*world, config);
+    if (config.messageParams.empty()) return news->Tell(config);
     const std::string& item = config.messageParams[0];
     KavrinProduct product;
     product.itemId = item;
     product.category = ToProductCategory(item);
     product.amount = ToProductAmount(item);
     if (product.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
-    auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
     const auto& texts = world->System<Localisation>();
     std::vector<TextValues::Item> values{ToProductTranslation(item, texts)};
     values.insert(values.end(), config.messageParams.begin() + 1, config.messageParams.end());
     values.emplace_back(config.player ? config.player->name : texts.Translate("lang/generic/somebody")); // his account may be gone
-    popup.InitGift(layout->GetItemConfig(product), config.headlineTerm, config.messageTerm, TextValues().SetAll(values));
+    news->Tell([&world = *world, config, gift = layout->GetItemConfig(product), words = TextValues().SetAll(values)] {
+        auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, world);
+        popup.InitGift(gift, config.headlineTerm, config.messageTerm, words);
+        return &popup.Object();
+    });
 }
 
 } // namespace pino

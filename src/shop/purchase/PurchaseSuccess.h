@@ -1,14 +1,16 @@
 #pragma once
-#include "core/popups/MessageCommands.h"
 #include "core/popups/PopupMediator.h"
 #include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopConfigService.h"
+#include "wiring/Command.h"
 
 namespace pino {
 
 class CookieService;
 class IAnalyticsService;
 class Inventory;
+class NewsService;
+class ScreenModel;
 class TransitionService;
 struct MessagePopupConfig;
 
@@ -45,14 +47,15 @@ private:
 };
 
 // A purchase is complete: the player sees what he has. A slow store may find him at a table, which he leaves first.
-class PurchaseSuccessPopupCommand : public LobbyNewsCommand {
+class PurchaseSuccessPopupCommand : public Command {
 public:
-    void Execute() override;
+    void Execute() override { RetainFor(TellInLobby(Data<PurchaseRequestPtr>())); }
 
 private:
-    void Tell(const PurchaseRequest& request);
+    Routine TellInLobby(PurchaseRequestPtr request);
     Inject<IAnalyticsService> analytics{this};
     Inject<ShopConfigService> layout{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 
@@ -72,6 +75,7 @@ public:
 
 private:
     Inject<Inventory> inventory{this};
+    Inject<NewsService> news{this};
     Inject<ShopConfigService> layout{this};
     Inject<World> world{this};
 };
