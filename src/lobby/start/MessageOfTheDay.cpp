@@ -38,7 +38,7 @@ bool MessageOfTheDayCommand::CountsOnce(int id) {
 }
 
 Routine MessageOfTheDayCommand::Show(MessageOfTheDay news) {
-    co_await Until([this] { return screens->isLobbyReady; });
+    co_await Seconds(0, [this] { return screens->isLobbyReady; });
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::POSITIVE);
