@@ -5,6 +5,7 @@
 #include "clans/ClanTexts.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
 #include "people/PlayerNews.h"
@@ -47,11 +48,8 @@ void ClanMembersReceivedCommand::Execute() {
 
 bool ClanNewsCommand::IsInLobby() const { return IsLobbyScreen(screens->Screen()); }
 
-void ClanNewsCommand::TellInLobby(IconType icon, ClanText text) { RetainFor(TellOnceThere(icon, std::move(text))); }
-
-Routine ClanNewsCommand::TellOnceThere(IconType icon, ClanText text) {
-    co_await Until([this] { return IsInLobby() || screens->Screen() == AppScreen::LOGIN; });
-    if (IsInLobby()) TellOfClan(*world, icon, text);
+void ClanNewsCommand::Tell(IconType icon, ClanText text) {
+    newsService->Tell([&world = *world, icon, text = std::move(text)] { return &TellOfClan(world, icon, text).Object(); });
 }
 
 void ClanCreatedClanCommand::Execute() {
@@ -80,16 +78,16 @@ void ClanMemberStatusChangedCommand::Execute() {
     const bool isDegraded = before == ClanRole::OFFICER && now == ClanRole::MEMBER;
     const bool isPromoted = (before == ClanRole::OFFICER && now == ClanRole::LEADER) || (before == ClanRole::MEMBER && now == ClanRole::OFFICER);
     if (!isDegraded && !isPromoted) return;
-    TellInLobby(IconType::FRIENDS,
-                {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
-                 {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
+    Tell(IconType::FRIENDS,
+         {isPromoted ? "lang/clan/promote/got_promoted" : "lang/clan/degrade_player/got_degraded",
+          {membership->clanInfo->name, Term{ToTerm(before)}, Term{ToTerm(now)}}});
 }
 
 void ClanKickMemberCommand::Execute() {
     const int cid = Data<TypedArray>().Get<Int>(0);
     const auto membership = user->GetClan(cid);
-    TellInLobby(IconType::POSITIVE, membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
-                                               : ClanText{"lang/message/codes/CLAN_KICKED"});
+    Tell(IconType::POSITIVE, membership ? ClanText{"lang/clan/message/kicked", {ShortName(membership->clanInfo->name)}}
+                                        : ClanText{"lang/message/codes/CLAN_KICKED"});
     user->RemoveClan(cid);
 }
 

@@ -35,13 +35,13 @@ class StartClanUpdatesCommand : public Command {
 class ClanNewsCommand : public Command {
 protected:
     bool IsInLobby() const;
-    void TellInLobby(IconType icon, ClanText text);
+    void Tell(IconType icon, ClanText text);
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     Inject<ScreenModel> screens{this};
 
 private:
-    Routine TellOnceThere(IconType icon, ClanText text);
+    Inject<class NewsService> newsService{this};
 };
 
 class ClanCreatedClanCommand : public ClanNewsCommand {

@@ -16,6 +16,8 @@
 #include "runtime/text/Text.h"
 #include "table/Placement.h"
 #include "table/phases/TableDialog.h"
+#include "ui/DialogFitter.h"
+#include "ui/SlidingPanel.h"
 #include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
@@ -46,10 +48,11 @@ std::string PathOf(const SceneObject& object) {
     return path;
 }
 
-// What comes over all else may cover what it likes of it: popups, tooltips and open lists.
+// What comes over all else may cover what it likes of it: popups, tooltips, open lists, and what slides in.
 const SceneObject* PopupOf(const SceneObject& object) {
     const auto isOne = [](const SceneObject& each) {
-        return each.Name().find("POPUP_") != std::string::npos || each.Name().find("TOOLTIP") != std::string::npos || each.Get<DropDownList>();
+        return each.Name().find("POPUP_") != std::string::npos || each.Name().find("TOOLTIP") != std::string::npos ||
+               each.Get<DropDownList>() || each.Get<DialogFitter>() || each.Get<SlidingPanel>();
     };
     const SceneObject* each = &object;
     while (each && !isOne(*each)) each = each->Parent();
@@ -81,14 +84,16 @@ bool IsCutAway(const SceneObject& object, Vec2 place) {
 
 class Inspection {
 public:
-    explicit Inspection(World& aWorld) : drawing(aWorld.System<Drawing>()), screen{0, 0, aWorld.System<Screen>().Size().x, aWorld.System<Screen>().Size().y} {
+    explicit Inspection(World& aWorld)
+        : drawing(aWorld.System<Drawing>()), screen{0, 0, aWorld.System<Screen>().Size().x, aWorld.System<Screen>().Size().y} {
         for (const auto& root : aWorld.Roots())
             for (Text* text : root->GetAllInChildren<Text>(false))
                 if (IsShown(*text) && IsSeen(*text, 0.3f)) texts.push_back({text, {}});
         std::vector<Graphic*> untouchable; // until Hit has named them, too
         for (const auto& root : aWorld.Roots())
             for (Graphic* each : root->GetAllInChildren<Graphic>(false))
-                if (!each->TakesPointer() && IsShown(*each) && (dynamic_cast<Text*>(each) || (dynamic_cast<Shape*>(each) && IsSeen(*each, 0.7f)))) untouchable.push_back(each);
+                if (!each->TakesPointer() && IsShown(*each) && (dynamic_cast<Text*>(each) || (dynamic_cast<Shape*>(each) && IsSeen(*each, 0.7f))))
+                    untouchable.push_back(each);
         for (Graphic* each : untouchable) each->SetTakesPointer(true);
         for (Written& each : texts) Look(each);
         for (Graphic* each : untouchable) each->SetTakesPointer(false);
@@ -175,6 +180,7 @@ private:
         auto* face = button.Get<Graphic>();
         if (!face || !IsSeen(*face, 0.3f)) return; // its area may be larger than what it shows
         const Rect place = PlaceOf(button);
+        if (IsWithin(screen, place)) return; // around a popup: closes it
         int reached = 0;
         std::set<std::string> covers;
         for (const float x : {0.1f, 0.5f, 0.9f})

@@ -130,6 +130,6 @@ void BannedPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void BannedPopupMediator::OnContact() { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); }
-void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT_BUTTON_CLICKED); }
+void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }
 
 } // namespace pino

@@ -67,6 +67,7 @@ void MapProfile(BaseContext& context) {
     context.BindCrossContextSingleton<DeckInUse>();
     context.GetWorld().System<CardAtlas>(); // from now on texts know how cards are called
     commands.Bind(AppEvent::DECK_SELECTED).To<LoadDeckCommand>();
+    commands.Bind(AppEvent::ENTERED_LOBBY).To<LoadDeckCommand>();
     commands.Bind(AppEvent::LANGUAGE_CHANGED).To<ReloadDeckCommand>();
 
     // ... which are chosen in the lobby, and seen everywhere

@@ -46,7 +46,9 @@ void ReplayPopupView::OnInstantiate() {
     imageView->Object().SetActive(false);
     imageView->onImageLoaded.AddListener(this, &ReplayPopupView::OnLoaded);
     imageView->onImageFailed.AddListener(this, &ReplayPopupView::OnFailed);
-    RequireChild(Object(), "Button_Share").Require<KavrinButton>().onLinkClick.AddListener(this, [this] { onShare.Dispatch(); });
+    auto& shareButton = RequireChild(Object(), "Button_Share").Require<KavrinButton>();
+    shareButton.SetInteractable(false); // until there is a picture
+    shareButton.onLinkClick.AddListener(this, [this] { onShare.Dispatch(); });
 }
 
 void ReplayPopupView::Init(const std::string& anUrl, int roundId) {
@@ -60,6 +62,7 @@ void ReplayPopupView::OnLoaded() {
     const Vec2 size = imageView->Object().Require<Image>().GetSprite()->size;
     RequireChild(Object(), "Viewport").GetInChildren<AspectRatioFitter>()->SetRatio(size.x / size.y);
     RequireChild(Object(), "Cycle").Destroy();
+    RequireChild(Object(), "Button_Share").Require<KavrinButton>().SetInteractable(true);
 }
 
 void ReplayPopupView::OnFailed() {

@@ -5,13 +5,14 @@
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"
+#include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
 namespace {
 
-TEST(Flaws, NameEachTextThatAPlayerCannotRead) {
+TEST(Flaws, NameWhatAPlayerCannotReadOrPress) {
     Clock clock;
     World world(clock);
     world.System<Screen>().SetSize({400, 300});
@@ -34,9 +35,17 @@ TEST(Flaws, NameEachTextThatAPlayerCannotRead) {
     SceneObject& cover = canvas.AddChild("Cover");
     cover.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {180, 200}, {50, 30}});
     cover.AddComponent<Shape>().SetTakesPointer(true);
+    SceneObject& panel = canvas.AddChild("Panel");
+    panel.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {300, 200}, {80, 40}});
+    panel.AddComponent<Shape>();
+    SceneObject& button = panel.AddChild("Button");
+    button.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {10, -10}, {60, 30}});
+    button.AddComponent<Shape>();
+    button.AddComponent<Button>();
     world.RunFrame();
     EXPECT_EQ(FindFlaws(world), (std::vector<std::string>{R"(cut off: "much too long" in Canvas/much too long)",
                                                           R"(half covered: "hidden in part" in Canvas/hidden in part)",
+                                                          R"(leaves its panel: button in Canvas/Panel/Button)",
                                                           R"(leaves the screen: "outside" in Canvas/outside)",
                                                           R"(over one another: "above" in Canvas/above)",
                                                           R"(over one another: "below" in Canvas/below)",

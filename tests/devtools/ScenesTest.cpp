@@ -2,12 +2,14 @@
 
 #include "app/PictureTool.h"
 #include "base/Log.h"
+#include "devtools/Flaws.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/scenes/Scene.h"
 #include "events/AppEvent.h"
 #include "game/table/GameModel.h"
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/input/Button.h"
+#include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -43,6 +45,22 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     }
     log::SetListener(nullptr);
     EXPECT_EQ(complaints, std::vector<std::string>());
+}
+
+// With the longest names, and on the smallest phones.
+TEST(DeveloperScenes, DialogsOfTheTableFit) {
+    std::vector<std::string> found;
+    for (const devtools::Scene& scene : devtools::DialogScenes()) {
+        SceneDriver driver(scene.name);
+        auto& screen = driver.client.GetWorld().System<Screen>();
+        screen.SetMobile(true);
+        for (const Vec2 size : {Vec2(320, 568), Vec2(568, 320)}) {
+            screen.SetSize(size);
+            driver.Run(4);
+            for (const std::string& flaw : FindFlaws(driver.client.GetWorld())) found.push_back(std::string(scene.name) + ": " + flaw);
+        }
+    }
+    EXPECT_EQ(found, std::vector<std::string>());
 }
 
 TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {

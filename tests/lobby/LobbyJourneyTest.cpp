@@ -171,12 +171,13 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     driver->Service().PutIntoRoom(Me(), "pino_1");
     driver->Run(2);
     driver->Service().PutIntoRoom(Me(), "lobby");
-    for (const char* level : {"2", "3"}) {
+    bool isCalledAway = true;
+    for (const char* level : {"2", "2", "3"}) {
         SceneObject& popup = driver->WaitFor("POPUP_LEVELUP", 20);
         for (const bool isShown : {false, true}) popup.SetActive(isShown); // another popup comes and goes
         EXPECT_EQ(TextOf("POPUP_LEVELUP/Text_Level"), level);
         driver->Run(1);
-        if (*level == '2') { // he is called to a table: the rest waits
+        if (std::exchange(isCalledAway, false)) { // to a table: the rest waits
             driver->Service().PutIntoRoom(Me(), "pino_1");
             driver->Run(2);
             driver->Service().PutIntoRoom(Me(), "lobby");
@@ -401,7 +402,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     host.account->premiumUntil = Clock::WallTime::max();
     lobby.Open(host, special);
     const SceneObject& book = driver->WaitFor("Icon_Rules");
-    driver->Run(0.1);
+    driver->Run(0.4);
     driver->ClickAt(book.ToWorld().Point(book.LocalRect().Center()).XY());
     EXPECT_TRUE(TextOf("POPUP_PREREQUESITES/Rules/Text_Description#2").starts_with("The declarer"));
     EXPECT_FALSE(Me().table);
@@ -477,18 +478,22 @@ TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
     auto& input = driver->client.GetWorld().System<Input>();
     int requests = 0;
     driver->client.Context().dispatcher.AddListener(GamelistEntryViewEvent::JOIN_REQUEST, this, [&] { ++requests; });
-    for (const bool isAnother : {true, false}) {
-        const GamelistEntryPtr table = rows[0]->Entry();
-        const Vec2 place = *driver->FindPlace(rows[0]->Object());
+    const Vec2 place = *driver->FindPlace(rows[0]->Object());
+    const auto press = [&](const GamelistEntryPtr& before, const GamelistEntryPtr& during) {
+        driver->Run(0.4);
+        rows[0]->Bind(before);
         input.MovePointer(place);
         input.PressPointer(place);
         driver->Run(0);
-        if (isAnother) rows[0]->Bind(rows[1]->Entry());
+        rows[0]->Bind(during);
         input.ReleasePointer(place);
         driver->Run(0);
-        EXPECT_EQ(requests, isAnother ? 0 : 1);
-        rows[0]->Bind(table);
-    }
+        return std::exchange(requests, 0);
+    };
+    const GamelistEntryPtr table = rows[0]->Entry(), other = rows[1]->Entry();
+    EXPECT_EQ(press(table, other), 0);
+    EXPECT_EQ(press(table, table), 0) << "it came just before";
+    EXPECT_EQ(press(table, table), 1);
 }
 
 TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {

@@ -17,6 +17,7 @@
 #include "integrations/store/IStoreReview.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
+#include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -139,8 +140,11 @@ TEST_F(LobbyNews, WelcomesAndTells) {
 TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     driver.Click("POPUP_WELCOME/Button_Close");
     driver.Click("Button_Quickjoin");
+    driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("MAINTENANCE"), Short(0), Utf("")});
     ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
-    driver.Run(2);
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK"); // it concerns his game
+    driver.Run(1);
     const auto tell = [&] {
         driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
                         TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(0)}}});
@@ -156,6 +160,43 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     driver.WaitFor("Button_Quickjoin", 20);
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.Run(2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+}
+
+// One after the other, whatever comes between him and his letters.
+TEST_F(LobbyNews, ComeBackUntilTheyAreRead) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    driver.Run(1);
+    const auto write = [&](const char* chips) {
+        driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP,
+                        TypedArray{Utf("SUPPORT_ADDED_CHIPS"), Short(0), Utf(std::string(R"({"messageParams":[")") + chips + "\"]}")});
+    };
+    const auto read = [&] {
+        const std::string text = driver.WaitFor("POPUP_MESSAGE/Text_Message", 20).Require<Text>().GetText();
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Run(0.3);
+        return text;
+    };
+    for (const char* chips : {"1", "2", "3", "4"}) write(chips);
+    driver.Run(0.5);
+    EXPECT_EQ(read(), "Our support has given you 1 chip.");
+    driver.WaitFor("POPUP_MESSAGE");
+
+    driver.Dispatch(LobbyButtonEvent::QUICKJOIN);
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
+    driver.Run(2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    driver.Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{});
+    driver.WaitFor("Button_Quickjoin", 20);
+    EXPECT_EQ(read(), "Our support has given you 2 chips.");
+
+    driver.WaitFor("POPUP_MESSAGE");
+    driver.Shared<IServer>().KillConnection();
+    driver.Click("POPUP_RECONNECT/Button_OK", 30);
+    driver.Click("Button_Anonymous_Login", 10);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    EXPECT_EQ(read(), "Our support has given you 3 chips.");
+    EXPECT_EQ(read(), "Our support has given you 4 chips.");
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 

@@ -97,11 +97,10 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
     };
     const auto expectAfterGreeting = [&](const char* where) {
         driver.WaitFor("POPUP_SAVE_ACCOUNT", 20);
-        driver.Run(1);
-        EXPECT_EQ(driver.followed, "") << where;
+        EXPECT_EQ(send("link&url=none"), "") << where;
         driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel");
         driver.Run(1);
-        EXPECT_EQ(driver.followed, "BUY ") << where;
+        EXPECT_EQ(driver.followed, "BUY LINK ") << where;
     };
     driver.Dispatch(AppEvent::RESTART);
     EXPECT_EQ(send("buy&product=none"), "");

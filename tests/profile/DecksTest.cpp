@@ -135,7 +135,7 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     driver->Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20); // at the second login without an account
     driver->Click("Button_Create_Table");
     driver->Service().switches.hasAssets = true;
-    driver->Dispatch(AppEvent::RESTART);
+    driver->Dispatch(AppEvent::ENTERED_LOBBY); // as after a table
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
 
     driver->Service().switches.hasAssets = false;

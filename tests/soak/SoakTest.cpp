@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
+#include "devtools/Flaws.h"
 #include "game/table/GameModel.h"
 #include "practice/lobby/TableRoom.h"
 #include "runtime/layout/Screen.h"
@@ -208,9 +209,10 @@ TEST_F(Soak, WhoIsCutOffPlaysOn) {
 }
 
 // The guard of all screens: whoever presses whatever he sees, while everything around him breaks, always finds something
-// more to press, and from there a lobby and a table. It comes to new screens by itself.
+// more to press, and from there a lobby and a table. It comes to new screens by itself. Long walks also tell what looked wrong.
 TEST(WayOn, IsAlwaysThere) {
     const int longWalks = Setting("PINO_SOAK_WALKS", 0), seed = Setting("PINO_SOAK_SEED", 1);
+    std::map<std::string, int> flaws;
     for (int i = 0; i < (longWalks ? longWalks : 3) && !testing::Test::HasFailure(); ++i) {
         const std::uint64_t walk = 1000 * seed + i;
         ClientDriver driver{{.language = "en", .seed = walk}, {.seed = walk, .chips = 100000}};
@@ -221,8 +223,11 @@ TEST(WayOn, IsAlwaysThere) {
             if (level == LogLevel::EXCEPTION && fault.empty()) fault = text;
         });
         for (int leg = 0; leg < (longWalks ? 20 : 4) && fault.empty(); ++leg) {
-            for (int step = 0; step < 40 && fault.empty(); ++step)
+            for (int step = 0; step < 40 && fault.empty(); ++step) {
                 if (!player.Step()) fault = "there is nothing to press";
+                if (!longWalks) continue;
+                for (const std::string& flaw : FindFlaws(driver.client.GetWorld())) ++flaws[flaw];
+            }
             if (fault.empty() && !player.ReachTable()) fault = "he finds neither lobby nor table";
         }
         log::SetListener({});
@@ -230,6 +235,8 @@ TEST(WayOn, IsAlwaysThere) {
         WriteScreen(driver.client.GetWorld(), "build/soak.png");
         ADD_FAILURE() << "walk " << walk << ": " << fault << ". See build/soak.png; the last clicks:" << player.LastClicks();
     }
+    for (const auto& [flaw, times] : flaws)
+        if (times > 2) std::printf("%d times %s\n", times, flaw.c_str()); // others were in motion
 }
 
 // What a server sends ends no program, whatever it is; and once it sends sense again, the player finds his lobby.

@@ -144,8 +144,13 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_NE(std::ranges::find(payouts, std::to_string(payout)), payouts.end());
 }
 
-// Nobody loses his table for a tournament that does not let him in, or does not answer.
-TEST_F(TournamentJourney, WhoIsNotLetInStaysAtHisTable) {
+// Nobody loses his list or table for a tournament that does not let him in, or does not answer.
+TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    driver.Dispatch(TournamentEvent::ENTER, 1);
+    driver.Run(1);
+    Confirm();
+    EXPECT_TRUE(driver.FindShown("POPUP_TOURNAMENT_MAIN"));
     driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
     SkipTo(RoomType::GAME);
     const auto say = [&](bool isHeard) {

@@ -35,8 +35,10 @@ void ChangeScreenCommand::Execute() {
         break;
     case AppScreen::GAME:
     case AppScreen::TOURNAMENT: // whoever follows its call was perhaps reading something
-        for (IPopup* popup : std::vector(popups->OpenPopups()))
-            if (popup->isClosable) popup->Go().Destroy();
+        for (IPopup* popup : std::vector(popups->OpenPopups())) {
+            const auto* message = popup->Go().Get<MessagePopupView>();
+            if (popup->isClosable && !(message && message->isUrgent)) popup->Go().Destroy();
+        }
         break;
     case AppScreen::SLOTMACHINE:
         dispatcher->Dispatch(LobbyEvent::SLOTMACHINE_INIT);

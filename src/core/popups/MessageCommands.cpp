@@ -2,19 +2,18 @@
 
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/popups/PopupModel.h"
-#include "core/scenes/RoomModel.h"
-#include "core/screens/ScreenModel.h"
+#include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
 #include "protocol/Value.h"
 
 namespace pino {
 
-void ShowMessage(World& world, MessagePopupConfig config) {
+MessagePopupView& ShowMessage(World& world, MessagePopupConfig config) {
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.Init(std::move(config));
+    return popup;
 }
 
 // What comes of a game, a clan or the shop.
@@ -29,20 +28,9 @@ void MessagePopupCommand::Execute() {
     auto config = MessagePopupConfig::FromService(message.Get<Utf>(0), static_cast<PopupAction>(message.Get<Short>(1)),
                                                   message.GetOr<Utf>(2, ""));
     if (!config) return;
-    if (IsGameRoom(rooms->currentRoom) && CanWait(*config)) RetainFor(TellInLobby(std::move(*config)));
-    else Tell(std::move(*config));
-}
-
-void MessagePopupCommand::Tell(MessagePopupConfig message) {
-    if (message.messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, std::move(message));
-    else ShowMessage(*world, std::move(message));
-}
-
-// Nor does it come between him and a question that may lead back to the table.
-Routine MessagePopupCommand::TellInLobby(MessagePopupConfig message) {
-    const auto isLoggedOut = [this] { return screens->Screen() == AppScreen::LOGIN; };
-    co_await Until([&] { return isLoggedOut() || (screens->isLobbyReady && !rooms->isJoining && !popups->FindActiveBlocker()); });
-    if (!isLoggedOut()) Tell(std::move(message));
+    if (config->messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, *config);
+    else if (CanWait(*config)) news->Tell(std::move(*config));
+    else ShowMessage(*world, std::move(*config)).isUrgent = true;
 }
 
 void ErrorPopupCommand::Execute() {

@@ -3,13 +3,12 @@
 
 namespace pino {
 
-class PopupModel;
-class ScreenModel;
+class MessagePopupView;
+class NewsService;
 class World;
 struct MessagePopupConfig;
-struct RoomModel;
 
-void ShowMessage(World& world, MessagePopupConfig config);
+MessagePopupView& ShowMessage(World& world, MessagePopupConfig config);
 
 // AppEvent::GENERIC_ERROR
 enum class AppErrorType { UNKNOWN, DECK_LOADING_FAILED, FINAL_DECK_LOADING_FAILED };
@@ -20,11 +19,7 @@ public:
     void Execute() override;
 
 private:
-    void Tell(MessagePopupConfig message);
-    Routine TellInLobby(MessagePopupConfig message);
-    Inject<PopupModel> popups{this};
-    Inject<RoomModel> rooms{this};
-    Inject<ScreenModel> screens{this};
+    Inject<NewsService> news{this};
     Inject<World> world{this};
 };
 

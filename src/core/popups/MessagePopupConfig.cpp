@@ -51,6 +51,8 @@ TextValues MessagePopupConfig::Values() const {
         const auto number = FindNumber(parameter);
         values.push_back(number ? TextValues::Item(*number) : parameter);
     }
+    // A message about chips may name their number only there.
+    if (values.empty() && deltaChips != 0) values.emplace_back(std::abs(std::int64_t(deltaChips)));
     return TextValues().SetAll(values);
 }
 

@@ -9,6 +9,7 @@
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupMediator.h"
+#include "core/popups/NewsService.h"
 #include "core/popups/PopupCommands.h"
 #include "core/popups/PopupLayers.h"
 #include "core/popups/PopupModel.h"
@@ -34,6 +35,7 @@ void MapPopups(BaseContext& context) {
     context.RegisterCrossContextEvents<PopupAction>();
     context.RegisterCrossContextEvents<PopupEvent>();
     context.BindCrossContextSingleton<PopupModel>();
+    context.BindCrossContextSingleton<NewsService>();
     commands.Bind(PopupEvent::SHOW).To<ShowPopupCommand>();
     commands.Bind(PopupEvent::CLOSED).To<ClosedPopupCommand>();
     commands.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();

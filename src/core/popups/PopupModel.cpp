@@ -55,6 +55,10 @@ bool PopupModel::HasActiveFullScreen() const {
     return std::ranges::any_of(openPopups, [](const IPopup* p) { return p->isFullScreen && p->Go().IsRunning(); });
 }
 
+bool PopupModel::HasDialog() const {
+    return std::ranges::any_of(openPopups, [](const IPopup* p) { return p->hasBlocker && !IsPage(p->Go()); });
+}
+
 const IPopup* PopupModel::FindActiveBlocker() const {
     const auto found = std::find_if(openPopups.rbegin(), openPopups.rend(),
                                     [](const IPopup* p) { return p->hasBlocker && p->Go().IsRunning(); });

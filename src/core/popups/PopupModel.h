@@ -23,6 +23,7 @@ public:
     // Whether one that can be seen is of this kind.
     bool HasActiveFullScreen() const;
     const IPopup* FindActiveBlocker() const; // the highest of them, or none
+    bool HasDialog() const; // seen, or covered by another one
 
 private:
     std::vector<IPopup*> openPopups;

@@ -9,7 +9,8 @@ namespace pino {
 // writing when it came.
 class TimeShown : public Component, public IPressGuard {
 public:
-    void OnShown() override { since = GetWorld().GetClock().RealTime(); }
+    void OnShown() override { Restart(); }
+    void Restart() { since = GetWorld().GetClock().RealTime(); } // it shows something else from now on
     bool TakesPresses() const override { return !IsNew(Object()); }
 
     static bool IsNew(const SceneObject& popup) {

@@ -6,8 +6,7 @@
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
-#include "core/popups/MessageCommands.h"
-#include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
@@ -48,27 +47,24 @@ class CheckPostboxCommand : public Command {
             // Whoever is new here has other things to look at.
             const bool isSale = message.action == PopupAction::SALE;
             if (login->firstAccountLogin || (isSale && login->firstGameLogin)) continue;
-            ShowMessage(*world, message);
+            news->Tell(message);
         }
     }
     Inject<WelcomeData> welcome{this};
     Inject<LoginData> login{this};
-    Inject<World> world{this};
+    Inject<NewsService> news{this};
 };
 
 class CheckGiftsCommand : public Command {
     void Execute() override {
         const auto [gifts, value] = std::exchange(welcome->gifts, {});
         if (gifts == 0) return;
-        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-        popup.SetMode(MessagePopupMode::OKAY);
-        popup.SetIcon(IconType::FBGIFT);
-        popup.SetHeadlineTerm("lang/generic/info");
-        if (gifts > 1) popup.SetMessageTerm("lang/message/misc/gifts_collected", {value, gifts});
-        else popup.SetMessageTerm("lang/message/misc/gift_collected", {value});
+        news->Tell({.messageTerm = gifts > 1 ? "lang/message/misc/gifts_collected" : "lang/message/misc/gift_collected",
+                    .messageParams = {std::to_string(value), std::to_string(gifts)},
+                    .icon = IconType::FBGIFT});
     }
     Inject<WelcomeData> welcome{this};
-    Inject<World> world{this};
+    Inject<NewsService> news{this};
 };
 
 // Who was led from the login to a table finds the same once he comes from there, also if the connection was lost meanwhile.

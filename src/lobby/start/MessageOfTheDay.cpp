@@ -5,7 +5,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/screens/ScreenModel.h"
+#include "core/popups/NewsService.h"
 
 namespace pino {
 
@@ -22,8 +22,8 @@ std::optional<MessageOfTheDay> MessageOfTheDay::Read(const TypedObject& texts, c
 void MessageOfTheDayCommand::Execute() {
     const auto news = MessageOfTheDay::Read(Data<TypedObject>(), world->System<Localisation>().Language());
     if (!news || (news->action == PopupAction::PREMIUM && user->HasPremium()) || !CountsOnce(news->id)) return;
-    Retain(Until::CONNECTION); // the next login brings it anew, perhaps for somebody else
-    RetainFor(Show(*news));
+    // Each login brings it anew.
+    newsService->Tell([&world = *world, news = *news] { return Show(world, news); }, "message of the day");
 }
 
 bool MessageOfTheDayCommand::CountsOnce(int id) {
@@ -37,9 +37,8 @@ bool MessageOfTheDayCommand::CountsOnce(int id) {
     return count <= mostTimes;
 }
 
-Routine MessageOfTheDayCommand::Show(MessageOfTheDay news) {
-    co_await Seconds(0, [this] { return screens->isLobbyReady; });
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+SceneObject* MessageOfTheDayCommand::Show(World& world, const MessageOfTheDay& news) {
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
@@ -50,9 +49,8 @@ Routine MessageOfTheDayCommand::Show(MessageOfTheDay news) {
     if (!news.button.empty()) popup.SetButtonText(news.button);
     if (!news.link.empty()) popup.SetLink(news.link);
     if (!news.image.empty()) popup.SetImage(news.image);
-    if (news.link.empty() && news.image.empty()) co_return;
-    popup.isClosable = true;
-    popup.SetCloseButtonActive(true);
+    if (!news.link.empty() || !news.image.empty()) popup.SetCloseButtonActive(true);
+    return &popup.Object();
 }
 
 } // namespace pino

@@ -10,7 +10,8 @@ namespace pino {
 
 class CookieService;
 class KavrinUser;
-class ScreenModel;
+class NewsService;
+class SceneObject;
 class World;
 
 // What the service wants everybody to know.
@@ -30,11 +31,11 @@ public:
 
 private:
     bool CountsOnce(int id);
-    Routine Show(MessageOfTheDay news);
+    static SceneObject* Show(World& world, const MessageOfTheDay& news);
 
     Inject<CookieService> cookies{this};
     Inject<KavrinUser> user{this};
-    Inject<ScreenModel> screens{this};
+    Inject<NewsService> newsService{this};
     Inject<World> world{this};
 };
 

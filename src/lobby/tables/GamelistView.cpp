@@ -170,6 +170,7 @@ void GamelistEntryView::OnInstantiate() {
     seats = RequireChild(Object(), "Seats").Children();
     // Who presses a free seat twice doesn't ask about the player who has it then: himself.
     for (SceneObject* seat : seats) RequireChild(*seat, "Taken").AddComponent<TimeShown>();
+    time = &Object().AddComponent<TimeShown>();
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(&onClicked, &Signal<>::Dispatch);
     OnClick(*this, "Container_Elements", onPrerequisites);
@@ -192,7 +193,9 @@ void GamelistEntryView::Listen(bool toAdd) {
 
 void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
     if (newEntry == entry) return;
-    GetWorld().System<Input>().DropClick(Object()); // nobody joins the table that came under his finger
+    // Nobody joins the table that has just come under his finger.
+    GetWorld().System<Input>().DropClick(Object());
+    if (entry) time->Restart();
     Listen(false);
     entry = std::move(newEntry);
     Listen(true);

@@ -101,6 +101,7 @@ private:
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
     std::vector<class TooltipCreatorView*> tooltips;
+    class TimeShown* time = nullptr;
     bool isDirty = true, hasNewcomer = false;
 };
 

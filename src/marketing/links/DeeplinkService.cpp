@@ -14,7 +14,7 @@ void DeeplinkService::OnInjected() {
     if (!setup->link.empty()) DispatchDeeplink(setup->link);
     attribution->onDeeplink.AddListener(this, &DeeplinkService::DispatchDeeplink);
     messaging->onDeeplink.AddListener(this, &DeeplinkService::DispatchDeeplink);
-    dispatcher->AddListener(ScreenEvent::SCREEN_CHANGED, this, &DeeplinkService::ForgetCallsToPlay);
+    dispatcher->AddListener(ScreenEvent::SCREEN_CHANGED, this, &DeeplinkService::OnScreenChanged);
 }
 
 void DeeplinkService::DispatchDeeplink(const std::string& text) {
@@ -36,6 +36,11 @@ void DeeplinkService::ForgetCallsToPlay() {
     std::erase_if(pendingLinks, [](const Deeplink& link) {
         return EnumValue::Read<DeeplinkEvent>(link.Argument("action")) == DeeplinkEvent::QUICKJOIN;
     });
+}
+
+void DeeplinkService::OnScreenChanged() {
+    if (screens->Screen() == AppScreen::LOGIN) isInitialized = false; // the next login has greetings of its own
+    ForgetCallsToPlay();
 }
 
 void DeeplinkService::Init() {

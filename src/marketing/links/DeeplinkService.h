@@ -27,6 +27,7 @@ public:
 private:
     void Add(const Deeplink& link);
     void ForgetCallsToPlay();
+    void OnScreenChanged();
     bool IsInLobby() const;
     bool MayFollow(const Deeplink& link) const;
     std::deque<Deeplink>::iterator FindNext();

@@ -6,6 +6,7 @@
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/NewsService.h"
 #include "core/popups/PopupModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -17,6 +18,7 @@
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -65,13 +67,12 @@ void ConsentDeeplinkCommand::Execute() {
 void StartDeeplinkServiceCommand::Execute() { StartRoutine(Start()); }
 
 bool StartDeeplinkServiceCommand::IsGreeted() const {
-    return welcome->dailyReward.loginRewardLevel > 0 ||
-           std::ranges::any_of(popups->OpenPopups(), [](const IPopup* popup) { return popup->hasBlocker && !IsPage(popup->Go()); });
+    return welcome->dailyReward.loginRewardLevel > 0 || news->HasMore() || popups->HasDialog();
 }
 
 Routine StartDeeplinkServiceCommand::Start() {
-    co_await Until([this] { return !IsGreeted(); });
-    links->Init();
+    co_await Until([this] { return Context().IsDestroyed() || !IsGreeted(); });
+    if (!Context().IsDestroyed()) links->Init();
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@ namespace pino {
 class IAdService;
 class ICustomerMessaging;
 class IDeeplinkService;
+class NewsService;
 class PopupModel;
 class WebService;
 struct WelcomeData;
@@ -58,6 +59,7 @@ private:
     bool IsGreeted() const;
     Routine Start();
     Inject<IDeeplinkService> links{this};
+    Inject<NewsService> news{this};
     Inject<PopupModel> popups{this};
     Inject<WelcomeData> welcome{this};
 };

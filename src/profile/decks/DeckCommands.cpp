@@ -26,6 +26,9 @@ Language LanguageOf(std::string_view code) {
 } // namespace
 
 void LoadDeckCommand::Execute() {
+    const bool isInLobby = TriggeringEvent().Key() == AppEvent::ENTERED_LOBBY;
+    const bool isMissing = inUse->isFailureTold && inUse->atlas == Atlases::NONE;
+    if (isInLobby && !isMissing) return;
     const Language language = LanguageOf(localisation->Language());
     const CardDeck deck = Choose(language);
     // Whoever has chosen on another device is not asked again here.
@@ -38,7 +41,7 @@ void LoadDeckCommand::Execute() {
     if (std::exchange(inUse->atlas, atlas) == atlas) return;
     content->LoadAtlas(atlas, {this, &LoadDeckCommand::OnLoaded});
     progress = std::make_shared<AnswerProgress>();
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+    if (!isInLobby) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
 }
 
 CardDeck LoadDeckCommand::Choose(Language language) const {

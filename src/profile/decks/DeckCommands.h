@@ -21,7 +21,7 @@ struct DeckInUse {
 
 // Puts a deck into force: after each login the one of the settings, for AppEvent::DECK_SELECTED the one it
 // names, else the language's default. Texts call the cards as the deck does. While its pictures come, and when
-// they don't, the cards that are part of the program are shown.
+// they don't, the cards that are part of the program are shown; back in the lobby they are asked for again, unseen.
 class LoadDeckCommand : public Command {
 public:
     void Execute() override;

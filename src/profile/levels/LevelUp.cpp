@@ -33,8 +33,9 @@ void LevelUpCommand::OnPictures(const ContentService::Pictures& itemPictures) {
 
 void LevelUpCommand::ShowNext() {
     if (Context().IsDestroyed()) return Fail(); // at a table, what is left waits for the next visit
-    const std::optional<LevelUp> levelUp = leveling->TakeLevelUp();
+    const LevelUp* levelUp = leveling->NextLevelUp();
     if (!levelUp) {
+        leveling->TakeLevelUp();
         dispatcher->Dispatch(LevelEvent::XP_CHANGED);
         return Release();
     }
@@ -45,7 +46,12 @@ void LevelUpCommand::ShowNext() {
     }
     auto& popup = Library::Make<LevelupPopupView>(TemplateId::POPUP_LEVELUP, *world);
     popup.Init(*levelUp, std::move(rewards));
-    popup.onContinueToLobby.AddOnce(this, &LevelUpCommand::ShowNext);
+    popup.onContinueToLobby.AddOnce(this, &LevelUpCommand::OnSeen);
+}
+
+void LevelUpCommand::OnSeen() {
+    leveling->TakeLevelUp();
+    ShowNext();
 }
 
 // --- The popup

@@ -19,6 +19,7 @@ public:
 private:
     void OnPictures(const ContentService::Pictures& itemPictures);
     void ShowNext();
+    void OnSeen();
 
     Inject<ContentService> content{this};
     Inject<Leveling> leveling{this};

@@ -25,6 +25,11 @@ void Leveling::AddProgress(LevelProgress progress) {
     progressQueue.push_back(std::move(progress));
 }
 
+const LevelUp* Leveling::NextLevelUp() const {
+    const auto next = std::ranges::find_if(progressQueue, [](const LevelProgress& progress) { return !progress.levelUps.empty(); });
+    return next == progressQueue.end() ? nullptr : &next->levelUps.front();
+}
+
 std::optional<LevelUp> Leveling::TakeLevelUp() {
     for (; !progressQueue.empty(); progressQueue.erase(progressQueue.begin())) {
         LevelProgress& oldest = progressQueue.front();

@@ -26,6 +26,7 @@ public:
     // --- Experience of tables, which the lobby has yet to show
     void AddProgress(LevelProgress progress);
     const std::vector<LevelProgress>& Progress() const { return progressQueue; } // the oldest first
+    const LevelUp* NextLevelUp() const; // or none
     // Takes over what comes next, up to a new level. Without one all is taken over.
     std::optional<LevelUp> TakeLevelUp();
     // Takes over the last one, which stays.

@@ -1,7 +1,7 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
 #include "core/assets/Library.h"
-#include "core/popups/MessageCommands.h"
+#include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
@@ -92,19 +92,22 @@ void ReceiveItemCommand::Execute() {
 
 void FromAFriendPopupCommand::Execute() {
     const auto& config = Data<MessagePopupConfig>();
-    if (config.messageParams.empty()) return ShowMessage(*world, config);
+    if (config.messageParams.empty()) return news->Tell(config);
     const std::string& item = config.messageParams[0];
     KavrinProduct product;
     product.itemId = item;
     product.category = ToProductCategory(item);
     product.amount = ToProductAmount(item);
     if (product.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
-    auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
     const auto& texts = world->System<Localisation>();
     std::vector<TextValues::Item> values{ToProductTranslation(item, texts)};
     values.insert(values.end(), config.messageParams.begin() + 1, config.messageParams.end());
     values.emplace_back(config.player ? config.player->name : texts.Translate("lang/generic/somebody")); // his account may be gone
-    popup.InitGift(layout->GetItemConfig(product), config.headlineTerm, config.messageTerm, TextValues().SetAll(values));
+    news->Tell([&world = *world, config, gift = layout->GetItemConfig(product), words = TextValues().SetAll(values)] {
+        auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, world);
+        popup.InitGift(gift, config.headlineTerm, config.messageTerm, words);
+        return &popup.Object();
+    });
 }
 
 } // namespace pino

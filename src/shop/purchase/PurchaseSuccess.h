@@ -9,6 +9,7 @@ namespace pino {
 class CookieService;
 class IAnalyticsService;
 class Inventory;
+class NewsService;
 class ScreenModel;
 class TransitionService;
 struct MessagePopupConfig;
@@ -74,6 +75,7 @@ public:
 
 private:
     Inject<Inventory> inventory{this};
+    Inject<NewsService> news{this};
     Inject<ShopConfigService> layout{this};
     Inject<World> world{this};
 };

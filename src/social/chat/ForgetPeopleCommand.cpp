@@ -2,6 +2,7 @@
 
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/NewsService.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
 
@@ -16,6 +17,7 @@ void ForgetPeopleCommand::Execute() {
     contacts->Clear();
     if (std::exchange(chat->owner, user->Uid()) != user->Uid()) {
         chat->Clear();
+        news->Forget();
         recentPlayers->ClearPlayers();
     }
     ForgetLeftClansCommand::Execute();

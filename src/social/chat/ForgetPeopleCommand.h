@@ -6,6 +6,7 @@ namespace pino {
 class ChatModel;
 class Contacts;
 class KavrinUser;
+class NewsService;
 class RecentPlayersModel;
 
 // For ClanEvent::CLANS_CHANGED: nobody reads what is written to a clan by somebody who has left it.
@@ -26,6 +27,7 @@ public:
 
 private:
     Inject<Contacts> contacts{this};
+    Inject<NewsService> news{this};
     Inject<RecentPlayersModel> recentPlayers{this};
 };
 

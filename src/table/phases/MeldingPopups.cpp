@@ -108,8 +108,8 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     for (const MeldingType type : melds.melds) Library::Make<MeldingView>(TemplateId::MELDING_VIEW, list).Init(type);
     list.SetActive(!melds.melds.empty());
     SceneObject& cards = RequireChild(Object(), "Card_Content");
-    // Up to twelve lie in one row on phones.
-    const float width = std::clamp(243 / float(std::max<std::size_t>(melds.cards.size(), 1)) - 3, 17.0f, 25.0f);
+    // Up to fourteen lie in one row on phones: two would take the room of the buttons.
+    const float width = std::clamp(243 / float(std::max<std::size_t>(melds.cards.size(), 1)) - 3, 14.0f, 25.0f);
     for (const CardPtr& card : melds.cards) {
         auto& picture = Library::Make<CardViewSmall>(TemplateId::CARD_SMALL, cards);
         picture.Init(card);

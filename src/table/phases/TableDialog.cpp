@@ -47,7 +47,8 @@ void TableDialogFitter::OnInstantiate() {
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
     const Vec2 away = title ? PlaceOf(*title).Center() - Object().Rectangle().anchoredPosition : Vec2();
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove)
+    const float written = isTight ? ChatStart() - placedBeforeChat : 0;
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || std::abs(written) > leastMove)
         Object().MarkLayout();
 }
 
@@ -64,6 +65,11 @@ std::optional<Vec2> TableDialogFitter::SeatCorner() const {
     const SceneObject* pile = seat ? seat->FindDeepChild("Won_Place") : nullptr;
     if (!pile || !Object().GetInParents<CanvasScaler>()) return {};
     return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top());
+}
+
+float TableDialogFitter::ChatStart() const {
+    const SceneObject* line = placedBeside ? GetWorld().Find("InputField_Chat") : nullptr;
+    return line ? PlaceOf(*line).x : 0;
 }
 
 // On an upright phone a dialog is as wide as the table, on other screens it lies between those at the sides.
@@ -137,6 +143,7 @@ void TableDialogFitter::FitSelf() {
     if (!parent || !parent->HasRect()) return;
     placedAbove = HandTop(Object());
     placedBeside = SeatCorner();
+    placedBeforeChat = ChatStart();
     const Border safe = SafePadding(Object());
     const bool isUpright = IsUpright(GetWorld().System<Screen>());
     const float aboveHand = std::max(isAboveRaised ? RaisedHandTop(Object()) : placedAbove, safe.bottom) + margin;
@@ -160,7 +167,7 @@ void TableDialogFitter::FitSelf() {
         for (const char* name : {"Player_View_3", "InputField_Chat"}) {
             const SceneObject* other = isUpright ? nullptr : GetWorld().Find(name);
             const float end = other ? PlaceOf(*other).x - margin : left;
-            if (end - left < leastWidth) continue;
+            if (end - left < std::min(leastWidth, fitting)) continue;
             fitting = std::min(fitting, end - left);
             right = std::min(right, end);
         }

@@ -53,6 +53,7 @@ private:
     Rect PlaceOf(const SceneObject& part) const;
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
+    float ChatStart() const; // its line grows while he writes
     float LowestName(bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
     // What it is to be to lie over whole players or none, given its place and the height that its content wants.
@@ -62,6 +63,7 @@ private:
     void Uncover();
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner
+    float placedBeforeChat = 0;
     std::vector<Ref<NamePlate>> covered;
 };
 

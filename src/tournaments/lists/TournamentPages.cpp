@@ -171,7 +171,6 @@ void TournamentMainPopupMediator::OnInstantiate() {
 
 void TournamentMainPopupMediator::UpdateListeners(bool toAdd) {
     view->onClose.UpdateListener(toAdd, this, &TournamentMainPopupMediator::OnClose);
-    dispatcher->UpdateListener(toAdd, TournamentEvent::ENTER, this, &TournamentMainPopupMediator::Close);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &TournamentMainPopupMediator::Close);
 }
 

@@ -201,6 +201,7 @@ TEST_F(MessagePopupTest, ServiceMessages) {
         driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf(type), Short(action), Utf(settings)});
         driver.Run(0.3);
     };
+    driver.Shared<ScreenModel>().isLobbyReady = true;
     send("SUPPORT_ADDED_CHIPS", 4, R"({"icon":"6","messageParams":["1000",7],"player":{},"locationId":2.5})");
     EXPECT_EQ(TextOf("Text_Message"), "Our support has given you 1,000 chips.");
     const auto& config = driver.WaitFor("POPUP_MESSAGE").Require<MessagePopupView>().Config();
@@ -210,12 +211,12 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     ProductCategory category{};
     driver.client.Context().dispatcher.AddListener(
         ShopEvent::JUMP_TO_CATEGORY, this, [&](const Event& event) { category = event.Data<ProductCategory>(); });
-    driver.Shared<ScreenModel>().isLobbyReady = true; // or it would wait
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
     EXPECT_EQ(category, ProductCategory::PREMIUM);
 
-    send("MAINTENANCE", 0, R"({"icon":99})");
+    send("SUPPORT_REMOVED_CHIPS", 0, R"({"icon":99,"deltaChips":-1500})");
+    EXPECT_EQ(TextOf("Text_Message"), "Our support has taken back 1,500 chips.");
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 

@@ -1,0 +1,47 @@
+#include "core/popups/NewsService.h"
+
+#include "base/Log.h"
+#include "core/popups/MessageCommands.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
+#include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
+#include "runtime/World.h"
+
+namespace pino {
+
+void NewsService::Tell(Teller tell, const std::string& topic) {
+    if (!topic.empty()) std::erase_if(unread, [&](const Item& item) { return item.topic == topic; });
+    unread.push_back({std::move(tell), topic});
+    if (!RoutineRunner::IsRunning(telling)) telling = world->Routines().Start(TellAll(this, IsInLobby()));
+}
+
+void NewsService::Tell(MessagePopupConfig message) {
+    Tell([this, message = std::move(message)] { return &ShowMessage(*world, message).Object(); });
+}
+
+bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->isJoining; }
+
+// Who is in the lobby hears it at once. What has waited does not come between him and other dialogs: one may lead back to the
+// table.
+Routine NewsService::TellAll(Ref<NewsService> self, bool isAtOnce) {
+    for (; self && !self->unread.empty(); isAtOnce = false) {
+        if (!isAtOnce) co_await Until([self] { return !self || (self->IsInLobby() && !self->popups->HasDialog()); });
+        if (!self || self->unread.empty()) co_return;
+        Item item = std::move(self->unread.front());
+        self->unread.pop_front();
+        Ref<SceneObject> popup;
+        Guarded("news", [&] { popup = item.tell(); });
+        bool isSeen = true; // until another one covers it, which may end it, too
+        co_await Until([&] {
+            if (!self || !popup || popup->IsDying()) return true;
+            isSeen = popup->IsRunning();
+            return !self->screens->isLobbyReady;
+        });
+        if (!self || (isSeen && self->screens->isLobbyReady)) continue;
+        if (popup) popup->Destroy();
+        self->unread.push_front(std::move(item));
+    }
+}
+
+} // namespace pino

@@ -1,0 +1,47 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <string>
+
+#include "base/Ref.h"
+#include "runtime/Routine.h"
+#include "wiring/Inject.h"
+
+namespace pino {
+
+class PopupModel;
+class SceneObject;
+class ScreenModel;
+class World;
+struct MessagePopupConfig;
+struct RoomModel;
+
+// Tells the player what has happened, where he can read it: in the lobby, one after the other. What he was called away from,
+// by a table, the tutorial or a lost connection, he finds when he is back.
+class NewsService : public Injectable, public Tracked {
+public:
+    using Teller = std::function<SceneObject*()>; // opens the popup, or none
+
+    // Of the same topic only the latest counts.
+    void Tell(Teller tell, const std::string& topic = "");
+    void Tell(MessagePopupConfig message);
+    void Forget() { unread.clear(); } // somebody else has logged in
+    bool HasMore() const { return !unread.empty(); }
+
+private:
+    struct Item {
+        Teller tell;
+        std::string topic;
+    };
+    static Routine TellAll(Ref<NewsService> self, bool isAtOnce);
+    bool IsInLobby() const;
+
+    Inject<PopupModel> popups{this};
+    Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
+    Inject<World> world{this};
+    std::deque<Item> unread;
+    RoutineHandle telling;
+};
+
+} // namespace pino
