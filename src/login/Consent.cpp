@@ -19,7 +19,7 @@ Routine CheckConsentFlowCommand::Ask() {
     if (state == ConsentState::REQUIRED) {
         Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
             .onContinue.AddOnce(this, [this] { isExplained = true; });
-        co_await pino::Until([this] { return isExplained; });
+        co_await Seconds(0, [this] { return isExplained; });
         ads->ShowConsentForm({this, &CheckConsentFlowCommand::End});
     } else if (state == ConsentState::NOT_REQUIRED) {
         analytics->AskForPermission({this, &CheckConsentFlowCommand::End});

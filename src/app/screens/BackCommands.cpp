@@ -63,7 +63,7 @@ Routine RestartAppAutoLoginCommand::Restart() {
     const std::string session = loginData->session;
     const auto isBusy = [this] { return IsGameRoom(rooms->currentRoom) || rooms->currentRoom == RoomType::TOURNAMENT_LOBBY; };
     do {
-        co_await Until([=] { return !isBusy(); });
+        co_await Seconds(0, [=] { return !isBusy(); });
         screens->isLobbyReady = false; // nothing new begins there
         co_await Seconds(1);
     } while (isBusy()); // his table may begin in that second

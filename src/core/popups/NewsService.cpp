@@ -26,14 +26,14 @@ bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->is
 // table.
 Routine NewsService::TellAll(Ref<NewsService> self, bool isAtOnce) {
     for (; self && !self->unread.empty(); isAtOnce = false) {
-        if (!isAtOnce) co_await Until([self] { return !self || (self->IsInLobby() && !self->popups->HasDialog()); });
+        if (!isAtOnce) co_await Seconds(0, [self] { return !self || (self->IsInLobby() && !self->popups->HasDialog()); });
         if (!self || self->unread.empty()) co_return;
         Item item = std::move(self->unread.front());
         self->unread.pop_front();
         Ref<SceneObject> popup;
         Guarded("news", [&] { popup = item.tell(); });
         bool isSeen = true; // until another one covers it, which may end it, too
-        co_await Until([&] {
+        co_await Seconds(0, [&] {
             if (!self || !popup || popup->IsDying()) return true;
             isSeen = popup->IsRunning();
             return !self->screens->isLobbyReady;

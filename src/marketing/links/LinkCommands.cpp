@@ -71,7 +71,7 @@ bool StartDeeplinkServiceCommand::IsGreeted() const {
 }
 
 Routine StartDeeplinkServiceCommand::Start() {
-    co_await Until([this] { return Context().IsDestroyed() || !IsGreeted(); });
+    co_await Seconds(0, [this] { return Context().IsDestroyed() || !IsGreeted(); });
     if (!Context().IsDestroyed()) links->Init();
 }
 

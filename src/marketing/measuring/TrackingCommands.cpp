@@ -25,10 +25,7 @@ void InitAnalyticsCommand::Execute() {
 
 Routine InitAnalyticsCommand::Wait() {
     const double start = world->GetClock().RealTime();
-    co_await Until([=, this] {
-        return analytics->Status() != AnalyticsStatus::INITIALIZING ||
-               world->GetClock().RealTime() - start > longestWait;
-    });
+    co_await Until([this] { return analytics->Status() != AnalyticsStatus::INITIALIZING; }, longestWait);
     times->analyticsInitTime = std::floor((world->GetClock().RealTime() - start) * 1000);
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/assets/Library.h"
 #include "core/popups/NewsService.h"
-#include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
 #include "events/ProfileEvent.h"
@@ -70,18 +69,17 @@ void PurchaseSuccessPopupMediator::OnOkay() {
 
 // --- Who opens it
 
-Routine PurchaseSuccessPopupCommand::TellInLobby(PurchaseRequestPtr request) {
-    if (request->product.location == ShopLocation::DAILY_REWARD) co_return; // that has a popup of its own
-    co_await Until([this] { return screens->isLobbyReady || screens->Screen() == AppScreen::LOGIN; });
-    if (!screens->isLobbyReady) co_return; // he has logged out
-    const KavrinProductViewData data = layout->GetItemConfig(request->product);
-    const PurchaseSuccessTexts texts = layout->GetSuccessTexts(request->product);
-    auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, *world);
-    if (request->receiver)
-        popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {request->receiver->name});
-    else
-        popup.Init(data, texts);
+void PurchaseSuccessPopupCommand::Execute() {
+    const auto& request = Data<PurchaseRequestPtr>();
+    if (request->product.location == ShopLocation::DAILY_REWARD) return; // that has a popup of its own
     analytics->TrackOnce(AnalyticsEventType::LIFETIME_PURCHASE_SUCCESS);
+    news->Tell([&world = *world, receiver = request->receiver, data = layout->GetItemConfig(request->product),
+                texts = layout->GetSuccessTexts(request->product)] {
+        auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, world);
+        if (receiver) popup.InitGift(data, texts.headlineTerm, "lang/lobby/shop/success_friend", {receiver->name});
+        else popup.Init(data, texts);
+        return &popup.Object();
+    });
 }
 
 void ReceiveItemCommand::Execute() {

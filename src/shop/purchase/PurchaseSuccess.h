@@ -10,7 +10,6 @@ class CookieService;
 class IAnalyticsService;
 class Inventory;
 class NewsService;
-class ScreenModel;
 class TransitionService;
 struct MessagePopupConfig;
 
@@ -49,13 +48,12 @@ private:
 // A purchase is complete: the player sees what he has. A slow store may find him at a table, which he leaves first.
 class PurchaseSuccessPopupCommand : public Command {
 public:
-    void Execute() override { RetainFor(TellInLobby(Data<PurchaseRequestPtr>())); }
+    void Execute() override;
 
 private:
-    Routine TellInLobby(PurchaseRequestPtr request);
     Inject<IAnalyticsService> analytics{this};
+    Inject<NewsService> news{this};
     Inject<ShopConfigService> layout{this};
-    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 

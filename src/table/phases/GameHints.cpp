@@ -37,10 +37,8 @@ void GameHintView::UpdateListeners(bool toAdd) {
 void GameHintView::StayOffPages() {
     auto& place = *Object().GetInChildren<TableDialogFitter>();
     place.title = nullptr;
-    for (const IPopup* popup : popups->OpenPopups()) {
-        const SceneObject* close = popup->isFullScreen && popup->Go().IsRunning() ? popup->Go().FindDeepChild("Button_Close") : nullptr;
-        if (close && close->SiblingIndex() > 0) place.title = close->Parent()->Children()[std::size_t(close->SiblingIndex() - 1)];
-    }
+    for (const IPopup* popup : popups->OpenPopups())
+        if (popup->isFullScreen && popup->Go().IsRunning()) place.title = popup->Go().FindDeepChild("Text_Popup_Headline");
     place.Object().MarkLayout();
 }
 
