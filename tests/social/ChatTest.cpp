@@ -38,7 +38,11 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     // write stays, also when he looks at the others meanwhile.
     driver.Type("Still ");
     driver.Click("POPUP_CHAT/Button_Popup_Return");
+    driver.WaitFor("POPUP_CHAT_PARTNERS/Button_Chat");
+    driver.Service().switches.isGameSilent = true;
     driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
+    EXPECT_EQ(driver.TextOf("POPUP_CHAT/Text_Status"), "Online") << "as in the list, before the service has told it anew";
+    driver.Service().switches.isGameSilent = false;
     driver.Dispatch(ServerEvent::RECONNECT);
     driver.Run(10);
     driver.Click("POPUP_CHAT/InputField_Chat");
