@@ -99,7 +99,7 @@ void ClanReceivedApplicationsCommand::Execute() {
     const int before = std::exchange(membership->clanData.numApplications, count);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
     if (count <= before || !MayInviteMembers(*membership) || !IsInLobby()) return;
-    TellOfInbox(*world, *dispatcher, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}})
+    TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
 }
 
@@ -116,7 +116,7 @@ void ClanInvitationReceivedCommand::Execute() {
     user->AddClanInvitation(invitation);
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
     if (!IsInLobby()) return; // it tells him once he is there
-    TellOfInbox(*world, *dispatcher, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
+    TellOfInbox(*world, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }
 

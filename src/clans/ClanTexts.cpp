@@ -3,7 +3,6 @@
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
 #include "events/ClanEvent.h"
-#include "wiring/EventDispatcher.h"
 
 namespace pino {
 
@@ -80,18 +79,18 @@ MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) 
                             icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
 }
 
-MessagePopupView& AskAboutClan(World& world, EventDispatcher& dispatcher, IconType icon, const ClanText& text) {
+MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text) {
     auto& popup = TellOfClan(world, icon, text);
     popup.SetMode(MessagePopupMode::YES_NO);
-    dispatcher.AddListener(ClanEvent::CLANS_CHANGED, &popup, [&popup] { popup.Object().Destroy(); });
+    popup.endsAt = {ClanEvent::CLANS_CHANGED};
     return popup;
 }
 
-MessagePopupView& TellOfInbox(World& world, EventDispatcher& dispatcher, const ClanText& text) {
+MessagePopupView& TellOfInbox(World& world, const ClanText& text) {
     auto& popup = TellOfClan(world, IconType::POSITIVE, text);
     popup.SetMode(MessagePopupMode::OKAY_X);
     popup.SetButtonTerm("lang/generic/show");
-    dispatcher.AddListener(ClanEvent::INBOX, &popup, [&popup] { popup.Object().Destroy(); });
+    popup.endsAt = {ClanEvent::INBOX};
     return popup;
 }
 

@@ -4,8 +4,6 @@
 
 namespace pino {
 
-class EventDispatcher;
-
 // The words for clans, as terms.
 std::string ToTerm(ClanFocus focus);
 std::string ToTerm(ClanRole role, bool isPlural = false);
@@ -23,8 +21,8 @@ ClanText TellOfRole(ClanMemberAction action, const std::string& name);
 // A message with one button, and a question; set up the rest on what they return. What has a negative icon is headed
 // "attention". Nobody is asked any more about a clan that has dismissed him.
 MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text);
-MessagePopupView& AskAboutClan(World& world, EventDispatcher& dispatcher, IconType icon, const ClanText& text);
+MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text);
 // A message whose button shows the inbox. Whoever sees what waits there needs no other message about it.
-MessagePopupView& TellOfInbox(World& world, EventDispatcher& dispatcher, const ClanText& text);
+MessagePopupView& TellOfInbox(World& world, const ClanText& text);
 
 } // namespace pino

@@ -65,11 +65,12 @@ std::string LoginRefusal::Term(int errorCode) const {
 
 // --- Popups
 
-void ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm) {
+MessagePopupView& ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm) {
     cookies.SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     auto& popup = ShowError(world, messageTerm);
     popup.Object().SetName("POPUP_LOGIN_ERROR");
     popup.isLoginError = true;
+    return popup;
 }
 
 void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,

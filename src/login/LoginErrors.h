@@ -8,11 +8,12 @@ namespace pino {
 
 class CookieService;
 class KavrinButton;
+class MessagePopupView;
 class World;
 struct PlayerInfo;
 
 // The login failed: the next one waits for the player.
-void ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm);
+MessagePopupView& ShowLoginError(World& world, CookieService& cookies, const std::string& messageTerm);
 // `player` may be none.
 void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm,
              int secondsLeft);

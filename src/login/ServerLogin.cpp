@@ -11,8 +11,10 @@
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "connection/user/Device.h"
@@ -187,10 +189,15 @@ void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
     if (refusal.kind == LoginRefusal::BANNED)
         ShowBan(*world, welcome->myPlayer, refusal.Term(errorCode), refusal.secondsLeft);
     else if (const std::string term = refusal.Term(errorCode); !term.empty())
-        ShowLoginError(*world, *cookies, term);
+        ShowLoginError(*world, *cookies, term).onConfirm.AddListener(this, &ServerLoginRequestCommand::OnErrorRead);
     backend->Log("Login Failure, Server Login Error, message: " + data.errorMessage,
                  BackendLogType::CRITICAL);
     Fail();
+}
+
+// Newcomers, and who comes back to a table, have no form behind the notice.
+void ServerLoginRequestCommand::OnErrorRead() {
+    if (!world->Find("POPUP_LOGIN")) dispatcher->Dispatch(ProfileEvent::LOGOUT);
 }
 
 } // namespace pino

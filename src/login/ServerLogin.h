@@ -78,6 +78,7 @@ private:
     Routine Wait();
     void OnLogin(const SocketEventData& data);
     void OnError(const SocketEventData& data);
+    void OnErrorRead();
     void ReadUser(const SocketEventData& data);
     void StopListening();
 

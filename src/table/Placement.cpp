@@ -68,13 +68,13 @@ void AboveHand::OnLateFrame() {
 
 void AboveOwnSeat::OnLateFrame() {
     constexpr float margin = 6, leastMove = 1;
-    const SceneObject* seat = GetWorld().Find("Player_View_0");
     const auto* canvas = Object().GetInParents<CanvasScaler>();
     if (!canvas || !Object().Parent()) return;
     const SceneObject& parent = *Object().Parent();
+    const SceneObject* seat = IsUpright(GetWorld().System<Screen>()) ? GetWorld().Find("Player_View_0") : nullptr;
     RectSettings rect = Object().Rectangle();
     float lift = 0;
-    if (seat && seat->IsRunning() && IsUpright(GetWorld().System<Screen>())) {
+    if (seat && seat->IsRunning()) {
         const float seatTop = seat->ToWorld().Point({0, seat->LocalRect().Top()}).y, middle = parent.ToWorld().Point(parent.LocalRect().Center()).y;
         const float half = Object().Size().y / 2, room = parent.Size().y / 2 - SafePadding(Object()).top - margin - half;
         lift = std::clamp((seatTop - middle) / canvas->Factor() + margin + half, 0.0f, std::max(room, 0.0f));

@@ -157,7 +157,7 @@ Routine Tutorial::WaitForCard(Accepts test, std::string wrongTerm) {
     accepts = std::move(test);
     wrongHint = std::move(wrongTerm);
     table->SetActivePlayer(me);
-    co_await Until([this] { return accepts == nullptr; });
+    co_await Seconds(0, [this] { return accepts == nullptr; });
     HideHint();
 }
 

@@ -589,7 +589,7 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
         driver->Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
         driver->Shared<IServer>().KillConnection();
         if (*answer) driver->Click(answer, 10);
-        driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
+        driver->Click("POPUP_LOGIN/Button_Anonymous_Login", *answer ? 0.9 : 10); // before the guide would lead him there
         driver->RunUntil([&] { return !IsInLobby(); });
     }
 }

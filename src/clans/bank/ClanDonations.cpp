@@ -107,7 +107,7 @@ void ClanDonationCommand::OnError(int errorCode) {
 }
 
 void ClanNotEnoughChipsCommand::Execute() {
-    auto& popup = AskAboutClan(*world, *dispatcher, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
+    auto& popup = AskAboutClan(*world, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
     popup.SetButtonTerm("lang/clan/donate_chips/headline");
     popup.SetNoButtonTerm("lang/generic/cancel");
@@ -165,7 +165,7 @@ void ClanDonationPleaPopupCommand::Execute() {
 }
 
 void ClanCompulsorySelectedCommand::Execute() {
-    auto& popup = AskAboutClan(*world, *dispatcher, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
+    auto& popup = AskAboutClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.onConfirm.AddListener(this, &ClanCompulsorySelectedCommand::Confirm);
 }
@@ -194,7 +194,7 @@ void ClanDonationEndCommand::Execute() {
     const auto own = user->MyClan();
     if (!own || !own->clanData.recurringDonation) return;
     const ClanDonationData& donation = *own->clanData.recurringDonation;
-    AskAboutClan(*world, *dispatcher, IconType::CHIP,
+    AskAboutClan(*world, IconType::CHIP,
                  {"lang/clan/message/recurring_donation_status_compulsory",
                   {donation.amount,
                    donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
@@ -230,7 +230,7 @@ void ClanDonationRequestedCommand::Execute() {
         Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
     const auto own = user->MyClan();
     if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
-    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
+    TellOfInbox(*world, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
 }
 
@@ -254,7 +254,7 @@ void ClanDonationRequestedPopupView::OnClickClose() {
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    auto& question = AskAboutClan(*world, *dispatcher, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
+    auto& question = AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
     question.SetRisky();
     question.onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }

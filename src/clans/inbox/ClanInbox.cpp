@@ -272,7 +272,7 @@ bool IsInboxShown(const World& world) {
 
 void ClanInvitationsNewCommand::Execute() {
     if (user->ClanInvitations().empty() || IsInboxShown(*world)) return;
-    TellOfInbox(*world, *dispatcher, {"lang/clan/message/open_invites"})
+    TellOfInbox(*world, {"lang/clan/message/open_invites"})
         .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }
 

@@ -100,10 +100,9 @@ void ClanSendApplicationCommand::Execute() {
 void ClanSendApplicationCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
     auto& notice = TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/application_sent"});
-    const auto leave = [&notice] { notice.Object().Destroy(); }; // the answer is there
-    dispatcher->AddListener(ClanEvent::INVITATION_UPDATED, &notice, leave);
-    dispatcher->AddListener(ServerCommandTypes::MESSAGE_POPUP, &notice, [leave](const Event& message) {
-        if (FindMessageCode(message.Data<TypedArray>().Get<Utf>(0)) == MessageCode::CLAN_APPLICATION_DENIED) leave();
+    notice.endsAt = {ClanEvent::INVITATION_UPDATED}; // the answer is there
+    dispatcher->AddListener(ServerCommandTypes::MESSAGE_POPUP, &notice, [&notice](const Event& message) {
+        if (FindMessageCode(message.Data<TypedArray>().Get<Utf>(0)) == MessageCode::CLAN_APPLICATION_DENIED) notice.Object().Destroy();
     });
     dispatcher->Dispatch(ClanEvent::APPLICATION_SENT);
     Release();

@@ -32,8 +32,8 @@ bool CheckNames(World& world, const ClanNames& names) {
     return !problem;
 }
 
-MessagePopupView& AskForPrice(World& world, EventDispatcher& dispatcher, const char* term, int price) {
-    auto& popup = AskAboutClan(world, dispatcher, IconType::POSITIVE, {term, {price}});
+MessagePopupView& AskForPrice(World& world, const char* term, int price) {
+    auto& popup = AskAboutClan(world, IconType::POSITIVE, {term, {price}});
     popup.SetHeadlineTerm("lang/generic/attention");
     return popup;
 }
@@ -77,7 +77,7 @@ void ClanCreationPopupView::OnDataChanged(const ClanMembershipPtr& clan) {
 void ClanCreationCommand::Execute() {
     if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     if (!CheckNames(*world, Data<ClanNames>())) return;
-    AskForPrice(*world, *dispatcher, "lang/clan/create/confirm", welcome->clans.creationCost)
+    AskForPrice(*world, "lang/clan/create/confirm", welcome->clans.creationCost)
         .onConfirm.AddListener(this, &ClanCreationCommand::Found);
 }
 
@@ -108,7 +108,7 @@ int ClanRenameCommand::Costs() const { return RenameCosts(welcome->clans, user->
 
 void ClanRenameCommand::Execute() {
     if (!user->MyClan()) return;
-    AskForPrice(*world, *dispatcher, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
+    AskForPrice(*world, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
 }
 
 void ClanRenameCommand::Rename() {

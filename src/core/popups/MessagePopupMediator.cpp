@@ -19,11 +19,12 @@ void MessagePopupMediator::UpdateListeners(bool toAdd) {
     view->onDismissParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnNo);
     for (const AppEvent entered : {AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
         dispatcher->UpdateListener(toAdd, entered, this, &MessagePopupMediator::OnGameEntered);
-    const auto endAt = [&](std::initializer_list<EnumValue> events) {
+    const auto endAt = [&](const std::vector<EnumValue>& events) {
         for (const EnumValue event : events) dispatcher->UpdateListener(toAdd, event, this, &MessagePopupMediator::End);
     };
     dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnRestart);
     endAt({AppEvent::RESTARTED_AUTO_LOGIN, ProfileEvent::LOGOUT});
+    endAt(view->endsAt);
     if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME});
     if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT});
 }

@@ -83,7 +83,8 @@ GamelistEntryPtr MakeTable(Stage& stage, int id, int players) {
 
 Routine ShowTables(Stage& stage, std::vector<GamelistEntryPtr> tables) {
     if (stage.Get<AppConfig>().IsMobileFlow()) stage.Tell(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
-    co_await Until([] { return GamelistView::InstanceCount() > 0; });
+    const auto hasList = [](const auto& scene) { return scene->template GetInChildren<GamelistView>() != nullptr; };
+    co_await Until([&] { return std::ranges::any_of(stage.GetWorld().Roots(), hasList); });
     co_await NextFrame(); // then it listens
     stage.Get<GamelistModel>().SetGamelist(std::move(tables));
 }

@@ -253,7 +253,7 @@ void AwaitComebackCommand::Execute() {
 }
 
 Routine AwaitComebackCommand::Wait() {
-    co_await pino::Until([this] {
+    co_await Seconds(0, [this] {
         const World& world = Context().GetWorld();
         return !rooms->isJoining && !world.Find(PlayerTimeExpiredCommand::question) && !world.Find("POPUP_RECONNECTING");
     });

@@ -44,7 +44,6 @@ public:
 
     bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
     bool IsJoinable() const { return !IsFull() && canEverJoin; }
-    bool IsFixedGame() const { return !reopened; }
     bool IsPlayersGame() const;
     bool IsRecyclable() const { return closed && closedFor.Elapsed() > 0.5; }
 

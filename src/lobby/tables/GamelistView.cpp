@@ -36,10 +36,7 @@ constexpr float coveredHeight = 54;
 
 // --- The list
 
-GamelistView::~GamelistView() { --instanceCount; }
-
 void GamelistView::OnInstantiate() {
-    ++instanceCount;
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
     list->onCellShown.AddListener(this, &GamelistView::TellVisible);

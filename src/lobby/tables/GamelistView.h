@@ -9,10 +9,9 @@ namespace pino {
 
 class IPopup;
 
-// The live list of tables. It is subscribed at the server while at least one such view exists.
+// The live list of tables.
 class GamelistView : public BaseView, public IListSource {
 public:
-    ~GamelistView() override;
     void OnInstantiate() override;
     void OnShown() override;
     void OnRectChanged() override { isOutdated = true; }
@@ -32,7 +31,6 @@ public:
     void FillCell(SceneObject& cell, int index) override;
 
     Signal<VisibleRows> onVisibilityChanged;
-    static int InstanceCount() { return instanceCount; }
 
 private:
     bool FitWidth();
@@ -46,7 +44,6 @@ private:
     GamelistEntryPtr sought;
     VisibleRows told;
     bool isWide = false, isOutdated = false;
-    static inline int instanceCount = 0;
 };
 
 // Beside its list: the wheel goes from table to table, and leaves none half in sight at the top.

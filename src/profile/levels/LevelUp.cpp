@@ -161,7 +161,7 @@ Routine LevelupPopupView::ShowRewards() {
         Pop(RequireChild(Object(), "Container_Rewards_Animator"));
         co_await Seconds(0.5);
         Pop(button);
-        co_await Until([this] { return next; });
+        co_await Seconds(0, [this] { return next; });
     }
     Close();
 }

@@ -63,7 +63,7 @@ void RequestProductsCommand::ApplySale(const Json& answer) {
 }
 
 Routine RequestProductsCommand::WaitForShop() {
-    co_await Until([this] { return shop->initialized; });
+    co_await Seconds(0, [this] { return shop->initialized; });
     if (shop->GetProducts().empty())
         backend->Log(fmt::format("RequestProductsCommand::WaitForInit No products version: {} client: {}",
                                  config->gameVersion, EnumValue(config->client).Member()),

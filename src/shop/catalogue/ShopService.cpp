@@ -72,18 +72,10 @@ void ShopService::Open() {
 
 // --- Questions
 
-static ShopService::Products Select(const ShopService::Products& products, auto isWanted) {
-    ShopService::Products found;
-    std::ranges::copy_if(products, std::back_inserter(found), isWanted);
-    return found;
-}
-
 ShopService::Products ShopService::GetProducts(std::string_view location) const {
-    return Select(products, [=](const KavrinProduct& product) { return product.location == location; });
-}
-
-ShopService::Products ShopService::GetProductsByItemId(std::string_view itemId) const {
-    return Select(products, [=](const KavrinProduct& product) { return product.itemId == itemId; });
+    Products found;
+    std::ranges::copy_if(products, std::back_inserter(found), [=](const KavrinProduct& product) { return product.location == location; });
+    return found;
 }
 
 const KavrinProduct* ShopService::GetRepresentative(std::string_view itemId) const {

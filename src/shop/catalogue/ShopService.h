@@ -35,7 +35,6 @@ public:
 
     const Products& GetProducts() const { return products; }
     Products GetProducts(std::string_view location) const;
-    Products GetProductsByItemId(std::string_view itemId) const;
     const KavrinProduct* GetRepresentative(std::string_view itemId) const; // its first offer, or none
 
     // --- State

@@ -154,8 +154,7 @@ void SlotNoticeCommand::SendAway(const std::string& term, const TextValues& valu
     popup.SetMessageTerm(term, values);
     popup.isClosable = false;
     popup.onConfirm.AddOnce(this, &SlotNoticeCommand::OnOkay);
-    // Another message may have led him away.
-    dispatcher->AddListener(ScreenEvent::SCREEN_CHANGED, &popup, [&popup] { popup.Object().Destroy(); });
+    popup.endsAt = {ScreenEvent::SCREEN_CHANGED}; // another message may have led him away
 }
 
 void SlotmachineRestrictedCommand::Execute() {

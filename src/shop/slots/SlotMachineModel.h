@@ -47,7 +47,6 @@ public:
     void AbandonSpin();
 
     int GetBet() const { return freespinData.HasFreeSpins() ? freespinData.freespinValue : betValues[betIndex]; }
-    int BetIndex() const { return betIndex; }
     void ChangeBet(int step); // not while free spins are left, or with auto play
     bool AutoPlay() const { return autoPlay; }
     void SetAutoPlay(bool isOn);
