@@ -37,7 +37,10 @@ const RegisterData& RegisterPopupView::ReadForm() {
 
 bool RegisterPopupView::HasSamePasswords() {
     const bool areSame = !password->IsEmpty() && password->GetText() == repetition->GetText();
-    if (!areSame) LeadBackTo(*repetition);
+    if (!areSame) {
+        repetition->SetText(""); // nobody can correct dots
+        LeadBackTo(*repetition);
+    }
     return areSame;
 }
 

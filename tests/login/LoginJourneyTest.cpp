@@ -600,6 +600,8 @@ TEST_F(LoginJourney, WhoPlaysWithoutAnAccountFindsNoMistypedAddress) {
     LogIn("wrong");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 10);
     EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+    driver->Run(1);
+    EXPECT_TRUE(driver->WaitFor("InputField_Password").Require<InputField>().IsSelected()) << "it is all that is missing";
     driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
     ExpectLobby();
     driver->Dispatch(ProfileEvent::LOGOUT);

@@ -89,11 +89,13 @@ TEST_F(ArrowKeysTest, GoOnWhereTheyWereBeforeAPopup) {
     driver.Dispatch(ProfileEvent::PASSWORD_BUTTON_CLICKED);
     driver.Run(1);
     EXPECT_TRUE(input.Selected() && input.Selected()->Get<InputField>()) << "a form takes what is typed at once";
-    for (int i = 0; i < 2; ++i) { // the empty password is refused, and the notice read
+    auto& repetition = *driver.WaitFor("Container_Repeat_Password").GetInChildren<InputField>();
+    repetition.SetText("other");
+    for (int i = 0; i < 2; ++i) { // it is refused, and the notice read
         driver.Press(Key::RETURN);
         driver.Run(1);
     }
-    EXPECT_EQ(input.Selected(), &driver.WaitFor("Container_Repeat_Password").GetInChildren<InputField>()->Object()) << "where it is wrong";
+    EXPECT_TRUE(repetition.IsSelected() && repetition.IsEmpty()) << "where it is wrong";
     driver.Press(Key::ESCAPE);
     driver.Run(1);
     EXPECT_TRUE(isBefore());

@@ -20,12 +20,12 @@ Routine InputfieldSelector::SelectSoon() {
 
 bool InputfieldSelector::SelectFirst() {
     if (GetWorld().System<Input>().Selected()) return false;
-    for (InputField* field : Object().GetAllInChildren<InputField>(false)) {
-        if (!field->IsRunning() || !field->IsInteractable()) continue;
-        field->Select();
-        return true;
-    }
-    return false;
+    auto fields = Object().GetAllInChildren<InputField>(false);
+    std::erase_if(fields, [](const InputField* field) { return !field->IsRunning() || !field->IsInteractable(); });
+    if (fields.empty()) return false;
+    const auto empty = std::ranges::find_if(fields, &InputField::IsEmpty);
+    (empty == fields.end() ? fields.front() : *empty)->Select();
+    return true;
 }
 
 bool InputfieldSelector::OnKey(const KeyEvent& event) { return event.Pressed(Key::TAB) && SelectFirst(); }
