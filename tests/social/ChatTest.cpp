@@ -108,6 +108,19 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "3") << "he hears of it at the table, too";
 }
 
+TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
+    Talker driver;
+    const practice::Player& anna = *driver.People().Computers().front();
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(anna));
+    driver.WaitFor("POPUP_CHAT");
+    driver.Dispatch(PlayerEvent::REMOVE_FRIEND, anna.uid);
+    driver.Run(1);
+    driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Type("No hard feelings");
+    driver.Press(Key::RETURN);
+    EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "No hard feelings");
+}
+
 TEST(ChatTest, ConversationsAreInOrder) {
     const auto make = [](const char* id, bool isOnline, int lastMessage) {
         Conversation conversation{id};
