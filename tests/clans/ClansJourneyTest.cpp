@@ -7,6 +7,7 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "events/AppEvent.h"
+#include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
@@ -15,6 +16,7 @@
 #include "people/ClanMembership.h"
 #include "people/chat/ChatModel.h"
 #include "practice/Features.h"
+#include "profile/Settings.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
@@ -415,13 +417,15 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS, ClanEvent::LEAVE}) player.Tell(dialog, own);
     for (const auto action : {ClanMemberAction::INVITE_GUEST, ClanMemberAction::PROMOTE_TO_OFFICER})
         player.Tell(ClanEvent::MEMBER_ROLE_CHANGE_REQUEST, ClanRoleChangeData{.membership = own, .action = action});
-    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE", "POPUP_MESSAGE"};
-    for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;
+    const std::vector<const char*> dialogs{"POPUP_CLAN_DONATION", "POPUP_CLAN_DONATION_PLEA", "POPUP_CHANGE_CLAN_STATUS", "POPUP_CLAN_INVITE", "POPUP_CLAN_PROMOTE", "POPUP_MESSAGE", "POPUP_CHAT"};
     practice::Player& served = *client.Practice()->FindPlayer(player.User().Name());
     const auto& chat = *client.Context().GetInstance<ChatModel>();
     served.Send(ServerCommandTypes::CLAN_CHAT, TypedArray{Int(cid), "Bye", "Anna"});
     client.Step(0.5);
     EXPECT_EQ(chat.RecentChatPartners().size(), 1u);
+    client.Context().GetInstance<Settings>()->SetTermsConfirmed(true);
+    player.Tell(ChatEvent::CHAT, own);
+    client.Step(0.5);
     served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid + 1)}); // he was a guest there
     player.Confirm("You are no longer a member");
     for (const char* dialog : dialogs) EXPECT_TRUE(client.GetWorld().Find(dialog)) << dialog;

@@ -38,7 +38,11 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     // write stays, also when he looks at the others meanwhile.
     driver.Type("Still ");
     driver.Click("POPUP_CHAT/Button_Popup_Return");
+    driver.WaitFor("POPUP_CHAT_PARTNERS/Button_Chat");
+    driver.Service().switches.isGameSilent = true;
     driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
+    EXPECT_EQ(driver.TextOf("POPUP_CHAT/Text_Status"), "Online") << "as in the list, before the service has told it anew";
+    driver.Service().switches.isGameSilent = false;
     driver.Dispatch(ServerEvent::RECONNECT);
     driver.Run(10);
     driver.Click("POPUP_CHAT/InputField_Chat");
@@ -102,6 +106,19 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     driver.Click("Button_Quickjoin");
     driver.WaitFor("Button_Options", 30);
     EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "3") << "he hears of it at the table, too";
+}
+
+TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
+    Talker driver;
+    const practice::Player& anna = *driver.People().Computers().front();
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(anna));
+    driver.WaitFor("POPUP_CHAT");
+    driver.Dispatch(PlayerEvent::REMOVE_FRIEND, anna.uid);
+    driver.Run(1);
+    driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Type("No hard feelings");
+    driver.Press(Key::RETURN);
+    EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "No hard feelings");
 }
 
 TEST(ChatTest, ConversationsAreInOrder) {

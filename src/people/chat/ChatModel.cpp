@@ -15,7 +15,10 @@ bool Conversation::IsBefore(const Conversation& a, const Conversation& b) {
     return a.chats.back().time > b.chats.back().time;
 }
 
-void ChatModel::Clear() { conversations.clear(); }
+void ChatModel::Clear() {
+    conversations.clear();
+    if (currentConversation) currentConversation->draft.clear();
+}
 
 // --- Partners
 
@@ -26,6 +29,9 @@ ConversationPtr ChatModel::GetConversation(const std::string& chatId) const {
 
 ConversationPtr ChatModel::Make(const std::string& chatId) {
     if (auto known = GetConversation(chatId)) return known;
+    // The window may still show somebody who was removed before anything was written.
+    if (currentConversation && currentConversation->chatId == chatId && currentConversation->chats.empty())
+        return conversations.emplace_back(currentConversation);
     return conversations.emplace_back(std::make_shared<Conversation>(Conversation{chatId}));
 }
 
@@ -95,8 +101,8 @@ void ChatModel::ReceiveChat(ChatData message) {
 }
 
 void ChatModel::SendChat(ChatData message) {
-    if (const auto conversation = GetConversation(message.receiver->Id()))
-        conversation->chats.push_back(std::move(message));
+    const ConversationPtr conversation = Make(message.receiver->Id());
+    conversation->chats.push_back(std::move(message));
     SortConversations();
 }
 

@@ -26,7 +26,12 @@ std::optional<RequestedPlayer> ReadFoundPlayer(const TypedArray& answer) {
 
 std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
     if (const auto* partner = FindData<ChatPartner>()) return *partner;
-    if (const auto* player = FindData<std::shared_ptr<PlayerInfo>>()) return ChatPartner(*player);
+    if (const auto* player = FindData<std::shared_ptr<PlayerInfo>>()) {
+        RequestedPlayer partner{*player};
+        const auto known = chat->GetConversation(partner.Uid());
+        if (known && known->Player()) partner.status = known->Player()->status;
+        return partner;
+    }
     if (const auto* clan = FindData<ClanMembershipPtr>()) return ChatPartner(*clan);
     return std::nullopt;
 }

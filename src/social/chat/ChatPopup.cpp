@@ -9,7 +9,6 @@
 #include "events/DeeplinkEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
-#include "protocol/ServerCommandTypes.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "social/chat/MessageList.h"
@@ -98,9 +97,9 @@ void ChatPopupMediator::UpdateListeners(bool toAdd) {
     view->onReturnClicked.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
     view->onClose.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
     for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                EnumValue(ServerCommandTypes::CLAN_KICK_MEMBER), EnumValue(DeeplinkEvent::GOTO),
-                                EnumValue(ClanEvent::INBOX)})
+                                EnumValue(DeeplinkEvent::GOTO), EnumValue(ClanEvent::INBOX)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ChatPopupMediator::OnClans);
     dispatcher->UpdateListener(toAdd, LoginEvent::SERVER_DATA_RECEIVED, this, &ChatPopupMediator::Reopen);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, view, &ChatPopupView::OnMessageReceived);
     dispatcher->UpdateListener(toAdd, ChatEvent::UNREAD_CHANGED, this, &ChatPopupMediator::ShowUnread);
@@ -110,6 +109,12 @@ void ChatPopupMediator::ShowPartners() { dispatcher->Dispatch(ChatEvent::CHAT_PA
 
 // The connection is back: the partner may have changed meanwhile, and the clan may have gone.
 void ChatPopupMediator::Reopen() { chat->GetConversation(view->ChatId()) ? OnRegister() : Leave(); }
+
+// Whoever has to leave a clan goes on writing to his friends.
+void ChatPopupMediator::OnClans() {
+    const ClanMembershipPtr clan = chat->CurrentConversation()->chatPartner->Clan();
+    if (clan && !user->GetClan(clan->clanInfo->cid)) Leave();
+}
 
 void ChatPopupMediator::ShowUnread() { view->SetUnreadText(chat->GetUnreadPlayers()); }
 

@@ -48,6 +48,7 @@ private:
     void Leave() { Object().Destroy(); }
     void ShowPartners();
     void Reopen();
+    void OnClans();
 
     Inject<ChatModel> chat{this};
     Inject<KavrinUser> user{this};

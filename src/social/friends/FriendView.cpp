@@ -64,7 +64,7 @@ void FriendView::OnUnread(const std::string& chatId) {
 
 void FriendView::OnChatClicked() {
     if (!Player() || Player()->Uid() == user->Uid()) return;
-    dispatcher->Dispatch(ChatEvent::CHAT, Player()->playerInfo);
+    dispatcher->Dispatch(ChatEvent::CHAT, ChatPartner(*Player()));
 }
 
 void FriendView::OnPlayerClicked() {
