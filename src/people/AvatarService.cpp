@@ -39,10 +39,14 @@ SpritePtr AvatarService::GetAvatar(std::size_t hash) const {
     return found == sprites.end() ? nullptr : found->second;
 }
 
+std::string AvatarService::AddressOf(const AvatarProvider& provider) const {
+    return web && !missing.contains(provider.Hash()) ? provider.Address(basePath) : std::string();
+}
+
 void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
     const std::size_t hash = provider.Hash();
     if (const SpritePtr sprite = GetAvatar(hash)) return onLoaded(sprite);
-    const std::string address = web && !missing.contains(hash) ? provider.Address(basePath) : std::string();
+    const std::string address = AddressOf(provider);
     if (address.empty()) return onLoaded(nullptr);
     auto& waiting = downloads[hash];
     waiting.push_back(std::move(onLoaded));

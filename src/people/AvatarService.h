@@ -38,8 +38,10 @@ public:
     std::vector<SpritePtr> Loaded() const; // all that it holds
     // Tells the picture, or none when it cannot be had; at once when that is known already.
     void Load(const AvatarProvider& provider, OnLoaded onLoaded);
+    bool CanLoad(const AvatarProvider& provider) const { return !AddressOf(provider).empty(); }
 
 private:
+    std::string AddressOf(const AvatarProvider& provider) const; // none for what is known to be missing
     void Fetch();
     void Receive(std::size_t hash, const HttpResponse& answer);
     void Unpack(std::size_t hash, std::string file);

@@ -85,12 +85,12 @@ void AvatarView::OnShown() {
 
 Routine AvatarView::Load() {
     co_await Seconds(patience);
-    while (!picture->GetSprite()) {
+    do {
         service->Load(provider, {this, [this, wanted = hash](const SpritePtr& sprite) {
                                      if (sprite && wanted == hash && !picture->GetSprite()) FadeIn(sprite);
                                  }});
         co_await Seconds(secondChance);
-    }
+    } while (!picture->GetSprite() && service->CanLoad(provider));
 }
 
 void AvatarView::FadeIn(const SpritePtr& sprite) {

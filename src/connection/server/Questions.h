@@ -24,7 +24,6 @@ class World;
 class Questions : public Injectable, public Tracked {
 public:
     using Answer = Callback<const TypedArray&>;
-
     using Silence = Callback<>;
 
     void Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer, Silence onSilence);

@@ -270,7 +270,7 @@ void AdService::Uncover() {
 Routine AdService::NoticeReturn(SlotPtr slot) {
     const Ref<AdService> self = this;
     const Input& input = world->System<Input>();
-    co_await Until([=, &input] {
+    co_await Seconds(0, [=, &input] {
         return !self || !self->isCovered || input.FirstKeyDown() != Key::NONE || input.WentDown(PointerButton::LEFT);
     });
     if (!self || !self->isCovered) co_return;
