@@ -71,9 +71,9 @@ void YourTurnHintView::OnFrame() {
 }
 
 // The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
-bool YourTurnHintView::IsCovered() const {
+bool YourTurnHintView::IsCovered() {
     if (Object().GetInChildren<TableDialogFitter>()->title) return false;
-    const SceneObject* dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME);
+    if (!dialogs) dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME); // once: this is asked each frame
     return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }
 

@@ -68,9 +68,10 @@ public:
     void SetPaused(bool paused);
 
 private:
-    bool IsCovered() const;
+    bool IsCovered();
 
     static constexpr double patience = 10; // seconds
+    Ref<SceneObject> dialogs; // where those of the table lie
     double waitingSince = 0;
     bool isPaused = false;
 };
