@@ -89,6 +89,13 @@ struct LoginJourney : testing::Test {
         EXPECT_FALSE(driver->Shared<KavrinUser>().Name().empty());
         EXPECT_GT(driver->Shared<KavrinUser>().Chips(), 0);
     }
+    void StartWithMailAccount() {
+        Start(false);
+        MakeMailAccount();
+        driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+        LogIn(password);
+        ExpectLobby();
+    }
     // Answers whatever is asked.
     bool IsAtLogin() {
         for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
@@ -531,11 +538,7 @@ const std::pair<const char*, EnumValue> steps[] = {
 };
 
 TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
-    Start(false);
-    MakeMailAccount();
-    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    LogIn(password);
-    ExpectLobby();
+    StartWithMailAccount();
     for (const auto& [step, event] : steps) {
         for (const Break& one : breaks) {
             SCOPED_TRACE(std::string(one.name) + " at: " + step);
@@ -555,11 +558,7 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
 
 // A phone in the pocket, or a page that the browser has put to sleep.
 TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
-    Start(false);
-    MakeMailAccount();
-    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    LogIn(password);
-    ExpectLobby();
+    StartWithMailAccount();
     for (const auto& [step, event] : steps) {
         SCOPED_TRACE(step);
         LogInAgain(event, [&] {
