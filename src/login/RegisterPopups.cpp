@@ -37,10 +37,7 @@ const RegisterData& RegisterPopupView::ReadForm() {
 
 bool RegisterPopupView::HasSamePasswords() {
     const bool areSame = !password->IsEmpty() && password->GetText() == repetition->GetText();
-    if (!areSame) {
-        repetition->SetText(""); // nobody can correct dots
-        LeadBackTo(*repetition);
-    }
+    if (!areSame) LeadBackTo(*repetition);
     return areSame;
 }
 

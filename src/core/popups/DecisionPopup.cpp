@@ -25,6 +25,9 @@ bool DecisionPopupView::OnKey(const KeyEvent& event) {
     return true;
 }
 
-void DecisionPopupView::LeadBackTo(const InputField& refused) { GetWorld().System<Input>().Resume(refused.Object()); }
+void DecisionPopupView::LeadBackTo(InputField& refused) {
+    if (refused.IsPassword()) refused.SetText("");
+    GetWorld().System<Input>().Resume(refused.Object());
+}
 
 } // namespace pino

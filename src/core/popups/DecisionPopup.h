@@ -18,8 +18,8 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 protected:
-    // What stands there is refused: he goes on in it once he has read why.
-    void LeadBackTo(const InputField& refused);
+    // What stands there is refused: he goes on in it once he has read why. A password he types anew, for nobody can correct dots.
+    void LeadBackTo(InputField& refused);
 };
 
 // Both answers close the popup: override them to do something first.

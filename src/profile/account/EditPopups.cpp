@@ -75,7 +75,6 @@ void ProfilPopupChangePasswordView::OnInstantiate() {
 void ProfilPopupChangePasswordView::OnClickOkay() {
     const PasswordChange change{oldPassword->GetText(), newPassword->GetText()};
     if (!change.newPassword.empty() && change.newPassword == repetition->GetText()) return onPasswordChanged.Dispatch(change);
-    repetition->SetText(""); // nobody can correct dots
     LeadBackTo(*repetition);
     onPasswordErrorDifferent.Dispatch();
 }

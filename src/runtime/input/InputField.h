@@ -40,6 +40,7 @@ public:
     int Limit() const { return editor.limit; }
     void SetMultiLine(bool isMultiLine);
     void SetPassword(bool isPassword); // shows dots
+    bool IsPassword() const { return isPassword; }
     void SetAccepts(Accepts characters);
 
     bool IsTabStop() const override { return true; }
