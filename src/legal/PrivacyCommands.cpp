@@ -4,7 +4,9 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
 #include "events/LegalEvent.h"
 #include "events/ProfileEvent.h"
 #include "integrations/ads/IAdService.h"
@@ -50,9 +52,13 @@ void DataRequestCommand::RequestIds() {
     else if (!isAnswered) StartRoutine(WaitForIds());
 }
 
+// Nobody shall sit down at a table meanwhile, or ask twice.
 Routine DataRequestCommand::WaitForIds() {
-    co_await Seconds(patience);
+    const auto progress = std::make_shared<AnswerProgress>();
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+    co_await Until([this] { return isAnswered || loginData->session != session; }, patience);
     GoOn({});
+    progress->isDone = true;
 }
 
 void DataRequestCommand::GoOn(const AdvertisingIds& ids) {
