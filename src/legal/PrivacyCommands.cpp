@@ -4,7 +4,6 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
-#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
 #include "events/LegalEvent.h"
@@ -49,20 +48,18 @@ void DataRequestCommand::RequestIds() {
         else GoOn({});
     });
     if (!isAsked) GoOn({});
-    else if (!isAnswered) StartRoutine(WaitForIds());
+    else if (!waiting->isDone) StartRoutine(WaitForIds());
 }
 
 // Nobody shall sit down at a table meanwhile, or ask twice.
 Routine DataRequestCommand::WaitForIds() {
-    const auto progress = std::make_shared<AnswerProgress>();
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-    co_await Until([this] { return isAnswered || loginData->session != session; }, patience);
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, waiting);
+    co_await Until([this] { return waiting->isDone || loginData->session != session; }, patience);
     GoOn({});
-    progress->isDone = true;
 }
 
 void DataRequestCommand::GoOn(const AdvertisingIds& ids) {
-    if (std::exchange(isAnswered, true)) return;
+    if (std::exchange(waiting->isDone, true)) return;
     if (loginData->session == session) OnIds(ids);
     else Fail(); // who has logged in meanwhile has asked for nothing
 }
