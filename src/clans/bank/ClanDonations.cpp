@@ -14,6 +14,7 @@
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/NewsService.h"
 #include "events/ClanEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
@@ -225,13 +226,31 @@ void ReadClanWelcomeCommand::Execute() {
     }
 }
 
+namespace {
+
+SceneObject* AskToGive(const ClanDonationRequests& pending, const KavrinUser& user, World& world, const std::string& id) {
+    const auto request = std::ranges::find(pending.requests, id, [](const auto& one) { return one.donationData.requestId; });
+    if (request == pending.requests.end() || !user.GetClan(request->clanInfo->cid)) return nullptr; // settled meanwhile
+    auto& popup = Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, world);
+    popup.Init(*request);
+    return &popup.Object();
+}
+
+} // namespace
+
 void ClanDonationRequestedCommand::Execute() {
-    for (const ClanDonationRequest& request : std::exchange(pending->requests, {}))
-        Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
+    for (const ClanDonationRequest& request : pending->requests) {
+        const std::string& id = request.donationData.requestId;
+        news->Tell([&pending = *pending, &user = *user, &world = *world, id] { return AskToGive(pending, user, world, id); }, "donation " + id);
+    }
     const auto own = user->MyClan();
     if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
+}
+
+void ClanDonationSettledCommand::Execute() {
+    std::erase_if(pending->requests, [this](const auto& one) { return one.donationData.requestId == Data<std::string>(); });
 }
 
 void ClanDonationRequestedCommand::Show() {
@@ -249,8 +268,8 @@ void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest)
 }
 
 void ClanDonationRequestedPopupView::OnClickClose() {
-    if (!request.donationData.compulsory) return PopupView::OnClickClose();
-    dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
+    if (request.donationData.compulsory) dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
+    else dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, request.donationData.requestId);
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {

@@ -84,7 +84,9 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
 // --- The page
 
 void SlotmachineScreenView::OnHidden() {
-    if (currentSlotmachine) currentSlotmachine->Destroy();
+    if (!currentSlotmachine) return;
+    currentSlotmachine->Require<SlotmachineView>().Leave();
+    currentSlotmachine->Destroy();
 }
 
 void SlotmachineScreenView::RefreshSoon() {
