@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "core/popups/Drafts.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
@@ -39,7 +40,8 @@ void ChangeScreenCommand::Execute() {
     case AppScreen::TOURNAMENT: // whoever follows its call was perhaps reading something
         for (IPopup* popup : std::vector(popups->OpenPopups())) {
             const auto* message = popup->Go().Get<MessagePopupView>();
-            if (popup->isClosable && !(message && message->isUrgent)) popup->Go().Destroy();
+            const bool canWait = popup->isClosable || popup->Go().Get<DraftView>();
+            if (canWait && !(message && message->isUrgent)) popup->Go().Destroy();
         }
         break;
     case AppScreen::SLOTMACHINE:
