@@ -264,6 +264,7 @@ bool TableRoom::Return(Player& player) {
     absent.erase(found);
     isAsleep = false;
     game->OnReturn(seat);
+    if (table.match) table.match->OnMatchResumed(player);
 
     lobby.Unsubscribe(player);
     lobby.house.people.Move(player, RoomOf(table));

@@ -93,7 +93,7 @@ void Tournament::Enter(Player& player) {
     if (TimeToStart() > openSeconds) return refuse(ServerErrorType::TOURNAMENT_NOT_YET_OPEN);
     if (entrant->presence == Presence::DISQUALIFIED) return refuse(ServerErrorType::TOURNAMENT_USER_NOT_QUALIFIED);
     for (Table* table : Tables())
-        if (table->room->Return(player)) return SetPresence(*entrant, Presence::IN_LOBBY);
+        if (table->room->Return(player)) return;
     const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0 && !SeatsLatecomers();
     if (isTooLate) return refuse(ServerErrorType::TOURNAMENT_JOINED_TOO_LATE);
     house.people.Move(player, room);
@@ -268,6 +268,10 @@ void Tournament::OnMatchOver(Table& table, const std::vector<int>& points) {
 void Tournament::OnMatchLeft(const Player& player, bool isOnPurpose) {
     if (Entrant* entrant = Find(*player.account))
         SetPresence(*entrant, isOnPurpose ? Presence::DISQUALIFIED : Presence::ABSENT);
+}
+
+void Tournament::OnMatchResumed(const Player& player) {
+    if (Entrant* entrant = Find(*player.account)) SetPresence(*entrant, Presence::IN_LOBBY);
 }
 
 void Tournament::ReturnFromMatch(Player& player) {

@@ -56,6 +56,7 @@ public:
 
     void OnMatchOver(Table& table, const std::vector<int>& points) override;
     void OnMatchLeft(const Player& player, bool isOnPurpose) override;
+    void OnMatchResumed(const Player& player) override;
     void ReturnFromMatch(Player& player) override;
 
 private:
