@@ -108,7 +108,7 @@ void ClanDonationCommand::OnError(int errorCode) {
 }
 
 void ClanNotEnoughChipsCommand::Execute() {
-    auto& popup = AskAboutClan(*world, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
+    auto& popup = AskAboutClan(*world, Data<ClanShortage>().clan->clanInfo->cid, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
     popup.SetButtonTerm("lang/clan/donate_chips/headline");
     popup.SetNoButtonTerm("lang/generic/cancel");
@@ -166,7 +166,9 @@ void ClanDonationPleaPopupCommand::Execute() {
 }
 
 void ClanCompulsorySelectedCommand::Execute() {
-    auto& popup = AskAboutClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
+    const auto own = user->MyClan();
+    if (!own) return;
+    auto& popup = AskAboutClan(*world, own->clanInfo->cid, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.onConfirm.AddListener(this, &ClanCompulsorySelectedCommand::Confirm);
 }
@@ -195,7 +197,7 @@ void ClanDonationEndCommand::Execute() {
     const auto own = user->MyClan();
     if (!own || !own->clanData.recurringDonation) return;
     const ClanDonationData& donation = *own->clanData.recurringDonation;
-    AskAboutClan(*world, IconType::CHIP,
+    AskAboutClan(*world, own->clanInfo->cid, IconType::CHIP,
                  {"lang/clan/message/recurring_donation_status_compulsory",
                   {donation.amount,
                    donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
@@ -273,7 +275,7 @@ void ClanDonationRequestedPopupView::OnClickClose() {
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    auto& question = AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
+    auto& question = AskAboutClan(*world, Cid(), IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
     question.SetRisky();
     question.onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }

@@ -89,6 +89,7 @@ class ClanDonationPleaPopupCommand : public Command {
 class ClanCompulsorySelectedCommand : public Command {
     void Execute() override;
     void Confirm();
+    Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
 
