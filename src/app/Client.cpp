@@ -36,6 +36,10 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
 }
 
 Client::~Client() {
+    if (root && root->Context()) {
+        Context().dispatcher.Dispatch(AppEvent::LOST_FOCUS); // what was changed and not yet told is told now
+        servers->Step();
+    }
     // The scenes first: they talk to the services, which in turn answer through the world's queue.
     EndScenes();
     servers = nullptr;

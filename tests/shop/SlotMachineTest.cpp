@@ -132,6 +132,23 @@ TEST_F(SlotMachineJourney, TurnsWithThePhoneBeforeTheAnswer) {
     EXPECT_TRUE(canPlay());
 }
 
+TEST_F(SlotMachineJourney, AutoPlayGoesOnWhenThePhoneIsTurned) {
+    driver.Click("Button_Auto");
+    for (const Vec2 size : {Vec2{844, 390}, Vec2{390, 844}}) {
+        const int before = Model().spins;
+        driver.Run(0.3); // in the middle of a spin
+        driver.client.GetWorld().System<Screen>().SetSize(size);
+        driver.RunUntil([&] { return Model().spins > before + 1; }, 30);
+        EXPECT_EQ(Model().autoSpins, SlotMachineModel::MAX_AUTO_SPINS - Model().spins);
+    }
+    driver.Click("Button_Auto");
+    driver.Run(10);
+    EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
+    driver.Click("Button_Auto");
+    Leave();
+    EXPECT_FALSE(Model().AutoPlay());
+}
+
 TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
     driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver.Press(Key::SPACE); // its page is still to be seen
