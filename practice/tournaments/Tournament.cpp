@@ -94,7 +94,7 @@ void Tournament::Enter(Player& player) {
     if (entrant->presence == Presence::DISQUALIFIED) return refuse(ServerErrorType::TOURNAMENT_USER_NOT_QUALIFIED);
     for (Table* table : Tables())
         if (table->room->Return(player)) return;
-    const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0;
+    const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0 && !SeatsLatecomers();
     if (isTooLate) return refuse(ServerErrorType::TOURNAMENT_JOINED_TOO_LATE);
     house.people.Move(player, room);
     SetPresence(*entrant, Presence::IN_LOBBY);
@@ -223,8 +223,12 @@ void Tournament::Seat(std::vector<Player*> players) {
 }
 
 // Who is called when a match begins needs a moment to come.
+bool Tournament::SeatsLatecomers() const {
+    return matchesStarted > 0 && plan.SecondsPerMatch() - SecondsLeft() <= lateSeconds;
+}
+
 void Tournament::SeatLatecomers() {
-    if (matchesStarted == 0 || plan.SecondsPerMatch() - SecondsLeft() > lateSeconds) return;
+    if (!SeatsLatecomers()) return;
     std::vector<Player*> late;
     for (Player* player : house.people.In(room))
         if (const Entrant* entrant = Find(*player->account); entrant && entrant->lastSeat < matchesStarted) late.push_back(player);

@@ -70,6 +70,7 @@ private:
     Phase WantedPhase() const;
     void StartMatch();
     void Seat(std::vector<Player*> players);
+    bool SeatsLatecomers() const;
     void SeatLatecomers();
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);

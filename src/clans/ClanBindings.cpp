@@ -52,6 +52,7 @@ void MapClans(BaseContext& context) {
     commands.Bind(ClanEvent::MEMBER_ROLE_CHANGE).To<ClanChangeRoleCommand>();
     commands.Bind(ClanEvent::DONATION).To<ClanCreateDonationPopupCommand>();
     commands.Bind(ClanEvent::DONATION_SEND).To<ClanDonationCommand>();
+    commands.Bind(ClanEvent::DONATION_SETTLED).To<ClanDonationSettledCommand>();
     commands.Bind(ClanEvent::NOT_ENOUGH_CHIPS).To<ClanNotEnoughChipsCommand>();
 }
 

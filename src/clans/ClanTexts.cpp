@@ -79,10 +79,10 @@ MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) 
                             icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
 }
 
-MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text) {
+MessagePopupView& AskAboutClan(World& world, int cid, IconType icon, const ClanText& text) {
     auto& popup = TellOfClan(world, icon, text);
     popup.SetMode(MessagePopupMode::YES_NO);
-    popup.endsAt = {ClanEvent::CLANS_CHANGED};
+    popup.clan = cid;
     return popup;
 }
 

@@ -19,9 +19,9 @@ ClanText AskForRole(const ClanMemberRoleData& data, const ClanConfig& config);
 ClanText TellOfRole(ClanMemberAction action, const std::string& name);
 
 // A message with one button, and a question; set up the rest on what they return. What has a negative icon is headed
-// "attention". Nobody is asked any more about a clan that has dismissed him.
+// "attention".
 MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text);
-MessagePopupView& AskAboutClan(World& world, IconType icon, const ClanText& text);
+MessagePopupView& AskAboutClan(World& world, int cid, IconType icon, const ClanText& text);
 // A message whose button shows the inbox. Whoever sees what waits there needs no other message about it.
 MessagePopupView& TellOfInbox(World& world, const ClanText& text);
 

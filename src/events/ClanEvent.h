@@ -16,7 +16,7 @@ enum class ClanEvent {
     MEMBER_SLOT_SELL, // ClanMembershipPtr
     CREATE,
     CREATION_REQUEST, // ClanNames
-    CLANS_CHANGED,
+    CLANS_CHANGED, // int: the one that he has joined or left; 0 when all are told anew
     MEMBER_ROLE_CHANGE_REQUEST, // ClanRoleChangeData
     MEMBER_ROLE_CHANGE,         // ClanMemberRoleData
     REQUEST_PLAYERS,            // ClanSearchData

@@ -38,7 +38,7 @@ void Command::Retain(enum Until until) {
     Retain();
     if (!run.isRetained || !run.context->Shared()) return;
     for (auto& held : run.context->Shared()->heldCommands.commands)
-        if (held.command.get() == this) held.until = until;
+        if (held.command.get() == this && !held.until) held.until = until;
 }
 
 void Command::End(bool asFailed) {

@@ -15,6 +15,7 @@ struct CommandRun;
 enum class Until {
     TABLE,      // released when the table closes or the connection is re-established
     CONNECTION, // fails when the connection is lost
+    LOGOUT,     // fails when the player logs out
 };
 
 // One reaction to an event. It is over when Execute returns, unless it retained itself. The routines it
@@ -44,7 +45,7 @@ protected:
     // Stays open when Execute returns: a sequence goes on after Release and stops after Fail. Once the
     // command is over, all three do nothing.
     void Retain();
-    void Retain(enum Until until);
+    void Retain(enum Until until); // the first one counts
     void Release() { End(false); }
     void Fail() { End(true); }
 
@@ -84,6 +85,7 @@ public:
     void TableClosed() { End(Until::TABLE, false); }
     void ConnectionRestored() { End(Until::TABLE, false); }
     void ConnectionLost() { End(Until::CONNECTION, true); }
+    void LoggedOut() { End(Until::LOGOUT, true); }
     bool IsEmpty() const { return commands.empty(); }
 
 private:

@@ -264,6 +264,11 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     };
     ask(30, false);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_DONATION_REQUESTED/Text_Reason"), "A cake");
+    for (const char* room : {"pino_1", "lobby"}) { // it waits for him while he plays
+        client.Practice()->PutIntoRoom(*client.Practice()->FindPlayer(player.User().Name()), room);
+        player.Run(4);
+        EXPECT_EQ(bool(player.FindShown("POPUP_CLAN_DONATION_REQUESTED")), room[0] == 'l');
+    }
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.WaitUntilGone("POPUP_CLAN_DONATION_REQUESTED");
     clans.Book().Answer(clans.Book().RequestsFor(player.User().Uid()).front().id, player.User().Uid());
@@ -285,6 +290,9 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
 
     ask(20, false);
     ask(10, true);
+    ask(15, true);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(1);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Confirm("This donation is compulsory");
     player.Confirm("You have left the clan");

@@ -6,6 +6,7 @@
 #include "core/assets/AssetIds.h"
 #include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
+#include "people/PlayerInfo.h"
 #include "practice/House.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
@@ -36,7 +37,11 @@ TEST_F(Champions, TurnInTheirOrder) {
     int told = 0;
     driver.client.Context().dispatcher.AddListener(AppEvent::CHAMPIONS_LOADED, this, [&] { ++told; });
 
-    const TypedArray info = driver.Service().House().people.Info(*driver.Service().House().people.Online().front()->account);
+    auto& people = driver.Service().House().people;
+    practice::Account somebody = *people.Online().front()->account;
+    const TypedArray myself{people.Info(somebody)};
+    somebody.uid += 1000;
+    const TypedArray info = people.Info(somebody);
     const TypedArray score{Int(120), Int(9)};
     const TypedObject blog{{"de", TypedArray{Utf("Neu"), Utf(""), Utf(""), Utf("")}},
                            {"*", TypedArray{Utf("New"), Utf(""), Utf(""), Utf("")}}};
@@ -49,6 +54,9 @@ TEST_F(Champions, TurnInTheirOrder) {
     EXPECT_EQ(slots.Entries()[6].rounds, 200);
     EXPECT_EQ(slots.Entries()[4].blog.title, "New");
     EXPECT_EQ(told, 2);
+
+    slots.CreateLiveAwards({TypedObject(), myself});
+    EXPECT_EQ(slots.Entries()[5].player->uid, std::to_string(somebody.uid)) << "nobody greets himself";
 
     // What is empty or broken leaves the old one; what comes again goes to the end.
     const TypedArray nobody{Value(TypedArray()), score};

@@ -19,10 +19,12 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
 #include "net/Http.h"
 #include "profile/Settings.h"
+#include "profile/account/EditPopups.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
@@ -631,6 +633,23 @@ TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
     ExpectLobby();
     EXPECT_EQ(driver->Shared<Settings>().Deck(), chosen);
     EXPECT_EQ(text(), "for our feast");
+}
+
+TEST_F(LoginJourney, TheLoginHearsNothingOfChangesUnderWay) {
+    using enum PracticeSwitches::Fault::Kind;
+    StartWithMailAccount();
+    for (const char* action : {"user/redeem_voucher", "standalone/change_password"}) {
+        driver->Run(2);
+        driver->Service().switches.nextFault = {action, REQUEST_LOST};
+        if (action[0] == 'u') driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string("ROYAL"));
+        else driver->Dispatch(ProfileEvent::PASSWORD_CHANGED, PasswordChange{password, password + "!"});
+        driver->Run(1);
+        driver->Dispatch(ProfileEvent::LOGOUT);
+        driver->Run(40);
+        EXPECT_FALSE(driver->FindShown("Text_Message")) << action;
+        LogIn(password);
+        ExpectLobby();
+    }
 }
 
 // As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.

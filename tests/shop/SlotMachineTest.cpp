@@ -3,6 +3,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "events/ScreenEvent.h"
+#include "events/SlotmachineEvent.h"
 #include "events/UserEvent.h"
 #include "practice/Features.h"
 #include "protocol/GameMessages.h"
@@ -131,6 +132,23 @@ TEST_F(SlotMachineJourney, TurnsWithThePhoneBeforeTheAnswer) {
     EXPECT_TRUE(canPlay());
 }
 
+TEST_F(SlotMachineJourney, AutoPlayGoesOnWhenThePhoneIsTurned) {
+    driver.Click("Button_Auto");
+    for (const Vec2 size : {Vec2{844, 390}, Vec2{390, 844}}) {
+        const int before = Model().spins;
+        driver.Run(0.3); // in the middle of a spin
+        driver.client.GetWorld().System<Screen>().SetSize(size);
+        driver.RunUntil([&] { return Model().spins > before + 1; }, 30);
+        EXPECT_EQ(Model().autoSpins, SlotMachineModel::MAX_AUTO_SPINS - Model().spins);
+    }
+    driver.Click("Button_Auto");
+    driver.Run(10);
+    EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
+    driver.Click("Button_Auto");
+    Leave();
+    EXPECT_FALSE(Model().AutoPlay());
+}
+
 TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
     driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver.Press(Key::SPACE); // its page is still to be seen
@@ -140,6 +158,14 @@ TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
 }
 
 // His own table has begun meanwhile.
+TEST_F(SlotMachineJourney, ListsNobodyWhoHasLeftSinceTheLastVisit) {
+    EXPECT_EQ(driver.WaitFor("Container_Players").ChildCount(), 4);
+    Model().players.erase(Model().players.begin() + 1, Model().players.end());
+    driver.client.Context().dispatcher.Dispatch(SlotmachineEvent::CREATED);
+    driver.Run(0.1);
+    EXPECT_EQ(driver.WaitFor("Container_Players").ChildCount(), 1);
+}
+
 TEST_F(SlotMachineJourney, IsLeftForATable) {
     for (const char* room : {"pino_1", "lobby"}) {
         driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);

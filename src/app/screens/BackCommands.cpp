@@ -37,6 +37,7 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     co_await EndOfFrame(); // what this frame still does, it does for the old user
     ClosePopups();
     LeaveEverything();
+    held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
     *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin}; // for the form
     cookies->SetString(CookieType::APPLE_TOKEN, "");

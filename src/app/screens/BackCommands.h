@@ -34,6 +34,7 @@ private:
 
     Inject<class CookieService> cookies{this};
     Inject<class IFacebookService> facebook{this}; // or none
+    Inject<HeldCommands> held{this};
     Inject<PopupModel> popups{this};
     Inject<World> world{this};
 };

@@ -180,7 +180,7 @@ void ClanMemberSlotCommand::OnComplete(const Json&) {
 
 void ClanBuyMemberSlotCommand::Execute() {
     price = SlotBuyCosts(welcome->clans, Data<ClanMembershipPtr>()->clanData.memberSlots + 1);
-    AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/message/buy_member_seat", {price}})
+    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS, {"lang/clan/message/buy_member_seat", {price}})
         .onConfirm.AddListener(this, &ClanBuyMemberSlotCommand::Buy);
 }
 
@@ -194,7 +194,7 @@ void ClanSellMemberSlotCommand::Execute() {
     const int slots = Data<ClanMembershipPtr>()->clanData.memberSlots;
     if (slots == leastClanSlots)
         return dispatcher->Dispatch(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_SLOT_NOT_FOR_SALE));
-    AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/message/sell_member_seat", {SlotSellCosts(welcome->clans, slots)}})
+    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS, {"lang/clan/message/sell_member_seat", {SlotSellCosts(welcome->clans, slots)}})
         .onConfirm.AddListener(this, &ClanSellMemberSlotCommand::Sell);
 }
 

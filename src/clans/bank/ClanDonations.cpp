@@ -14,6 +14,7 @@
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/NewsService.h"
 #include "events/ClanEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
@@ -107,7 +108,7 @@ void ClanDonationCommand::OnError(int errorCode) {
 }
 
 void ClanNotEnoughChipsCommand::Execute() {
-    auto& popup = AskAboutClan(*world, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
+    auto& popup = AskAboutClan(*world, Data<ClanShortage>().clan->clanInfo->cid, IconType::CHIP, {"lang/clan/message/not_enough_chips"});
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
     popup.SetButtonTerm("lang/clan/donate_chips/headline");
     popup.SetNoButtonTerm("lang/generic/cancel");
@@ -165,7 +166,9 @@ void ClanDonationPleaPopupCommand::Execute() {
 }
 
 void ClanCompulsorySelectedCommand::Execute() {
-    auto& popup = AskAboutClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
+    const auto own = user->MyClan();
+    if (!own) return;
+    auto& popup = AskAboutClan(*world, own->clanInfo->cid, IconType::POSITIVE, {"lang/clan/donate_request_create/compulsory_hint"});
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.onConfirm.AddListener(this, &ClanCompulsorySelectedCommand::Confirm);
 }
@@ -194,7 +197,7 @@ void ClanDonationEndCommand::Execute() {
     const auto own = user->MyClan();
     if (!own || !own->clanData.recurringDonation) return;
     const ClanDonationData& donation = *own->clanData.recurringDonation;
-    AskAboutClan(*world, IconType::CHIP,
+    AskAboutClan(*world, own->clanInfo->cid, IconType::CHIP,
                  {"lang/clan/message/recurring_donation_status_compulsory",
                   {donation.amount,
                    donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
@@ -225,13 +228,31 @@ void ReadClanWelcomeCommand::Execute() {
     }
 }
 
+namespace {
+
+SceneObject* AskToGive(const ClanDonationRequests& pending, const KavrinUser& user, World& world, const std::string& id) {
+    const auto request = std::ranges::find(pending.requests, id, [](const auto& one) { return one.donationData.requestId; });
+    if (request == pending.requests.end() || !user.GetClan(request->clanInfo->cid)) return nullptr; // settled meanwhile
+    auto& popup = Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, world);
+    popup.Init(*request);
+    return &popup.Object();
+}
+
+} // namespace
+
 void ClanDonationRequestedCommand::Execute() {
-    for (const ClanDonationRequest& request : std::exchange(pending->requests, {}))
-        Library::Make<ClanDonationRequestedPopupView>(TemplateId::POPUP_CLAN_DONATION_REQUESTED, *world).Init(request);
+    for (const ClanDonationRequest& request : pending->requests) {
+        const std::string& id = request.donationData.requestId;
+        news->Tell([&pending = *pending, &user = *user, &world = *world, id] { return AskToGive(pending, user, world, id); }, "donation " + id);
+    }
     const auto own = user->MyClan();
     if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
+}
+
+void ClanDonationSettledCommand::Execute() {
+    std::erase_if(pending->requests, [this](const auto& one) { return one.donationData.requestId == Data<std::string>(); });
 }
 
 void ClanDonationRequestedCommand::Show() {
@@ -249,12 +270,12 @@ void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest)
 }
 
 void ClanDonationRequestedPopupView::OnClickClose() {
-    if (!request.donationData.compulsory) return PopupView::OnClickClose();
-    dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
+    if (request.donationData.compulsory) dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
+    else dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, request.donationData.requestId);
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {
-    auto& question = AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
+    auto& question = AskAboutClan(*world, Cid(), IconType::NEGATIVE, {"lang/clan/donate_request_create/compulsory_hint_receive"});
     question.SetRisky();
     question.onConfirm.AddListener(this, &ClanDonationDeniedPopupCommand::Refuse);
 }

@@ -11,9 +11,10 @@ class AppConfig;
 class CookieService;
 class IServer;
 class KavrinUser;
+class NewsService;
 class StepperView;
 
-// What clans ask of the user, since the login: the lobby shows each once.
+// What clans ask of the user, and he has neither given nor refused since the login.
 struct ClanDonationRequests {
     std::vector<ClanDonationRequest> requests;
 };
@@ -88,6 +89,7 @@ class ClanDonationPleaPopupCommand : public Command {
 class ClanCompulsorySelectedCommand : public Command {
     void Execute() override;
     void Confirm();
+    Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
 
@@ -106,7 +108,13 @@ class ClanDonationRequestedCommand : public Command {
     void Show();
     Inject<ClanDonationRequests> pending{this};
     Inject<KavrinUser> user{this};
+    Inject<NewsService> news{this};
     Inject<World> world{this};
+};
+
+class ClanDonationSettledCommand : public Command {
+    void Execute() override;
+    Inject<ClanDonationRequests> pending{this};
 };
 
 // Who refuses what everybody has to give leaves the clan.

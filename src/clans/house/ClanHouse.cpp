@@ -104,8 +104,8 @@ void ClanLeaveCommand::Execute() {
     if (isLeader && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     const TextValues name{ShortName(membership->clanInfo->name)};
-    auto& question = isLeader ? AskAboutClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
-                              : AskAboutClan(*world, IconType::FRIENDS, {"lang/clan/leave_clan/confirm", name});
+    auto& question = isLeader ? AskAboutClan(*world, membership->clanInfo->cid, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
+                              : AskAboutClan(*world, membership->clanInfo->cid, IconType::FRIENDS, {"lang/clan/leave_clan/confirm", name});
     if (isLeader) question.SetRisky(); // the clan ends with him
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }

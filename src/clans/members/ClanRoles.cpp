@@ -181,7 +181,7 @@ void ClanChangeRoleCommand::Execute() {
         TellOfClan(*world, IconType::NEGATIVE, question).SetHeadlineTerm("lang/generic/info");
         return;
     }
-    AskAboutClan(*world, IconType::FRIENDS, question).onConfirm.AddListener(this, &ClanChangeRoleCommand::Change);
+    AskAboutClan(*world, change.membership->clanInfo->cid, IconType::FRIENDS, question).onConfirm.AddListener(this, &ClanChangeRoleCommand::Change);
 }
 
 void ClanChangeRoleCommand::Change() {

@@ -32,8 +32,8 @@ bool CheckNames(World& world, const ClanNames& names) {
     return !problem;
 }
 
-MessagePopupView& AskForPrice(World& world, const char* term, int price) {
-    auto& popup = AskAboutClan(world, IconType::POSITIVE, {term, {price}});
+MessagePopupView& AskForPrice(World& world, int cid, const char* term, int price) {
+    auto& popup = AskAboutClan(world, cid, IconType::POSITIVE, {term, {price}});
     popup.SetHeadlineTerm("lang/generic/attention");
     return popup;
 }
@@ -77,7 +77,7 @@ void ClanCreationPopupView::OnDataChanged(const ClanMembershipPtr& clan) {
 void ClanCreationCommand::Execute() {
     if (!loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     if (!CheckNames(*world, Data<ClanNames>())) return;
-    AskForPrice(*world, "lang/clan/create/confirm", welcome->clans.creationCost)
+    AskForPrice(*world, 0, "lang/clan/create/confirm", welcome->clans.creationCost)
         .onConfirm.AddListener(this, &ClanCreationCommand::Found);
 }
 
@@ -107,8 +107,9 @@ void ClanCreationCommand::ShowHouse() {
 int ClanRenameCommand::Costs() const { return RenameCosts(welcome->clans, user->MyClan()->clanData.memberSlots); }
 
 void ClanRenameCommand::Execute() {
-    if (!user->MyClan()) return;
-    AskForPrice(*world, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
+    const auto own = user->MyClan();
+    if (!own) return;
+    AskForPrice(*world, own->clanInfo->cid, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
 }
 
 void ClanRenameCommand::Rename() {

@@ -18,12 +18,13 @@ struct LoginData;
 class BackendRequestCommand : public Command {
 protected:
     void Send(const BackendRequest& request, BackendErrors errors = BackendErrors::SHOWN) {
-        Retain();
+        // What he wanted to change is nothing to the next player, nor is its failure.
+        request.action.kind == BackendAction::CHANGE ? Retain(Until::LOGOUT) : Retain();
         backend->Send(request, Answer(), Failure(), errors);
     }
     // For what costs something, perhaps out of the bank of the clan `cid`: see Payments.
     void Pay(const BackendRequest& request, int cid = 0) {
-        Retain();
+        Retain(Until::LOGOUT);
         payments->Send(request, Answer(), Failure(), cid);
     }
     virtual void OnComplete(const Json& answer) {

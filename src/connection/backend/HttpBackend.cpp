@@ -132,11 +132,17 @@ void HttpBackend::Uncover() {
 void HttpBackend::StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
     request.needsFreshConnection = true;
     std::erase_if(changesUnderWay, [](const auto& transfer) { return transfer->IsDone(); });
-    changesUnderWay.push_back(Start(std::move(request), longest, std::move(onDone)));
+    changesUnderWay.push_back(Start(std::move(request), longest, [visit = std::weak_ptr(visit), onDone](const HttpResponse& response) {
+        if (!visit.expired()) onDone(response);
+    }));
 }
 
-// Whoever is back at the login waits for none of them, and their answers must not change the account of the next player.
+// Whoever is back at the login waits for none of them, and hears of none. Their answers must not change the account of the
+// next player.
 void HttpBackend::GiveUpChanges() {
+    visit = std::make_shared<int>();
+    changes.clear();
+    if (std::exchange(covers, 0)) progress->isDone = true;
     for (const auto& transfer : std::exchange(changesUnderWay, {})) transfer->Abort();
 }
 

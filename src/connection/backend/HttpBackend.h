@@ -63,6 +63,7 @@ private:
     // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.
     std::map<std::string, std::vector<Callbacks>> changes;
     std::vector<std::shared_ptr<HttpTransfer>> changesUnderWay;
+    std::shared_ptr<int> visit = std::make_shared<int>(); // ends with the logout
     std::set<std::string> unanswered; // changes of which nobody knows whether they were made
     std::shared_ptr<AnswerProgress> progress; // of all that covers the screen
     int covers = 0;

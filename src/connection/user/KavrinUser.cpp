@@ -113,7 +113,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     playerInfo->clan = nullptr;
     clans.clear();
     for (const auto& membership : memberships) InsertClan(membership);
-    if (!clans.empty()) TellClans();
+    if (!clans.empty()) TellClans(0);
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));
@@ -148,21 +148,22 @@ void KavrinUser::InsertClan(ClanMembershipPtr membership) {
 }
 
 void KavrinUser::AddClan(ClanMembershipPtr membership) {
+    const int cid = membership->clanInfo->cid;
     InsertClan(std::move(membership));
-    TellClans();
+    TellClans(cid);
 }
 
 void KavrinUser::RemoveClan(int cid) {
     if (!std::erase_if(clans, [&](const auto& clan) { return clan->clanInfo->cid == cid; })) return;
     world->System<PlayerNews>().Forget(cid);
-    TellClans();
+    TellClans(cid);
 }
 
-void KavrinUser::TellClans() {
+void KavrinUser::TellClans(int cid) {
     const auto own = MyClan();
     playerInfo->clan = own ? own->clanInfo : nullptr;
     world->System<PlayerNews>().SetUser(playerInfo);
-    dispatcher->Dispatch(ClanEvent::CLANS_CHANGED);
+    dispatcher->Dispatch(ClanEvent::CLANS_CHANGED, cid);
 }
 
 void KavrinUser::SetClanInvitations(const Json& list) {

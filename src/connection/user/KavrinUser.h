@@ -87,7 +87,7 @@ public:
 private:
     void TellPremium();
     void InsertClan(ClanMembershipPtr membership);
-    void TellClans();
+    void TellClans(int cid);
     static Routine WatchPremium(Ref<KavrinUser> self);
 
     Inject<EventDispatcher> dispatcher{this};

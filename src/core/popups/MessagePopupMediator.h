@@ -18,6 +18,7 @@ private:
     void OnOkay(const MessagePopupConfig& config);
     void OnNo(const MessagePopupConfig& config);
     void End() { Object().Destroy(); }
+    void OnClans(int changed);
     void OnRestart();
     void OnGameEntered() { view->OnGameEntered(); }
 

@@ -37,6 +37,7 @@ public:
     bool isGamePopup = false; // ends with the table it belongs to
     bool isLoginError = false; // ends when the next login begins
     std::vector<EnumValue> endsAt; // events after which it says or asks nothing any more
+    std::optional<int> clan; // that it asks about: ClanEvent::CLANS_CHANGED ends it only for this one; 0 is one yet to be founded
     bool destroyOnGameEntered = false; // also of a tournament's waiting room
     bool isUrgent = false; // stays open when a table begins, though it is closable
     bool isError = false; // seen whatever happens to the scenes: nothing fades while it is open

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "base/Log.h"
+#include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
 #include "people/PlayerInfo.h"
@@ -53,6 +54,7 @@ void CyclerSlots::Create(const TypedArray& nodes, int offset) {
                 const auto* node = nodes.Find<TypedArray>(i);
                 if (!node || node->IsEmpty() || node->Get<TypedArray>(0).IsEmpty()) return; // nobody yet
                 if (type != CyclerSlotType::CLAN || world->System<AppConfig>().hasClans) made = ReadSlot(type, *node);
+                if (made && type == CyclerSlotType::NEWEST && user->IsMe(*made->player)) return; // nobody greets himself
             }
             std::erase_if(entries, [&](const CyclerSlot& slot) { return slot.type == type; });
             if (made) entries.push_back(std::move(*made));

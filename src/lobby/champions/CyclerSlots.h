@@ -8,6 +8,7 @@
 namespace pino {
 
 class EventDispatcher;
+class KavrinUser;
 class World;
 struct ClanInfo;
 struct PlayerInfo;
@@ -45,6 +46,7 @@ private:
     void CheckReady();
 
     Inject<EventDispatcher> dispatcher{this};
+    Inject<KavrinUser> user{this};
     Inject<World> world{this};
     std::vector<CyclerSlot> entries;
     TypedArray championsData, liveAwardsData;

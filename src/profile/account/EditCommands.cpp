@@ -17,7 +17,7 @@ namespace pino {
 // --- Name
 
 void ChangeNameCommand::Execute() {
-    Retain();
+    Retain(Until::LOGOUT);
     const auto& newName = Data<std::string>();
     backend->SendChangeName(newName, Answer(), Failure());
     dispatcher->Dispatch(ProfileEvent::NAME_CHANGED_INIT, newName);

@@ -81,7 +81,7 @@ void RequestAvatarSettingsCommand::OnLoaded(const SpritePtr& picture) {
 
 void AvatarUploadCommand::Upload(const Pixels* picture) {
     const std::string& frame = leveling->selectedFrame;
-    Retain();
+    Retain(Until::LOGOUT);
     backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", ShapeOf(frame), frame, Answer(), Failure());
 }
 

@@ -32,11 +32,13 @@ void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale) {
     }
     wanted.push_back({ProductCategory::FOR_A_FRIEND, TemplateId::SHOP_ROW_DUAL});
     wanted.push_back({ProductCategory::NONE, TemplateId::SHOP_CONDITIONS});
-    // After most purchases the service sells the same as before: the player stays where he is.
     if (wanted == items && isSale == salesActive) return;
+    // An offer has been bought or a sale is over: the player stays where he is.
+    const bool isSameShop = std::ranges::equal(wanted, items, {}, &Item::category, &Item::category);
     items = std::move(wanted);
     salesActive = isSale;
     Reload();
+    if (!isSameShop) Jump();
 }
 
 // --- Its cells
@@ -79,16 +81,16 @@ void ShopScreenView::FillCell(SceneObject& cell, int index) {
 void ShopScreenView::OnResized() {
     const float newWidth = list->Object().Size().x;
     if (std::abs(newWidth - width) < 0.01f) return;
-    width = newWidth;
+    const bool isFirst = std::exchange(width, newWidth) <= 0;
     Reload();
+    if (isFirst) Jump();
 }
 
 void ShopScreenView::Reload() {
     auto& input = GetWorld().System<Input>();
     const Ref<SceneObject> selected = input.Selected();
     const bool isWriting = selected && selected->Get<KavrinInputField>() && selected->GetInParents<ShopScreenView>() == this;
-    list->Reload();
-    Jump();
+    list->ReloadInPlace();
     if (!isWriting) return;
     // Whoever turned the phone while he wrote his code, or saw a sale end, goes on writing.
     list->JumpTo(int(std::ranges::find(items, TemplateId::SHOP_ROW_DUAL, &Item::cell) - items.begin()));

@@ -45,7 +45,7 @@ private:
     bool IsWide() const; // six offers in a line instead of three
     int Columns() const { return IsWide() ? 6 : 3; }
     void OnResized();
-    void Reload(); // from its top, unless somebody is writing
+    void Reload(); // stays where it is
     void Jump();
 
     std::vector<Item> items;

@@ -157,7 +157,9 @@ void SlotMachineModel::ChangeBet(int step) {
 }
 
 void SlotMachineModel::SetAutoPlay(bool isOn) {
-    if (std::exchange(autoPlay, isOn) != isOn) dispatcher->Dispatch(SlotmachineEvent::AUTO_CHANGED);
+    if (std::exchange(autoPlay, isOn) == isOn) return;
+    autoSpins = MAX_AUTO_SPINS;
+    dispatcher->Dispatch(SlotmachineEvent::AUTO_CHANGED);
 }
 
 } // namespace pino

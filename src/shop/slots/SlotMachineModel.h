@@ -38,6 +38,7 @@ private:
 class SlotMachineModel : public Injectable {
 public:
     static constexpr int REQUIRED_ROUNDS = 10; // of Pinochle, before somebody may play
+    static constexpr int MAX_AUTO_SPINS = 100;
     static constexpr std::array betValues{1, 5, 10, 50, 100, 500, 1000, 5000};
 
     // These take a message completely or, when it does not fit, not at all.
@@ -67,6 +68,7 @@ public:
     bool initialized = false;
     bool running = false; // a spin is not answered yet
     int spins = 0;        // the number of the last one
+    int autoSpins = MAX_AUTO_SPINS; // how many are left until auto play ends
     bool isWatched = false; // the reels are on the screen: what they bring is not told before they stand
 
 private:

@@ -73,7 +73,7 @@ void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, co
     popups = &somePopups;
     model->isWatched = true;
     SetPlayButton(!model->running); // its answer may come after the phone was turned
-    autoButton->SetInteractable(!model->running);
+    autoButton->SetInteractable(!model->running || model->AutoPlay());
     UpdateFreespins();
     SetTextValues();
     SetAutoToggle(model->AutoPlay());
@@ -81,14 +81,15 @@ void SlotmachineView::Init(const KavrinUser& aUser, SlotMachineModel& aModel, co
 
 void SlotmachineView::OfferVideo(bool isOffered) { videoButton->Object().SetActive(isOffered); }
 
-void SlotmachineView::OnHidden() {
-    Leave();
-    autoRunning = false;
+void SlotmachineView::Leave() {
+    onAutoButtonClicked.Dispatch(false);
+    OnHidden();
 }
 
-void SlotmachineView::Leave() {
+// When the phone was turned, another machine goes on with what this one did.
+void SlotmachineView::OnHidden() {
     if (!model) return;
-    onAutoButtonClicked.Dispatch(false);
+    autoRunning = false;
     ShowWin(); // nobody waits for the reels or the celebration any more
     ShowBalance();
     model->isWatched = false;
@@ -204,7 +205,7 @@ Routine SlotmachineView::WaitForReels() {
     UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
-    if (autoSpins < 1) autoButton->SetOn(false);
+    if (model->autoSpins < 1) autoButton->SetOn(false);
     if (model->AutoPlay() || AreReelsMoving()) co_return;
     if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);
     autoButton->SetInteractable(true);
@@ -293,7 +294,7 @@ Routine SlotmachineView::CelebrateBonus() {
 // --- Auto play
 
 void SlotmachineView::SetAutoButtonTerms(bool isOn) {
-    isOn ? SetLabelTerm(autoButton->Object(), "lang/minislots/autospins", TextValues{autoSpins})
+    isOn ? SetLabelTerm(autoButton->Object(), "lang/minislots/autospins", TextValues{model->autoSpins})
          : SetLabelTerm(autoButton->Object(), "lang/minislots/autoplay");
 }
 
@@ -304,22 +305,19 @@ void SlotmachineView::SetAutoToggle(bool isOn) {
 
 void SlotmachineView::OnAutoButton(bool isOn) {
     if (!model) return;
-    if (isOn) {
-        SetPlayButton(false);
-    } else {
-        autoSpins = MAX_AUTO_SPINS;
-        if (!model->running && !AreReelsMoving() && allowSpace) SetPlayButton(true);
-    }
-    SetAutoButtonTerms(isOn);
+    if (isOn) SetPlayButton(false);
+    else if (!model->running && !AreReelsMoving() && allowSpace) SetPlayButton(true);
     onAutoButtonClicked.Dispatch(isOn);
+    SetAutoButtonTerms(isOn);
     if (isOn && !std::exchange(autoRunning, true)) StartRoutine(AutoPlay());
 }
 
 Routine SlotmachineView::AutoPlay() {
-    while (model->AutoPlay() && autoSpins > 0) {
-        PlayButtonClicked();
+    while (model->AutoPlay() && model->autoSpins > 0) {
+        co_await Until([this] { return !model->running; }); // what began before the phone was turned
+        if (model->AutoPlay()) PlayButtonClicked();
         if (!model->AutoPlay()) break; // no chips are left
-        --autoSpins;
+        --model->autoSpins;
         autoAnimWaitTime = 0.2;
         if (user->Chips() > 0) SetAutoButtonTerms(true);
         co_await Seconds(1);

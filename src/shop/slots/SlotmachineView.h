@@ -18,8 +18,6 @@ class RewardedVideoButtonView;
 // The machine: three reels, the stake, the button that spins them, and what happens when somebody wins.
 class SlotmachineView : public BaseView, public IKeyHandler {
 public:
-    static constexpr int MAX_AUTO_SPINS = 100;
-
     Signal<> onAnimationOver, onNotEnoughChips, onBonusAnimationLoadUser, onPaytableButtonClicked, onBetUp, onBetDown,
         onReelsStopped;
     Signal<bool> onAutoButtonClicked;
@@ -76,7 +74,6 @@ private:
     Particles* chipsSprayer = nullptr;
     std::vector<SlotReelView*> slotReelViews;
 
-    int autoSpins = MAX_AUTO_SPINS;
     int newWin = 0; // not shown yet
     RoutineHandle celebration;
     double autoAnimWaitTime = 0.2;

@@ -30,9 +30,9 @@ constexpr LeagueKind clanLeagues[] = {
     {CLAN_INTERNAL_HOF, "Toggle_Clan_Internal_Hof", "lang/clan/league/internal_hof", "lang/clan/league/internal_hof_subline",
      "lang/lobby/league/score", "lang/lobby/league/quarter"}};
 
-MessagePopupView& AskClan(World& world, const char* question, const TextValues& values) {
+MessagePopupView& AskClan(World& world, const ClanMembershipPtr& clan, const char* question, const TextValues& values) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
-    popup.endsAt = {ClanEvent::CLANS_CHANGED}; // he may be dismissed
+    popup.clan = clan->clanInfo->cid;
     return popup;
 }
 
@@ -84,7 +84,7 @@ void ClanLeagueSubscriptionCommand::Execute() {
     if (!clan) return;
     const int perSlot = welcome->clans.leagueCostPerSlot;
     cost = perSlot * clan->clanData.memberSlots;
-    AskClan(*world, "lang/clan/message/league_no_ticket", {perSlot, cost})
+    AskClan(*world, clan, "lang/clan/message/league_no_ticket", {perSlot, cost})
         .onConfirm.AddOnce(this, &ClanLeagueSubscriptionCommand::OnConfirm);
 }
 
@@ -106,7 +106,7 @@ Term ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
 void ClanLeagueUnsubscriptionCommand::Execute() {
     clan = user->MyClan();
     if (!clan) return;
-    AskClan(*world, "lang/clan/message/league_subscription_end_confirm", {TimeLeftText()})
+    AskClan(*world, clan, "lang/clan/message/league_subscription_end_confirm", {TimeLeftText()})
         .onConfirm.AddOnce(this, &ClanLeagueUnsubscriptionCommand::OnConfirm);
 }
 

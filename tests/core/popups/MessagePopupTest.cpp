@@ -9,6 +9,7 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
+#include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
@@ -130,11 +131,11 @@ TEST_F(MessagePopupTest, TextsAreTermsOrWords) {
 
 TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
     log::SetListener(nullptr); // others hear of the logout, too, and nobody is logged in
-    const auto isOpenAfter = [&](EnumValue event, auto prepare) {
+    const auto isOpenAfter = [&](EnumValue event, auto prepare, auto... payload) {
         auto& popup = OpenMessage();
         prepare(popup);
         driver.Run(0.1);
-        driver.Dispatch(event);
+        driver.Dispatch(event, payload...);
         driver.Run(0.1);
         const bool isOpen = driver.FindShown("POPUP_MESSAGE");
         if (isOpen) popup.Object().Destroy();
@@ -146,6 +147,8 @@ TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
     EXPECT_TRUE(isOpenAfter(AppEvent::ENTERED_GAME, nothing));
     for (const AppEvent entered : {AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
         EXPECT_FALSE(isOpenAfter(entered, [](auto& popup) { popup.destroyOnGameEntered = true; }));
+    for (const int changed : {0, 7, 8})
+        EXPECT_EQ(isOpenAfter(ClanEvent::CLANS_CHANGED, [](auto& popup) { popup.clan = 7; }, changed), changed == 8) << "another clan";
     EXPECT_FALSE(isOpenAfter(AppEvent::FOCUS, [](auto& popup) { popup.isGamePopup = true; })) << "no table";
     driver.Shared<RoomModel>().currentRoom = RoomType::GAME;
     for (const EnumValue end : {EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT)}) {
