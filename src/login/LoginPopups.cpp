@@ -37,7 +37,8 @@ void LoginPopupView::OnInstantiate() {
     password = &RequireChild(Object(), "InputField_Password").Require<InputField>();
     autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();
     password->onChanged.AddListener(this, &LoginPopupView::OnPasswordChanged);
-    password->onSelected.AddListener(this, &LoginPopupView::OnPasswordSelected);
+    password->onSelected.AddListener(this, &LoginPopupView::ForgetKeptPassword);
+    mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
     OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
     OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
@@ -84,7 +85,7 @@ void LoginPopupView::OnPasswordChanged() {
     isPasswordEdited = true;
 }
 
-void LoginPopupView::OnPasswordSelected() {
+void LoginPopupView::ForgetKeptPassword() {
     if (!isPasswordEdited) password->SetText("");
 }
 

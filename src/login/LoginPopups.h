@@ -42,7 +42,7 @@ private:
     void LogInAnonymously();
     void LogInToFacebook();
     void OnPasswordChanged();
-    void OnPasswordSelected();
+    void ForgetKeptPassword();
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
