@@ -161,9 +161,10 @@ void TableRoom::GiveStakesBack(House& house, int tableId, const std::string& gam
 
 void TableRoom::Leave(Player& player, bool isOnPurpose) {
     const int seat = SeatOf(player);
+    const bool isFree = isGameOver; // the others may begin another game as soon as he is gone
     player.table = nullptr;
     TakeOver(seat);
-    if (isGameOver) return;
+    if (isFree) return;
     if (table.match) table.match->OnMatchLeft(player, isOnPurpose);
     Abandon(player.account);
     // Nobody is wronged when only computer players stay behind.

@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/user/KavrinUser.h"
+#include "core/popups/Drafts.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseView.h"
@@ -28,7 +29,9 @@ private:
 template <class T>
 void SendForm(BaseView& form, ClanEvent event, T typed) {
     form.dispatcher->AddListener(ClanEvent::FORM_ACCEPTED, &form, [&form, event](const Event& accepted) {
-        if (accepted.Data<EnumValue>() == event) form.Object().Destroy();
+        if (accepted.Data<EnumValue>() != event) return;
+        if (auto* draft = form.Object().Get<DraftView>()) draft->Forget();
+        form.Object().Destroy();
     });
     form.dispatcher->Dispatch(event, std::move(typed));
 }

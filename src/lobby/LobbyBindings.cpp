@@ -146,6 +146,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<FirstTimeTableCreationPopupView>("FirstTimeTableCreationPopupView");
     types.Register<PrerequisitesesPopupView>("PrerequisitesesPopupView");
     types.Register<PrivateGameNotificationView>("PrivateGameNotificationView");
+    types.Register<RequestsOverPagesView>("RequestsOverPages");
     types.Register<QuickJoinPopupView>("QuickJoinPopupView");
     types.Register<CyclerView>("CyclerView");
     types.Register<CyclerSlotView>("CyclerSlotView");

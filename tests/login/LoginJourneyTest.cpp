@@ -14,6 +14,7 @@
 #include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
@@ -622,10 +623,23 @@ TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
         driver->Dispatch(ProfileEvent::LOGOUT);
         driver->Run(2);
     };
+    const auto clanName = [&] {
+        driver->WaitFor("Button_Quickjoin", 20);
+        driver->Dispatch(ClanEvent::CREATE);
+        driver->Run(0.5);
+        return driver->WaitFor("InputField_Clan_Name").Require<InputField>().GetText();
+    };
+    clanName();
+    Fill("InputField_Clan_Name", "Aces");
+    driver->Dispatch(AppEvent::RESTART);
+    driver->Run(3);
+    ExpectLobby();
+    EXPECT_EQ(clanName(), "Aces") << "he had to log in anew while he wrote";
     logOut();
     MakeMailAccount();
     LogIn(password);
     ExpectLobby();
+    EXPECT_EQ(clanName(), "");
     EXPECT_NE(driver->Shared<Settings>().Deck(), chosen);
     EXPECT_EQ(text(), "");
     logOut();

@@ -5,6 +5,7 @@
 #include "core/files/ImageUploadService.h"
 #include "core/popups/BlockerView.h"
 #include "core/popups/CmpMotivationPopup.h"
+#include "core/popups/Drafts.h"
 #include "core/popups/IconView.h"
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/MessageCommands.h"
@@ -36,6 +37,7 @@ void MapPopups(BaseContext& context) {
     context.RegisterCrossContextEvents<PopupEvent>();
     context.BindCrossContextSingleton<PopupModel>();
     context.BindCrossContextSingleton<NewsService>();
+    context.BindCrossContextSingleton<Drafts>();
     commands.Bind(PopupEvent::SHOW).To<ShowPopupCommand>();
     commands.Bind(PopupEvent::CLOSED).To<ClosedPopupCommand>();
     commands.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
@@ -64,6 +66,7 @@ void MapPopups(BaseContext& context) {
 
 void RegisterPopupTypes(ComponentTypes& types) {
     types.Register<CmpMotivationPopupView>("CmpMotivationPopupView");
+    types.Register<DraftView>("Draft");
     types.Register<FileItem>("FileItem");
     types.Register<IconView>("IconView");
     types.Register<ImageFileDialogView>("ImageFileDialogView");

@@ -3,6 +3,7 @@
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/Drafts.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -29,6 +30,7 @@ namespace pino {
 
 namespace {
 
+constexpr const char* draftName = "a table";
 constexpr GamePrivacy privacies[] = {GamePrivacy::PUBLIC, GamePrivacy::PRIVATE, GamePrivacy::CLAN_INTERNAL};
 
 } // namespace
@@ -104,6 +106,7 @@ void PinoCreateTablePopupView::Change(const std::function<void()>& change) {
     change();
     Refresh();
     isChanging = false;
+    onChanged.Dispatch(model.Data());
 }
 
 void PinoCreateTablePopupView::Refresh() {
@@ -136,25 +139,32 @@ void PinoCreateTablePopupView::OnCreate() {
 // --- The rest of the client
 
 void PinoCreateTablePopupMediator::OnRegister() {
-    view->Init(LoadTableChoice(*preferences), user->MyClan() != nullptr, surroundings->ChipsTribute());
+    const auto* draft = drafts->Find<TableData>(draftName);
+    view->Init(draft ? *draft : LoadTableChoice(*preferences), user->MyClan() != nullptr, surroundings->ChipsTribute());
     OnPremium();
 }
 
 void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onCreate.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::OnCreate);
+    view->onChanged.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::Keep);
+    view->onClose.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::Forget);
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PinoCreateTablePopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PinoCreateTablePopupMediator::OnClans);
     for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
-        dispatcher->UpdateListener(toAdd, end, view, &PinoCreateTablePopupView::OnClickClose);
+        dispatcher->UpdateListener(toAdd, end, this, &PinoCreateTablePopupMediator::Leave);
 }
 
+void PinoCreateTablePopupMediator::Keep(const TableData& choice) { drafts->Keep(draftName, choice); }
+void PinoCreateTablePopupMediator::Forget() { drafts->Forget(draftName); }
 void PinoCreateTablePopupMediator::OnPremium() { view->ShowPremium(user->HasPremium()); }
 void PinoCreateTablePopupMediator::OnClans() { view->SetHasClan(user->MyClan() != nullptr); }
 
 // What stands in the way is told at once, and can be changed here.
 void PinoCreateTablePopupMediator::OnCreate(const TableData& choice) {
     dispatcher->Dispatch(LobbyButtonEvent::TABLE_OPEN, choice);
-    if (tables->isOpening) Object().Destroy();
+    if (!tables->isOpening) return;
+    Forget();
+    Object().Destroy();
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@
 namespace pino {
 
 class ConfigurableValueView;
+class Drafts;
 class GamelistModel;
 class IPreferenceStore;
 class ITableSurroundings;
@@ -23,7 +24,7 @@ public:
     void SetHasClan(bool hasClan); // he may open a table for its members
     void ShowPremium(bool hasPremium);
 
-    Signal<const TableData&> onCreate;
+    Signal<const TableData&> onCreate, onChanged;
 
 private:
     void Change(const std::function<void()>& change);
@@ -50,7 +51,11 @@ private:
     void OnPremium();
     void OnClans();
     void OnCreate(const TableData& choice);
+    void Keep(const TableData& choice);
+    void Forget();
+    void Leave() { Object().Destroy(); } // he may come back to it
 
+    Inject<Drafts> drafts{this};
     Inject<GamelistModel> tables{this};
     Inject<KavrinUser> user{this};
     Inject<IPreferenceStore> preferences{this};

@@ -8,9 +8,11 @@
 #include "core/config/AppConfig.h"
 #include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
 #include "profile/levels/LevelUp.h"
+#include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 #include "wiring/BaseContext.h"
 #include "wiring/Command.h"
@@ -25,6 +27,8 @@ class CreateLobbyScreensCommand : public Command {
         screens->SetScreen(last == AppScreen::SLOTMACHINE ? AppScreen::MENU : last);
         Add("Canvas_Frame", config->ForFlow(TemplateId::LOBBY_MOBILE_FRAME, TemplateId::LOBBY_DESKTOP_FRAME));
         Add("Canvas_Main", config->ForFlow(TemplateId::MOBILE_SCREEN_CONTAINER, TemplateId::DESKTOP_SCREEN_CONTAINER));
+        SceneObject* dialogs = Context().Root()->FindDeepChild(NameOf(PopupContainer::LOBBY));
+        world->System<Templates>().Instantiate("Lobby_Templates/Gamelist/Requests_Over_Pages", dialogs);
     }
     // Without one of them the wait for the lobby ends with an error popup.
     void Add(const char* canvas, TemplateId id) {
@@ -33,6 +37,7 @@ class CreateLobbyScreensCommand : public Command {
     }
     Inject<AppConfig> config{this};
     Inject<ScreenModel> screens{this};
+    Inject<World> world{this};
 };
 
 // --- What has happened since the last visit

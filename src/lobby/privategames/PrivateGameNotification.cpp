@@ -1,6 +1,9 @@
 #include "lobby/privategames/PrivateGameNotification.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
+#include "core/popups/PopupModel.h"
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
@@ -82,5 +85,18 @@ void PrivateGameNotificationMediator::UpdateListeners(bool toAdd) {
 }
 
 void PrivateGameNotificationMediator::Refresh() { view->Show(model->Requests()); }
+
+// --- Before pages
+
+void RequestsOverPagesView::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &RequestsOverPagesView::Refresh);
+}
+
+void RequestsOverPagesView::Refresh() {
+    const auto hidesRequests = [](const IPopup* popup) {
+        return popup->isFullScreen && popup->Go().IsRunning() && popup->PopupName() != TemplateId::POPUP_GAMELIST;
+    };
+    RequireChild(Object(), "Requests").SetActive(std::ranges::any_of(popups->OpenPopups(), hidesRequests));
+}
 
 } // namespace pino

@@ -6,6 +6,7 @@
 namespace pino {
 
 class GamelistModel;
+class PopupModel;
 
 // Who would like to join the private table at which the user is the host. Up to three are seen, the others wait.
 class PrivateGameNotificationView : public BaseView {
@@ -41,6 +42,16 @@ private:
         dispatcher->Dispatch(GamelistEvent::PRIVATE_REQUEST_RESPONSE, response);
     }
     Inject<GamelistModel> model{this};
+};
+
+// The same before the pages that hide a phone's lobby, but for the list of tables, which has its own.
+class RequestsOverPagesView : public BaseView {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Refresh();
+    Inject<PopupModel> popups{this};
 };
 
 } // namespace pino

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
@@ -220,9 +221,15 @@ void AdService::ShowConsentForm(Callback<> onClosed) {
     }));
 }
 
+// Whoever asks for them sees them, or that they do not come.
 void AdService::ShowPrivacyOptions(Callback<> onClosed) {
-    if (!isPrepared) return onClosed();
-    library.ShowPrivacyOptions(Once<AdError>([this, onClosed](AdError) {
+    const auto fail = [this, onClosed] {
+        ShowError(*world, "lang/generic/no_answer");
+        onClosed();
+    };
+    if (!isPrepared) return fail();
+    library.ShowPrivacyOptions(Once<AdError>([=, this](AdError error) {
+        if (error.code) return fail();
         StartLibrary();
         AskForTracking(onClosed);
     }));

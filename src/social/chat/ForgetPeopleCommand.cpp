@@ -2,6 +2,7 @@
 
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/Drafts.h"
 #include "core/popups/NewsService.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
@@ -18,6 +19,7 @@ void ForgetPeopleCommand::Execute() {
     if (std::exchange(chat->owner, user->Uid()) != user->Uid()) {
         chat->Clear();
         news->Forget();
+        drafts->ForgetAll();
         recentPlayers->ClearPlayers();
     }
     ForgetLeftClansCommand::Execute();

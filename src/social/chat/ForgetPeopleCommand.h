@@ -5,6 +5,7 @@ namespace pino {
 
 class ChatModel;
 class Contacts;
+class Drafts;
 class KavrinUser;
 class NewsService;
 class RecentPlayersModel;
@@ -19,14 +20,15 @@ protected:
     Inject<KavrinUser> user{this};
 };
 
-// At each login, for a new user must find nothing of the old one: no chats, no friends, nobody he has met. Who comes back,
-// as after a lost connection, finds what was written to him: nobody else keeps it.
+// At each login, for a new user must find nothing of the old one: no chats, no friends, nobody he has met, nothing half
+// written. Who comes back, as after a lost connection, finds what was written to him: nobody else keeps it.
 class ForgetPeopleCommand : public ForgetLeftClansCommand {
 public:
     void Execute() override;
 
 private:
     Inject<Contacts> contacts{this};
+    Inject<Drafts> drafts{this};
     Inject<NewsService> news{this};
     Inject<RecentPlayersModel> recentPlayers{this};
 };

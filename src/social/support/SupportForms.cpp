@@ -15,6 +15,7 @@ namespace pino {
 
 namespace {
 constexpr std::size_t shortestMessage = 20;
+constexpr const char* picturesName = "pictures for the support";
 
 std::string Greeting(const std::string& mail) { return "My Email: " + mail + "\r\r"; }
 } // namespace
@@ -60,8 +61,29 @@ void UserReportingPopupView::OnInstantiate() {
     });
 }
 
+// The texts are kept by themselves.
+void UserReportingPopupView::OnFirstShown() {
+    if (!drafts) return; // only looked at
+    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(picturesName); kept && !kept->empty()) {
+        for (const Screenshot& screenshot : std::vector(*kept)) Attach(screenshot);
+        added = int(mostScreenshots); // no name twice
+    }
+    KeepPictures();
+    onClose.AddListener(this, &UserReportingPopupView::ForgetPictures);
+}
+
+void UserReportingPopupView::KeepPictures() {
+    std::vector<Screenshot> pictures;
+    for (const Attached& each : attached) pictures.push_back(each.screenshot);
+    drafts->Keep(picturesName, std::move(pictures));
+}
+
+void UserReportingPopupView::ForgetPictures() { drafts->Forget(picturesName); }
+
 void UserReportingPopupView::AddScreenshot(const Pixels& picture) {
-    if (attached.size() < mostScreenshots) Attach({fmt::format("screenshot{}.png", ++added), EncodeBase64(EncodePng(picture))});
+    if (attached.size() >= mostScreenshots) return;
+    Attach({fmt::format("screenshot{}.png", ++added), EncodeBase64(EncodePng(picture))});
+    KeepPictures();
 }
 
 void UserReportingPopupView::Restore(const UserReportingData& report) {
@@ -81,6 +103,7 @@ void UserReportingPopupView::Attach(Screenshot screenshot) {
         std::erase_if(attached, [&](const Attached& each) { return each.row == row; });
         row->Destroy();
         ShowRoom();
+        KeepPictures();
     });
     ShowRoom();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/Drafts.h"
 #include "core/popups/PopupMediator.h"
 #include "runtime/draw/Pixels.h"
 
@@ -47,6 +48,7 @@ public:
     Signal<const UserReportingData&> onSendMessage;
     Signal<> onTooLarge, onAddScreenshot; // the second is answered by AddScreenshot
     void OnInstantiate() override;
+    void OnFirstShown() override;
     void Restore(const UserReportingData& report); // as it was when it was sent
     void AddScreenshot(const Pixels& picture); // with at most `screenshotPixels` at its longer side
     static constexpr int screenshotPixels = 1280;
@@ -56,6 +58,8 @@ private:
     void Submit(const std::string& mail, const std::string& message) override;
     void Attach(Screenshot screenshot);
     void ShowRoom();
+    void KeepPictures();
+    void ForgetPictures();
 
     struct Attached {
         Screenshot screenshot;
@@ -63,6 +67,7 @@ private:
     };
     std::vector<Attached> attached;
     int added = 0;
+    Inject<Drafts> drafts{this};
 };
 
 // Without: TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE.

@@ -1,0 +1,32 @@
+#include "core/popups/Drafts.h"
+
+#include "core/popups/BasePopupView.h"
+#include "runtime/SceneObject.h"
+#include "runtime/input/InputField.h"
+
+namespace pino {
+
+using Texts = std::map<std::string, std::string>; // by the names of their fields
+
+void DraftView::OnFirstShown() {
+    if (!drafts) return; // only looked at
+    const auto* kept = drafts->Find<Texts>(Object().Name());
+    const Texts texts = kept ? *kept : Texts();
+    for (InputField* field : Object().GetAllInChildren<InputField>()) {
+        if (!field->IsInteractable()) continue;
+        if (const auto text = texts.find(field->Object().Name()); text != texts.end()) field->SetText(text->second);
+        field->onEdited.AddListener(this, &DraftView::Keep);
+    }
+    Keep(); // also what another has filled in
+    Object().Require<BasePopupView>().onClose.AddListener(this, &DraftView::Forget);
+}
+
+void DraftView::Keep() {
+    Texts texts;
+    for (const InputField* field : Object().GetAllInChildren<InputField>()) texts[field->Object().Name()] = field->GetText();
+    drafts->Keep(Object().Name(), std::move(texts));
+}
+
+void DraftView::Forget() { drafts->Forget(Object().Name()); }
+
+} // namespace pino
