@@ -37,8 +37,9 @@ void LoginPopupView::OnInstantiate() {
     password = &RequireChild(Object(), "InputField_Password").Require<InputField>();
     autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();
     password->onChanged.AddListener(this, &LoginPopupView::OnPasswordChanged);
-    password->onSelected.AddListener(this, &LoginPopupView::OnPasswordSelected);
+    password->onSelected.AddListener(this, &LoginPopupView::ForgetKeptPassword);
     password->onEndEdit.AddListener(this, &LoginPopupView::OnPasswordLeft);
+    mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
     OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
     OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
@@ -86,7 +87,7 @@ void LoginPopupView::OnPasswordChanged() {
     isPasswordEdited = true;
 }
 
-void LoginPopupView::OnPasswordSelected() {
+void LoginPopupView::ForgetKeptPassword() {
     if (!isPasswordEdited) password->SetText("");
 }
 

@@ -42,7 +42,7 @@ private:
     void LogInAnonymously();
     void LogInToFacebook();
     void OnPasswordChanged();
-    void OnPasswordSelected();
+    void ForgetKeptPassword();
     void OnPasswordLeft();
 
     InputField *mail = nullptr, *password = nullptr;

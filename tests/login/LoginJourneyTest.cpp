@@ -707,6 +707,7 @@ TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
     GoBackToLogin();
     web.isReachable = false;
     Fill("InputField_Mail", "bob@example.org");
+    EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one is another's";
     Fill("InputField_Password", "wrong");
     driver->Click("Button_Login");
     expectForm("bob@example.org");
