@@ -4,6 +4,8 @@
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
 #include "events/PlayerEvent.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
 #include "social/friends/FriendsPage.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -26,8 +28,9 @@ void FriendSearchbar::OnInstantiate() {
 
 void FriendSearchbar::Search() { onSearchClicked.Dispatch(std::string(Trimmed(input->GetText()))); }
 
+// Wherever the player is on its page, but not behind a popup.
 bool FriendSearchbar::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
+    if (!event.Pressed(Key::RETURN) || !GetWorld().System<Input>().IsReachable(input->Object())) return false;
     Search();
     return true;
 }
