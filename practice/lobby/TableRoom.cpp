@@ -161,9 +161,10 @@ void TableRoom::GiveStakesBack(House& house, int tableId, const std::string& gam
 
 void TableRoom::Leave(Player& player, bool isOnPurpose) {
     const int seat = SeatOf(player);
+    const bool isFree = isGameOver; // the others may begin another game as soon as he is gone
     player.table = nullptr;
     TakeOver(seat);
-    if (isGameOver) return;
+    if (isFree) return;
     if (table.match) table.match->OnMatchLeft(player, isOnPurpose);
     Abandon(player.account);
     // Nobody is wronged when only computer players stay behind.
@@ -263,6 +264,7 @@ bool TableRoom::Return(Player& player) {
     absent.erase(found);
     isAsleep = false;
     game->OnReturn(seat);
+    if (table.match) table.match->OnMatchResumed(player);
 
     lobby.Unsubscribe(player);
     lobby.house.people.Move(player, RoomOf(table));

@@ -83,8 +83,8 @@ bool Shop::Owns(const std::string& uid, const KavrinProduct& product) const {
 
 // Presents go to those who count the giver among their friends.
 void Shop::CheckFriend(const std::string& uid, const std::string& giver) const {
-    if (!house.people.AccountOf(uid) || !house.relations.Has(uid, giver, Relations::FRIEND))
-        throw BackendErrorType::ERROR_USER_NOT_FOUND;
+    if (!house.people.AccountOf(uid)) throw BackendErrorType::ERROR_USER_NOT_FOUND;
+    if (!house.relations.Has(uid, giver, Relations::FRIEND)) throw BackendErrorType::ERROR_PURCHASE_PREPARE_FAILED;
 }
 
 std::string Shop::ReceiverOf(const GatewayRequest& request) const {

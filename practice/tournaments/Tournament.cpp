@@ -93,8 +93,8 @@ void Tournament::Enter(Player& player) {
     if (TimeToStart() > openSeconds) return refuse(ServerErrorType::TOURNAMENT_NOT_YET_OPEN);
     if (entrant->presence == Presence::DISQUALIFIED) return refuse(ServerErrorType::TOURNAMENT_USER_NOT_QUALIFIED);
     for (Table* table : Tables())
-        if (table->room->Return(player)) return SetPresence(*entrant, Presence::IN_LOBBY);
-    const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0;
+        if (table->room->Return(player)) return;
+    const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0 && !SeatsLatecomers();
     if (isTooLate) return refuse(ServerErrorType::TOURNAMENT_JOINED_TOO_LATE);
     house.people.Move(player, room);
     SetPresence(*entrant, Presence::IN_LOBBY);
@@ -223,8 +223,12 @@ void Tournament::Seat(std::vector<Player*> players) {
 }
 
 // Who is called when a match begins needs a moment to come.
+bool Tournament::SeatsLatecomers() const {
+    return matchesStarted > 0 && plan.SecondsPerMatch() - SecondsLeft() <= lateSeconds;
+}
+
 void Tournament::SeatLatecomers() {
-    if (matchesStarted == 0 || plan.SecondsPerMatch() - SecondsLeft() > lateSeconds) return;
+    if (!SeatsLatecomers()) return;
     std::vector<Player*> late;
     for (Player* player : house.people.In(room))
         if (const Entrant* entrant = Find(*player->account); entrant && entrant->lastSeat < matchesStarted) late.push_back(player);
@@ -264,6 +268,10 @@ void Tournament::OnMatchOver(Table& table, const std::vector<int>& points) {
 void Tournament::OnMatchLeft(const Player& player, bool isOnPurpose) {
     if (Entrant* entrant = Find(*player.account))
         SetPresence(*entrant, isOnPurpose ? Presence::DISQUALIFIED : Presence::ABSENT);
+}
+
+void Tournament::OnMatchResumed(const Player& player) {
+    if (Entrant* entrant = Find(*player.account)) SetPresence(*entrant, Presence::IN_LOBBY);
 }
 
 void Tournament::ReturnFromMatch(Player& player) {

@@ -56,6 +56,7 @@ public:
 
     void OnMatchOver(Table& table, const std::vector<int>& points) override;
     void OnMatchLeft(const Player& player, bool isOnPurpose) override;
+    void OnMatchResumed(const Player& player) override;
     void ReturnFromMatch(Player& player) override;
 
 private:
@@ -69,6 +70,7 @@ private:
     Phase WantedPhase() const;
     void StartMatch();
     void Seat(std::vector<Player*> players);
+    bool SeatsLatecomers() const;
     void SeatLatecomers();
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);

@@ -38,6 +38,7 @@ void MapStart(BaseContext& context) {
     context.BindCrossContextSingleton<AppVersions>();
     context.Bind<ExceptionService>().ToSingleton();
     context.Bind<LanguageMemory>().ToSingleton();
+    context.Bind<Reminders>().ToSingleton();
     context.mediationBinder.Bind<TipOfTheDayView>().To<TipOfTheDayMediator>();
     context.commandBinder.Bind(ContextEvent::START)
         .To<InitCameraCommand>()

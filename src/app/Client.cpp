@@ -3,6 +3,7 @@
 #include "app/AppContext.h"
 #include "app/Guide.h"
 #include "app/ViewTypes.h"
+#include "base/Log.h"
 #include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
 #include "events/AppEvent.h"
@@ -36,6 +37,10 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
 }
 
 Client::~Client() {
+    if (root && root->Context()) {
+        Context().dispatcher.Dispatch(AppEvent::LOST_FOCUS); // what was changed and not yet told is told now
+        Guarded("the last step", [this] { servers->Step(); });
+    }
     // The scenes first: they talk to the services, which in turn answer through the world's queue.
     EndScenes();
     servers = nullptr;

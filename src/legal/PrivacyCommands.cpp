@@ -5,6 +5,7 @@
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "events/AppEvent.h"
 #include "events/LegalEvent.h"
 #include "events/ProfileEvent.h"
 #include "integrations/ads/IAdService.h"
@@ -47,16 +48,18 @@ void DataRequestCommand::RequestIds() {
         else GoOn({});
     });
     if (!isAsked) GoOn({});
-    else if (!isAnswered) StartRoutine(WaitForIds());
+    else if (!waiting->isDone) StartRoutine(WaitForIds());
 }
 
+// Nobody shall sit down at a table meanwhile, or ask twice.
 Routine DataRequestCommand::WaitForIds() {
-    co_await Seconds(patience);
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, waiting);
+    co_await Until([this] { return waiting->isDone || loginData->session != session; }, patience);
     GoOn({});
 }
 
 void DataRequestCommand::GoOn(const AdvertisingIds& ids) {
-    if (std::exchange(isAnswered, true)) return;
+    if (std::exchange(waiting->isDone, true)) return;
     if (loginData->session == session) OnIds(ids);
     else Fail(); // who has logged in meanwhile has asked for nothing
 }

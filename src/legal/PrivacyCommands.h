@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "core/popups/IProgress.h"
 #include "integrations/attribution/IAttributionService.h"
 
 namespace pino {
@@ -36,7 +37,7 @@ private:
     Routine WaitForIds();
     void GoOn(const AdvertisingIds& ids);
     std::string session; // of the player who asks
-    bool isAnswered = false;
+    std::shared_ptr<AnswerProgress> waiting = std::make_shared<AnswerProgress>(); // for the ids
 };
 
 class DataSendMailCommand : public DataRequestCommand {

@@ -38,6 +38,7 @@ void LoginPopupView::OnInstantiate() {
     autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();
     password->onChanged.AddListener(this, &LoginPopupView::OnPasswordChanged);
     password->onSelected.AddListener(this, &LoginPopupView::OnPasswordSelected);
+    password->onEndEdit.AddListener(this, &LoginPopupView::OnPasswordLeft);
     OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
     OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
@@ -65,6 +66,7 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
     mail->SetText(address);
     password->SetText(hasPassword ? hiddenPassword : "");
     isPasswordEdited = !hasPassword;
+    rememberedMail = hasPassword ? address : "";
 }
 
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
@@ -86,6 +88,11 @@ void LoginPopupView::OnPasswordChanged() {
 
 void LoginPopupView::OnPasswordSelected() {
     if (!isPasswordEdited) password->SetText("");
+}
+
+// Whoever only came by, such as by the tab key, still has the stored one.
+void LoginPopupView::OnPasswordLeft() {
+    if (password->IsEmpty() && !rememberedMail.empty() && mail->GetText() == rememberedMail) ShowAccount(rememberedMail, true);
 }
 
 void LoginPopupView::LogIn() {

@@ -43,9 +43,11 @@ private:
     void LogInToFacebook();
     void OnPasswordChanged();
     void OnPasswordSelected();
+    void OnPasswordLeft();
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
+    std::string rememberedMail; // whose password is stored
     bool isPasswordEdited = true, isAnonymousChosen = false;
 };
 

@@ -21,6 +21,7 @@ void MapSettings(BaseContext& context) {
           SettingsEvent::ACCEPT_TERMS_CHANGED, SettingsEvent::MINISLOTS_BET_CHANGED, SettingsEvent::CHATSTATUS_CHANGED,
           SettingsEvent::TUTORIAL_SEEN_CHANGED, SettingsEvent::QUICK_PLAY_CHANGED, SettingsEvent::UPDATE})
         commands.Bind(event).To<SettingsUpdateCommand>();
+    commands.Bind(AppEvent::LOST_FOCUS).To<SettingsUpdateCommand>(); // phones end what is out of sight without a word
     commands.Bind(SettingsEvent::CHANGE_CHAT).To<ChangeSettingCommand<ChatSetting, &Settings::SetChat>>();
     commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSettingCommand<SoundSetting, &Settings::SetSound>>();
     commands.Bind(SettingsEvent::CHANGE_QUALITY).To<ChangeSettingCommand<QualitySetting, &Settings::SetQuality>>();

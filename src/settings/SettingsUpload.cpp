@@ -10,7 +10,7 @@
 namespace pino {
 
 void SettingsUpdateCommand::Execute() {
-    if (!settings->IsModified() || settings->isOnItsWay || !backend) return; // none at the program's end
+    if (!settings->IsModified() || settings->isOnItsWay || loginData->session.empty() || !backend) return; // none at the program's end
     constexpr const char* chats[] = {"true", "false", "quickchat"};
     const Json data = {
         {"showHostSkin", settings->UsesHostSkin()},
@@ -52,8 +52,6 @@ void SettingsUpdateCommand::GoOn(bool hasChanged) {
     if (hasChanged) Repeat();
 }
 
-void SettingsUpdateCommand::Repeat() {
-    if (!loginData->session.empty()) dispatcher->Dispatch(SettingsEvent::UPDATE);
-}
+void SettingsUpdateCommand::Repeat() { dispatcher->Dispatch(SettingsEvent::UPDATE); }
 
 } // namespace pino

@@ -4,13 +4,18 @@
 
 namespace pino {
 
-SceneObject* LobbyUIReferences::Find(const std::string& name) const {
+SceneObject* LobbyUIReferences::LastShown(const std::string& name) const {
     const auto found = places.find(name);
     return found == places.end() ? nullptr : found->second.Get();
 }
 
+SceneObject* LobbyUIReferences::Find(const std::string& name) const {
+    SceneObject* place = LastShown(name);
+    return place && place->IsRunning() ? place : nullptr;
+}
+
 ChipsCounterView* LobbyUIReferences::ChipsButton() const {
-    const SceneObject* icon = Find("chipsButton");
+    const SceneObject* icon = LastShown("chipsButton");
     return icon && icon->Parent() ? icon->Parent()->GetInChildren<ChipsCounterView>() : nullptr;
 }
 

@@ -19,12 +19,14 @@ public:
     void OnPhase(Phase) override {}
 
     void Set(const std::string& name, SceneObject& place) { places[name] = &place; }
-    // The one that was shown last; none while there is no frame.
+    // The one that was shown last; none while it is out of sight, as the chips are beside lists of friends on phones.
     SceneObject* Find(const std::string& name) const;
-    // The number beside the chips' place, or none.
+    // The number beside the chips' place, also while it is out of sight: it may have to be told to go on counting.
     ChipsCounterView* ChipsButton() const;
 
 private:
+    SceneObject* LastShown(const std::string& name) const;
+
     std::map<std::string, Ref<SceneObject>> places;
 };
 

@@ -14,6 +14,7 @@
 #include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
+#include "events/TableEvents.h"
 #include "lobby/screens/LobbyPages.h"
 #include "practice/Player.h"
 #include "protocol/ServerCommandTypes.h"
@@ -97,10 +98,15 @@ TEST_F(Navigation, AMessageDimsThePageBehindIt) {
 
 TEST_F(Navigation, WhoIsLedToTheShopSeesItButKeepsWhatHeHasWritten) {
     for (const auto& [event, popup, isForm] : {std::tuple(EnumValue(LobbyButtonEvent::LEGAL), "POPUP_LEGAL", false),
+                                               {EnumValue(GameEvent::HELP), "POPUP_HELP", false},
                                                {EnumValue(ProfileEvent::EMAIL_BUTTON_CLICKED), "POPUP_CHANGE_EMAIL", true}}) {
         driver.Dispatch(event);
         driver.WaitFor(popup);
         driver.Run(0.5);
+        if (isForm) {
+            driver.Click("Container_New_Mail");
+            driver.Type("somebody@");
+        }
         driver.Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
         driver.Run(0.5);
         EXPECT_EQ(driver.FindShown(popup) != nullptr, isForm) << popup;

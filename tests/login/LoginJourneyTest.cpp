@@ -234,6 +234,12 @@ TEST_F(LoginJourney, MailAccount) {
     ExpectSecret(hash);
     ExpectSecret(password);
     EXPECT_EQ(ReadFile(folder / "secrets.json")->find(password), std::string::npos);
+
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    driver->Click("InputField_Password"); // and types nothing
+    driver->Click("Button_Login");
+    ExpectLobby();
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {

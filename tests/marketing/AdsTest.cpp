@@ -319,6 +319,22 @@ TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {
     EXPECT_EQ(Spins(), 0);
 }
 
+TEST_F(AdsTest, WhoAsksAgainGetsTheVideoThatIsStillOnItsWay) {
+    library.answersLoads = false;
+    Start();
+    driver->Click("Button_Video");
+    driver->Run(1);
+    driver->Click("POPUP_LOADING/Button_Popup_Close");
+    driver->Run(AdService::antiSpamTime);
+    driver->Click("Button_Video");
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("POPUP_LOADING"));
+    library.lastLoad({});
+    driver->Run(1);
+    EXPECT_TRUE(library.shown.onOpened);
+    EXPECT_EQ(std::ranges::count(library.loaded, "practice3"), 1);
+}
+
 TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
     Start();
     driver->Click("Button_Video");

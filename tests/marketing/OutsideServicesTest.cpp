@@ -20,6 +20,7 @@
 #include "marketing/measuring/PerformanceTracker.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
 #include "support/ClientDriver.h"
@@ -285,6 +286,8 @@ TEST(OutsideServices, RemindOfTheGameOnlyWhileThePlayerStaysAway) {
     const std::map<int, double> expected{{24, 24},   {48, 48},   {96, 96},   {168, 168},
                                          {240, 240}, {288, 288}, {312, 312}, {1048, 2}};
     EXPECT_EQ(outside.reminders, expected);
+    driver.client.GetWorld().System<Localisation>().SetLanguage("de");
+    EXPECT_TRUE(outside.Has("channel DAILY_CHANNEL_ID: Tägliche Belohnung"));
 }
 
 } // namespace

@@ -145,10 +145,10 @@ TEST_F(TournamentTest, WhoMissedTheFirstMatchMayWinAndGo) {
     const Plan plan = Plan::Of(id);
     EXPECT_EQ(Ask("participation_enroll", id), "0");
     SkipTo(0, id);
-    SkipTo(-55, id);
-    client->Send(TOURNAMENT_JOIN, {Int(id)});
-    world->Run(0.2);
     SkipTo(-plan.SecondsPerMatch(), id);
+    SkipTo(-plan.SecondsPerMatch() - 30, id); // called to the last one, he comes in time
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(1.1);
     Win();
     client->Send(JOIN_MAIN_LOBBY);
     world->Run(0.2);

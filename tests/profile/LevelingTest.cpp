@@ -66,6 +66,20 @@ TEST_F(LevelingTest, ExperienceOfATable) {
     EXPECT_TRUE(progress(nullptr).levelUps.empty());
 }
 
+// Called to the next table before the lobby has celebrated, and then to another device.
+TEST_F(LevelingTest, WhatTheLobbyHasNotShownCountsAlready) {
+    leveling.SetLevel(3, 100);
+    leveling.AddProgress({.currentXp = 40, .levelUps = {{4, 250, 0, {}}}});
+    leveling.AddProgress({.currentXp = 60, .levelUps = {}});
+    const LevelProgress& second = leveling.Progress().back();
+    EXPECT_EQ(std::tuple(second.previousLevel, second.previousXp, second.previousEndXp), std::tuple(4, 40, 250));
+
+    leveling.ReadLogin({{"level", TypedArray{Short(6), Int(5), Int(0), Int(400), Short(50)}}, {"settings", TypedArray{"tbl_1", "cb_1"}}});
+    EXPECT_EQ(leveling.TakeLevelUp()->level, 4);
+    EXPECT_FALSE(leveling.TakeLevelUp());
+    EXPECT_EQ(std::tuple(leveling.Level(), leveling.CurrentXp(), leveling.EndXp()), std::tuple(6, 5, 400));
+}
+
 TEST_F(LevelingTest, BarCountsThroughTheLevels) {
     leveling.ReadLogin({{"level", TypedArray{Short(3), Int(80), Int(0), Int(100), Short(50)}},
                         {"settings", TypedArray{"tbl_1", "cb_1"}}});

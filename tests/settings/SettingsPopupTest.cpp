@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Crypto.h"
 #include "connection/user/KavrinUser.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
@@ -117,6 +118,21 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     driver.Run(65);
     EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
+}
+
+TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
+    const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directories(folder);
+    for (const bool isFirstStart : {true, false}) {
+        ClientDriver driver({.userFolder = folder}, {.accounts = folder / "practice.db"});
+        if (isFirstStart) driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+        EXPECT_EQ(driver.Shared<Settings>().QuickPlayAllowsCustomRules(), !isFirstStart);
+        if (!isFirstStart) break;
+        driver.Click("Button_Settings", 10);
+        driver.Click("POPUP_SETTINGS_DESKTOP/Button_Checkbox");
+    }
+    std::filesystem::remove_all(folder);
 }
 
 TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {

@@ -3,6 +3,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "events/ScreenEvent.h"
+#include "events/SlotmachineEvent.h"
 #include "events/UserEvent.h"
 #include "practice/Features.h"
 #include "protocol/GameMessages.h"
@@ -157,6 +158,14 @@ TEST_F(SlotMachineJourney, SpinsOnlyWhileItsScreenIsTheCurrentOne) {
 }
 
 // His own table has begun meanwhile.
+TEST_F(SlotMachineJourney, ListsNobodyWhoHasLeftSinceTheLastVisit) {
+    EXPECT_EQ(driver.WaitFor("Container_Players").ChildCount(), 4);
+    Model().players.erase(Model().players.begin() + 1, Model().players.end());
+    driver.client.Context().dispatcher.Dispatch(SlotmachineEvent::CREATED);
+    driver.Run(0.1);
+    EXPECT_EQ(driver.WaitFor("Container_Players").ChildCount(), 1);
+}
+
 TEST_F(SlotMachineJourney, IsLeftForATable) {
     for (const char* room : {"pino_1", "lobby"}) {
         driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);

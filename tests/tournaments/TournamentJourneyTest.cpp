@@ -104,6 +104,9 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     driver.Run(2);
     EXPECT_EQ(Room(), RoomType::TOURNAMENT_LOBBY);
     EXPECT_EQ(MyPlace().rank, 0);
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(next->id), Byte(0), Int(30)});
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he is there";
     const std::string first = driver.Shared<TournamentLobby>().Players()[0]->playerInfo->uid, mine = MyPlace().playerInfo->uid;
     driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_USER_SCORE,
                     TypedArray().Add(TypedArray{first, Int(90), Short(1)}).Add(TypedArray{mine, Int(70), Short(1)}));
@@ -114,7 +117,9 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);
         EXPECT_EQ(driver.Shared<ITournamentNews>().CurrentMatch()->number, match);
+        if (match == 1) driver.Shared<IServer>().KillConnection(); // he comes back, and is not missed
         PlayMatch();
+        EXPECT_EQ(MyPlace().status, TournamentPlayerStatus::IN_LOBBY);
         EXPECT_EQ(MyPlace().matchesPlayed, match);
         EXPECT_GT(MyPlace().rank, 0);
     }

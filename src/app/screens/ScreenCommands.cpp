@@ -1,5 +1,7 @@
 #include "app/screens/ScreenCommands.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "core/popups/Drafts.h"
 #include "core/popups/IPopup.h"
@@ -55,11 +57,26 @@ void ChangeScreenCommand::ReturnToLobbyRoom() {
 }
 
 void LeaveDialogsCommand::Execute() {
+    RetainFor(Leave());
+}
+
+namespace {
+
+bool IsWrittenIn(const SceneObject& dialog) {
+    return std::ranges::any_of(dialog.GetAllInChildren<InputField>(), [](const InputField* field) { return !field->GetText().empty(); });
+}
+
+} // namespace
+
+Routine LeaveDialogsCommand::Leave() {
+    co_await EndOfFrame(); // some have an end of their own for it
     popups->Close([](const IPopup& popup) {
         const SceneObject& dialog = popup.Go();
-        const bool wantsAnswer = dialog.Get<MessagePopupView>() || dialog.GetInChildren<InputField>();
+        const bool wantsAnswer = dialog.Get<MessagePopupView>() || IsWrittenIn(dialog);
         return TimeShown::WasSeen(dialog) && !wantsAnswer && !IsPage(dialog) && !IsAtTable(dialog);
     });
+    for (const IPopup* popup : std::vector(popups->OpenPopups()))
+        if (popup->isClosable && IsPage(popup->Go()) && TimeShown::WasSeen(popup->Go())) popup->Go().Destroy();
 }
 
 } // namespace pino

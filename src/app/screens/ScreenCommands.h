@@ -23,12 +23,14 @@ private:
 };
 
 // The player is led to a place of the lobby, perhaps by a message that has come while he was reading something: that would
-// lie before it. Forms stay, for he has written there, and messages, which want an answer.
+// lie before it. Forms in which he has written stay, and messages, which want an answer; but no page, which would hide it.
 class LeaveDialogsCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    Routine Leave();
+
     Inject<PopupModel> popups{this};
 };
 

@@ -62,8 +62,9 @@ void BlockerMediator::OnPopupChange() {
     view->Enable(popup != nullptr, BlockerView::Mode::POPUP, popup && IsAtTable(popup->Go()) ? 0.1f : 0.5f);
 }
 
+// Afterwards it is there for a popup that has come meanwhile.
 void BlockerMediator::OnInteractionBlocked(const bool& isBlocked) {
-    view->Enable(isBlocked, BlockerView::Mode::INTERACTION);
+    isBlocked ? view->Enable(true, BlockerView::Mode::INTERACTION) : OnPopupChange();
 }
 
 void BlockerMediator::OnClick() {

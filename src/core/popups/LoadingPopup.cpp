@@ -24,15 +24,21 @@ void LoadingPopupView::OnInstantiate() {
     closeButton = &RequireChild(Object(), "Button_Popup_Close");
     closeButton->Require<KavrinButton>().onClick.AddListener(this, &LoadingPopupView::OnClose);
     closeButton->SetActive(false);
-    if (GetWorld().Find(InfoOf(TemplateId::POPUP_LOADING).name)) return Object().Destroy();
     SetStretchedPopupParent(Object(), PopupContainer::APP); // over each form; what comes later lies over it
 }
 
-void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
-    if (Object().IsDying()) return;
+void LoadingPopupView::Follow(std::shared_ptr<IProgress> newProgress) {
     progress = std::move(newProgress);
     progress->onStopped.AddOnce(this, &LoadingPopupView::OnCancelled);
     RequireChild(Object(), "Container_Headline").SetActive(progress->Type() != ProgressType::INVISIBLE);
+}
+
+void LoadingPopupView::GoOnWith(std::shared_ptr<IProgress> next) {
+    if (progress->Progress() >= 1) Follow(std::move(next));
+}
+
+void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
+    Follow(std::move(newProgress));
     Object().AddComponent<Group>().SetAlpha(0);
     Tweens(Object()).Fade(1, 0.15).After(unnoticed);
     StartRoutine(Watch());
@@ -42,32 +48,34 @@ Routine LoadingPopupView::Watch() {
     const Clock& clock = GetWorld().GetClock();
     const double start = clock.FrameTime();
     float fakePercent = 0;
-    while (progress->Progress() < 1) {
-        if (clock.FrameTime() - start > longestWait) AllowRemoval();
-        switch (progress->Type()) {
-            case ProgressType::NORMAL: {
-                const float percent = std::nearbyint(progress->Progress() * 100);
-                ShowPercent(percent);
-                if (percent >= 99) AllowRemoval();
-                break;
+    do {
+        while (progress->Progress() < 1) {
+            if (clock.FrameTime() - start > longestWait) AllowRemoval();
+            switch (progress->Type()) {
+                case ProgressType::NORMAL: {
+                    const float percent = std::nearbyint(progress->Progress() * 100);
+                    ShowPercent(percent);
+                    if (percent >= 99) AllowRemoval();
+                    break;
+                }
+                case ProgressType::FAKE:
+                    fakePercent = (fakePercent + 1) * 0.99f;
+                    ShowPercent(fakePercent);
+                    if (fakePercent > 98) AllowRemoval();
+                    break;
+                case ProgressType::INVISIBLE:
+                    co_await NextFrame(); // what is done at once shows no button
+                    AllowRemoval();
+                    break;
             }
-            case ProgressType::FAKE:
-                fakePercent = (fakePercent + 1) * 0.99f;
-                ShowPercent(fakePercent);
-                if (fakePercent > 98) AllowRemoval();
-                break;
-            case ProgressType::INVISIBLE:
-                co_await NextFrame(); // what is done at once shows no button
-                AllowRemoval();
-                break;
+            co_await EndOfFrame();
         }
-        co_await EndOfFrame();
-    }
-    co_await NextFrame();
-    if (progress->Type() == ProgressType::FAKE) {
-        ShowPercent(99);
-        co_await Seconds(0.1);
-    }
+        co_await NextFrame();
+        if (progress->Type() == ProgressType::FAKE) {
+            ShowPercent(99);
+            co_await Seconds(0.1);
+        }
+    } while (progress->Progress() < 1); // what followed
     Remove();
 }
 
@@ -99,7 +107,9 @@ void LoadingPopupCommand::Execute() {
     if (!HasData()) return;
     // Nothing covers the cards while the time runs: there only what was pressed waits.
     if (rooms && IsGameRoom(rooms->currentRoom)) return LetPressedWait(*world, Data<std::shared_ptr<IProgress>>());
-    Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(Data<std::shared_ptr<IProgress>>());
+    const auto& progress = Data<std::shared_ptr<IProgress>>();
+    if (const SceneObject* open = world->Find(InfoOf(TemplateId::POPUP_LOADING).name)) open->Require<LoadingPopupView>().GoOnWith(progress);
+    else Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(progress);
 }
 
 void UncoverTableCommand::Execute() {

@@ -8,17 +8,19 @@
 
 namespace pino {
 
-// Covers everything while the player waits; TemplateId::POPUP_LOADING. There is one at a time: a second one is gone at
-// once.
+// Covers everything while the player waits; TemplateId::POPUP_LOADING. There is one at a time.
 class LoadingPopupView : public BaseView, public IKeyHandler {
 public:
     void Init(std::shared_ptr<IProgress> newProgress);
+    // What he waited for is done, but leads to more: no gap to press through.
+    void GoOnWith(std::shared_ptr<IProgress> next);
     void Remove();
 
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
 
 private:
+    void Follow(std::shared_ptr<IProgress> newProgress);
     Routine Watch();
     void ShowPercent(float percent);
     void AllowRemoval();

@@ -65,7 +65,8 @@ void JoinRequestCommand::Execute() {
 
 void JoinRequestCommand::Join() {
     const auto& entry = Data<GamelistEntryPtr>();
-    if (entry->closed) return; // while the player thought about it
+    if (entry->closed) // while the player thought about it
+        return TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/errors/server/GAME_FULL");
     AskForSeat(entry, {Int(entry->id)});
     table->requiredTrust = entry->requiredTrust, table->requiredExp = entry->requiredExperience;
 }

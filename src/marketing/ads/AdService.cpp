@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
@@ -220,9 +221,15 @@ void AdService::ShowConsentForm(Callback<> onClosed) {
     }));
 }
 
+// Whoever asks for them sees them, or that they do not come.
 void AdService::ShowPrivacyOptions(Callback<> onClosed) {
-    if (!isPrepared) return onClosed();
-    library.ShowPrivacyOptions(Once<AdError>([this, onClosed](AdError) {
+    const auto fail = [this, onClosed] {
+        ShowError(*world, "lang/generic/no_answer");
+        onClosed();
+    };
+    if (!isPrepared) return fail();
+    library.ShowPrivacyOptions(Once<AdError>([=, this](AdError error) {
+        if (error.code) return fail();
         StartLibrary();
         AskForTracking(onClosed);
     }));
@@ -333,7 +340,8 @@ void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
                          "lang/generic/info", "lang/errors/codes/ERROR_UNKNOWN");
         return onEnded(false);
     }
-    if (slot->state == State::LOADING || Now() - lastVideo < antiSpamTime || Cooldown(place) > 0) return onEnded(false);
+    const bool isAwaited = slot->wish && !slot->wish->isOver;
+    if (isAwaited || Now() - lastVideo < antiSpamTime || Cooldown(place) > 0) return onEnded(false);
     lastVideo = Now();
 
     const auto video = std::make_shared<Video>(std::move(onEnded));
@@ -344,12 +352,15 @@ void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
     dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_START_LOADING);
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, video);
     world->Routines().Start(LimitLoading(video, slot->loadTimeout));
+    slot->wish = video;
+    if (slot->state == State::LOADING) return; // for somebody who has not waited so long
     Load(slot, [=, this](const AdError& error) {
-        if (video->isOver) return; // what comes too late waits for the next wish
-        video->isLoaded = true;
-        if (!error.code) return Show(slot, video);
+        const auto wish = std::exchange(slot->wish, nullptr);
+        if (wish->isOver) return; // what comes too late waits for the next one
+        wish->isLoaded = true;
+        if (!error.code) return Show(slot, wish);
         TellPlayer(error);
-        video->End(false);
+        wish->End(false);
     });
 }
 

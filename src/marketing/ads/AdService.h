@@ -59,6 +59,7 @@ public:
     void ForgetConsent(); // the next login asks again
 
 private:
+    struct Video;
     enum class State { NONE, LOADING, LOADED, SHOWN };
     struct Slot {
         AdKind kind;
@@ -67,9 +68,9 @@ private:
         double cooldownEnd = 0, loadTimeout = 0; // real time; seconds
         State state = State::NONE;
         bool isOffered = true; // to this player
+        std::shared_ptr<Video> wish = nullptr; // the last one, while it loads
     };
     using SlotPtr = std::shared_ptr<Slot>;
-    struct Video;
 
     void Read(const Json& config, bool isNew);
     StoredConsents ReadConsents() const;

@@ -26,4 +26,6 @@ void ScheduleReminders(INotificationService& notifications, World& world, double
     }
 }
 
+void Reminders::OnInjected() { world->System<Localisation>().onLanguageChanged.AddListener(this, &Reminders::Schedule); }
+
 } // namespace pino

@@ -9,14 +9,24 @@ class World;
 // Invites players who stay away for some days, at most seven times. Developers let their hours pass faster.
 void ScheduleReminders(INotificationService& notifications, World& world, double secondsPerHour = 3600);
 
-// At each start.
-class CheckGenericNotificationsCommand : public Command {
+// In the language that the player speaks now.
+class Reminders : public Injectable {
 public:
-    void Execute() override { ScheduleReminders(*notifications, *world); }
+    void OnInjected() override;
+    void Schedule() { ScheduleReminders(*notifications, *world); }
 
 private:
     Inject<INotificationService> notifications{this};
     Inject<World> world{this};
+};
+
+// At each start.
+class CheckGenericNotificationsCommand : public Command {
+public:
+    void Execute() override { reminders->Schedule(); }
+
+private:
+    Inject<Reminders> reminders{this};
 };
 
 } // namespace pino

@@ -162,22 +162,29 @@ private:
     void Wake() { curl_multi_wakeup(multi.get()); }
 
     void Run() {
-        while (!isStopped) {
-            StartAdded();
-            std::erase_if(jobs, [&](const std::unique_ptr<Job>& job) {
-                if (!job->transfer->isAborted) return false;
-                curl_multi_remove_handle(multi.get(), job->easy.get());
-                Finish(*job->transfer, {.error = http_errors::ABORTED});
-                return true;
-            });
-            int running = 0, left = 0;
-            curl_multi_perform(multi.get(), &running);
-            while (const CURLMsg* message = curl_multi_info_read(multi.get(), &left)) {
-                if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
-            }
-            constexpr int longest = 3'600'000; // milliseconds; curl itself knows when one of its requests needs attention
-            curl_multi_poll(multi.get(), nullptr, 0, longest, nullptr);
+        constexpr int longest = 3'600'000; // milliseconds; curl itself knows when one of its requests needs attention
+        while (!isStopped) Work(longest);
+        // What the client has said last, such as a changed setting, still arrives, though nobody waits for the answer.
+        using Clock = std::chrono::steady_clock;
+        const auto end = Clock::now() + std::chrono::seconds(1);
+        do Work(20);
+        while (Clock::now() < end && std::ranges::any_of(jobs, [](const auto& job) { return job->transfer->request.IsPost(); }));
+    }
+
+    void Work(int patience) {
+        StartAdded();
+        std::erase_if(jobs, [&](const std::unique_ptr<Job>& job) {
+            if (!job->transfer->isAborted) return false;
+            curl_multi_remove_handle(multi.get(), job->easy.get());
+            Finish(*job->transfer, {.error = http_errors::ABORTED});
+            return true;
+        });
+        int running = 0, left = 0;
+        curl_multi_perform(multi.get(), &running);
+        while (const CURLMsg* message = curl_multi_info_read(multi.get(), &left)) {
+            if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
         }
+        curl_multi_poll(multi.get(), nullptr, 0, patience, nullptr);
     }
 
     void StartAdded() {

@@ -18,7 +18,12 @@ void Leveling::SetLevel(int newLevel, int newEndXp) {
 
 // --- Experience
 
+void Leveling::Reach(const LevelUp& levelUp) {
+    if (levelUp.level > level) SetLevel(levelUp.level, levelUp.xpNext);
+}
+
 void Leveling::AddProgress(LevelProgress progress) {
+    ApplyProgress(); // he may have been called to this table before the lobby showed the last one's
     progress.previousLevel = level;
     progress.previousXp = currentXp;
     progress.previousEndXp = endXp;
@@ -37,7 +42,7 @@ std::optional<LevelUp> Leveling::TakeLevelUp() {
         if (oldest.levelUps.empty()) continue;
         LevelUp levelUp = std::move(oldest.levelUps.front());
         oldest.levelUps.erase(oldest.levelUps.begin());
-        SetLevel(levelUp.level, levelUp.xpNext);
+        Reach(levelUp);
         return levelUp;
     }
     return {};
@@ -47,7 +52,7 @@ void Leveling::ApplyProgress() {
     if (progressQueue.empty()) return;
     const LevelProgress& last = progressQueue.back();
     currentXp = last.currentXp;
-    if (!last.levelUps.empty()) SetLevel(last.levelUps.back().level, last.levelUps.back().xpNext);
+    if (!last.levelUps.empty()) Reach(last.levelUps.back());
 }
 
 // --- Items
@@ -132,6 +137,7 @@ void Leveling::ReadLogin(const TypedObject& answer) {
         progressQueue.clear();
         rawAvatar = nullptr;
     }
+    for (LevelProgress& progress : progressQueue) progress.currentXp = newXp; // it counts already, and is only to be shown
     currentXp = newXp;
     maxLevel = newMaxLevel;
     selectedTableId = tableId;

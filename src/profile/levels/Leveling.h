@@ -56,6 +56,7 @@ public:
     void Reset();
 
 private:
+    void Reach(const LevelUp& levelUp); // unless he is there already
     void Mark(LevelItem& item) const;
 
     Inject<EventDispatcher> dispatcher{this};

@@ -13,6 +13,7 @@
 #include "shop/catalogue/ShopConfigService.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -22,13 +23,20 @@ std::optional<std::string> ShopPrices::PriceOf(const std::string& itemId) const 
 }
 
 void PurchaseDeeplinkCommand::Execute() {
-    if (!Needs("product")) return;
+    if (Needs("product")) RetainFor(Purchase());
+}
+
+Routine PurchaseDeeplinkCommand::Purchase() {
+    // The catalogue may come later than the player, who goes elsewhere if it takes too long.
+    co_await Until([this] { return Context().IsDestroyed() || !shop->GetProducts().empty(); }, 20);
+    if (Context().IsDestroyed()) co_return;
     const std::string& item = Link().Argument("product");
     if (const KavrinProduct* product = shop->GetRepresentative(item))
-        return dispatcher->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*product));
-    backend->Log("Deeplink_Unknown_Product_Error",
-                 {{"deeplink", Link().originalLink}, {"error", "product " + item + " not known to current client"}},
-                 BackendLogType::ERROR);
+        dispatcher->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*product));
+    else
+        backend->Log("Deeplink_Unknown_Product_Error",
+                     {{"deeplink", Link().originalLink}, {"error", "product " + item + " not known to current client"}},
+                     BackendLogType::ERROR);
 }
 
 void DeepLinkCommand::Execute() {

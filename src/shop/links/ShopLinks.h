@@ -31,6 +31,7 @@ public:
     void Execute() override;
 
 private:
+    Routine Purchase();
     Inject<ShopService> shop{this};
 };
 

@@ -7,6 +7,7 @@
 #include "events/AdEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/RewardEvent.h"
+#include "events/ShopEvent.h"
 #include "runtime/layout/Screen.h"
 #include "shop/rewards/RewardedVideo.h"
 #include "ui/Labels.h"
@@ -66,6 +67,7 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
     for (const AdEvent end : {AdEvent::REWARDED_VIDEO_STOPPED_LOADING, AdEvent::ERROR_NO_FILL, AdEvent::ERROR_UNKNOWN})
         dispatcher->UpdateListener(toAdd, end, this, &Me::ShowBanner);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &Me::OnAdsChanged);
+    dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &Me::OfferVideo); // the catalogue may come later than the player
     view->onScoreRequested.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::RESULT_REQUESTED, SlotMachineBetData>);
     view->onUserScores.UpdateListener(toAdd, this, &Me::Tell<SlotmachineEvent::OWN_PLAYER_SCORED, SlotPlayerScoredData>);
     view->onChipsSprayComplete.UpdateListener(toAdd, this, &Me::Tell<RewardEvent::ITEM_RECEIVED, KavrinItemPtr>);

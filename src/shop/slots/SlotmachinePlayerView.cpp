@@ -50,11 +50,12 @@ void SlotmachinePlayerMediator::UpdateListeners(bool toAdd) {
 
 void ShowSlotmachinePlayers(SceneObject& container, const SlotMachineModel& model, const KavrinUser& user, int most) {
     const auto count = std::min(model.players.size(), std::size_t(most));
+    const auto rows = container.Children();
     for (std::size_t i = 0; i < count; ++i) {
-        const auto rows = container.Children();
         SceneObject* row = i < rows.size() ? rows[i] : Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER, container);
         if (row) row->Require<SlotmachinePlayerView>().SetSlotmachinePlayer(model.players[i], user);
     }
+    for (std::size_t i = count; i < rows.size(); ++i) rows[i]->Destroy(); // fewer than at the last visit
 }
 
 } // namespace pino

@@ -22,20 +22,24 @@ void GameHintView::OnInstantiate() {
         Object().SetRectangle(RectSettings::Stretched());
         container->MoveToFront();
     }
-    auto& front = Object().AddComponent<Canvas>(); // before pages, behind dialogs
-    front.SetLayer(Layer::POPUP);
-    front.SetOrder(-3);
+    front = &Object().AddComponent<Canvas>();
     Object().Require<Group>().SetAlpha(0);
     SetLabelTerm(Object(), "Text_Message", term);
 }
 
 void GameHintView::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GameHintView::StayOffPages);
-    if (toAdd) StayOffPages();
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &GameHintView::StayInSight);
+    if (toAdd) StayInSight();
 }
 
-void GameHintView::StayOffPages() {
+// Before pages and behind the table's own dialogs. Others may keep the player for long: it is in front of them.
+void GameHintView::StayInSight() {
     auto& place = *Object().GetInChildren<TableDialogFitter>();
+    const IPopup* dialog = popups->FindActiveBlocker();
+    const bool isBehind = dialog && !dialog->isFullScreen && !IsAtTable(dialog->Go());
+    place.dialog = isBehind ? &dialog->Go() : nullptr;
+    front->SetLayer(isBehind ? Layer::APP_POPUP : Layer::POPUP);
+    front->SetOrder(isBehind ? 1 : -3);
     place.title = nullptr;
     for (const IPopup* popup : popups->OpenPopups())
         if (popup->isFullScreen && popup->Go().IsRunning()) place.title = popup->Go().FindDeepChild("Text_Popup_Headline");
@@ -70,9 +74,9 @@ void YourTurnHintView::OnFrame() {
     if (isVisible && !isPaused && GetWorld().GetClock().FrameTime() - waitingSince >= patience) Appear(!IsCovered());
 }
 
-// The table's dialogs lie in its place, unless it is in a page's header; half a hint looks broken.
+// The table's dialogs lie in its place, unless it is elsewhere; half a hint looks broken.
 bool YourTurnHintView::IsCovered() {
-    if (Object().GetInChildren<TableDialogFitter>()->title) return false;
+    if (Object().GetInChildren<TableDialogFitter>()->IsElsewhere()) return false;
     if (!dialogs) dialogs = FindPopupContainer(GetWorld(), PopupContainer::GAME); // once: this is asked each frame
     return dialogs && dialogs->GetInChildren<TableDialogFitter>(false);
 }

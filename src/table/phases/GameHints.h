@@ -13,6 +13,7 @@
 namespace pino {
 
 class BaseContext;
+class Canvas;
 class PopupModel;
 struct CardMove;
 
@@ -34,11 +35,12 @@ protected:
     bool isVisible = false; // as far as the hint model is concerned
 
 private:
-    void StayOffPages();
+    void StayInSight();
 
     const int priority;
     const std::string term;
     bool isShown = false;
+    Canvas* front = nullptr;
     Inject<PopupModel> popups{this};
 };
 

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
+constexpr float headline = 19; // of a dialog: so far below its upper edge
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 
 } // namespace
@@ -46,7 +47,8 @@ void TableDialogFitter::OnInstantiate() {
 // The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
-    const Vec2 away = title ? PlaceOf(*title).Center() - Object().Rectangle().anchoredPosition : Vec2();
+    const RectSettings& rect = Object().Rectangle();
+    const Vec2 away = IsElsewhere() ? Elsewhere(rect.sizeDelta.y) - rect.anchoredPosition : Vec2();
     const float written = isTight ? ChatStart() - placedBeforeChat : 0;
     if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || std::abs(written) > leastMove)
         Object().MarkLayout();
@@ -58,6 +60,14 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
     const Rect room = parent.LocalRect(), own = part.LocalRect();
     const Vec2 place = (part.WorldPosition() - parent.WorldPosition()).XY() * (1 / Object().GetInParents<CanvasScaler>()->Factor());
     return {place.x - room.Center().x + own.x, place.y - room.y + own.y, own.width, own.height};
+}
+
+Vec2 TableDialogFitter::Elsewhere(float height) const {
+    if (!dialog) return PlaceOf(*title).Center();
+    const Rect place = PlaceOf(*dialog);
+    const float above = place.Top() + height / 2 - margin;
+    const bool hasRoom = above + height / 2 <= Object().Parent()->Size().y - SafePadding(Object()).top;
+    return {place.Center().x, hasRoom ? above : place.Top() - headline};
 }
 
 std::optional<Vec2> TableDialogFitter::SeatCorner() const {
@@ -153,8 +163,8 @@ void TableDialogFitter::FitSelf() {
     if (isAfterRound) return FitBelowTable(safe, wanted, highest);
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
-    if (title) {
-        const Vec2 size{fitting, HeightWishOf(Object(), fitting).preferred}, corner = PlaceOf(*title).Center() - size * 0.5f;
+    if (IsElsewhere()) {
+        const Vec2 size{fitting, HeightWishOf(Object(), fitting).preferred}, corner = Elsewhere(size.y) - size * 0.5f;
         Uncover();
         return SetPlace({corner.x, corner.y, size.x, size.y});
     }

@@ -42,6 +42,9 @@ public:
     bool isAboveRaised = false; // also above cards that the mouse raises
     bool isAfterRound = false;  // lies in the hand's place: nobody needs it any more, but all look at the cards laid away
     Ref<SceneObject> title;     // of a page that lies over the table: there it hides nothing else
+    Ref<SceneObject> dialog;    // that lies over the table: it sits on top, or in place of the headline
+
+    bool IsElsewhere() const { return title || dialog; }
 
     void OnInstantiate() override;
     void OnShown() override { Object().MarkLayout(); }
@@ -51,6 +54,7 @@ public:
 
 private:
     Rect PlaceOf(const SceneObject& part) const;
+    Vec2 Elsewhere(float height) const; // its middle
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float ChatStart() const; // its line grows while he writes

@@ -10,6 +10,7 @@
 #include "events/TournamentEvent.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
+#include "tournaments/waitingroom/TournamentLobby.h"
 
 namespace pino {
 
@@ -50,13 +51,15 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     const std::string matchText = match == 0 ? "" : std::to_string(match);
     Stopwatch stopwatch(world->GetClock());
     stopwatch.Start();
-    for (int left; popup && (left = seconds - int(stopwatch.Elapsed())) > 0; co_await Seconds(1)) {
+    const auto isThere = [this] { return rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id; };
+    const auto isAsked = [&] { return popup && !isThere() && !model->IsOver(id); };
+    for (int left; isAsked() && (left = seconds - int(stopwatch.Elapsed())) > 0; co_await Seconds(1)) {
         const Term time{"lang/time/seconds", left};
         popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
     }
-    if (popup) popup->SetMessageTerm(question + "now", {matchText});
-    while (popup && !model->IsOver(id)) co_await Seconds(1);
-    if (popup) popup->Object().Destroy(); // there is nowhere to go any more
+    if (isAsked()) popup->SetMessageTerm(question + "now", {matchText});
+    while (isAsked()) co_await Seconds(1);
+    if (popup) popup->Object().Destroy(); // he has come by another way, or there is nowhere to go any more
 }
 
 void TournamentJoinFailedCommand::Execute() {

@@ -6,6 +6,7 @@ namespace pino {
 
 class KavrinUser;
 class MessagePopupView;
+class TournamentLobby;
 
 // TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
 class TournamentSoonPopupCommand : public Command {
@@ -23,6 +24,7 @@ class TournamentJoinCommand : public Command {
     Routine CountDown(Ref<MessagePopupView> popup, int match, int seconds);
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
+    Inject<TournamentLobby> lobby{this};
     Inject<World> world{this};
     int id = 0;
 };

@@ -47,6 +47,10 @@ TEST_F(LoadingPopupTest, ShowsHowFarItIs) {
     }
     Load(ProgressType::FAKE); // shows no second one
     progress->value = 1;
+    const auto next = Load(ProgressType::NORMAL);
+    driver.Run(0.5);
+    EXPECT_TRUE(IsOpen()) << "what follows leaves no gap";
+    next->value = 1;
     driver.Run(0.2);
     EXPECT_FALSE(IsOpen());
 }

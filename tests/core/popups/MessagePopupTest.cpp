@@ -222,6 +222,10 @@ TEST_F(MessagePopupTest, ServiceMessages) {
     EXPECT_EQ(TextOf("Text_Message"), "Our support has taken back 1,500 chips.");
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
+    send("SUPPORT_ADDED_CHIPS", 0, "");
+    EXPECT_EQ(TextOf("Text_Message"), "Our support has given you chips.");
+    driver.Click("Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE");
 
     auto& room = driver.Shared<RoomModel>().currentRoom;
     const RoomType lobby = std::exchange(room, RoomType::GAME);

@@ -1,5 +1,7 @@
 #include "core/popups/PopupFixture.h"
+#include "events/AppEvent.h"
 #include "events/TableEvents.h"
+#include "runtime/draw/Shape.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
@@ -46,6 +48,16 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_TRUE(Model().FindActiveBlocker());
     Close('b');
     EXPECT_FALSE(Model().FindActiveBlocker());
+}
+
+TEST_F(PopupModelTest, AnAnimationThatEndsBehindAPopupDoesNotLetPressesThrough) {
+    const auto stopsPresses = [&] { return World().Find("Blocker")->Require<Shape>().TakesPointer(); };
+    driver.Dispatch(AppEvent::INTERACTION_BLOCKED, true);
+    Open('a');
+    driver.Dispatch(AppEvent::INTERACTION_BLOCKED, false);
+    EXPECT_TRUE(stopsPresses());
+    Close('a');
+    EXPECT_FALSE(stopsPresses());
 }
 
 TEST_F(PopupModelTest, DialogsDimAPageOfAPhone) {

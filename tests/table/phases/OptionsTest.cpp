@@ -86,7 +86,7 @@ TEST(TableOptions, TheScoreLeavesTheMiddleOfTheTableFree) {
     }
 }
 
-TEST(TableOptions, TheReminderHidesNothingOfAPage) {
+TEST(TableOptions, TheReminderStaysInSight) {
     TablePlayer player(3, "");
     player.GetWorld().System<Screen>().SetMobile(true);
     player.GetWorld().System<Screen>().SetSize({390, 844});
@@ -96,6 +96,11 @@ TEST(TableOptions, TheReminderHidesNothingOfAPage) {
     player.Run(12);
     const auto height = [&](const char* name) { return player.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor(name)).y; };
     EXPECT_NEAR(height("GAME_HINT/Text_Message"), height("POPUP_HELP/Button_Close"), 2) << "in its header";
+    player.Click("POPUP_HELP/Button_Close");
+    player.Click("Player_View_1/Avatar");
+    player.Run(1);
+    EXPECT_GT(height("GAME_HINT/Text_Message"), height("POPUP_PLAYER_INFO/Image_Avatar"));
+    EXPECT_EQ(player.WaitFor("GAME_HINT").Require<Canvas>().GetLayer(), Layer::APP_POPUP) << "in front of a dialog";
 }
 
 TEST(TableOptions, AQuestionBehindTheMenuGoesBeforeWhatIsChosenThere) {
