@@ -72,8 +72,8 @@ void TournamentAbortedCommand::Execute() {
     const int id = message.Get<Int>(0), chips = message.Get<Int>(1);
     model->RemoveTournament(id);
     user->SetChips(chips);
-    // Whoever plays somewhere else goes on.
-    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
+    // Whoever plays somewhere else goes on, and whoever waits for another one.
+    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 
