@@ -229,10 +229,12 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
         driver.Run(3);
         EXPECT_EQ(driver.Shared<TournamentLobby>().id, each->id);
     }
-    for (const auto& [each, next] : {std::pair(first, RoomType::TOURNAMENT_LOBBY), {second, RoomType::LOBBY}}) {
+    for (const auto& [each, text, next] : {std::tuple(first, "Another tournament", RoomType::TOURNAMENT_LOBBY),
+                                           std::tuple(second, "Too few players", RoomType::LOBBY)}) {
         Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(each->id), Int(1234)});
         driver.Run(3);
-        Confirm(); // too few have come
+        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(text));
+        Confirm();
         EXPECT_EQ(Room(), next);
     }
 }

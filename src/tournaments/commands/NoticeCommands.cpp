@@ -2,6 +2,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
@@ -73,7 +74,9 @@ void TournamentAbortedCommand::Execute() {
     model->RemoveTournament(id);
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
-    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
+    const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
+    if (isWaiting && lobby->id != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 
