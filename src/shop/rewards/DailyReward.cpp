@@ -204,7 +204,7 @@ void DailyRewardPopupView::OnClickClose() {
     for (DailyRewardChestView* chest : {baseChest, videoChest}) {
         if (chest == videoChest && !videoSeen) continue;
         const KavrinItemPtr item = MakeItem(total);
-        item->targetPosition = target->WorldPosition();
+        item->target = target;
         item->onReachedTarget.AddListener(counter, &ChipsCounterView::AnimateToTarget);
         chest->SetGifts({item});
         chest->TriggerGiftToTargetAnimation();
