@@ -300,6 +300,12 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Click("POPUP_MESSAGE/Button_NO");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(0), Int(5)});
+    driver.Run(60); // he was not looking
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament has begun. Do you want to go there?");
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
+
     // Who wants to go there may be asked once more.
     driver.Service().switches.isGameSilent = true;
     driver.Dispatch(TournamentEvent::ENTER, 7);
