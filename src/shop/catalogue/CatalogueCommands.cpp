@@ -6,6 +6,7 @@
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "people/PlayerInfo.h"
@@ -34,6 +35,7 @@ void RequestProductsCommand::Execute() {
     // While the player buys for a friend, the shop shows what that one may get.
     if (shop->forAFriendReceiver)
         return dispatcher->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, shop->forAFriendReceiver);
+    Retain(Until::LOGOUT); // the limits of one player are not those of the next
     Send(ProductRequestParameters{.client = std::string(ClientCode(config->client)),
                                   .clientVersion = Version::OfThisProgram().ToString()});
 }
@@ -81,14 +83,16 @@ void RequestProductsCommand::OnError(int) {
 
 void CheckShopRestrictedCommand::Execute() {
     if (!shop->chipsOnly) return;
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::NEGATIVE,
-                                   "lang/generic/attention", "lang/errors/codes/ERROR_SHOP_LIMITED_TO_CHIPS");
-    popup.SetButtonTerm("lang/generic/okay");
-    popup.SetNoButtonTerm("lang/lobby/contact_support/headline");
-    popup.isClosable = false;
-    popup.onDismiss.AddOnce(this, &CheckShopRestrictedCommand::OnSupport);
+    const auto tell = [&world = *world, &dispatcher = *dispatcher] {
+        auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::NEGATIVE,
+                                       "lang/generic/attention", "lang/errors/codes/ERROR_SHOP_LIMITED_TO_CHIPS");
+        popup.SetButtonTerm("lang/generic/okay");
+        popup.SetNoButtonTerm("lang/lobby/contact_support/headline");
+        popup.isClosable = false;
+        popup.onDismiss.AddOnce(&popup, [&dispatcher] { dispatcher.Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); });
+        return &popup.Object();
+    };
+    news->Tell(tell, "limits of the shop");
 }
-
-void CheckShopRestrictedCommand::OnSupport() { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); }
 
 } // namespace pino

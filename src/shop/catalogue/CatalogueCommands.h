@@ -4,6 +4,7 @@
 namespace pino {
 
 class AppConfig;
+class NewsService;
 class ShopService;
 class World;
 
@@ -40,13 +41,13 @@ private:
     Inject<World> world{this};
 };
 
-// Tells a player that he can pay with chips only.
+// Tells a player that he can pay with chips only; not while he plays.
 class CheckShopRestrictedCommand : public Command {
 public:
     void Execute() override;
 
 private:
-    void OnSupport();
+    Inject<NewsService> news{this};
     Inject<ShopService> shop{this};
     Inject<World> world{this};
 };
