@@ -36,6 +36,9 @@ ClanLife::ClanLife(House& aHouse, Clans& theClans)
     if (book.All().empty() && !house.people.Computers().empty()) Settle();
     for (const Player* computer : house.people.Computers())
         book.Complete(*computer->account);
+    // Some computer players only come when a table lacks one: those of the last run are not here to be answered.
+    for (const auto& letter : book.Applications())
+        if (!house.people.AccountOf(letter.uid)) book.DropApplication(letter.cid, letter.uid);
     house.desk.OnStep(this, &ClanLife::Step);
 }
 

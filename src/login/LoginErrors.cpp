@@ -46,10 +46,6 @@ LoginRefusal LoginRefusal::Read(std::string_view message) {
 
 std::string LoginRefusal::Term(int errorCode) const {
     switch (kind) {
-        case NONE:
-            return errorCode == int(ServerInternalErrorType::IP_ADDRESS_BANNED)
-                       ? ToTerm(ServerInternalErrorType::IP_ADDRESS_BANNED)
-                       : "lang/login/login_popup/error";
         case BANNED:
             return "lang/message/banned/banned_" + std::to_string(reason >= 0 && reason <= 5 ? reason : 1);
         case WRONG_ZONE:
@@ -58,8 +54,10 @@ std::string LoginRefusal::Term(int errorCode) const {
             return "lang/errors/codes/ERROR_LOGIN_REQUIRED";
         case USER_DATA_ERROR:
             return "lang/errors/user_data_error";
-        default:
-            return "";
+        default: // also what later services may name
+            return errorCode == int(ServerInternalErrorType::IP_ADDRESS_BANNED)
+                       ? ToTerm(ServerInternalErrorType::IP_ADDRESS_BANNED)
+                       : "lang/login/login_popup/error";
     }
 }
 

@@ -188,8 +188,8 @@ void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
     const int errorCode = data.errorMessage == "-1" ? 0 : data.errorCode; // the login's own refusal, not the network's
     if (refusal.kind == LoginRefusal::BANNED)
         ShowBan(*world, welcome->myPlayer, refusal.Term(errorCode), refusal.secondsLeft);
-    else if (const std::string term = refusal.Term(errorCode); !term.empty())
-        ShowLoginError(*world, *cookies, term).onConfirm.AddListener(this, &ServerLoginRequestCommand::OnErrorRead);
+    else
+        ShowLoginError(*world, *cookies, refusal.Term(errorCode)).onConfirm.AddListener(this, &ServerLoginRequestCommand::OnErrorRead);
     backend->Log("Login Failure, Server Login Error, message: " + data.errorMessage,
                  BackendLogType::CRITICAL);
     Fail();

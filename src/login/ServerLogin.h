@@ -102,7 +102,7 @@ struct LoginRefusal {
     int secondsLeft = -1, reason = -1;
 
     static LoginRefusal Read(std::string_view message);
-    // What the player reads; empty for a kind that this client does not know.
+    // What the player reads.
     std::string Term(int errorCode) const;
 };
 

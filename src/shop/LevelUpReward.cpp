@@ -23,8 +23,8 @@ Routine LevelUpRewardCommand::PileUp(int chips) {
         item->iconSprite = picture;
         item->giftAmount = chips <= maxChips ? 1 : chips / maxChips;
         item->container = container;
-        item->targetPosition = container->WorldPosition();
-        item->giftPosition = item->targetPosition + Vec3{-40 + scatter(), 30 + scatter(), -10};
+        item->target = container.Get();
+        item->giftPosition = container->WorldPosition() + Vec3{-40 + scatter(), 30 + scatter(), -10};
         Library::Make<KavrinItemView>(TemplateId::KAVRIN_ITEM, *world).Init(item);
     }
 }

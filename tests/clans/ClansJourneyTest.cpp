@@ -3,6 +3,9 @@
 
 #include "clans/ClanRecords.h"
 #include "clans/profile/ClanProfile.h"
+#include "connection/backend/BackendErrorType.h"
+#include "connection/backend/BackendResponseEvent.h"
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -105,6 +108,45 @@ TEST(ClansJourney, WhatIsOpenFollowsTheOwnClan) {
     player.Click("POPUP_PLAYER_INFO/Button_Close");
     player.Click("Button_Create_Table");
     expect([&] { return int(player.WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().Options().size()); }, 2, 3);
+}
+
+// Somebody else renames it, or dismisses him, while he looks at his chats or writes.
+TEST(ClansJourney, ItsChatFollowsTheClan) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(1);
+    const auto rename = [&](const char* name) {
+        client.Practice()->Features().clans.Book().Rename(cid, name, "NEW");
+        client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+        player.Run(2);
+    };
+    player.Tell(ChatEvent::CHAT_PARTNERS);
+    player.WaitFor("CLAN_CONVERSATION_CHAT", 10);
+    rename("Kings and Queens");
+    EXPECT_EQ(player.TextOf("CLAN_CONVERSATION_CHAT/Text_Name"), "Kings and Queens");
+    player.Click("CLAN_CONVERSATION_CHAT/Button_Chat");
+    if (player.RunUntil([&] { return player.FindShown("POPUP_GOOGLE_PLAY_POLICY") != nullptr; }, 1)) player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    player.WaitFor("POPUP_CHAT/Text_Chatpartner_Clan");
+    rename("Tens and Nines");
+    EXPECT_EQ(player.TextOf("POPUP_CHAT/Text_Chatpartner_Clan"), "Tens and Nines");
+    player.Click("POPUP_CHAT/Button_Popup_Return");
+    player.WaitFor("CLAN_CONVERSATION_CHAT", 10);
+    player.User().RemoveClan(cid);
+    player.Run(2);
+    EXPECT_FALSE(player.FindShown("CLAN_CONVERSATION_CHAT")) << "nobody there would answer him";
+}
+
+// The service was so slow that he has logged in anew meanwhile, and knows nothing of his clan.
+TEST(ClansJourney, AClanThatWasFoundedLateIsFound) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    player.User().RemoveClan(player.Lead(1));
+    player.Tell(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_USER_ALREADY_HAS_MAIN_CLAN));
+    player.Run(0.5);
+    player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_TRUE(player.RunUntil([&] { return player.User().MyClan() != nullptr; }, 20));
 }
 
 TEST(ClansJourney, APlayerFindsAClan) {

@@ -244,5 +244,21 @@ TEST(ClanLifeTest, ComputerPlayersTakePart) {
     EXPECT_GT(player.Next(CLAN_DATA_CHANGED).Get<TypedObject>(0).Get<Int>("members"), 9);
 }
 
+TEST(ClanLifeTest, NobodyWaitsForAnAnswerWhoIsNotThereAgain) {
+    const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directories(folder);
+    const PracticeOptions options{.accounts = folder / "practice.db", .computerPlayers = 40};
+    for (const std::size_t known : {0, 1}) { // the second run knows the first 40 only
+        PracticeWorld world(options);
+        ClanBook& book = world.service.Features().clans.Book();
+        const int cid = book.All().front();
+        EXPECT_EQ(book.ApplicationsTo(cid).size(), known);
+        if (known > 0) break;
+        book.Apply(cid, "npc40");
+        book.Apply(cid, "npc61");
+    }
+    std::filesystem::remove_all(folder);
+}
+
 } // namespace
 } // namespace pino::practice

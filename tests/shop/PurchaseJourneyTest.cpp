@@ -203,10 +203,18 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Click("My_Picture"); // a look at the profile in between
     driver->Click("POPUP_PROFILE/Button_Close", 5);
     driver->Run(1);
-    driver->Click("Button_Select");
-    driver->Run(1);
-    const Vec3 name = driver->WaitFor("POPUP_SELECT_FRIEND/Text_Name").WorldPosition();
-    driver->ClickAt({name.x, name.y});
+    const auto choose = [&] {
+        driver->Click("Button_Select");
+        driver->Run(1);
+        const Vec3 name = driver->WaitFor("POPUP_SELECT_FRIEND/Text_Name").WorldPosition();
+        driver->ClickAt({name.x, name.y});
+    };
+    house.switches.nextFault = {"buddy/get_giftable_items", PracticeSwitches::Fault::ANSWER_EMPTY};
+    choose();
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver) << "the player's own catalogue is still there";
+    driver->WaitUntilGone("POPUP_MESSAGE_BACKEND_ERROR");
+    choose();
     driver->Run(5);
     EXPECT_TRUE(driver->Shared<ShopService>().forAFriendReceiver);
     EXPECT_FALSE(driver->Shared<ShopService>().GetRepresentative("sub_month")) << "cannot be given";

@@ -1,6 +1,7 @@
 #include "connection/backend/BackendErrorPopupCommand.h"
 
 #include "connection/backend/BackendErrorType.h"
+#include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
@@ -39,6 +40,8 @@ void BackendErrorPopupCommand::Execute() {
         popup.onDismiss.AddOnce(this, &BackendErrorPopupCommand::OnDismiss);
     }
     if (code == BackendErrorType::ERROR_LOGIN_REQUIRED && IsLoggedIn()) popup.SetAction(PopupAction::RESTART_AND_RELOAD);
+    // It was founded after all, when nobody waited for the answer any more: only the login tells of it.
+    if (code == BackendErrorType::ERROR_CLAN_USER_ALREADY_HAS_MAIN_CLAN && !user->MyClan()) popup.SetAction(PopupAction::RESTART);
 }
 
 bool BackendErrorPopupCommand::IsLoggedIn() const { return !loginData->session.empty(); }

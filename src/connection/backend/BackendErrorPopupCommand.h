@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class KavrinUser;
 class World;
 enum class BackendErrorType;
 struct LoginData;
@@ -22,6 +23,7 @@ private:
     void OnDismiss();
 
     Inject<LoginData> loginData{this};
+    Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
 

@@ -204,11 +204,6 @@ Tween Tweens::MoveAnchored(Vec2 position, double seconds) {
         });
 }
 
-Tween Tweens::MoveWorld(Vec3 position, double seconds) {
-    return Change(position, seconds, std::mem_fn(&SceneObject::WorldPosition),
-                  std::mem_fn(&SceneObject::SetWorldPosition));
-}
-
 Tween Tweens::MoveTo(const SceneObject& target, double seconds) {
     return Add(seconds, [=, goal = Ref<const SceneObject>(&target), place = target.WorldPosition(),
                          from = std::optional<Vec3>()](SceneObject& moved, float t) mutable {

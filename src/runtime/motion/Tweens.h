@@ -60,7 +60,6 @@ public:
     Tween MoveY(float y, double seconds);
     Tween MoveZ(float z, double seconds);
     Tween MoveAnchored(Vec2 position, double seconds); // of a rectangle, from its anchors
-    Tween MoveWorld(Vec3 position, double seconds);
     Tween MoveTo(const SceneObject& target,
                  double seconds);               // ends at its place, also when it moves meanwhile
     Tween Rotate(Vec3 degrees, double seconds); // the shortest way about each axis

@@ -15,24 +15,27 @@ namespace pino {
 
 void SelectForAFriendCommand::Execute() {
     receiver = Data<std::shared_ptr<PlayerInfo>>();
-    isNew = std::exchange(shop->forAFriendReceiver, receiver) != receiver;
+    before = std::exchange(shop->forAFriendReceiver, receiver);
     Send(GiftableItemsParameters{.client = std::string(ClientCode(config->client)), .friendId = receiver->uid, .withChips = 1});
 }
 
 void SelectForAFriendCommand::OnComplete(const Json& answer) {
+    if (!Member(answer, "items").is_array()) return RejectAnswer();
     if (shop->forAFriendReceiver == receiver) {
         shop->productHash.clear(); // the player's own catalogue is no longer here
         dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
         shop->AddProducts(ReadProducts(Member(answer, "items")));
         dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
-        if (isNew) dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it is in sight
+        if (before != receiver) dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it is in sight
     }
     BackendRequestCommand::OnComplete(answer);
 }
 
-// What was here stays.
+// What was here stays, for whom it was.
 void SelectForAFriendCommand::OnError(int) {
+    if (shop->forAFriendReceiver == receiver) shop->forAFriendReceiver = before;
     shop->initialized = true;
+    dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
     Release();
 }
 

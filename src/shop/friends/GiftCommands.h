@@ -20,8 +20,7 @@ private:
 
     Inject<AppConfig> config{this};
     Inject<ShopService> shop{this};
-    std::shared_ptr<PlayerInfo> receiver;
-    bool isNew = false; // else only the offers are read again, as after each purchase
+    std::shared_ptr<PlayerInfo> receiver, before; // the same: only the offers are read again, as after each purchase
 };
 
 // The player buys for himself again.

@@ -35,6 +35,7 @@ void SelectFriendItemView::SelectFriend(const std::shared_ptr<PlayerInfo>& recei
 void SelectFriendItemMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::SELECTED_FOR_A_FRIEND, this, &SelectFriendItemMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ShopEvent::UNSELECTED_FOR_A_FRIEND, this, &SelectFriendItemMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ShopEvent::RELOADED_PRODUCTS, this, &SelectFriendItemMediator::Refresh);
     view->onSelectFriend.UpdateListener(toAdd, this, &SelectFriendItemMediator::OnSelect);
     view->onUnselectFriend.UpdateListener(toAdd, this, &SelectFriendItemMediator::OnUnselect);
 }

@@ -130,7 +130,7 @@ KavrinItemPtr DailyRewardPopupView::MakeItem(int chips) const {
     return item;
 }
 
-void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool hasPremium, bool ads) {
+void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool hasPremium) {
     using Reward = WelcomeData::DailyReward;
     day = std::clamp(reward.loginRewardLevel, 1, maxRewards);
     total = reward.GetDailyRewardTotal(hasPremium);
@@ -156,11 +156,13 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
                      {Term{"lang/lobby/daily_reward/freespins", spins}});
         onFreespinsReceived.Dispatch(spins);
     }
-
-    for (const char* part : {"Container_Open_Rewarded", "Button_Video"}) RequireChild(Object(), part).SetActive(ads);
-    SetLabelTerm(Object(), "Text_Popup_Subheadline2",
-                 ads ? "lang/lobby/daily_reward/description_video" : "lang/lobby/daily_reward/description");
     HoldBalance(true);
+}
+
+void DailyRewardPopupView::OfferVideo(bool isOffered) {
+    for (const char* part : {"Container_Open_Rewarded", "Button_Video"}) RequireChild(Object(), part).SetActive(isOffered);
+    SetLabelTerm(Object(), "Text_Popup_Subheadline2",
+                 isOffered ? "lang/lobby/daily_reward/description_video" : "lang/lobby/daily_reward/description");
 }
 
 void DailyRewardPopupView::SetRewardIcons(bool claimed) {
@@ -202,7 +204,7 @@ void DailyRewardPopupView::OnClickClose() {
     for (DailyRewardChestView* chest : {baseChest, videoChest}) {
         if (chest == videoChest && !videoSeen) continue;
         const KavrinItemPtr item = MakeItem(total);
-        item->targetPosition = target->WorldPosition();
+        item->target = target;
         item->onReachedTarget.AddListener(counter, &ChipsCounterView::AnimateToTarget);
         chest->SetGifts({item});
         chest->TriggerGiftToTargetAnimation();
@@ -235,12 +237,21 @@ Routine DailyRewardPopupView::Leave(Ref<SceneObject> popup) {
 // --- The rest of the client
 
 void DailyRewardPopupMediator::OnRegister() {
-    const bool hasVideo = IsVideoOffered(*shop, *ads, AdId::DAILY_VIDEO) && ads->Cooldown(AdId::DAILY_VIDEO) <= 0;
-    view->Init(welcome->dailyReward, user->HasPremium(), hasVideo);
+    view->Init(welcome->dailyReward, user->HasPremium());
+    OfferVideo();
+}
+
+// The catalogue may come later than the reward. Once offered, the video stays: it begins its pause before it is over.
+void DailyRewardPopupMediator::OfferVideo() {
+    if (isVideoOffered) return;
+    isVideoOffered = IsVideoOffered(*shop, *ads, AdId::DAILY_VIDEO) && ads->Cooldown(AdId::DAILY_VIDEO) <= 0;
+    view->OfferVideo(isVideoOffered);
 }
 
 void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AdEvent::USER_REWARDED, view, &DailyRewardPopupView::OnUserRewarded);
+    dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &DailyRewardPopupMediator::OfferVideo);
+    dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &DailyRewardPopupMediator::OfferVideo);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
     view->onHideBlocker.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnBlocker);

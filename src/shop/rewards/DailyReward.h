@@ -99,7 +99,8 @@ public:
     void OnClickClose() override;
     bool OnKey(const KeyEvent& event) override;
 
-    void Init(const WelcomeData::DailyReward& reward, bool hasPremium, bool ads);
+    void Init(const WelcomeData::DailyReward& reward, bool hasPremium);
+    void OfferVideo(bool isOffered);
     void OnUserRewarded();
 
 private:
@@ -128,11 +129,13 @@ private:
     void OnPremium();
     void OnBlocker(bool isBlocked);
     void OnVideo();
+    void OfferVideo();
 
     Inject<IAdService> ads{this};
     Inject<ShopService> shop{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
+    bool isVideoOffered = false;
 };
 
 } // namespace pino

@@ -79,10 +79,9 @@ void OpenGiftView::OpenTheChest(const KavrinItemPtr& gift) {
 }
 
 void OpenGiftView::GiftOpened() {
-    const SceneObject* target = GetWorld().System<LobbyUIReferences>().Find("mainMenuNavIcon");
     if (!opening || !kavrinItemData) return;
     kavrinItemData->giftPosition = chestItem->WorldPosition();
-    if (target) kavrinItemData->targetPosition = target->WorldPosition();
+    kavrinItemData->target = GetWorld().System<LobbyUIReferences>().Find("mainMenuNavIcon");
     onGiftOpened.Dispatch(kavrinItemData);
 }
 

@@ -30,7 +30,7 @@ void ItemEffectCommand::Execute() {
     item->fadeoutTime = 1;
     item->iconSprite = received.sprite;
     item->giftPosition = {world->System<Screen>().Size() * 0.5f};
-    item->targetPosition = target->WorldPosition();
+    item->target = target;
     dispatcher->Dispatch(RewardEvent::ITEM_RECEIVED, item);
 }
 

@@ -4,6 +4,7 @@
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/motion/Animator.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
@@ -35,7 +36,7 @@ Routine KavrinItemView::Live(KavrinItemPtr data) {
 
 Routine KavrinItemView::Fly(KavrinItemPtr data) {
     SceneObject& image = RequireChild(Object(), "Image");
-    Tweens(Object()).MoveWorld(data->targetPosition, data->speed).With(Ease::IN_OUT_QUAD);
+    if (data->target) Tweens(Object()).MoveTo(*data->target, data->speed).With(Ease::IN_OUT_QUAD);
     co_await Seconds(data->lifeTime);
     data->onReachedTarget.Dispatch();
     Tweens(image).Fade(0, 0.7);
@@ -49,7 +50,7 @@ Routine KavrinItemView::PileUp(KavrinItemPtr data) {
     co_await EndOfFrame();
     animator.Play("Kavrin_Item_Tilt_Animation");
     co_await Seconds(1.5);
-    Tweens(Object()).MoveWorld(data->targetPosition, data->speed).With(Ease::IN_OUT_QUAD);
+    if (data->target) Tweens(Object()).MoveTo(*data->target, data->speed).With(Ease::IN_OUT_QUAD);
     Tweens(Object()).Rotate({0, 0, 0}, 1);
     animator.SetEnabled(false);
     Object().SetScale(data->size);
@@ -61,8 +62,12 @@ void KavrinItemCommand::Execute() {
 }
 
 Routine KavrinItemCommand::Spawn(KavrinItemPtr data) {
+    const Vec3 start = data->giftPosition;
+    const Vec2 before = world->System<Screen>().Size();
     for (int i = 0; i < data->giftAmount; ++i) {
         if (!FindPopupContainer(*world, PopupContainer::LOBBY_PAGE)) co_return; // nobody would see it
+        const Vec2 now = world->System<Screen>().Size();
+        data->giftPosition = {start.x * now.x / before.x, start.y * now.y / before.y, start.z};
         Library::Make<KavrinItemView>(TemplateId::KAVRIN_ITEM, *world).Init(data);
         co_await Seconds(data->interval);
     }

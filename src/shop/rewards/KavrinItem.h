@@ -9,7 +9,7 @@
 namespace pino {
 
 // Something that the player has received: small pictures fly from where it lay to what counts it in the lobby's frame.
-// All pictures of one flight share this. Places are pixels of the screen.
+// All pictures of one flight share this. Its start is in pixels of the screen.
 //
 //     dispatcher->Dispatch(RewardEvent::ITEM_RECEIVED, item);
 struct KavrinItemData {
@@ -19,7 +19,8 @@ struct KavrinItemData {
     int giftAmount = 1;  // how many pictures
     double interval = 0.05; // seconds between two of them
     double speed = 1;       // seconds on the way
-    Vec3 giftPosition, targetPosition;
+    Vec3 giftPosition;
+    Ref<const SceneObject> target; // also when the phone is turned meanwhile
     Vec3 size{1, 1, 1};
     double lifeTime = 1.1, fadeoutTime = 1.7; // from the start to its arrival; from there until it is gone
     bool useHighlightAnim = false;            // shows itself before it flies

@@ -111,7 +111,7 @@ void ProductMediator::OnRegister() {
 
 void ProductMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue change : std::initializer_list<EnumValue>{
-             ShopEvent::UNSELECTED_FOR_A_FRIEND, ShopEvent::SELECTED_FOR_A_FRIEND, AppEvent::LANGUAGE_CHANGED,
+             ShopEvent::UNSELECTED_FOR_A_FRIEND, ShopEvent::SELECTED_FOR_A_FRIEND, ShopEvent::RELOADED_PRODUCTS, AppEvent::LANGUAGE_CHANGED,
              InventoryEvent::CHANGED, UserEvent::SUBSCRIPTION_CHANGED})
         dispatcher->UpdateListener(toAdd, change, this, &ProductMediator::Refresh);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &ProductMediator::RefreshCooldown);

@@ -271,7 +271,7 @@ Routine SlotmachineView::SprayChips(int count, double length, float size, int le
         item->speed = 0.8;
         item->lifeTime = 0.7;
         item->giftPosition = {GetWorld().System<Screen>().Size().x / 2, -8, 0};
-        item->targetPosition = target->WorldPosition();
+        item->target = target;
         onChipsSprayComplete.Dispatch(item);
     }
     co_await Seconds(1);

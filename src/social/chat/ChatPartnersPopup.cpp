@@ -37,6 +37,8 @@ void ChatPartnersView::SetChatPartners(const std::vector<ChatPartner>& partners)
                                            .term = "lang/chat/partners/clan",
                                            .itemTemplate = TemplateId::CLAN_CONVERSATION_CHAT,
                                            .foldoutTemplate = TemplateId::CONVERSATION_FOLDOUT});
+    else
+        RemoveFoldOut(ChatPartnerType::CLAN); // he has left the last one
     SetFoldOut(ChatPartnerType::PLAYER, {.items = std::move(players),
                                          .term = "lang/chat/partners/player",
                                          .itemTemplate = TemplateId::PLAYER_CONVERSATION,
@@ -68,6 +70,7 @@ void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, this, &ChatPartnersPopupMediator::OnFailure);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_PARTNERS_ADDED, this, &ChatPartnersPopupMediator::SetDirty);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ChatPartnersPopupMediator::OnClans);
     for (const EnumValue end : {EnumValue(ChatEvent::CHAT), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
                                 EnumValue(LoginEvent::SERVER_DATA_RECEIVED), EnumValue(DeeplinkEvent::GOTO),
                                 EnumValue(ClanEvent::INBOX)})
@@ -81,6 +84,11 @@ void ChatPartnersPopupMediator::AddPartners() {
     chat->AddChatPartners(partners);
     view->partners->SetChatPartners(chat->ChatPartners());
     isDirty = false;
+}
+
+void ChatPartnersPopupMediator::OnClans() {
+    chat->AddChatPartners({user->Clans().begin(), user->Clans().end()});
+    SetDirty(); // he may have left one
 }
 
 void ChatPartnersPopupMediator::OnFailure() {

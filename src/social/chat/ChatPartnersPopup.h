@@ -40,6 +40,7 @@ public:
 private:
     void Request();
     void AddPartners();
+    void OnClans();
     void OnFailure();
     void SetDirty() { isDirty = true; }
     void Leave() { Object().Destroy(); }

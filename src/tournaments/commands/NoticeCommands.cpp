@@ -2,6 +2,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
@@ -53,12 +54,12 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     stopwatch.Start();
     const auto isThere = [this] { return rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id; };
     const auto isAsked = [&] { return popup && !isThere() && !model->IsOver(id); };
-    for (int left; isAsked() && (left = seconds - int(stopwatch.Elapsed())) > 0; co_await Seconds(1)) {
+    for (; isAsked(); co_await Seconds(1)) {
+        const int left = seconds - int(stopwatch.Elapsed());
         const Term time{"lang/time/seconds", left};
-        popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
+        if (left > 0) popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
+        else popup->SetMessageTerm(question + (left > -tournament_times::JOIN_GRACE ? "now" : "running"), {matchText});
     }
-    if (isAsked()) popup->SetMessageTerm(question + "now", {matchText});
-    while (isAsked()) co_await Seconds(1);
     if (popup) popup->Object().Destroy(); // he has come by another way, or there is nowhere to go any more
 }
 
@@ -72,8 +73,10 @@ void TournamentAbortedCommand::Execute() {
     const int id = message.Get<Int>(0), chips = message.Get<Int>(1);
     model->RemoveTournament(id);
     user->SetChips(chips);
-    // Whoever plays somewhere else goes on.
-    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
+    // Whoever plays somewhere else goes on, and whoever waits for another one.
+    const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
+    if (isWaiting && lobby->id != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 

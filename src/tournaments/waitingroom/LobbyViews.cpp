@@ -200,22 +200,25 @@ void TournamentSchedulePopupCommand::Execute() {
     }
 }
 
-void TournamentChipsPayoutCommand::Execute() {
-    lobby->DistributePayouts(Data<TypedArray>());
+// Whoever plays until the time is over comes back with the prizes, and before the standings that they belong to.
+Routine TournamentChipsPayoutCommand::Show(TypedArray payouts) {
+    co_await Seconds(0, [this] { return lobby->isUpToDate; });
+    lobby->DistributePayouts(payouts);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
     const auto& players = lobby->Players();
     const auto me = std::ranges::find_if(players, [&](const auto& player) { return user->IsMe(*player->playerInfo); });
-    if (me == players.end()) return;
+    if (me == players.end()) co_return;
     const TournamentPlayer& player = **me;
     if (player.rank == 0) {
         auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
         popup.SetMode(MessagePopupMode::OKAY);
         popup.SetIcon(IconType::NEGATIVE);
         popup.SetHeadlineTerm("lang/generic/info");
-        return popup.SetMessageTerm("lang/errors/server/TOURNAMENT_TOO_SMALL");
+        popup.SetMessageTerm("lang/errors/server/TOURNAMENT_TOO_SMALL");
+        co_return;
     }
     SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, *world);
-    if (!popup) return;
+    if (!popup) co_return;
     const int number = player.rank <= 3 ? player.rank - 1 : player.payout > 0 ? 3 : 4;
     const SpritePtr trophy = Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, number, *world);
     RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(trophy);

@@ -94,7 +94,8 @@ class TournamentSchedulePopupCommand : public Command {
 
 // The prizes: what the user has won, or that there was no match.
 class TournamentChipsPayoutCommand : public Command {
-    void Execute() override;
+    void Execute() override { RetainFor(Show(Data<TypedArray>())); }
+    Routine Show(TypedArray payouts);
     Inject<IServer> server{this};
     Inject<TournamentLobby> lobby{this};
     Inject<KavrinUser> user{this};

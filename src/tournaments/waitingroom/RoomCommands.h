@@ -27,8 +27,12 @@ class ApplyToLobbyCommand : public Command {
 };
 
 class TournamentRequestLobbySyncCommand : public Command {
-    void Execute() override { server->Send(ServerCommandTypes::TOURNAMENT_LOBBY_SYNC); }
+    void Execute() override {
+        lobby->isUpToDate = false;
+        server->Send(ServerCommandTypes::TOURNAMENT_LOBBY_SYNC);
+    }
     Inject<IServer> server{this};
+    Inject<TournamentLobby> lobby{this};
 };
 
 class TournamentLeaveCommand : public Command {

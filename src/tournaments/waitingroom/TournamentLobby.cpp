@@ -72,6 +72,7 @@ void TournamentLobby::Sync(const TypedArray& message) {
     timePerMatch = matchSeconds;
     startsAt = Clock::WallTime(std::chrono::seconds(start));
     players = std::move(newPlayers);
+    isUpToDate = true;
     PlayersChanged();
     StartCountDown(seconds);
     dispatcher->Dispatch(TournamentEvent::RECEIVE_LOBBY_SYNC);

@@ -43,6 +43,7 @@ public:
     int jackpot = 0;
     int matchesStarted = 0, matchesTotal = 0, roundsPerMatch = 0, playersPerTable = 0;
     double timePerMatch = 0; // seconds
+    bool isUpToDate = false; // else the standings are on their way
     Clock::WallTime startsAt;
 
     const std::vector<TournamentPlayerPtr>& Players() const { return players; }

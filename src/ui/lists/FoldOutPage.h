@@ -46,6 +46,10 @@ public:
     void SetFoldOut(E id, Section section) {
         StoreSection(static_cast<int>(id), std::move(section));
     }
+    template <class E>
+    void RemoveFoldOut(E id) {
+        if (std::erase_if(sections, [&](const Stored& stored) { return stored.first == static_cast<int>(id); })) Rebuild();
+    }
     void Clear(); // until there are new sections
     // Makes all cells anew from the sections, unfolded.
     void Rebuild();

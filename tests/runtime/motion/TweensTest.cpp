@@ -29,7 +29,6 @@ struct TweensTest : testing::Test {
 };
 
 TEST_F(TweensTest, EveryKindEndsExactlyWhereItWasTold) {
-    SceneObject& slot = root.AddChild("slot");
     SceneObject& panel = root.AddChild("panel");
     panel.SetRectangle({});
     auto& picture = card.AddComponent<Plain>();
@@ -45,7 +44,6 @@ TEST_F(TweensTest, EveryKindEndsExactlyWhereItWasTold) {
     Tweens(card).Tint({0, 1, 0, 0.5f}, 0.2);
     Tweens(card).Value(5, 7, 0.2, this, [&](float v) { value = v; });
     Tweens(panel).MoveAnchored({10, 20}, 0.2);
-    Tweens(slot).MoveWorld({5, 6, 7}, 0.2);
     Frame();
     EXPECT_EQ(card.Position(), Vec3(1.5f, 0.05f));
     EXPECT_FLOAT_EQ(card.Rotation().z, 0); // not the long way round
@@ -57,7 +55,6 @@ TEST_F(TweensTest, EveryKindEndsExactlyWhereItWasTold) {
     EXPECT_EQ(card.Position(), Vec3(3, 0.1f));
     EXPECT_EQ(card.Rotation(), Vec3(0, 0, 10));
     EXPECT_EQ(value, 7);
-    EXPECT_EQ(slot.WorldPosition(), Vec3(5, 6, 7));
     EXPECT_FALSE(Tweens(card).AreRunning());
 
     card.SetRotation({});
