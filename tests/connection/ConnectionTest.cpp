@@ -251,6 +251,10 @@ TEST_F(ConnectionTest, QualityOfTheConnection) {
     EXPECT_EQ(told, std::vector({ServerEvent::GOOD_PING}));
     answerPings(8, 1.5);
     EXPECT_EQ(told.back(), ServerEvent::BAD_PING);
+    told.clear();
+    pinger->Start(); // a new login, which takes the warning from the screen
+    answerPings(8, 1.5);
+    EXPECT_EQ(told, std::vector({ServerEvent::BAD_PING}));
     Run(25);
     EXPECT_EQ(told.back(), ServerEvent::TIME_OUT);
     played.session->Send(ServerCommandTypes::PING); // the answer comes after all

@@ -386,11 +386,13 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     view.SetData(page(LeagueMode::CHIPS, 2));
     view.SetData(page(LeagueMode::LEAGUE, 2, 1)); // a page that he has left
     EXPECT_EQ(view.CellCount(), rows);
+    view.OnModeChanged(0);
     view.SetData(page(LeagueMode::LEAGUE, 0));
     EXPECT_EQ(view.CellCount(), 0);
     EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Text_No_Data"));
+    driver.Run(1); // the answer comes twice when he has chosen it twice
+    EXPECT_EQ(view.CellCount(), 0);
 
-    view.SetData(page(LeagueMode::LEAGUE, 2));
     driver.Service().switches.nextFault = {"league/get_page", PracticeSwitches::Fault::ANSWER_LOST};
     view.OnModeChanged(1);
     EXPECT_EQ(view.CellCount(), 0);

@@ -17,6 +17,8 @@ void Pinger::Start() {
     lastPing = lastPong = Now();
     roundTrips.clear();
     answerDelay = 0;
+    // The warning has gone with the last connection: a slow one is to be told of again.
+    if (quality == ConnectionQuality::BAD) quality = ConnectionQuality::PERFECT;
     pinging = world->Routines().Start(Ping(this));
     checking = world->Routines().Start(Watch(this));
 }

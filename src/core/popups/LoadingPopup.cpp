@@ -18,6 +18,9 @@ namespace {
 constexpr double longestWait = 10; // then the player may leave
 constexpr double unnoticed = 0.35;        // what takes no longer shows nothing: a flash would only startle
 
+// Then the player sees already that something works, and may cancel it.
+bool IsOnWayIn(const World& world) { return world.Find(InfoOf(TemplateId::POPUP_CONNECTING).name); }
+
 } // namespace
 
 void LoadingPopupView::OnInstantiate() {
@@ -105,6 +108,18 @@ bool LoadingPopupView::OnKey(const KeyEvent& event) {
 
 void LoadingPopupCommand::Execute() {
     if (!HasData()) return;
+    if (!IsOnWayIn(*world)) return Cover();
+    Retain();
+    StartRoutine(CoverLobby());
+}
+
+Routine LoadingPopupCommand::CoverLobby() {
+    co_await Until([this] { return !IsOnWayIn(*world); });
+    if (Data<std::shared_ptr<IProgress>>()->Progress() < 1) Cover();
+    Release();
+}
+
+void LoadingPopupCommand::Cover() {
     // Nothing covers the cards while the time runs: there only what was pressed waits.
     if (rooms && IsGameRoom(rooms->currentRoom)) return LetPressedWait(*world, Data<std::shared_ptr<IProgress>>());
     const auto& progress = Data<std::shared_ptr<IProgress>>();

@@ -37,6 +37,8 @@ public:
     void Execute() override;
 
 private:
+    void Cover();
+    Routine CoverLobby();
     Inject<struct RoomModel> rooms{this};
     Inject<class World> world{this};
 };

@@ -66,8 +66,7 @@ void LeagueView::OnInstantiate() {
         all.push_back(&kind);
         SceneObject* found = Object().FindDeepChild(kind.toggle);
         if (!found) continue;
-        toggles.push_back(&found->Require<Toggle>());
-        toggles.back()->onValueChanged.AddListener(this, [this, &kind](bool isOn) {
+        found->Require<Toggle>().onValueChanged.AddListener(this, [this, &kind](bool isOn) {
             if (isOn) Choose(kind);
         });
     }
@@ -110,7 +109,6 @@ void LeagueView::Choose(const LeagueKind& kind) {
     if (SceneObject* rating = Object().FindDeepChild("Text_Rating")) SetLabelTerm(*rating, areClans ? "" : "lang/lobby/league/skill");
     for (KavrinButton* button : {myRankButton, shareButton}) button->SetInteractable(false);
     Request(0);
-    SetTogglesActive(false);
 }
 
 // Another ranking's rows do not stay below this one's name.
@@ -141,7 +139,6 @@ void LeagueView::OnRequestFailed(const LeagueRequestData& failed) {
     const int page = currentPage;
     Clear();
     ShowPageButtons();
-    SetTogglesActive(true);
     offering = StartRoutine(OfferButtons());
     ShowFailure(Object(), [this, page] { Request(page); });
 }
@@ -162,10 +159,6 @@ void LeagueView::ShowPageButtons() {
     myRankButton->Object().Parent()->SetActive(totalPages > 1 || myRankButton->Object().IsActive());
 }
 
-void LeagueView::SetTogglesActive(bool areActive) {
-    for (Toggle* toggle : toggles) toggle->SetInteractable(areActive);
-}
-
 bool LeagueView::IsMine(const LeagueItem& item) const { return item.player ? item.isMe : item.clan && item.clan->cid == Cid(); }
 
 int LeagueView::MyRow() const {
@@ -178,7 +171,7 @@ bool LeagueView::IsInSight(int row) const { return row >= 0 && row >= list->Firs
 
 void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     if (page->request.mode != mode || page->request.cid != Cid()) return;
-    if (!page->isMyPage && page->request.page != currentPage) return; // he has turned on meanwhile
+    if (!page->isMyPage && page->request != awaited) return; // he has turned on meanwhile, or has it already
     if (page->isMyPage && page->items.empty()) return onNotRanked.Dispatch(mode); // what he sees is still good
     if (page->items.empty() && currentPage > 0) return Request(0); // a new season has begun, with fewer players
     const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
@@ -193,7 +186,6 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     list->SetSource(*this);
     isSamePage ? list->RefreshCells() : list->Reload();
     ShowPageButtons();
-    SetTogglesActive(true);
 
     const int row = MyRow();
     if (data->isMyPage && row < 0) onNotRanked.Dispatch(mode);

@@ -11,7 +11,6 @@ namespace pino {
 
 class KavrinButton;
 class KavrinDropDown;
-class Toggle;
 struct LeagueEloScoreData;
 
 // A ranking to choose, with the terms that explain it.
@@ -60,7 +59,6 @@ private:
     void OnClickMyRank();
     void OnShareLeague();
     void ShowPageButtons();
-    void SetTogglesActive(bool areActive);
     bool IsMine(const LeagueItem& item) const; // where clans are ranked: of the one that the page shows
     int MyRow() const;                         // -1: none
     bool IsInSight(int row) const;
@@ -77,7 +75,6 @@ private:
     RecyclingList* list = nullptr;
     KavrinButton *leftButton = nullptr, *rightButton = nullptr, *myRankButton = nullptr, *shareButton = nullptr;
     KavrinDropDown* categories = nullptr; // on phones
-    std::vector<Toggle*> toggles;         // elsewhere
     RoutineHandle offering;
     Tween glide;
 };
