@@ -25,6 +25,7 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
   --page FOLDER        also serves the browser edition, which tools/web builds
   --control-port PORT  lets an operator on this machine in; practice/Control.h tells what can be asked
   --replay-salt TEXT   what clients sign links to replays with
+  --delay SECONDS      a far network: what clients say and hear takes up to so long, each way
   --computers COUNT    computer players, 40 unless given
 )";
 
@@ -40,6 +41,7 @@ int Serve(int argc, char** argv) {
     pino::SocketServer::Encryption encryption;
     std::string address = "127.0.0.1", host;
     int webPort = 8080, controlPort = 0;
+    double delay = 0;
     std::optional<pino::practice::WebFolder> page;
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i];
@@ -65,6 +67,8 @@ int Serve(int argc, char** argv) {
             page.emplace(value);
         else if (name == "--replay-salt")
             options.replaySalt = value;
+        else if (name == "--delay")
+            delay = std::atof(value);
         else if (name == "--computers")
             options.computerPlayers = ToPort(value);
         else
@@ -84,14 +88,22 @@ int Serve(int argc, char** argv) {
     pino::Clock clock;
     clock.SetNow(std::chrono::system_clock::now());
     pino::PracticeService service(clock, options);
-    server.ListenGame(address, options.gamePort, service);
-    server.ListenHttp(
-        address, webPort,
+    // With a delay clients reach the service by way of `network`.
+    const bool isFar = delay > 0;
+    const std::string place = isFar ? "127.0.0.1" : address;
+    const int gamePort = server.ListenGame(place, isFar ? 0 : options.gamePort, service);
+    const int httpPort = server.ListenHttp(
+        place, isFar ? 0 : webPort,
         [&](const pino::HttpRequest& request) {
             const auto file = page ? page->Find(request) : std::nullopt;
             return file ? file : service.OnHttp(request);
         },
         [&](const pino::HttpRequest& request) { return service.LargestBody(request); });
+    pino::SocketServer network;
+    if (isFar) {
+        network.HandOn(address, options.gamePort, gamePort, delay);
+        network.HandOn(address, webPort, httpPort, delay);
+    }
     // Never encrypted, so a server of its own.
     pino::SocketServer control;
     if (controlPort)
@@ -104,6 +116,7 @@ int Serve(int argc, char** argv) {
     while (!isAsked) {
         server.Run(0.01);
         if (controlPort) control.Run(0);
+        if (isFar) network.Run(0);
         const auto now = std::chrono::steady_clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

@@ -41,7 +41,7 @@ enum class GameEvent {
 
 // Seconds left for a missing player, or for the match of a tournament; 0 ends it.
 struct TableCountdown {
-    double seconds;
+    double seconds = 0;
     bool isMatchEnd = false;
 };
 

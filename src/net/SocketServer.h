@@ -32,6 +32,9 @@ public:
     int ListenHttp(const std::string& address, int port, HttpHandler handler, LargestBody largestBody = {});
     // On this machine, and not for the web pages that are open on it: those reach it, too.
     int ListenPrivately(int port, HttpHandler handler);
+    // Hands connections on to another port of this machine, as a far network does: what either side says arrives up to so many
+    // seconds later. Only without encryption; what is handed on may be encrypted.
+    int HandOn(const std::string& address, int port, int target, double seconds);
     // Serves for this long. 0 serves only what is waiting.
     void Run(double seconds);
 

@@ -88,24 +88,27 @@ void GameUserInterfaceView::OnPaddingsChanged() {
 // --- Countdown
 
 void GameUserInterfaceView::SetCountDown(const TableCountdown& newCountdown) {
-    countdownMax = newCountdown.seconds;
-    SetLabelTerm(Object(), "Countdown", newCountdown.isMatchEnd ? "lang/game/ui/match_end" : "lang/game/ui/countdown");
+    // A match ends no later because somebody goes or comes back.
+    if (awaited.isMatchEnd && !newCountdown.isMatchEnd && Remaining() > 0) return;
+    awaited = newCountdown;
+    SetLabelTerm(Object(), "Countdown", awaited.isMatchEnd ? "lang/game/ui/match_end" : "lang/game/ui/countdown");
     stopwatch->Restart();
     StopRoutines();
     StartRoutine(CountDown());
 }
 
+double GameUserInterfaceView::Remaining() const { return std::max(awaited.seconds - stopwatch->Elapsed(), 0.0); }
+
 // Tells each second once; the last value, zero, stays for a second.
 Routine GameUserInterfaceView::CountDown() {
-    const auto remaining = [this] { return std::max(countdownMax - stopwatch->Elapsed(), 0.0); };
-    bool isOver = remaining() <= 0;
+    bool isOver = Remaining() <= 0;
     countdown->SetActive(!isOver);
     while (!isOver) {
         constexpr double late = 0.1; // routines wake up at the next frame
-        const int seconds = static_cast<int>(remaining() + late);
+        const int seconds = static_cast<int>(Remaining() + late);
         countdown->Require<LocalizedText>().SetValue(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
         isOver = seconds == 0;
-        co_await Seconds(isOver ? 1 : remaining() - seconds + 1);
+        co_await Seconds(isOver ? 1 : Remaining() - seconds + 1);
     }
     countdown->SetActive(false);
 }
@@ -135,7 +138,7 @@ void GameUserInterfaceMediator::UpdateListeners(bool toAdd) {
 
 void GameUserInterfaceMediator::OnGameEnd() {
     view->SetButtons(true);
-    view->SetCountDown({}); // nobody waits any more
+    view->SetCountDown({.isMatchEnd = true}); // nobody waits any more, for whatever it was
 }
 
 void GameUserInterfaceMediator::OnOptions() { dispatcher->Dispatch(GameEvent::SETTINGS); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Clock.h"
+#include "events/TableEvents.h"
 #include "game/table/GameModel.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseMediator.h"
@@ -8,7 +9,6 @@
 namespace pino {
 
 class Button;
-struct TableCountdown;
 
 // The interface around the cards, in the template GAME_UI: the header with its buttons, the seats, and a countdown while
 // a player is missing or a match runs out. It lives as long as the table.
@@ -30,12 +30,13 @@ private:
     void OnFullscreen();
     void ShowFullscreen();
     void OnPaddingsChanged();
+    double Remaining() const;
     Routine CountDown();
 
     Button *options = nullptr, *close = nullptr;
     SceneObject *header = nullptr, *countdown = nullptr;
     RectSettings baseHeader;
-    double countdownMax = 0;
+    TableCountdown awaited;
     std::optional<Stopwatch> stopwatch;
 };
 

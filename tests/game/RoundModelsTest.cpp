@@ -205,8 +205,10 @@ TEST_F(TableTest, RoundEnd) {
     score.AddDabbScore(7);
     EXPECT_EQ(score.GetValue(), 142);
     score.Reset();
-    score.AddWonPile(12, 4, 30);
-    EXPECT_EQ(score.Haul().tricks, 3);
+    score.AddMeldScore(120);
+    score.AddTrick(0, {PinoRule::AMERICAN}, 2); // they hold no points: the melds are not safe yet
+    EXPECT_EQ(score.Haul().tricks, 2);
+    EXPECT_EQ(score.GetValue(), 0);
 }
 
 } // namespace

@@ -74,6 +74,20 @@ TEST_F(GameSocketTest, CarriesMessagesInOrder) {
     EXPECT_TRUE(heard.log.empty());
 }
 
+TEST_F(GameSocketTest, AFarNetworkIsLateButKeepsTheOrder) {
+    const int farPort = server->HandOn(loopback, 0, port, 0.02);
+    client.Connect(loopback, farPort);
+    Hear(1);
+    std::vector<std::string> expected;
+    for (int i = 0; i < 10; ++i, Step()) {
+        client.Send(ExtensionRequest{"46", {}});
+        expected.push_back(fmt::format("46 c{}", i));
+    }
+    EXPECT_EQ(Hear(10), expected);
+    client.Disconnect();
+    EXPECT_TRUE(WaitForService(false));
+}
+
 TEST_F(GameSocketTest, HearsEveryKindOfEnd) {
     const auto connect = [&] {
         client.Connect(loopback, port);

@@ -145,6 +145,13 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
     EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_GERMAN);
+
+    driver->Service().switches.hasAssets = false;
+    driver->Dispatch(AppEvent::DECK_SELECTED, CardDeck::ASS_GERMAN); // to try it
+    driver->WaitFor("POPUP_MESSAGE/Button_OK");
+    driver->Shared<KavrinUser>().SetRoundsPlayed(Inventory::DEMO_MODE_CONDITION);
+    driver->Dispatch(AppEvent::DECK_SELECTED);
+    EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_PINOCHLE) << "the time is over, though it was never seen";
 }
 
 TEST_F(DecksTest, AtATableTheHostsCardBackIsShownToWhoLikesIt) {

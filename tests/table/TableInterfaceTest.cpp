@@ -79,6 +79,17 @@ TEST_F(TableInterfaceTest, TheCountdownTellsEachSecondAndEndsAfterItsZero) {
     }
 }
 
+TEST_F(TableInterfaceTest, AMatchRunsOutAlsoWhileSomebodyComesBack) {
+    Start(4);
+    client->Dispatcher().Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = 45, .isMatchEnd = true});
+    client->model->PlayerChanged(client->model->localPlayers[1]);
+    driver->Run(0.1);
+    EXPECT_TRUE(TextOf("Countdown").ends_with("00:45"));
+    client->Dispatcher().Dispatch(GameEvent::LEAVE_POSSIBLE);
+    driver->Run(0.1);
+    EXPECT_FALSE(driver->FindShown("Countdown"));
+}
+
 TEST_F(TableInterfaceTest, TheHeaderGrowsBelowANotch) {
     Start(4, {}, {390, 844});
     const SceneObject& header = *driver->FindShown("Game_Header");

@@ -214,7 +214,7 @@ TEST_F(TournamentJourney, WhoLosesHisConnectionOnTheWayWaitsNoLonger) {
     EXPECT_FALSE(driver.FindShown("POPUP_LOADING"));
 }
 
-// Also when he is called there from another one.
+// Also when he is called there from another one, which is then called off.
 TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
     const auto now = [&] { return driver.client.GetClock().Now(); };
     const auto first = Find(60), second = Find(first->TimeToStart(now()) + 1);
@@ -228,6 +228,14 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
         driver.Dispatch(TournamentEvent::ENTER, each->id);
         driver.Run(3);
         EXPECT_EQ(driver.Shared<TournamentLobby>().id, each->id);
+    }
+    for (const auto& [each, text, next] : {std::tuple(first, "Another tournament", RoomType::TOURNAMENT_LOBBY),
+                                           std::tuple(second, "Too few players", RoomType::LOBBY)}) {
+        Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(each->id), Int(1234)});
+        driver.Run(3);
+        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(text));
+        Confirm();
+        EXPECT_EQ(Room(), next);
     }
 }
 

@@ -4,8 +4,10 @@
 
 #include "core/links/IDeeplinkService.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
@@ -14,12 +16,22 @@
 
 namespace pino {
 
+// The table asks about the cards, and its player needs them from now on: what he was only looking at does not come back
+// over them. Where he can write he goes on after his answer, and messages still want one.
+void ShowPopupCommand::LeaveWhatWasRead() {
+    model->Close([](const IPopup& other) {
+        const SceneObject& dialog = other.Go();
+        return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
+    });
+}
+
 // Nobody writes into what lies behind a popup. At the table he may go on chatting while he is asked about his cards.
 void ShowPopupCommand::Execute() {
     IPopup& popup = *Data<IPopup*>();
     auto& input = popup.Go().GetWorld().System<Input>();
     popup.interrupted = input.Selected();
     model->Add(popup);
+    if (IsAtTable(popup.Go()) && popup.hasBlocker && !popup.isClosable) LeaveWhatWasRead();
     const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
     if (isCovered && popup.interrupted && popup.interrupted->Get<InputField>()) input.Select(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);

@@ -12,6 +12,9 @@ class ShowPopupCommand : public Command {
 
 public:
     void Execute() override;
+
+private:
+    void LeaveWhatWasRead();
 };
 
 class ClosedPopupCommand : public Command {

@@ -197,7 +197,7 @@ void SynchronizeCommand::TakeUpPlaying(std::size_t position) {
         player->won->CreateFaceDown(wonCards[seat] + (player == declarer ? table->dabbSize : 0), true);
         // What was laid away is no trick.
         if (bidding->IsInWinnerTeam(player))
-            teamScore->AddWonPile(wonCards[seat], table->playerNum, trickPoints[seat]);
+            teamScore->AddTrick(trickPoints[seat], table->Form().rules, wonCards[seat] / table->playerNum);
     }
     AddMeldPoints(position + 8);
     dispatcher->Dispatch(CardEvent::SYNCHRONIZED, TakeUpTrick(ReadCards(Message().Get<ByteArray>(position + 6))));

@@ -5,15 +5,8 @@
 
 namespace pino {
 
-void TeamScore::AddTrick(int points, rules::RuleSet rules) {
-    haul.AddTrick(points, rules);
-    Tell();
-}
-
-void TeamScore::AddWonPile(int cards, int players, int points) {
-    haul.tricks += cards / players;
-    haul.trickPoints += points;
-    haul.hasSafeMelds |= cards > 0;
+void TeamScore::AddTrick(int points, rules::RuleSet rules, int number) {
+    haul.AddTrick(points, rules, number);
     Tell();
 }
 

@@ -9,10 +9,8 @@ class EventDispatcher;
 // What the declarer's team has so far; each change tells TEAMSCORE_CHANGED.
 class TeamScore : public Injectable {
 public:
-    void AddTrick(int points, rules::RuleSet rules);
-    // Of one seat, when a running round is taken up: the size of its won pile, which for the declarer includes the
-    // cards laid away, and the points of its tricks.
-    void AddWonPile(int cards, int players, int points);
+    // Several together when a running round is taken up.
+    void AddTrick(int points, rules::RuleSet rules, int number = 1);
     void AddMeldScore(int points);
     void AddLastTrickScore();
     void AddDabbScore(int points); // replaces

@@ -18,10 +18,11 @@ struct TeamHaul {
     // Melds count once the team has a trick; under American rules that trick must hold points.
     bool hasSafeMelds = false;
 
-    void AddTrick(int points, RuleSet rules) {
-        ++tricks;
+    // One, or several at once.
+    void AddTrick(int points, RuleSet rules, int number = 1) {
+        tricks += number;
         trickPoints += points;
-        hasSafeMelds |= points > 0 || !rules.IsAmerican();
+        hasSafeMelds |= points > 0 || (number > 0 && !rules.IsAmerican());
     }
     int Points() const {
         return (hasSafeMelds ? meldPoints : 0) + trickPoints + laidAwayPoints +

@@ -9,6 +9,7 @@
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
 #include <limits>
+#include <random>
 #include <zlib.h>
 
 #include "base/Limits.h"
@@ -277,6 +278,54 @@ private:
     http::response<http::string_body> response;
 };
 
+// --- A far network
+
+// One way of a connection that is handed on: what comes in goes out some time later, in its order.
+class SlowWay : public std::enable_shared_from_this<SlowWay> {
+public:
+    using Socket = std::shared_ptr<tcp::socket>;
+    SlowWay(Socket aSource, Socket aTarget, double theSeconds)
+        : source(std::move(aSource)), target(std::move(aTarget)), timer(source->get_executor()), seconds(theSeconds) {}
+
+    void Read() {
+        source->async_read_some(asio::buffer(chunk), [self = shared_from_this()](error_code error, std::size_t size) {
+            self->Keep(std::string(self->chunk.data(), size)); // nothing: the end
+            if (!error) self->Read();
+        });
+    }
+
+private:
+    using Time = std::chrono::steady_clock::time_point;
+
+    void Keep(std::string bytes) {
+        std::uniform_real_distribution<> delay(seconds / 4, seconds);
+        const auto travel = std::chrono::duration<double>(delay(random));
+        due = std::max(due, std::chrono::steady_clock::now() + std::chrono::duration_cast<Time::duration>(travel));
+        waiting.emplace_back(due, std::move(bytes));
+        if (waiting.size() == 1) Write();
+    }
+
+    void Write() {
+        timer.expires_at(waiting.front().first);
+        timer.async_wait([self = shared_from_this()](error_code error) {
+            const std::string& bytes = self->waiting.front().second;
+            if (bytes.empty()) return void(self->target->shutdown(tcp::socket::shutdown_send, error));
+            asio::async_write(*self->target, asio::buffer(bytes), [self](error_code, std::size_t) {
+                self->waiting.pop_front();
+                if (!self->waiting.empty()) self->Write();
+            });
+        });
+    }
+
+    Socket source, target;
+    asio::steady_timer timer;
+    const double seconds;
+    std::minstd_rand random{std::random_device()()};
+    std::array<char, 16 << 10> chunk;
+    std::deque<std::pair<Time, std::string>> waiting;
+    Time due;
+};
+
 } // namespace
 
 struct SocketServer::Implementation {
@@ -347,6 +396,18 @@ int SocketServer::ListenHttp(const std::string& address, int port, HttpHandler h
 
 int SocketServer::ListenPrivately(int port, HttpHandler handler) {
     return implementation->ListenHttp("127.0.0.1", port, {std::move(handler), {}, implementation->bodies, true});
+}
+
+int SocketServer::HandOn(const std::string& address, int port, int target, double seconds) {
+    return implementation->Listen(address, port, [target, seconds]<class Stream>(Stream&& stream) {
+        auto client = std::make_shared<tcp::socket>(beast::get_lowest_layer(stream).release_socket());
+        auto server = std::make_shared<tcp::socket>(client->get_executor());
+        server->async_connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(target)}, [=](error_code error) {
+            if (error) return;
+            std::make_shared<SlowWay>(client, server, seconds)->Read();
+            std::make_shared<SlowWay>(server, client, seconds)->Read();
+        });
+    });
 }
 
 void SocketServer::Run(double seconds) {

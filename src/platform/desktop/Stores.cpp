@@ -52,11 +52,12 @@ public:
         Report(failure);
     }
     void Clear() override {
-        Failure failure;
-        for (const auto& [key, value] : values)
+        for (const auto& [key, value] : values) {
+            Failure failure; // of its own: a second one may not be written over it, and its entry would stay
             secret_password_clear_sync(&schema, nullptr, &failure.error, "key", key.c_str(), nullptr);
+            Report(failure);
+        }
         MemoryStore::Clear();
-        Report(failure);
     }
 
 private:

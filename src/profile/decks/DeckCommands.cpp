@@ -7,6 +7,7 @@
 #include "events/LoginEvent.h"
 #include "game/cards/CardAtlas.h"
 #include "profile/Settings.h"
+#include "profile/inventory/Inventory.h"
 #include "runtime/text/Localisation.h"
 
 namespace pino {
@@ -53,8 +54,10 @@ CardDeck LoadDeckCommand::Choose(Language language) const {
         return isChosen && isOffered ? settings->Deck() : DefaultDeck(language);
     }
     if (const CardDeck* chosen = FindData<CardDeck>()) return *chosen;
-    // Pictures that did not come are asked for again: they must not cost the player the deck that he has chosen.
-    return inUse->atlas == Atlases::NONE ? settings->Deck() : DefaultDeck(language);
+    // Pictures that did not come are asked for again: they must not cost the player the deck that he has chosen. That it has
+    // expired he is told in the lobby.
+    const bool isOver = TriggeringEvent().Key() == AppEvent::DECK_SELECTED && !inventory->IsAvailable(DeckItemId(settings->Deck()));
+    return inUse->atlas == Atlases::NONE && !isOver ? settings->Deck() : DefaultDeck(language);
 }
 
 void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {

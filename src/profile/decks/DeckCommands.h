@@ -9,6 +9,7 @@ namespace pino {
 
 class AnswerProgress;
 class CookieService;
+class Inventory;
 class Localisation;
 class Settings;
 class World;
@@ -33,6 +34,7 @@ private:
     Inject<ContentService> content{this};
     Inject<CookieService> cookies{this};
     Inject<DeckInUse> inUse{this};
+    Inject<Inventory> inventory{this};
     Inject<Localisation> localisation{this};
     Inject<Settings> settings{this};
     Inject<World> world{this};

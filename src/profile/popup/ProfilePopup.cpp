@@ -101,7 +101,8 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
           EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::VERIFY_UPDATE)})
         dispatcher->UpdateListener(toAdd, end, view, &ProfilePopupView::OnClickClose);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ProfilePopupMediator::OnShop);
-    for (const CompetitionEvent page : {CompetitionEvent::LEAGUE, CompetitionEvent::CLANS})
+    for (const EnumValue page : {EnumValue(CompetitionEvent::LEAGUE), EnumValue(CompetitionEvent::CLANS),
+                                 EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(ClanEvent::INBOX)})
         dispatcher->UpdateListener(toAdd, page, this, &ProfilePopupMediator::OnCompetition);
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);

@@ -8,6 +8,7 @@
 #include "core/assets/Library.h"
 #include "core/files/ImageUploadService.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -83,6 +84,15 @@ void SupportCommand::OnComplete(const Json& answer) {
     BackendRequestCommand::OnComplete(answer);
 }
 
+template <class Form, class Letter>
+void SupportCommand::GiveBack(TemplateId form, const Letter& letter) {
+    news->Tell([&world = *world, form, letter] {
+        auto& popup = Library::Make<Form>(form, world);
+        popup.Restore(letter);
+        return &popup.Object();
+    });
+}
+
 void UserReportingCommand::Execute() {
     const auto& report = Data<UserReportingData>();
     auto attachments = Json::array();
@@ -91,7 +101,7 @@ void UserReportingCommand::Execute() {
 }
 
 void UserReportingCommand::OnError(int errorCode) {
-    Library::Make<UserReportingPopupView>(TemplateId::POPUP_USER_REPORTING, *world).Restore(Data<UserReportingData>());
+    GiveBack<UserReportingPopupView>(TemplateId::POPUP_USER_REPORTING, Data<UserReportingData>());
     SupportCommand::OnError(errorCode);
 }
 
@@ -102,8 +112,7 @@ void CustomerSupportMessageCommand::Execute() {
 }
 
 void CustomerSupportMessageCommand::OnError(int errorCode) {
-    Library::Make<CustomerSupportMessagePopupView>(TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE, *world)
-        .Restore(Data<CustomerSupportMessageData>());
+    GiveBack<CustomerSupportMessagePopupView>(TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE, Data<CustomerSupportMessageData>());
     SupportCommand::OnError(errorCode);
 }
 

@@ -8,6 +8,7 @@ namespace pino {
 class IAnalyticsService;
 class ImageUploadService;
 class KavrinUser;
+class NewsService;
 class World;
 
 // For LobbyButtonEvent::USER_REPORTING_POPUP.
@@ -54,18 +55,22 @@ class SupportCommand : public BackendRequestCommand {
 protected:
     void SendAndTrack(const BackendRequest& request);
     void OnComplete(const Json& answer) override;
+    // What could not be sent lies before the player again, with everything that was in it: in the lobby, for he may have
+    // sat down at a table meanwhile.
+    template <class Form, class Letter>
+    void GiveBack(TemplateId form, const Letter& letter);
 
 private:
     Inject<IAnalyticsService> analytics{this};
+    Inject<NewsService> news{this};
+    Inject<World> world{this};
 };
-// What could not be sent lies before the player again, with everything that was in it.
 class UserReportingCommand : public SupportCommand {
 public:
     void Execute() override;
 
 private:
     void OnError(int errorCode) override;
-    Inject<World> world{this};
 };
 class CustomerSupportMessageCommand : public SupportCommand {
 public:
@@ -73,7 +78,6 @@ public:
 
 private:
     void OnError(int errorCode) override;
-    Inject<World> world{this};
 };
 
 class CancelCustomerSupportCommand : public Command {

@@ -64,7 +64,7 @@ void UserReportingPopupView::OnInstantiate() {
 // The texts are kept by themselves.
 void UserReportingPopupView::OnFirstShown() {
     if (!drafts) return; // only looked at
-    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(picturesName); kept && !kept->empty()) {
+    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(picturesName); kept && !kept->empty() && attached.empty()) {
         for (const Screenshot& screenshot : std::vector(*kept)) Attach(screenshot);
         added = int(mostScreenshots); // no name twice
     }

@@ -2,6 +2,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
@@ -72,8 +73,10 @@ void TournamentAbortedCommand::Execute() {
     const int id = message.Get<Int>(0), chips = message.Get<Int>(1);
     model->RemoveTournament(id);
     user->SetChips(chips);
-    // Whoever plays somewhere else goes on.
-    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
+    // Whoever plays somewhere else goes on, and whoever waits for another one.
+    const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
+    if (isWaiting && lobby->id != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 

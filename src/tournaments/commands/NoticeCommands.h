@@ -41,6 +41,7 @@ class TournamentAbortedCommand : public ServerErrorPopupCommand {
     Inject<KavrinUser> user{this};
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
+    Inject<TournamentLobby> lobby{this};
 };
 
 // The match will be over soon, whatever happens at the table.

@@ -17,7 +17,7 @@ namespace pino {
 void OpenCompetitionCommand::Open(CompetitionSubScreen area, TemplateId popup) {
     if (config->IsMobileFlow())
         Library::Instantiate(popup, *world);
-    else if (screens->Screen() != AppScreen::COMPETITION) // asking for the one that is shown leads back to the tiles
+    else // by way of the tiles: who is in this area already comes to its beginning
         dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::COMPETITION);
     screens->SetCompetitionScreen(area);
 }

@@ -103,6 +103,18 @@ TEST(TableOptions, TheReminderStaysInSight) {
     EXPECT_EQ(player.WaitFor("GAME_HINT").Require<Canvas>().GetLayer(), Layer::APP_POPUP) << "in front of a dialog";
 }
 
+TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    ASSERT_FALSE(player.GetWorld().Find("POPUP_BID"));
+    player.Click("Player_View_1/Avatar");
+    player.WaitFor("POPUP_PLAYER_INFO");
+    player.WaitFor("POPUP_BID/Button_Pass", 60);
+    player.Click("POPUP_BID/Button_Pass");
+    player.Run(1);
+    EXPECT_FALSE(player.GetWorld().Find("POPUP_PLAYER_INFO"));
+}
+
 TEST(TableOptions, AQuestionBehindTheMenuGoesBeforeWhatIsChosenThere) {
     TablePlayer player(3, "");
     player.WaitFor("Button_Options", 60);
