@@ -275,6 +275,22 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     Confirm();
 }
 
+// The table and the waiting room come in one breath, and the prizes before the standings.
+TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
+    const auto next = Find(60);
+    Press(next);
+    driver.Run(1);
+    Confirm(); // the question
+    Confirm(); // that worked
+    Press(next);
+    SkipTo(RoomType::TOURNAMENT_LOBBY);
+    Clock& clock = driver.client.GetClock();
+    clock.Step(0.1, 7200, clock.Now() + std::chrono::hours(2));
+    driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
+    driver.Run(3);
+    EXPECT_FALSE(driver.FindShown("Hand_0")) << "no table lies behind the waiting room";
+}
+
 // Enough to know what comes, wherever the player is.
 TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);

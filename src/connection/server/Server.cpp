@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "core/config/AppConfig.h"
+#include "core/scenes/RoomModel.h"
 #include "events/ServerEvent.h"
 #include "runtime/World.h"
 #include "wiring/Command.h"
@@ -68,19 +69,27 @@ Routine Server::Pump(Ref<Server> self) {
         co_await RealSeconds(0.1, [self] { return !self || self->client->HasEvent() || self->buffer.HasNext(); });
         if (!self) co_return;
         Guarded("the game server's connection", [&] { self->client->ProcessEvents(); });
-        if (const auto message = self->buffer.Take())
-            Guarded("a message of the game server", [&] { self->Deliver(*message); });
+        self->DeliverNext();
     }
 }
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
     if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();
     if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
+    // What a table has still to say belongs to it: heard later, it would open the table again, behind the lobby.
+    if (event == SocketEvent::ROOM_JOIN && IsGameRoom(rooms->currentRoom))
+        for (Retain(false); DeliverNext();) {}
     dispatcher->Dispatch(event, data);
 }
 
 void Server::HearResponse(const ExtensionResponse& response) {
     buffer.Add(ServerMessage::Read(response));
+}
+
+bool Server::DeliverNext() {
+    const auto message = buffer.Take();
+    if (message) Guarded("a message of the game server", [&] { Deliver(*message); });
+    return message.has_value();
 }
 
 void Server::Deliver(const ServerMessage& message) {

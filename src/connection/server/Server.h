@@ -10,6 +10,7 @@ namespace pino {
 class EventDispatcher;
 class HeldCommands;
 class World;
+struct RoomModel;
 
 // The game server over the transport that the application has bound as IGameTransport.
 class Server : public IServer, public Injectable {
@@ -39,12 +40,14 @@ public:
 
 private:
     static Routine Pump(Ref<Server> self);
+    bool DeliverNext();
     void Deliver(const ServerMessage& message);
     void HearEvent(SocketEvent event, const SocketEventData& data);
     void HearResponse(const ExtensionResponse& response);
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<HeldCommands> heldCommands{this};
+    Inject<RoomModel> rooms{this};
     Inject<IGameTransport> transport{this};
     Inject<World> world{this};
 

@@ -139,7 +139,7 @@ void TournamentListView::Show(const std::vector<std::shared_ptr<TournamentDetail
 }
 
 Routine TournamentUpcomingView::KeepAsking() {
-    for (;; co_await Seconds(60)) onShown.Dispatch();
+    for (;; co_await RealSeconds(60)) onShown.Dispatch(); // at once when the machine has slept
 }
 
 void TournamentUpcomingMediator::UpdateListeners(bool toAdd) {
