@@ -148,7 +148,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
     if (toLogIn && !isBeforeLogin) LogIn(driver, take);
     driver.Run(1);
     take(toLogIn && !isBeforeLogin ? "lobby" : "start");
-    const auto go = [&](const std::string& step) {
+    const auto go = [&](const std::string& step, double pause) {
         int width = 0, height = 0, numbers[4] = {0, 0, 1};
         const auto pointAt = [&](int i) { return Vec2(float(numbers[i]), world.System<Screen>().Size().y - float(numbers[i + 1])); }; // as pictures count
         if (char end = 0; std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) == 2) {
@@ -218,12 +218,19 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
                 throw std::runtime_error(fmt::format("{}; {}", error.what(), Pressable(world)));
             }
         }
-        driver.Run(1);
+        driver.Run(pause);
         take(step);
+    };
+    const auto goAll = [&](const std::string& hurried) {
+        constexpr std::string_view next = " & ";
+        for (std::size_t begin = 0, end = 0; end != hurried.npos; begin = end + next.size()) {
+            end = hurried.find(next, begin);
+            go(hurried.substr(begin, end - begin), end == hurried.npos ? 1 : 0.15);
+        }
     };
     for (const std::string& step : std::span(steps).subspan(isBeforeLogin)) {
         if (step != "-") {
-            go(step);
+            goAll(step);
             continue;
         }
         // Whoever looks at each picture before he goes on: his mistakes end nothing. The game waits for him, other people do not.
@@ -236,7 +243,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         };
         while (read()) {
             try {
-                go(line);
+                goAll(line);
                 std::printf("%02d %s\n", pictures, Pressable(world).c_str());
                 for (const std::string& flaw : FindFlaws(world)) std::printf("   %s\n", flaw.c_str());
             } catch (const std::exception& error) {
