@@ -5,7 +5,9 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
+#include "game/table/GameModel.h"
 #include "practice/lobby/Table.h"
+#include "protocol/TableRecords.h"
 #include "runtime/input/InputField.h"
 #include "social/Talker.h"
 
@@ -130,6 +132,17 @@ TEST(TableChatTest, PhrasesAreSaidInBubbles) {
     driver.Click("Button_Click_Chat");
     driver.Run(10); // nobody has anything to say
     EXPECT_EQ(driver.FindShown("Container_Click_Chat"), nullptr);
+
+    const CardPlayerPtr other = driver.Shared<GameModel>().localPlayers[1];
+    const auto isHeard = [&] {
+        driver.Me().Send(ServerCommandTypes::COMMON_S_QUICK_CHAT, WriteRecord(QuickChatNotificationDTO{other->seat, 0}));
+        driver.Run(0.5);
+        return driver.FindShown("Player_View_1/message") != nullptr;
+    };
+    EXPECT_TRUE(isHeard());
+    driver.Dispatch(PlayerEvent::ADD_IGNORE, other->info->uid);
+    driver.Run(6);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST(TableChatTest, AdministratorsAreHeard) {

@@ -2,6 +2,7 @@
 
 #include "base/Encoding.h"
 #include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
@@ -59,7 +60,9 @@ void ReceivedQuickChatCommand::Execute() {
     const std::string text = Phrase(ClickChatMessage(notice.actionIndex), world->System<Localisation>());
     const auto& players = table->serverPlayers;
     if (text.empty() || notice.playerIndex < 0 || notice.playerIndex >= int(players.size())) return;
-    dispatcher->Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{players[std::size_t(notice.playerIndex)], text, BubbleType::USER});
+    const CardPlayerPtr& sender = players[std::size_t(notice.playerIndex)];
+    if (std::ranges::find(user->ignored, sender->info->uid) != user->ignored.end()) return; // as what he writes
+    dispatcher->Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{sender, text, BubbleType::USER});
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@ namespace pino {
 class IAnalyticsService;
 class GameModel;
 class IServer;
+class KavrinUser;
 class Settings;
 class World;
 struct LoginData;
@@ -57,6 +58,7 @@ public:
 
 private:
     Inject<GameModel> table{this};
+    Inject<KavrinUser> user{this};
     Inject<Settings> settings{this};
     Inject<World> world{this};
 };
