@@ -77,12 +77,6 @@ void LoginPopupView::Init(const LoginPopupSetup& setup) {
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
 
-bool LoginPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    LogIn();
-    return true;
-}
-
 void LoginPopupView::OnPasswordChanged() {
     isPasswordEdited = true;
 }
@@ -186,13 +180,6 @@ void LoginPopupMediator::Remove() {
 void AskForExistingProfilePopupView::OnInstantiate() {
     DecisionPopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOGIN);
-}
-
-// Return stands for the golden button.
-bool AskForExistingProfilePopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    OnClickCancel();
-    return true;
 }
 
 void AskForExistingProfilePopupMediator::OnOk() {

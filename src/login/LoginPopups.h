@@ -23,7 +23,7 @@ struct LoginPopupSetup {
 };
 
 // The login: by mail and password, or without an account.
-class LoginPopupView : public BasePopupView, public IKeyHandler, public ILayoutController {
+class LoginPopupView : public BasePopupView, public ILayoutController {
 public:
     Signal<LoginEventData> onMailLogin, onFacebookLogin, onAnonymousLogin;
     Signal<> onRegister;
@@ -34,7 +34,6 @@ public:
     void OnShown() override;
     void Init(const LoginPopupSetup& setup);
     void ShowAccount(const std::string& address, bool hasPassword); // a stored password is shown as asterisks
-    bool OnKey(const KeyEvent& event) override;
     void FitSelf() override;
 
 private:
@@ -77,7 +76,6 @@ private:
 class AskForExistingProfilePopupView : public DecisionPopupView {
 public:
     void OnInstantiate() override;
-    bool OnKey(const KeyEvent& event) override;
 };
 
 class AskForExistingProfilePopupMediator : public DecisionPopupMediator<AskForExistingProfilePopupView> {

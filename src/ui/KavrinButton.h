@@ -11,6 +11,7 @@ class KavrinButton : public Button {
 public:
     // For what opens a page, copies or shares: on the desktop at the press, on phones at the click.
     Signal<> onLinkClick;
+    bool isGolden = false; // what most players want next: in a dialog Return presses it
 
     // While it is held, for buttons that repeat.
     bool IsHolding() const { return isHolding; }

@@ -57,7 +57,7 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("event", &EventButton::event)
         .Attribute("optional", &EventButton::isOptional)
         .Attribute("pause", &EventButton::pause);
-    RegisterSelectable<KavrinButton>(types, "Button");
+    RegisterSelectable<KavrinButton>(types, "Button").Attribute("golden", &KavrinButton::isGolden);
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
     types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");

@@ -55,12 +55,6 @@ void ClanCreationPopupView::UpdateListeners(bool toAdd) {
     }
 }
 
-bool ClanCreationPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    Submit();
-    return true;
-}
-
 void ClanCreationPopupView::Submit() {
     const auto read = [this](const char* field) { return RequireChild(Object(), field).Require<InputField>().GetText(); };
     sent = {read("InputField_Clan_Name"), read("InputField_Clan_Tag")};

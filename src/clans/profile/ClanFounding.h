@@ -5,7 +5,6 @@
 #include "connection/backend/BackendRequestCommand.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
-#include "runtime/input/Keys.h"
 
 namespace pino {
 
@@ -16,12 +15,11 @@ class ScreenModel;
 struct WelcomeData;
 
 // Asks for a clan's name and tag: TemplateId::POPUP_CLAN_CREATION for a new clan, POPUP_CLAN_RENAME for the own one.
-class ClanCreationPopupView : public ClanDialogView, public IKeyHandler {
+class ClanCreationPopupView : public ClanDialogView {
 public:
     bool isRenaming = false;
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
-    bool OnKey(const KeyEvent& event) override;
 
 private:
     void Submit();

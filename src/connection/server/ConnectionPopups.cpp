@@ -39,12 +39,6 @@ void NoConnectionPopupView::OnReconnect() {
     Object().Destroy();
 }
 
-bool NoConnectionPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    OnReconnect();
-    return true;
-}
-
 void NoConnectionPopupMediator::OnInstantiate() {
     isClosable = false;
     priority = 100;

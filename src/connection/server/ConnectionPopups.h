@@ -1,7 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "core/screens/TransitionService.h"
-#include "runtime/input/Keys.h"
 
 namespace pino {
 
@@ -20,13 +19,12 @@ private:
 };
 
 // The game server cannot be reached: the only way on is the login.
-class NoConnectionPopupView : public BasePopupView, public IKeyHandler {
+class NoConnectionPopupView : public BasePopupView {
 public:
     Signal<> onReconnectClicked;
 
     void OnInstantiate() override;
     void OnReconnect();
-    bool OnKey(const KeyEvent& event) override;
 };
 
 class NoConnectionPopupMediator : public PopupMediator<NoConnectionPopupView> {

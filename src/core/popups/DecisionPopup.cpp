@@ -19,12 +19,6 @@ void DecisionPopupView::OnInstantiate() {
     okayButton->onClick.AddListener(this, &DecisionPopupView::OnClickOkay);
 }
 
-bool DecisionPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    OnClickOkay();
-    return true;
-}
-
 void DecisionPopupView::LeadBackTo(InputField& refused) {
     if (refused.IsPassword()) refused.SetText("");
     GetWorld().System<Input>().Resume(refused.Object());

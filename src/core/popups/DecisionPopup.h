@@ -1,13 +1,12 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
-#include "runtime/input/Keys.h"
 
 namespace pino {
 
 class InputField;
 
-// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel". Return stands for OK.
-class DecisionPopupView : public BasePopupView, public IKeyHandler {
+// A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel".
+class DecisionPopupView : public BasePopupView {
 public:
     Signal<> onOk, onCancel;
     Button *okayButton = nullptr, *cancelButton = nullptr;
@@ -15,7 +14,6 @@ public:
     void OnInstantiate() override;
     virtual void OnClickOkay() { onOk.Dispatch(); }
     virtual void OnClickCancel() { (cancelButton ? onCancel : onOk).Dispatch(); }
-    bool OnKey(const KeyEvent& event) override;
 
 protected:
     // What stands there is refused: he goes on in it once he has read why. A password he types anew, for nobody can correct dots.

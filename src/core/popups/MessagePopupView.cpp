@@ -248,12 +248,6 @@ void MessagePopupView::OnNo() {
     Object().Destroy();
 }
 
-bool MessagePopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    prefersNo ? OnNo() : Confirm();
-    return true;
-}
-
 void MessagePopupView::OnEscapeTriggered() {
     if (image->IsActive())
         OnNo();

@@ -2,7 +2,6 @@
 #include "core/popups/BasePopupView.h"
 #include "core/popups/MessagePopupConfig.h"
 #include "runtime/draw/SpritePtr.h"
-#include "runtime/input/Keys.h"
 #include "runtime/text/Localisation.h"
 
 namespace pino {
@@ -24,7 +23,7 @@ enum class MessagePopupMode {
 //     popup.SetMode(MessagePopupMode::YES_NO);
 //     popup.SetMessageTerm("lang/game/quit_table/quit_game");
 //     popup.onConfirm.AddListener(this, &QuitCommand::Quit);
-class MessagePopupView : public BasePopupView, public IKeyHandler {
+class MessagePopupView : public BasePopupView {
 public:
     // OK or Yes; No, or an image was closed. The close button of a message raises onClose only. Each answer ends the
     // popup.
@@ -78,7 +77,6 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
-    bool OnKey(const KeyEvent& event) override;
 
 private:
     void OnOkay();

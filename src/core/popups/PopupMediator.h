@@ -2,6 +2,7 @@
 #include <concepts>
 
 #include "core/popups/BasePopupView.h"
+#include "core/popups/GoldenButtonKey.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/TimeShown.h"
@@ -18,6 +19,7 @@ namespace pino {
 inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
     if (auto* view = popup.Go().Get<BasePopupView>()) view->Configure(popup.isFullScreen);
     popup.Go().AddComponent<TimeShown>();
+    if (!IsAtTable(popup.Go())) popup.Go().AddComponent<GoldenButtonKey>();
     dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
     popup.Go().MoveToFront();
     if (!IsPage(popup.Go())) Appear(popup.Go()); // what lies behind a page is already hidden

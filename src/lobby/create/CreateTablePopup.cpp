@@ -93,12 +93,6 @@ void PinoCreateTablePopupView::SetRule(PinoRule rule, bool isOn) {
     Appear(warning);
 }
 
-bool PinoCreateTablePopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    OnCreate();
-    return true;
-}
-
 // One choice can change others: everything is shown anew. What that tells by itself is no choice.
 void PinoCreateTablePopupView::Change(const std::function<void()>& change) {
     if (std::exchange(isChanging, true)) return;

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "lobby/create/TableCreation.h"
-#include "runtime/input/Keys.h"
 
 namespace pino {
 
@@ -16,10 +15,9 @@ class SkillSelectorView;
 class Toggle;
 
 // Where a player opens a table of his own: TemplateId::PINO_POPUP_CREATE_TABLE.
-class PinoCreateTablePopupView : public BasePopupView, public IKeyHandler {
+class PinoCreateTablePopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
-    bool OnKey(const KeyEvent& event) override;
     void Init(const TableData& choice, bool hasClan, float tribute);
     void SetHasClan(bool hasClan); // he may open a table for its members
     void ShowPremium(bool hasPremium);

@@ -1,13 +1,12 @@
 #pragma once
 #include "core/popups/PopupView.h"
 #include "protocol/ServerCommandTypes.h"
-#include "runtime/input/Keys.h"
 #include "ui/OnClick.h"
 
 namespace pino {
 
 // Tells what happens next: TemplateId::POPUP_FIRST_TIME_TABLE_CREATION. It is in nobody's way when the game begins.
-class FirstTimeTableCreationPopupView : public PopupView, public IKeyHandler {
+class FirstTimeTableCreationPopupView : public PopupView {
 public:
     FirstTimeTableCreationPopupView() { place = PopupContainer::LOBBY; }
     void OnInstantiate() override {
@@ -17,11 +16,6 @@ public:
     void UpdateListeners(bool toAdd) override {
         PopupView::UpdateListeners(toAdd);
         dispatcher->UpdateListener(toAdd, ServerCommandTypes::GAME_SETUP, this, &FirstTimeTableCreationPopupView::OnClickClose);
-    }
-    bool OnKey(const KeyEvent& event) override {
-        if (!event.Pressed(Key::RETURN)) return false;
-        OnClickClose();
-        return true;
     }
 };
 

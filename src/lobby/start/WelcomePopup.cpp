@@ -35,12 +35,6 @@ void WelcomePopupView::Init(bool hasPlayed, bool hasTutorial) {
 
 bool WelcomePopupView::HidesNextTime() const { return checkbox->IsOn(); }
 
-bool WelcomePopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN) || !RequireChild(Object(), "Button_Tutorial").IsActive()) return false;
-    onTutorialClicked.Dispatch();
-    return true;
-}
-
 void WelcomePopupMediator::OnRegister() {
     view->Init(user->RoundsPlayed() > 0, config->tutorialAvailable && scenes->CanLoad(Scenes::TUTORIAL_SCENE));
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
-#include "runtime/input/Keys.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -13,12 +12,11 @@ class Toggle;
 class World;
 
 // Greets the player and offers the tutorial: TemplateId::POPUP_WELCOME.
-class WelcomePopupView : public BasePopupView, public IKeyHandler {
+class WelcomePopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
     void Init(bool hasPlayed, bool hasTutorial);
     bool HidesNextTime() const;
-    bool OnKey(const KeyEvent& event) override;
     Signal<> onTutorialClicked, onRulesClicked;
 
 private:

@@ -108,12 +108,6 @@ void LevelupPopupView::Continue() {
     else next = true;
 }
 
-bool LevelupPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    Continue();
-    return true;
-}
-
 void LevelupPopupView::Close() {
     onContinueToLobby.Dispatch();
     Object().Destroy();

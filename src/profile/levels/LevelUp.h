@@ -3,7 +3,6 @@
 #include "core/popups/PopupMediator.h"
 #include "profile/levels/LevelItem.h"
 #include "runtime/draw/SpritePtr.h"
-#include "runtime/input/Keys.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -29,7 +28,7 @@ private:
 };
 
 // One new level, page by page: its medal, the chips that come with it, and each thing that can be used from now on.
-class LevelupPopupView : public BaseView, public IKeyHandler {
+class LevelupPopupView : public BaseView {
 public:
     struct Reward {
         LevelItem item;
@@ -37,7 +36,6 @@ public:
     };
     void OnInstantiate() override;
     void OnShown() override;
-    bool OnKey(const KeyEvent& event) override;
     void Init(LevelUp newLevelUp, std::vector<Reward> newRewards);
     void Continue(); // what the page's button does
 

@@ -171,8 +171,10 @@ void Input::Click(SceneObject& object) {
     const Ref<SceneObject> clicked = &object;
     Tell<IPointerDown>(ReceiversOn<IPointerDown>(object), [&](IPointerDown& handler) { handler.OnPointerDown(event); });
     TellEnd<IPointerUp>(clicked.Get(), [&](IPointerUp& handler) { handler.OnPointerUp(event); });
+    inUse = clicked;
     if (clicked)
         Tell<IPointerClick>(ReceiversOn<IPointerClick>(object), [&](IPointerClick& handler) { handler.OnPointerClick(event); });
+    inUse = nullptr;
 }
 
 void Input::DropClick(const SceneObject& object) {

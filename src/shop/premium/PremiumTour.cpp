@@ -47,12 +47,6 @@ void PremiumTourPopupView::OnClickClose() {
     BasePopupView::OnClickClose();
 }
 
-bool PremiumTourPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN) || !RequireChild(Object(), "Button_Prices").IsActive()) return false;
-    OnClickToShop();
-    return true;
-}
-
 void PremiumTourPopupMediator::UpdateListeners(bool toAdd) {
     view->onToShopButtonClicked.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnToShop);
     view->onPremiumToShop.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnEnd);

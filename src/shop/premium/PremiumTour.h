@@ -2,7 +2,6 @@
 #include "core/popups/PopupMediator.h"
 #include "events/PremiumTour.h"
 #include "game/rules/Table.h"
-#include "runtime/input/Keys.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -15,13 +14,12 @@ struct GameConfig;
 struct RoomModel;
 
 // What premium players have: a page for each advantage, and the way to the prices.
-class PremiumTourPopupView : public BasePopupView, public IKeyHandler {
+class PremiumTourPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
     // Where the shop cannot be reached, only a text speaks of prices; nor does the button help whoever pays already.
     void Init(PremiumTourType tourPage, bool noStoreLink, bool googleSubscriptionActive);
     void OnClickClose() override;
-    bool OnKey(const KeyEvent& event) override;
 
     Signal<> onToShopButtonClicked;
     Signal<const PremiumTourData&> onPremiumToShop; // where the tour ended, and whether in the shop

@@ -187,12 +187,6 @@ void DailyRewardPopupView::OnUserRewarded() {
     RequireChild(Object(), "Button_Video").Require<RewardedVideoButtonView>().SetSeen();
 }
 
-bool DailyRewardPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    OnClickClose();
-    return true;
-}
-
 // The chips leave their chests while the popup goes; the first one that arrives brings the balance up to date.
 void DailyRewardPopupView::OnClickClose() {
     BasePopupView::OnClickClose();

@@ -5,7 +5,6 @@
 #include "core/popups/PopupMediator.h"
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "runtime/input/Keys.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/rewards/ChestView.h"
 
@@ -85,7 +84,7 @@ public:
     void CastFX();
 };
 
-class DailyRewardPopupView : public BasePopupView, public IKeyHandler {
+class DailyRewardPopupView : public BasePopupView {
 public:
     static constexpr int maxRewards = WelcomeData::DailyReward::days;
 
@@ -97,7 +96,6 @@ public:
     void OnShown() override;
     void OnDestroyed() override;
     void OnClickClose() override;
-    bool OnKey(const KeyEvent& event) override;
 
     void Init(const WelcomeData::DailyReward& reward, bool hasPremium);
     void OfferVideo(bool isOffered);

@@ -60,12 +60,6 @@ void ChatPopupView::SetUnreadText(int count) { ShowUnreadCount(RequireChild(Obje
 
 void ChatPopupView::OnMessageReceived() { list->Update(); }
 
-bool ChatPopupView::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
-    Send();
-    return true;
-}
-
 void ChatPopupView::Send() {
     const std::string text = input->GetText();
     input->SetText("");

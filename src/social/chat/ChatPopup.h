@@ -1,7 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
 #include "people/chat/ChatModel.h"
-#include "runtime/input/Keys.h"
 
 namespace pino {
 
@@ -10,7 +9,7 @@ class KavrinUser;
 class MessageList;
 
 // The window in which one writes to a player or a clan; TemplateId::POPUP_CHAT.
-class ChatPopupView : public BasePopupView, public IKeyHandler {
+class ChatPopupView : public BasePopupView {
 public:
     Signal<const ChatData&> onSendClicked;
     Signal<> onReturnClicked; // back to all who can be written to
@@ -22,7 +21,6 @@ public:
 
     void OnInstantiate() override;
     void OnDestroyed() override;
-    bool OnKey(const KeyEvent& event) override;
 
 private:
     void ShowPartnerStatus();
