@@ -12,6 +12,7 @@
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/IProgress.h"
+#include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
@@ -106,6 +107,7 @@ HttpRequest HttpBackend::Post(const std::string& json) const {
 void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks) {
     auto& receivers = changes[json];
     if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
+    callbacks.isFromLobby = news && news->IsInLobby();
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
@@ -113,7 +115,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
-            Evaluate(verdict, response.error, each);
+            EvaluateChange(verdict, response.error, each);
             Uncover();
         }
     });
@@ -159,6 +161,13 @@ std::shared_ptr<HttpTransfer> HttpBackend::Start(HttpRequest request, double lon
         late->Abort();
     }(transfer, longest));
     return transfer;
+}
+
+// What has become of it does not come over the cards of whoever has sat down at a table since.
+void HttpBackend::EvaluateChange(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks) {
+    const auto evaluate = [&] { Evaluate(verdict, reason, callbacks); };
+    if (callbacks.isFromLobby && !news->IsInLobby()) news->Delay(evaluate);
+    else evaluate();
 }
 
 void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks) {
@@ -223,12 +232,12 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     std::string content = request.url + (request.file ? request.file->data : "");
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
-    const Callbacks callbacks{std::move(onComplete), std::move(onError)};
+    const Callbacks callbacks{.onComplete = std::move(onComplete), .onError = std::move(onError), .isFromLobby = news && news->IsInLobby()};
     Cover();
     StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
         const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
-        Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);
+        EvaluateChange(verdict, response.error.empty() ? response.body : response.error, callbacks);
         Uncover();
     });
 }

@@ -11,6 +11,7 @@ namespace pino {
 class AnswerProgress;
 class AppConfig;
 class EventDispatcher;
+class NewsService;
 class World;
 struct ClientSetup;
 struct LoginData;
@@ -38,6 +39,7 @@ private:
         std::optional<BackendAnswer> onComplete;
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
+        bool isFromLobby = false;
     };
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
     void Cover();
@@ -49,6 +51,7 @@ private:
     static Verdict Judge(const HttpResponse& response);
     Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
+    void EvaluateChange(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
     void Upload(HttpRequest request, BackendErrorType doneBefore, BackendAnswer onComplete, BackendFailure onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
     std::string UserImageAddress(const std::string& userName) const;
@@ -58,6 +61,7 @@ private:
     Inject<EventDispatcher> dispatcher{this};
     Inject<IHttpClient> http{this};
     Inject<LoginData> loginData{this};
+    Inject<NewsService> news{this};
     Inject<World> world{this};
 
     // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.

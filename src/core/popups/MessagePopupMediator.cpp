@@ -18,6 +18,7 @@ void MessagePopupMediator::OnInstantiate() {
 void MessagePopupMediator::UpdateListeners(bool toAdd) {
     view->onConfirmParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnOkay);
     view->onDismissParam.UpdateListener(toAdd, this, &MessagePopupMediator::OnNo);
+    view->onTold.UpdateListener(toAdd, this, &MessagePopupMediator::OnTold);
     for (const AppEvent entered : {AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
         dispatcher->UpdateListener(toAdd, entered, this, &MessagePopupMediator::OnGameEntered);
     const auto endAt = [&](const std::vector<EnumValue>& events) {

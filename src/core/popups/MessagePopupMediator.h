@@ -20,6 +20,7 @@ private:
     void End() { Object().Destroy(); }
     void OnClans(int changed);
     void OnRestart();
+    void OnTold() { JoinPopups(*this, *dispatcher); }
     void OnGameEntered() { view->OnGameEntered(); }
 
     Inject<struct RoomModel> rooms{this};

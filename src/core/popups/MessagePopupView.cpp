@@ -259,6 +259,11 @@ void MessagePopupView::OnEscapeTriggered() {
         OnOkay();
 }
 
+void MessagePopupView::Tell() {
+    Object().SetActive(true);
+    onTold.Dispatch();
+}
+
 void MessagePopupView::OnGameEntered() {
     if (destroyOnGameEntered) Object().Destroy();
 }

@@ -29,6 +29,7 @@ public:
     // popup.
     Signal<> onConfirm, onDismiss;
     Signal<const MessagePopupConfig&> onConfirmParam, onDismissParam;
+    Signal<> onTold; // after it has waited, hidden
     Signal<> onUnseen; // instead of an answer: it was nothing but a picture, which could not be had
 
     int priority = 1;      // 2 or 3 for notices at the table, 100 for errors, 200 for the lost connection
@@ -70,6 +71,8 @@ public:
     void Init(MessagePopupConfig newConfig);
     const MessagePopupConfig& Config() const { return config; }
     MessagePopupMode Mode() const { return mode; }
+
+    void Tell();
 
     // The back key: what closes the popup with the least consequence.
     void OnEscapeTriggered();

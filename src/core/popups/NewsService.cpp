@@ -1,11 +1,14 @@
 #include "core/popups/NewsService.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
+#include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 
 namespace pino {
@@ -18,6 +21,20 @@ void NewsService::Tell(Teller tell, const std::string& topic) {
 
 void NewsService::Tell(MessagePopupConfig message) {
     Tell([this, message = std::move(message)] { return &ShowMessage(*world, message).Object(); });
+}
+
+void NewsService::Delay(const std::function<void()>& answer) {
+    const SceneObject* place = FindPopupContainer(*world, PopupContainer::APP);
+    const auto open = [&] { return place ? place->Children() : std::vector<SceneObject*>(); };
+    const auto before = open();
+    answer();
+    for (SceneObject* popup : open()) {
+        auto* message = popup->Get<MessagePopupView>();
+        if (!message || std::ranges::count(before, popup)) continue;
+        message->isError = false; // nothing fades behind one
+        popup->SetActive(false);
+        Tell([message = Ref(message)] { return message ? message->Tell(), &message->Object() : nullptr; });
+    }
 }
 
 bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->isJoining; }

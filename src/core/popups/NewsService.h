@@ -25,6 +25,9 @@ public:
     // Of the same topic only the latest counts.
     void Tell(Teller tell, const std::string& topic = "");
     void Tell(MessagePopupConfig message);
+    // Messages that `answer` opens wait, too: he has asked in the lobby and sits at a table by now.
+    void Delay(const std::function<void()>& answer);
+    bool IsInLobby() const;
     void Forget() { unread.clear(); } // somebody else has logged in
     bool HasMore() const { return !unread.empty(); }
 
@@ -34,7 +37,6 @@ private:
         std::string topic;
     };
     static Routine TellAll(Ref<NewsService> self, bool isAtOnce);
-    bool IsInLobby() const;
 
     Inject<PopupModel> popups{this};
     Inject<RoomModel> rooms{this};

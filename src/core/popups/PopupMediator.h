@@ -17,6 +17,7 @@ namespace pino {
 
 // Tells the popup model that a popup has come, and puts it in front of the others; and that it is gone.
 inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
+    if (!popup.Go().IsActive()) return; // it waits until it is told: see NewsService::Delay
     if (auto* view = popup.Go().Get<BasePopupView>()) view->Configure(popup.isFullScreen);
     popup.Go().AddComponent<TimeShown>();
     if (!IsAtTable(popup.Go())) popup.Go().AddComponent<GoldenButtonKey>();
