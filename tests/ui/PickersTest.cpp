@@ -52,6 +52,14 @@ TEST_F(PickersTest, AHeldStepperRunsFasterAndFaster) {
     const int left = stepper.Value();
     driver.Run(2);
     EXPECT_EQ(stepper.Value(), left);
+    world.System<Input>().ReleasePointer({5, 5});
+    hold("Button_Down", {{1.5, {960, 980}}});
+    const int wanted = stepper.Value();
+    world.System<Input>().ReleasePointer(Middle("Stepper_Rounds/Button_Down"));
+    driver.Run(0.2);
+    EXPECT_EQ(stepper.Value(), wanted); // letting go adds no step
+    driver.Click("Stepper_Rounds/Button_Down");
+    EXPECT_EQ(stepper.Value(), wanted - 1);
 }
 
 TEST_F(PickersTest, SteppersTakeWhatIsTyped) {

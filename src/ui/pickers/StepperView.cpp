@@ -72,6 +72,11 @@ void StepperView::SetValue(int newValue) {
     onValueChanged.Dispatch(value);
 }
 
+// Whoever lets go of a held button has the number that he waited for.
+void StepperView::StepOnce(int places) {
+    if (!hasRepeated) Step(places);
+}
+
 void StepperView::Step(int places) {
     if (values.empty()) return;
     SetValue(values[std::size_t(std::clamp(index + places, 0, int(values.size()) - 1))]);
@@ -136,7 +141,9 @@ Routine StepperView::RepeatWhileHeld() {
         if (clock.FrameTime() < next) continue;
         // The pace doesn't depend on the frames; but nothing is caught up after a long one.
         next = std::max(next + pause, clock.FrameTime());
-        if (const int steps = HeldSteps(upButton) - HeldSteps(downButton)) Step(steps);
+        const int steps = HeldSteps(upButton) - HeldSteps(downButton);
+        hasRepeated = steps != 0;
+        if (hasRepeated) Step(steps);
     }
 }
 

@@ -24,8 +24,6 @@ public:
 
     int Value() const { return value; }
     void SetValue(int newValue); // nothing before there are values to choose from
-    void OnUp() { Step(1); }
-    void OnDown() { Step(-1); }
     // The press that is just answered has left the field, and another number stands there than was typed.
     bool IsCorrected() const { return isCorrected; }
 
@@ -37,6 +35,9 @@ public:
     void OnShown() override;
 
 private:
+    void OnUp() { StepOnce(1); }
+    void OnDown() { StepOnce(-1); }
+    void StepOnce(int places);
     void Step(int places);
     Routine RepeatWhileHeld();
     int HeldSteps(const KavrinButton* button) const;
@@ -52,6 +53,7 @@ private:
     int value = 0;
     int index = -1; // of the value among the others; -1: none of them
     bool isCorrected = false;
+    bool hasRepeated = false; // a button is held, and has changed the value already
     KavrinButton* upButton = nullptr;
     KavrinButton* downButton = nullptr;
     InputField* input = nullptr;
