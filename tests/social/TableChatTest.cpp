@@ -1,4 +1,5 @@
 #include "connection/server/IServer.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
@@ -79,6 +80,22 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
     driver.Run(1);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
+}
+
+TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {
+    TableTalker driver;
+    driver.Shared<Settings>().SetTermsConfirmed(false);
+    driver.Click("InputField_Chat");
+    driver.Type("Hi");
+    driver.Press(Key::RETURN);
+    driver.WaitFor("POPUP_GOOGLE_PLAY_POLICY");
+    driver.Dispatch(GameEvent::INFO);
+    driver.WaitUntilGone("POPUP_GOOGLE_PLAY_POLICY");
+    driver.Run(6);
+    driver.Click("Button_Send");
+    driver.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    driver.Run(1);
+    EXPECT_EQ(driver.Shared<PopupModel>().OpenPopups().size(), 1u); // what is about the cards
 }
 
 // The table is built anew.

@@ -1,6 +1,8 @@
 #include "profile/account/TermsCheck.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupModel.h"
 #include "core/views/PopupContainer.h"
 #include "profile/Settings.h"
 #include "ui/OnClick.h"
@@ -9,6 +11,8 @@ namespace pino {
 
 void TermsConfirmedCheckCommand::Execute() {
     if (settings->AreTermsConfirmed()) return;
+    // One that a question about the cards has covered gives way to the next: he would be asked twice, and heard twice.
+    popups->Close([](const IPopup& popup) { return popup.PopupName() == TemplateId::POPUP_GOOGLE_PLAY_POLICY; });
     Retain();
     auto& popup = Library::Make<GooglePlayPolicyPopupView>(TemplateId::POPUP_GOOGLE_PLAY_POLICY, *world);
     popup.onConfirmButton.AddOnce(this, &TermsConfirmedCheckCommand::OnConfirmed);

@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class PopupModel;
 class Settings;
 
 // Comes before whatever publishes something that the player has made, in a sequence: once he must accept the terms.
@@ -15,6 +16,7 @@ public:
 private:
     void OnConfirmed();
     void OnDeclined();
+    Inject<PopupModel> popups{this};
     Inject<Settings> settings{this};
     Inject<World> world{this};
 };
