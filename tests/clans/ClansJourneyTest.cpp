@@ -543,7 +543,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Confirm("The clan bank does not hold enough");
     anna.Click("POPUP_CLAN_DONATION/Input");
     anna.Type("900");
-    anna.Click("POPUP_CLAN_DONATION/Button_Send");
+    anna.Press(Key::RETURN);
     anna.Confirm("Thank you");
     anna.Click("POPUP_CLAN_MAIN/Button_Invitations");
     anna.Click("CLAN_INBOX/Button_Add");
