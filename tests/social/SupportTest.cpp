@@ -1,4 +1,5 @@
 #include "core/assets/Library.h"
+#include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
 #include "practice/Features.h"
@@ -62,6 +63,21 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     EXPECT_EQ(letters.back().mail, "anna@example.org");
     EXPECT_EQ(letters.back().pictures, 2);
     EXPECT_TRUE(driver.Service().Features().reports.LastPictures().back().starts_with("\x89PNG"));
+}
+
+// As all that is asked for in the lobby and answered at the table, with what follows from the answer.
+TEST(SupportTest, WhoPlaysWhenTheAnswerComesReadsItInTheLobby) {
+    using enum PracticeSwitches::Fault::Kind;
+    for (const auto fault : {ANSWER_LATE, ANSWER_LOST}) {
+        Talker driver;
+        driver.Service().switches.nextFault = {.action = "support/report", .kind = fault, .seconds = 3};
+        driver.Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE, UserReportingData{.body = "A question about my chips", .mail = "anna@example.org"});
+        bool& isInLobby = driver.Shared<ScreenModel>().isLobbyReady;
+        isInLobby = false;
+        EXPECT_FALSE(driver.RunUntil([&] { return driver.FindShown("POPUP_MESSAGE") || driver.FindShown("POPUP_MESSAGE_BACKEND_ERROR"); }, 40));
+        isInLobby = true;
+        driver.Click(fault == ANSWER_LATE ? "POPUP_MESSAGE/Button_OK" : "POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 10);
+    }
 }
 
 TEST(SupportTest, AShortLetterTellsWhoWroteIt) {

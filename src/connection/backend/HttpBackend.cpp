@@ -107,7 +107,7 @@ HttpRequest HttpBackend::Post(const std::string& json) const {
 void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks) {
     auto& receivers = changes[json];
     if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
-    callbacks.isFromLobby = news && news->IsInLobby();
+    callbacks.isFromLobby = news && news->IsAskedInLobby();
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
@@ -232,7 +232,7 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     std::string content = request.url + (request.file ? request.file->data : "");
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
-    const Callbacks callbacks{.onComplete = std::move(onComplete), .onError = std::move(onError), .isFromLobby = news && news->IsInLobby()};
+    const Callbacks callbacks{.onComplete = std::move(onComplete), .onError = std::move(onError), .isFromLobby = news && news->IsAskedInLobby()};
     Cover();
     StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;

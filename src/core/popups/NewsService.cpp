@@ -27,7 +27,11 @@ void NewsService::Delay(const std::function<void()>& answer) {
     const SceneObject* place = FindPopupContainer(*world, PopupContainer::APP);
     const auto open = [&] { return place ? place->Children() : std::vector<SceneObject*>(); };
     const auto before = open();
-    answer();
+    const std::size_t waiting = unread.size();
+    const bool wasDelaying = std::exchange(isDelaying, true);
+    Guarded("a late answer", answer);
+    isDelaying = wasDelaying;
+    const std::size_t told = unread.size();
     for (SceneObject* popup : open()) {
         auto* message = popup->Get<MessagePopupView>();
         if (!message || std::ranges::count(before, popup)) continue;
@@ -35,6 +39,8 @@ void NewsService::Delay(const std::function<void()>& answer) {
         popup->SetActive(false);
         Tell([message = Ref(message)] { return message ? message->Tell(), &message->Object() : nullptr; });
     }
+    // Why something failed comes before what is given back for it.
+    std::rotate(unread.begin() + std::ptrdiff_t(std::min(waiting, told)), unread.begin() + std::ptrdiff_t(told), unread.end());
 }
 
 bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->isJoining; }
