@@ -24,9 +24,8 @@ namespace pino {
 
 // --- The clan
 
-void ClanInfoPopupView::Init(ClanMembershipPtr clan, bool newMayApply) {
+void ClanInfoPopupView::Init(ClanMembershipPtr clan) {
     membership = std::move(clan);
-    mayApply = newMayApply;
     Object().GetInChildren<AvatarView>()->Init(membership->clanInfo);
     SetLabelText(Object(), "Text_Name_Clan", ShortName(membership->clanInfo->name));
     SetLabelText(Object(), "Text_Tag", "[" + membership->clanInfo->tag + "]");
@@ -40,6 +39,7 @@ void ClanInfoPopupView::Init(ClanMembershipPtr clan, bool newMayApply) {
 
 void ClanInfoPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_DETAILS_RECEIVED, this, &ClanInfoPopupView::OnDetails);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanInfoPopupView::OfferToApply);
     if (toAdd && membership) AskForList(Object(), *dispatcher, Event(ClanEvent::REQUEST_DETAILS, membership));
 }
 
@@ -63,7 +63,12 @@ void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     RequireChild(Object(), "Container_Bio").SetActive(!data.biography.empty());
     HideLoading(Object());
     RequireChild(Object(), "Container_Content").SetActive(true);
-    RequireChild(Object(), "Button_Apply").SetActive(mayApply);
+    OfferToApply();
+}
+
+void ClanInfoPopupView::OfferToApply() {
+    const bool isRead = RequireChild(Object(), "Container_Content").IsActive();
+    RequireChild(Object(), "Button_Apply").SetActive(isRead && !user->GetClan(membership->clanInfo->cid));
 }
 
 void ClanInfoPopupView::Apply() {
@@ -75,7 +80,7 @@ void ClanInfoPopupCommand::Execute() {
     const auto* clan = FindData<ClanInfoPtr>();
     const ClanMembershipPtr shown = clan ? ClanMembership::Of(*clan) : Data<ClanMembershipPtr>();
     const ClanMembershipPtr own = user->GetClan(shown->clanInfo->cid);
-    Library::Make<ClanInfoPopupView>(TemplateId::POPUP_CLAN_INFO, *world).Init(own ? own : shown, !own);
+    Library::Make<ClanInfoPopupView>(TemplateId::POPUP_CLAN_INFO, *world).Init(own ? own : shown);
 }
 
 void ClanRequestDetailsCommand::Execute() {

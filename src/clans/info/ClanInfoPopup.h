@@ -12,14 +12,15 @@ class Questions;
 // What everybody may know of a clan: TemplateId::POPUP_CLAN_INFO.
 class ClanInfoPopupView : public BaseView {
 public:
-    void Init(ClanMembershipPtr clan, bool mayApply);
+    void Init(ClanMembershipPtr clan);
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnDetails(const ClanMembershipPtr& details);
+    void OfferToApply();
     void Apply();
+    Inject<KavrinUser> user{this};
     ClanMembershipPtr membership;
-    bool mayApply = false;
 };
 
 // The leagues it has played: TemplateId::POPUP_CLAN_HISTORY.
