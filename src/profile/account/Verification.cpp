@@ -37,7 +37,8 @@ void VerificationCheckCommand::Execute() {
 void VerificationCheckCommand::OnComplete(const Json& answer) {
     SetVerified(ReadInt(answer, "verified") == 1);
     if (!loginData->verified && screens->Screen() == AppScreen::COMPETITION) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
-    dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
+    // Else the profile is as it was. Closed, it might log in anew for a new name, and a photo not yet saved would be lost.
+    if (loginData->verified) dispatcher->Dispatch(ProfileEvent::VERIFY_UPDATE);
     Release();
 }
 
