@@ -1,5 +1,6 @@
 #include "ui/SelectionMark.h"
 
+#include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
 #include "runtime/templates/Templates.h"
 
@@ -11,7 +12,8 @@ SelectionMark::SelectionMark(World& aWorld) : WorldSystem(aWorld) {
 
 void SelectionMark::Show(SceneObject* selected) {
     if (frame) frame->Destroy();
-    frame = selected ? world.System<Templates>().Instantiate("elements/Selection", selected) : nullptr;
+    const bool showsItself = selected && !selected->GetInParents<Canvas>(); // cards on the table rise
+    frame = selected && !showsItself ? world.System<Templates>().Instantiate("elements/Selection", selected) : nullptr;
 }
 
 } // namespace pino

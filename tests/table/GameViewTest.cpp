@@ -28,6 +28,26 @@ TEST_F(TableStage, ClicksPlayOneLegalCard) {
     }
 }
 
+// Also with the mouse left on another card.
+TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
+    Start(4);
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    driver->MoveTo(PlaceOf("QS"));
+    const Input& input = client->GetWorld().System<Input>();
+    const auto reached = [&] { return input.Selected() ? input.Selected()->Get<ICardView>() : nullptr; };
+    for (int i = 0; i < 5 && !reached(); ++i) driver->Press(Key::DOWN);
+    for (int i = 0; i < 20 && reached() && reached()->GetCard() != OwnCard("KS"); ++i) driver->Press(i < 10 ? Key::LEFT : Key::RIGHT);
+    ASSERT_TRUE(reached());
+    const CardPtr card = reached()->GetCard();
+    driver->Press(Key::RETURN);
+    driver->Run(0.5);
+    EXPECT_EQ(Played(), 1);
+    EXPECT_TRUE(client->model->discard.Contains(card));
+    ASSERT_TRUE(reached()); // he goes on from the card beside it
+    EXPECT_TRUE(client->model->hands[0].Contains(reached()->GetCard()));
+}
+
 TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
     Start(4);
     StartRound("AH TH KS QS AD");

@@ -1,17 +1,34 @@
 #include "table/cards/CardBehaviours.h"
 
 #include "game/cards/CardNames.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
 #include "runtime/text/LocalizedText.h"
 #include "table/cards/CardViews.h"
+#include "table/stacks/CardStackView.h"
 
 namespace pino {
 
+bool CardHoverView::IsInteractable() const { return Object().Require<ICardView>().IsActive(); }
+
+// Only one is lifted: whoever plays by the keys may have left the mouse on his cards.
 void CardHoverView::OnPointerEnter(const PointerEvent&) {
+    const SceneObject* selected = GetWorld().System<Input>().Selected();
+    if (selected && selected->Get<CardHoverView>()) return;
     const auto& view = Object().Require<ICardView>();
     if (animates && view.IsActive() && !view.isFlying) MoveTo(lift);
 }
 
 void CardHoverView::OnPointerExit(const PointerEvent&) {
+    if (!GetWorld().System<Input>().IsSelected(Object())) Fall();
+}
+
+void CardHoverView::OnSelected() {
+    for (CardHoverView* other : Object().GetInParents<CardStackView>()->Object().GetAllInChildren<CardHoverView>()) other->Fall();
+    if (animates && !Object().Require<ICardView>().isFlying) MoveTo(lift);
+}
+
+void CardHoverView::Fall() {
     if (animates && !Object().Require<ICardView>().isFlying) MoveTo(0);
 }
 

@@ -2,26 +2,35 @@
 #include "game/rules/Cards.h"
 #include "runtime/Component.h"
 #include "runtime/SceneObject.h"
-#include "runtime/input/PointerEvents.h"
+#include "runtime/input/Selectable.h"
 #include "runtime/motion/Tweens.h"
 
 namespace pino {
 
 class ICardView;
 
-// Lifts a card while the pointer is over it. HoverStackMode adds it.
-class CardHoverView : public Component, public IPointerEnter, public IPointerExit, public IPointerCursor {
+// Lifts a card while the pointer is over it, or the arrow keys have led to it. HoverStackMode adds it.
+class CardHoverView : public Selectable {
 public:
     static constexpr float lift = 1; // in units of the pile
 
     bool animates = true; // off: only the cursor changes
 
+    bool IsInteractable() const override;
+    void OnRegister() override {} // its face takes the pointer
     void OnPointerEnter(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;
-    Cursor PointerCursor() const override { return Cursor::HAND; }
+    void OnSelected() override;
+    void OnDeselected() override { Fall(); }
+    // Nothing lies below the hand, though its other cards lie lower than the lifted one.
+    bool OnSelectedKey(const KeyEvent& event) override { return event.key == Key::DOWN || Selectable::OnSelectedKey(event); }
     void OnDestroyed() override { tween.Cancel(); }
 
+protected:
+    bool IsDisabledLook() const override { return false; } // the round tells which cards are forbidden
+
 private:
+    void Fall();
     void MoveTo(float height);
     Tween tween;
 };

@@ -34,6 +34,7 @@ void SortStackView::OnCardTapped(ICardView& card) {
 }
 
 ICardView* SortStackView::MeantBy(ICardView& tapped) const {
+    if (!GetWorld().System<Input>().IsPointerOver(tapped.Object())) return &tapped; // by a key
     const Vec2 half = GetWorld().System<CardAtlas>().CardSize() * 0.005f; // of 100 pixels to the unit
     const Vec3 pointer = Object().ToWorld().Inverse().Point(Pointer());
     const auto isAt = [&](Vec3 place) {

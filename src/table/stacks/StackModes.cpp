@@ -6,6 +6,7 @@
 #include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"
 #include "table/Placement.h"
@@ -207,6 +208,20 @@ void TrickStackMode::Arrange(bool, const Slots& fresh) {
         slot->SetRotation({0, 0, angle + GetWorld().GetRandom().Between(-15, 15)});
         slot->SetPosition({direction.x * offset, direction.y * offset, -0.01f});
     }
+}
+
+// --- Under the pointer, or where the arrow keys are
+
+// Whoever plays by the keys is led on to the card beside the one that goes.
+void HoverStackMode::RemoveCards(const CardViews& views) {
+    Input& input = GetWorld().System<Input>();
+    const auto left = std::ranges::find_if(views, [&](const ICardView* view) { return input.IsSelected(view->Object()); });
+    CardBehaviourMode::RemoveCards(views);
+    if (left == views.end()) return;
+    const Vec2 place = input.PlaceOnScreen((*left)->Object());
+    const auto distance = [&](const CardHoverView* card) { return (input.PlaceOnScreen(card->Object()) - place).Length(); };
+    const auto others = Object().GetAllInChildren<CardHoverView>();
+    input.Select(others.empty() ? nullptr : &(*std::ranges::min_element(others, {}, distance))->Object());
 }
 
 // --- Templates

@@ -180,6 +180,8 @@ class HoverStackMode : public CardBehaviourMode<CardHoverView> {
 public:
     bool animates = true;
 
+    void RemoveCards(const CardViews& views) override;
+
 protected:
     void Configure(CardHoverView& view) override { view.animates = animates; }
 };
