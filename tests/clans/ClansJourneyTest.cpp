@@ -214,6 +214,12 @@ TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
     player.Run(2);
     EXPECT_THAT(found, testing::Each(computers[1]->account->name));
     EXPECT_THAT(player.TextOf("POPUP_CLAN_INVITE/Text_Name"), testing::EndsWith(computers[1]->account->name));
+
+    // A search is no form that would stay over the page he asks for.
+    player.Click("POPUP_CLAN_INVITE/Input_Search");
+    player.Type("Anna");
+    player.Tell(ClanEvent::INBOX);
+    player.WaitUntilGone("POPUP_CLAN_INVITE");
 }
 
 TEST(ClansJourney, DesktopsHavePagesInTheLobby) {

@@ -16,6 +16,7 @@
 #include "lobby/screens/LobbyPages.h"
 #include "runtime/SceneObject.h"
 #include "runtime/input/InputField.h"
+#include "ui/inputs/SearchBar.h"
 
 namespace pino {
 
@@ -62,8 +63,11 @@ void LeaveDialogsCommand::Execute() {
 
 namespace {
 
+// What was only searched for is soon typed again.
 bool IsWrittenIn(const SceneObject& dialog) {
-    return std::ranges::any_of(dialog.GetAllInChildren<InputField>(), [](const InputField* field) { return !field->GetText().empty(); });
+    return std::ranges::any_of(dialog.GetAllInChildren<InputField>(), [](const InputField* field) {
+        return !field->GetText().empty() && !field->Object().GetInParents<SearchBar>();
+    });
 }
 
 } // namespace
