@@ -18,6 +18,7 @@ public:
 
     bool IsInteractable() const override;
     void OnRegister() override {} // its face takes the pointer
+    void OnHidden() override {}   // laid away: HoverStackMode leads on from it
     void OnPointerEnter(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;
     void OnSelected() override;
