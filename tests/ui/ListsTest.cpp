@@ -56,7 +56,12 @@ TEST_F(ListsTest, SectionsFoldAndFillTheirRows) {
         ClickText("s0");
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s0] [s1] a b c d e " : "[s0] [s1] ab cd e- ");
         ClickText("s1");
-        fill(page, Section::SECOND, 1); // unfolds all
+        fill(page, Section::SECOND, 1); // news unfold nothing
+        fill(page, Section::UNLISTED, 1);
+        EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s2] a [s0] [s1] " : "[s2] a- [s0] [s1] ");
+        page.Clear();
+        fill(page, Section::FIRST, 0, true);
+        fill(page, Section::SECOND, 1);
         fill(page, Section::UNLISTED, 1);
         EXPECT_EQ(Cells("FoldOuts"), isMobile ? "[s2] a [s0] - [s1] a " : "[s2] a- [s0] - [s1] a- ");
         page.useFoldouts = false;

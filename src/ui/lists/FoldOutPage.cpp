@@ -45,6 +45,7 @@ const FoldOutPage::Section& FoldOutPage::SectionOf(int id) const {
 
 void FoldOutPage::Clear() {
     sections.clear();
+    folded.clear();
     data.clear();
     scroller->Reload();
     if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(false); // nobody knows yet
@@ -62,15 +63,11 @@ void FoldOutPage::Rebuild() {
         scroller->Reload();
 }
 
-// On a turned screen as many stand in a row as fit. Who was at the top still is, and what was folded stays so.
+// On a turned screen as many stand in a row as fit. Who was at the top still is.
 void FoldOutPage::OnResized() {
     if (data.empty() || Columns() == columns) return;
     const Cell top = data[std::size_t(scroller->CellAt(scroller->Position()))];
-    std::vector<int> folded;
-    for (const Cell& cell : data)
-        if (!cell.isUnfolded) folded.push_back(cell.section);
     Rebuild();
-    for (const int id : folded) OnSetVisible(false, id);
     const auto place = std::ranges::find_if(data, [&](const Cell& cell) {
         const bool isAlike = cell.type == top.type && cell.section == top.section;
         return isAlike && (top.type != CellType::ROW || std::ranges::find(cell.items, top.items.front()) != cell.items.end());
@@ -95,7 +92,7 @@ std::vector<FoldOutPage::Cell> FoldOutPage::Cells() const {
     std::vector<Cell> cells;
     for (const Stored& stored : sections) {
         if (useFoldouts) cells.push_back({CellType::FOLDOUT, stored.first, stored.second.foldoutTemplate});
-        std::ranges::move(RowsOf(stored), std::back_inserter(cells));
+        if (!folded.contains(stored.first)) std::ranges::move(RowsOf(stored), std::back_inserter(cells));
     }
     return cells;
 }
@@ -117,16 +114,10 @@ std::vector<FoldOutPage::Cell> FoldOutPage::RowsOf(const Stored& stored) const {
 }
 
 // The headline that the player tapped stays where it is.
-void FoldOutPage::OnSetVisible(bool isVisible, int id) {
-    const auto header = std::ranges::find_if(data, [&](const Cell& cell) { return cell.section == id && cell.type == CellType::FOLDOUT; });
-    if (header == data.end() || header->isUnfolded == isVisible) return;
-    header->isUnfolded = isVisible;
-    if (isVisible) {
-        std::vector<Cell> rows = RowsOf({id, SectionOf(id)});
-        data.insert(header + 1, rows.begin(), rows.end());
-    } else {
-        std::erase_if(data, [&](const Cell& cell) { return cell.section == id && cell.type != CellType::FOLDOUT; });
-    }
+void FoldOutPage::Fold(int id, bool isFolded) {
+    if (isFolded) folded.insert(id);
+    else folded.erase(id);
+    data = Cells();
     scroller->ReloadInPlace();
 }
 
@@ -146,8 +137,8 @@ void FoldOutPage::FillCell(SceneObject& cellObject, int index) {
     if (cell.type == CellType::CUSTOM && !cell.items.empty()) cellObject.Require<IDataItemView>().SetData(cell.items.front());
     if (cell.type != CellType::FOLDOUT) return;
     auto& header = cellObject.Require<FoldoutItem>();
-    header.SetCallback([this, id = cell.section](bool on) { OnSetVisible(on, id); });
-    header.SetOn(cell.isUnfolded);
+    header.SetCallback([this, id = cell.section](bool on) { Fold(id, !on); });
+    header.SetOn(!folded.contains(cell.section));
     SetLabelTerm(cellObject, SectionOf(cell.section).term);
 }
 

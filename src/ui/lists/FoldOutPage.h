@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <limits>
+#include <set>
 #include <vector>
 
 #include "runtime/layout/RecyclingList.h"
@@ -41,7 +42,7 @@ public:
         for (const E id : sectionOrder) idSorting.push_back(static_cast<int>(id));
         Connect();
     }
-    // Replaces the section, and unfolds all.
+    // Replaces the section. What the player has folded away stays so.
     template <class E>
     void SetFoldOut(E id, Section section) {
         StoreSection(static_cast<int>(id), std::move(section));
@@ -50,9 +51,8 @@ public:
     void RemoveFoldOut(E id) {
         if (std::erase_if(sections, [&](const Stored& stored) { return stored.first == static_cast<int>(id); })) Rebuild();
     }
-    void Clear(); // until there are new sections
-    // Makes all cells anew from the sections, unfolded.
-    void Rebuild();
+    void Clear(); // until there are new sections, which are unfolded
+    void Rebuild(); // makes all cells anew from the sections
 
     int CellCount() override { return int(data.size()); }
     float CellSize(int index) override;
@@ -67,7 +67,6 @@ protected:
         int section;
         TemplateId cellTemplate; // of the headline, the extra cell, or one item of the row
         std::vector<DataItemPtr> items = {};
-        bool isUnfolded = true;
     };
     // A cell that belongs to no section. With an item, its template has an IDataItemView.
     static Cell Custom(TemplateId cellTemplate, DataItemPtr item = nullptr);
@@ -89,11 +88,12 @@ private:
     void ShowState();
     const Section& SectionOf(int id) const;
     std::vector<Cell> RowsOf(const Stored& stored) const;
-    void OnSetVisible(bool isVisible, int id);
+    void Fold(int id, bool isFolded);
 
     RecyclingList* scroller = nullptr;
     std::vector<int> idSorting;
     std::vector<Stored> sections; // in order
+    std::set<int> folded;
     std::vector<Cell> data;
     int columns = 1; // of these cells
     TemplateHeights heights;
