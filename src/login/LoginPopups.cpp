@@ -6,6 +6,7 @@
 #include "connection/user/LoginData.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "runtime/input/Input.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
@@ -91,6 +92,8 @@ void LoginPopupView::OnPasswordLeft() {
 }
 
 void LoginPopupView::LogIn() {
+    for (InputField* field : {mail, password}) // what is missing is asked for
+        if (field->IsEmpty()) return GetWorld().System<Input>().Select(&field->Object());
     onMailLogin.Dispatch({.username = ReadAddress(*mail),
                           .password = isPasswordEdited ? password->GetText() : "",
                           .encrypted = false,
