@@ -127,7 +127,7 @@ void LoadingPopupCommand::Cover() {
     else Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(progress);
 }
 
-void UncoverTableCommand::Execute() {
+void UncoverCommand::Execute() {
     if (SceneObject* cover = world->Find(InfoOf(TemplateId::POPUP_LOADING).name)) cover->Destroy();
 }
 

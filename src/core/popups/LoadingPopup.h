@@ -43,8 +43,8 @@ private:
     Inject<class World> world{this};
 };
 
-// Who is called to a table sees his cards. What he waited for goes on.
-class UncoverTableCommand : public Command {
+// Who is called to a table sees his cards, and who is back at the login may log in. What he waited for goes on.
+class UncoverCommand : public Command {
 public:
     void Execute() override;
 

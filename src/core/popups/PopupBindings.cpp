@@ -18,6 +18,7 @@
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/DeviceEvents.h"
 #include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "wiring/BaseContext.h"
@@ -43,7 +44,9 @@ void MapPopups(BaseContext& context) {
     commands.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
     commands.Bind(PopupEvent::ACTION).To<PopupActionCommand>();
     commands.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
-    commands.Bind(AppEvent::ENTERED_GAME).To<UncoverTableCommand>();
+    for (const EnumValue gone : {EnumValue(AppEvent::ENTERED_GAME), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
+                                 EnumValue(AppEvent::RESTARTED_AUTO_LOGIN)})
+        commands.Bind(gone).To<UncoverCommand>();
     commands.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
     commands.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();
     context.BindCrossContextSingleton<ImageService>();

@@ -3,6 +3,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Text.h"
@@ -78,6 +79,16 @@ TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     progress->value = 1;
     driver.Run(0.3);
     EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(LoadingPopupTest, StaysBehindWithWhoeverLeaves) {
+    for (const EnumValue left : {EnumValue(AppEvent::ENTERED_GAME), EnumValue(ProfileEvent::LOGOUT)}) {
+        Load(ProgressType::FAKE);
+        EXPECT_TRUE(IsOpen());
+        driver.Dispatch(left);
+        driver.Run(0.1);
+        EXPECT_FALSE(IsOpen());
+    }
 }
 
 TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
