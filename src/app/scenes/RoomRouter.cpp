@@ -77,10 +77,10 @@ Routine RoomRouter::ShowLobby() {
         co_return;
     }
     // Never a black screen for ever. Whoever watches the connection speaks up when that is the reason.
+    Unload(Scenes::LOBBY_SCENE);
     transition->InstantDefault();
     if (!server->IsConnected()) co_return;
     log::Error("the lobby did not get ready");
-    Unload(Scenes::LOBBY_SCENE);
     dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
 }
 
