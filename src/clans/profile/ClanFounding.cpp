@@ -56,7 +56,9 @@ void ClanCreationPopupView::UpdateListeners(bool toAdd) {
 }
 
 void ClanCreationPopupView::Submit() {
-    const auto read = [this](const char* field) { return RequireChild(Object(), field).Require<InputField>().GetText(); };
+    const auto read = [this](const char* field) {
+        return std::string(Trimmed(RequireChild(Object(), field).Require<InputField>().GetText()));
+    };
     sent = {read("InputField_Clan_Name"), read("InputField_Clan_Tag")};
     SendForm(*this, isRenaming ? ClanEvent::RENAME : ClanEvent::CREATION_REQUEST, sent);
 }

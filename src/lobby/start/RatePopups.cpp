@@ -24,7 +24,10 @@ std::string RateLink(World& world) {
     return term.empty() ? "" : world.System<Localisation>().Translate(term);
 }
 
+// Whoever closes it without an answer is not asked again soon either.
 void RateUsPopupCommand::Execute() {
+    cookies->SetDate(CookieType::RATE_DATE, world->GetClock().Now());
+    cookies->SetString(CookieType::RATE_VERSION, Version::OfThisProgram().ToString());
     Library::Instantiate(TemplateId::POPUP_RATEUS_QUESTION, *world);
     analytics->Track(AnalyticsEventType::RATING_SHOW_QUESTION);
 }
@@ -46,8 +49,6 @@ void RateUsQuestionPopupView::OnClickClose() {
 }
 
 void RateUsPopupResultCommand::Execute() {
-    cookies->SetDate(CookieType::RATE_DATE, world->GetClock().Now());
-    cookies->SetString(CookieType::RATE_VERSION, Version::OfThisProgram().ToString());
     if (Data<bool>()) {
         analytics->Track(AnalyticsEventType::RATING_LIKE_GAME);
         Library::Instantiate(TemplateId::POPUP_RATEUS, *world);

@@ -23,6 +23,7 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
     Inject<World> world{this};
 };
 
