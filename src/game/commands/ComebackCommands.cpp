@@ -26,6 +26,7 @@ void SynchronizeCommand::Execute() {
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
     votes->hasVoted = hasVoted;
+    table->rulesShown = true; // at the first deal, before he was away
     dispatcher->Dispatch(ShowEvent::TABLE);
     ClearRound(table->PlayerAt(0)); // whoever it is follows
     Retain(Until::TABLE);

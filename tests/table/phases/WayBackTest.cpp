@@ -85,7 +85,7 @@ TEST_F(WayBack, OnlyTheDeclarerIsToldWhatWasLaidAway) {
 }
 
 // The next round has begun while the table was taken up.
-TEST_F(WayBack, TheScoreGoesWhenTheNextRoundIsDealt) {
+TEST_F(WayBack, NeitherScoreNorRulesStandOverTheNextDeal) {
     Synchronize(GamePhase::END, {}, 2, 100);
     const auto deal = [](TableClient& table) -> Routine {
         co_await Until([&] { return !table.Get<IServer>().IsRetained(); });
@@ -94,7 +94,7 @@ TEST_F(WayBack, TheScoreGoesWhenTheNextRoundIsDealt) {
     };
     client->GetWorld().Routines().Start(deal(*client));
     driver->Run(3);
-    EXPECT_FALSE(driver->FindShown("POPUP_INTERMEDIATE_SCORE"));
+    EXPECT_FALSE(driver->FindShown("POPUP_INTERMEDIATE_SCORE") || driver->FindShown("POPUP_TABLE_INFO"));
 }
 
 TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
