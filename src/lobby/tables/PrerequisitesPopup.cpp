@@ -75,7 +75,8 @@ void PrerequisitesesPopupView::Refresh() {
 
     // A button that leads on, or what keeps him from this table.
     const bool isMine = entry->IsPlayersGame();
-    const auto lack = entry->closed || isMine ? std::nullopt : LackFor(*user, *entry);
+    std::optional<Lack> lack;
+    if (!isMine) lack = entry->closed ? Lack{.message = "lang/errors/server_internal/ROOM_LOCKED"} : LackFor(*user, *entry);
     Button& join = RequireChild(Object(), "Button_Join").Require<Button>();
     join.Object().SetActive(!entry->closed && !lack && (entry->IsJoinable() || isMine));
     join.SetInteractable(!isMine);
