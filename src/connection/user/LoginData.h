@@ -22,6 +22,9 @@ struct LoginData {
     bool verified = false; // the mail address
     int mailStatus = 0;    // of the mail address, as the page around the client tells it
     LoginType loginType = LoginType::MAIL;
+
+    // One that the player knows, and needs for another address. Who comes from elsewhere has none here.
+    bool HasPassword() const { return loginType == LoginType::MAIL; }
 };
 
 } // namespace pino

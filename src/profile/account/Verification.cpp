@@ -78,7 +78,10 @@ void VerifyPopupView::OnInstantiate() {
     OnClick(*this, "Button_Change_Mail", onChangeMail);
 }
 
-void VerifyPopupMediator::OnRegister() { SetLabelText(Object(), "Text_Entered_Mail", ShownAddress(loginData->mail)); }
+void VerifyPopupMediator::OnRegister() {
+    SetLabelText(Object(), "Text_Entered_Mail", ShownAddress(loginData->mail));
+    RequireChild(Object(), "Button_Change_Mail").SetActive(loginData->HasPassword());
+}
 
 void VerifyPopupMediator::UpdateListeners(bool toAdd) {
     view->onVerify.UpdateListener(toAdd, this, &VerifyPopupMediator::OnVerify);

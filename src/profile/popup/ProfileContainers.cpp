@@ -213,8 +213,7 @@ void ProfileContainerPersonalView::Init(const KavrinUser& user, const LoginData&
     ShowName(user.Name());
     SetLabelText(Object(), "Text_Entered_Mail", ShownAddress(login.mail));
     SetLabelText(Object(), "Text_ID", ShownId(user, GetWorld()));
-    const bool hasPassword = login.loginType != LoginType::FACEBOOK && login.loginType != LoginType::APPLE;
-    RequireChild(Object(), "Container_Password").SetActive(hasPassword);
+    for (const char* name : {"Button_Edit_Mail", "Container_Password"}) RequireChild(Object(), name).SetActive(login.HasPassword());
 }
 
 void ProfileContainerPersonalView::ShowName(const std::string& name) { SetLabelText(Object(), "Text_Entered_Name", name); }
