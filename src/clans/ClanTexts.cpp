@@ -2,6 +2,7 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
+#include "connection/user/ClanQuestion.h"
 #include "events/ClanEvent.h"
 
 namespace pino {
@@ -82,7 +83,7 @@ MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) 
 MessagePopupView& AskAboutClan(World& world, int cid, IconType icon, const ClanText& text) {
     auto& popup = TellOfClan(world, icon, text);
     popup.SetMode(MessagePopupMode::YES_NO);
-    popup.clan = cid;
+    popup.Object().AddComponent<ClanQuestion>().cid = cid;
     return popup;
 }
 

@@ -107,7 +107,6 @@ HttpRequest HttpBackend::Post(const std::string& json) const {
 void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks) {
     auto& receivers = changes[json];
     if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
-    callbacks.isFromLobby = news && news->IsAskedInLobby();
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
@@ -115,7 +114,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
-            EvaluateChange(verdict, response.error, each);
+            Evaluate(verdict, response.error, each);
             Uncover();
         }
     });
@@ -131,18 +130,22 @@ void HttpBackend::Uncover() {
     if (--covers == 0) progress->isDone = true;
 }
 
+// What has become of it does not come over the cards of whoever has sat down at a table since.
 void HttpBackend::StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
     request.needsFreshConnection = true;
     std::erase_if(changesUnderWay, [](const auto& transfer) { return transfer->IsDone(); });
-    changesUnderWay.push_back(Start(std::move(request), longest, [visit = std::weak_ptr(visit), onDone](const HttpResponse& response) {
-        if (!visit.expired()) onDone(response);
+    const bool isFromLobby = news && news->IsAskedInLobby();
+    changesUnderWay.push_back(Start(std::move(request), longest, [=, this, asked = visit](const HttpResponse& response) {
+        if (asked != visit) return;
+        if (isFromLobby && !news->IsInLobby()) news->Delay([&] { onDone(response); });
+        else onDone(response);
     }));
 }
 
 // Whoever is back at the login waits for none of them, and hears of none. Their answers must not change the account of the
 // next player.
 void HttpBackend::GiveUpChanges() {
-    visit = std::make_shared<int>();
+    ++visit;
     changes.clear();
     if (std::exchange(covers, 0)) progress->isDone = true;
     for (const auto& transfer : std::exchange(changesUnderWay, {})) transfer->Abort();
@@ -161,13 +164,6 @@ std::shared_ptr<HttpTransfer> HttpBackend::Start(HttpRequest request, double lon
         late->Abort();
     }(transfer, longest));
     return transfer;
-}
-
-// What has become of it does not come over the cards of whoever has sat down at a table since.
-void HttpBackend::EvaluateChange(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks) {
-    const auto evaluate = [&] { Evaluate(verdict, reason, callbacks); };
-    if (callbacks.isFromLobby && !news->IsInLobby()) news->Delay(evaluate);
-    else evaluate();
 }
 
 void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks) {
@@ -232,12 +228,12 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     std::string content = request.url + (request.file ? request.file->data : "");
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
-    const Callbacks callbacks{.onComplete = std::move(onComplete), .onError = std::move(onError), .isFromLobby = news && news->IsAskedInLobby()};
+    const Callbacks callbacks{std::move(onComplete), std::move(onError)};
     Cover();
     StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
         const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
-        EvaluateChange(verdict, response.error.empty() ? response.body : response.error, callbacks);
+        Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);
         Uncover();
     });
 }

@@ -39,7 +39,6 @@ private:
         std::optional<BackendAnswer> onComplete;
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
-        bool isFromLobby = false;
     };
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
     void Cover();
@@ -51,7 +50,6 @@ private:
     static Verdict Judge(const HttpResponse& response);
     Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
-    void EvaluateChange(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
     void Upload(HttpRequest request, BackendErrorType doneBefore, BackendAnswer onComplete, BackendFailure onError);
     void Fail(const Callbacks& callbacks, int code, const std::string& reason);
     std::string UserImageAddress(const std::string& userName) const;
@@ -67,7 +65,7 @@ private:
     // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.
     std::map<std::string, std::vector<Callbacks>> changes;
     std::vector<std::shared_ptr<HttpTransfer>> changesUnderWay;
-    std::shared_ptr<int> visit = std::make_shared<int>(); // ends with the logout
+    int visit = 0; // counts the ways back to the login
     std::set<std::string> unanswered; // changes of which nobody knows whether they were made
     std::shared_ptr<AnswerProgress> progress; // of all that covers the screen
     int covers = 0;

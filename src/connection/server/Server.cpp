@@ -78,7 +78,8 @@ void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
     if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
     // What a table has still to say belongs to it: heard later, it would open the table again, behind the lobby.
     if (event == SocketEvent::ROOM_JOIN && IsGameRoom(rooms->currentRoom))
-        for (Retain(false); DeliverNext();) {}
+        do Retain(false); // what he came back with holds up the rest
+        while (DeliverNext());
     dispatcher->Dispatch(event, data);
 }
 

@@ -1,5 +1,7 @@
 #include "core/popups/GoldenButtonKey.h"
 
+#include <algorithm>
+
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
 #include "ui/KavrinButton.h"

@@ -16,7 +16,7 @@ namespace pino {
 namespace {
 
 constexpr double longestWait = 10; // then the player may leave
-constexpr double unnoticed = 0.35;        // what takes no longer shows nothing: a flash would only startle
+constexpr double unnoticed = 0.35; // what takes no longer shows nothing: a flash would only startle
 
 // Then the player sees already that something works, and may cancel it.
 bool IsOnWayIn(const World& world) { return world.Find(InfoOf(TemplateId::POPUP_CONNECTING).name); }
@@ -79,7 +79,7 @@ Routine LoadingPopupView::Watch() {
             co_await Seconds(0.1);
         }
     } while (progress->Progress() < 1); // what followed
-    Remove();
+    Object().Destroy();
 }
 
 void LoadingPopupView::ShowPercent(float percent) {
@@ -89,11 +89,6 @@ void LoadingPopupView::ShowPercent(float percent) {
 void LoadingPopupView::AllowRemoval() {
     if (std::exchange(allowsRemoval, true)) return;
     closeButton->SetActive(true);
-}
-
-void LoadingPopupView::Remove() {
-    ShowPercent(100);
-    Object().Destroy();
 }
 
 void LoadingPopupView::OnClose() { progress->Stop(); }
@@ -108,15 +103,13 @@ bool LoadingPopupView::OnKey(const KeyEvent& event) {
 
 void LoadingPopupCommand::Execute() {
     if (!HasData()) return;
-    if (!IsOnWayIn(*world)) return Cover();
-    Retain();
-    StartRoutine(CoverLobby());
+    if (IsOnWayIn(*world)) RetainFor(CoverLobby());
+    else Cover();
 }
 
 Routine LoadingPopupCommand::CoverLobby() {
     co_await Until([this] { return !IsOnWayIn(*world); });
     if (Data<std::shared_ptr<IProgress>>()->Progress() < 1) Cover();
-    Release();
 }
 
 void LoadingPopupCommand::Cover() {

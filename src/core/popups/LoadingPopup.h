@@ -14,7 +14,6 @@ public:
     void Init(std::shared_ptr<IProgress> newProgress);
     // What he waited for is done, but leads to more: no gap to press through.
     void GoOnWith(std::shared_ptr<IProgress> next);
-    void Remove();
 
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;

@@ -3,7 +3,6 @@
 #include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
-#include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
@@ -27,7 +26,6 @@ void MessagePopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnRestart);
     endAt({AppEvent::RESTARTED_AUTO_LOGIN, ProfileEvent::LOGOUT});
     endAt(view->endsAt);
-    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &MessagePopupMediator::OnClans);
     if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME});
     if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT});
 }
@@ -40,11 +38,6 @@ void MessagePopupMediator::OnRegister() {
 // A restart waits for the end of a game, where questions such as the call to a tournament stay open.
 void MessagePopupMediator::OnRestart() {
     if (!IsGameRoom(rooms->currentRoom)) End();
-}
-
-// Nobody is asked any more about a clan that has dismissed him.
-void MessagePopupMediator::OnClans(int changed) {
-    if (view->clan && (!changed || changed == *view->clan)) End();
 }
 
 void MessagePopupMediator::OnRemove() {

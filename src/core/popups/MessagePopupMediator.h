@@ -18,7 +18,6 @@ private:
     void OnOkay(const MessagePopupConfig& config);
     void OnNo(const MessagePopupConfig& config);
     void End() { Object().Destroy(); }
-    void OnClans(int changed);
     void OnRestart();
     void OnTold() { JoinPopups(*this, *dispatcher); }
     void OnGameEntered() { view->OnGameEntered(); }

@@ -29,7 +29,7 @@ public:
     // popup.
     Signal<> onConfirm, onDismiss;
     Signal<const MessagePopupConfig&> onConfirmParam, onDismissParam;
-    Signal<> onTold; // after it has waited, hidden
+    Signal<> onTold; // by Tell
     Signal<> onUnseen; // instead of an answer: it was nothing but a picture, which could not be had
 
     int priority = 1;      // 2 or 3 for notices at the table, 100 for errors, 200 for the lost connection
@@ -37,7 +37,6 @@ public:
     bool isGamePopup = false; // ends with the table it belongs to
     bool isLoginError = false; // ends when the next login begins
     std::vector<EnumValue> endsAt; // events after which it says or asks nothing any more
-    std::optional<int> clan; // that it asks about: ClanEvent::CLANS_CHANGED ends it only for this one; 0 is one yet to be founded
     bool destroyOnGameEntered = false; // also of a tournament's waiting room
     bool isUrgent = false; // stays open when a table begins, though it is closable
     bool isError = false; // seen whatever happens to the scenes: nothing fades while it is open
@@ -72,8 +71,8 @@ public:
     const MessagePopupConfig& Config() const { return config; }
     MessagePopupMode Mode() const { return mode; }
 
+    // Shows what NewsService::Delay has hidden as soon as it was made.
     void Tell();
-
     // The back key: what closes the popup with the least consequence.
     void OnEscapeTriggered();
     void OnGameEntered();

@@ -1,6 +1,7 @@
 #include "tournaments/leagues/ClanLeague.h"
 
 #include "connection/server/IServer.h"
+#include "connection/user/ClanQuestion.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/MessagePopupView.h"
@@ -32,7 +33,7 @@ constexpr LeagueKind clanLeagues[] = {
 
 MessagePopupView& AskClan(World& world, const ClanMembershipPtr& clan, const char* question, const TextValues& values) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
-    popup.clan = clan->clanInfo->cid;
+    popup.Object().AddComponent<ClanQuestion>().cid = clan->clanInfo->cid;
     return popup;
 }
 

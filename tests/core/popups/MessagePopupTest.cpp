@@ -1,4 +1,5 @@
 #include "connection/preferences/CookieService.h"
+#include "connection/user/ClanQuestion.h"
 #include "connection/user/LoginData.h"
 #include "core/config/ClientSetup.h"
 #include "core/links/WebService.h"
@@ -8,7 +9,6 @@
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
-#include "events/ClanEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -147,8 +147,9 @@ TEST_F(MessagePopupTest, EndsWithWhatItBelongsTo) {
     EXPECT_TRUE(isOpenAfter(AppEvent::ENTERED_GAME, nothing));
     for (const AppEvent entered : {AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT})
         EXPECT_FALSE(isOpenAfter(entered, [](auto& popup) { popup.destroyOnGameEntered = true; }));
+    const auto ofClan = [](MessagePopupView& popup) { popup.Object().AddComponent<ClanQuestion>().cid = 7; };
     for (const int changed : {0, 7, 8})
-        EXPECT_EQ(isOpenAfter(ClanEvent::CLANS_CHANGED, [](auto& popup) { popup.clan = 7; }, changed), changed == 8) << "another clan";
+        EXPECT_EQ(isOpenAfter(ClanEvent::CLANS_CHANGED, ofClan, changed), changed == 8) << "another clan";
     EXPECT_FALSE(isOpenAfter(AppEvent::FOCUS, [](auto& popup) { popup.isGamePopup = true; })) << "no table";
     driver.Shared<RoomModel>().currentRoom = RoomType::GAME;
     for (const EnumValue end : {EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT)}) {
