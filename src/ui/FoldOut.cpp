@@ -1,9 +1,16 @@
 #include "ui/FoldOut.h"
 
-#include "runtime/SceneObject.h"
+#include "runtime/World.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
+
+namespace {
+
+constexpr double foldingTime = 0.2;
+
+} // namespace
 
 SceneObject* FoldOutView::Content() const {
     const auto children = Object().Children();
@@ -14,7 +21,7 @@ void FoldOutView::SetOpen(bool open) {
     if (!Object().IsRunning()) return SetOpenAtOnce(open);
     isOpen = open;
     motion.Cancel();
-    motion = Tweens(Object()).Value(normalizedScale, open ? 1 : 0, 0.2, this, &FoldOutView::SetNormalizedScale).With(Ease::OUT_CUBIC);
+    motion = Tweens(Object()).Value(normalizedScale, open ? 1 : 0, foldingTime, this, &FoldOutView::SetNormalizedScale).With(Ease::OUT_CUBIC);
 }
 
 void FoldOutView::SetOpenAtOnce(bool open) {
@@ -51,6 +58,14 @@ void DropDownView::OnInstantiate() {
     if (!toggle || !foldOut) return;
     foldOut->SetOpenAtOnce(toggle->IsOn());
     toggle->onValueChanged.AddListener(foldOut, &FoldOutView::SetOpen);
+    toggle->onClick.AddListener(this, &DropDownView::Follow);
+}
+
+void DropDownView::Follow() { Tweens(Object()).Value(0, 1, foldingTime, this, &DropDownView::KeepInSight); }
+
+void DropDownView::KeepInSight(float) {
+    GetWorld().System<LayoutSystem>().LayOutNow(Object());
+    ScrollInto(Object());
 }
 
 } // namespace pino

@@ -26,10 +26,14 @@ private:
     Tween motion;
 };
 
-// A toggle that opens and closes the FoldOutView below the same object.
+// A toggle that opens and closes the FoldOutView below the same object. What the player unfolds stays in sight.
 class DropDownView : public Component {
 public:
     void OnInstantiate() override;
+
+private:
+    void Follow();
+    void KeepInSight(float);
 };
 
 } // namespace pino
