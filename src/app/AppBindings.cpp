@@ -44,17 +44,17 @@ void MapStart(BaseContext& context) {
         .To<InitCameraCommand>()
         .To<AddTipOfTheDayCommand>()
         .To<GetCookiesCommand>()
+        .To<InitLocalizationCommand>() // what is read while the next one waits changes no more
+        .To<ShowFirstDeckCommand>()
         .To<InitAnalyticsCommand>()
         .To<PrepareServicesCommand>()
         .To<InitApplicationCommand>()
         .To<LoadScenesCommand>()
         .To<WaitForContextCreationCommand>()
         .To<InitExceptionTrackingCommand>()
-        .To<InitLocalizationCommand>()
         .To<CheckGenericNotificationsCommand>()
         .To<CreatePerformanceTrackerCommand>()
         .To<InitCustomerMessagingCommand>()
-        .To<ShowFirstDeckCommand>()
         .InSequence(OnFailure::GO_ON);
     context.commandBinder.Bind(ServerEvent::VERSION_CHECKED).To<TellAccountTroubleCommand>().Once();
 }
