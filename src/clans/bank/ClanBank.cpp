@@ -194,7 +194,8 @@ void ClanSellMemberSlotCommand::Execute() {
     const int slots = Data<ClanMembershipPtr>()->clanData.memberSlots;
     if (slots == leastClanSlots)
         return dispatcher->Dispatch(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_SLOT_NOT_FOR_SALE));
-    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS, {"lang/clan/message/sell_member_seat", {SlotSellCosts(welcome->clans, slots)}})
+    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS,
+                 {"lang/clan/message/sell_member_seat", {SlotSellCosts(welcome->clans, slots)}})
         .onConfirm.AddListener(this, &ClanSellMemberSlotCommand::Sell);
 }
 

@@ -103,9 +103,9 @@ void ClanLeaveCommand::Execute() {
     const bool isLeader = membership->clanRole == ClanRole::LEADER;
     if (isLeader && membership->clanData.members >= 2)
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
-    const TextValues name{ShortName(membership->clanInfo->name)};
-    auto& question = isLeader ? AskAboutClan(*world, membership->clanInfo->cid, IconType::NEGATIVE, {"lang/clan/message/leader_leave", name})
-                              : AskAboutClan(*world, membership->clanInfo->cid, IconType::FRIENDS, {"lang/clan/leave_clan/confirm", name});
+    auto& question = AskAboutClan(*world, membership->clanInfo->cid, isLeader ? IconType::NEGATIVE : IconType::FRIENDS,
+                                  {isLeader ? "lang/clan/message/leader_leave" : "lang/clan/leave_clan/confirm",
+                                   {ShortName(membership->clanInfo->name)}});
     if (isLeader) question.SetRisky(); // the clan ends with him
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }

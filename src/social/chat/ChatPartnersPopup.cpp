@@ -86,10 +86,7 @@ void ChatPartnersPopupMediator::AddPartners() {
     isDirty = false;
 }
 
-void ChatPartnersPopupMediator::OnClans() {
-    chat->AddChatPartners({user->Clans().begin(), user->Clans().end()});
-    SetDirty(); // he may have left one
-}
+void ChatPartnersPopupMediator::OnClans() { chat->AddChatPartners({user->Clans().begin(), user->Clans().end()}); }
 
 void ChatPartnersPopupMediator::OnFailure() {
     if (!areFriendsKnown) ShowFailure(Object(), [this] { Request(); });

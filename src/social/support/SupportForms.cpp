@@ -64,10 +64,8 @@ void UserReportingPopupView::OnInstantiate() {
 // The texts are kept by themselves.
 void UserReportingPopupView::OnFirstShown() {
     if (!drafts) return; // only looked at
-    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(picturesName); kept && !kept->empty() && attached.empty()) {
-        for (const Screenshot& screenshot : std::vector(*kept)) Attach(screenshot);
-        added = int(mostScreenshots); // no name twice
-    }
+    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(picturesName); kept && attached.empty())
+        for (const Screenshot& screenshot : *kept) Attach(screenshot);
     KeepPictures();
     onClose.AddListener(this, &UserReportingPopupView::ForgetPictures);
 }
@@ -82,8 +80,15 @@ void UserReportingPopupView::ForgetPictures() { drafts->Forget(picturesName); }
 
 void UserReportingPopupView::AddScreenshot(const Pixels& picture) {
     if (attached.size() >= mostScreenshots) return;
-    Attach({fmt::format("screenshot{}.png", ++added), EncodeBase64(EncodePng(picture))});
+    Attach({FreeName(), EncodeBase64(EncodePng(picture))});
     KeepPictures();
+}
+
+std::string UserReportingPopupView::FreeName() const {
+    for (int number = 1;; ++number) {
+        std::string name = fmt::format("screenshot{}.png", number);
+        if (std::ranges::none_of(attached, [&](const Attached& each) { return each.screenshot.name == name; })) return name;
+    }
 }
 
 void UserReportingPopupView::Restore(const UserReportingData& report) {
@@ -91,7 +96,6 @@ void UserReportingPopupView::Restore(const UserReportingData& report) {
     Field("InputField_Body").SetText(report.body);
     Field("InputField_Mail").SetText(report.mail);
     for (const Screenshot& screenshot : report.screenshots) Attach(screenshot);
-    added = int(mostScreenshots); // no name twice
 }
 
 void UserReportingPopupView::Attach(Screenshot screenshot) {

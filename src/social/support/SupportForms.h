@@ -58,6 +58,7 @@ private:
     void Submit(const std::string& mail, const std::string& message) override;
     void Attach(Screenshot screenshot);
     void ShowRoom();
+    std::string FreeName() const;
     void KeepPictures();
     void ForgetPictures();
 
@@ -66,7 +67,6 @@ private:
         Ref<SceneObject> row;
     };
     std::vector<Attached> attached;
-    int added = 0;
     Inject<Drafts> drafts{this};
 };
 

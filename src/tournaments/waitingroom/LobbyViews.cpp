@@ -15,6 +15,7 @@
 #include "ui/lists/Waiting.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -200,21 +201,19 @@ void TournamentSchedulePopupCommand::Execute() {
     }
 }
 
-// Whoever plays until the time is over comes back with the prizes, and before the standings that they belong to.
+// Whoever plays until the time is over comes back with the prizes, and before the standings that they belong to. If he leaves
+// before they come, these prizes must not be taken for those of the next tournament.
 Routine TournamentChipsPayoutCommand::Show(TypedArray payouts) {
-    co_await Seconds(0, [this] { return lobby->isUpToDate; });
-    lobby->DistributePayouts(payouts);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    co_await Seconds(0, [this] { return Context().IsDestroyed() || lobby->isUpToDate; });
+    if (Context().IsDestroyed()) co_return;
+    lobby->DistributePayouts(payouts);
     const auto& players = lobby->Players();
     const auto me = std::ranges::find_if(players, [&](const auto& player) { return user->IsMe(*player->playerInfo); });
     if (me == players.end()) co_return;
     const TournamentPlayer& player = **me;
     if (player.rank == 0) {
-        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-        popup.SetMode(MessagePopupMode::OKAY);
-        popup.SetIcon(IconType::NEGATIVE);
-        popup.SetHeadlineTerm("lang/generic/info");
-        popup.SetMessageTerm("lang/errors/server/TOURNAMENT_TOO_SMALL");
+        ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/info", "lang/errors/server/TOURNAMENT_TOO_SMALL");
         co_return;
     }
     SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, *world);
