@@ -40,6 +40,7 @@ void LeaveGameCommand::Execute() {
     question.Object().SetName(name);
     question.priority = 2;
     question.isGamePopup = true;
+    question.endsAt = {GameEvent::LEAVE_POSSIBLE, ServerCommandTypes::GAME_RESULT}; // it costs nothing any more
     question.SetMode(MessagePopupMode::YES_NO);
     question.SetRisky();
     question.SetIcon(IconType::NEGATIVE);

@@ -35,6 +35,11 @@ TEST(TableOptions, PauseAndLeave) {
 
     player.Click("Button_Options");
     player.Click("POPUP_OPTIONS/Button_Leave");
+    player.WaitFor("POPUP_MESSAGE_LEAVE_GAME");
+    player.Dispatch(GameEvent::LEAVE_POSSIBLE);
+    player.Run(0.5);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE_LEAVE_GAME")) << "it warns of what leaving no longer costs";
+    player.Dispatch(GameEvent::LEAVE);
     player.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
 }
