@@ -10,6 +10,7 @@
 #include "runtime/layout/Screen.h"
 #include "shop/rewards/KavrinItem.h"
 #include "support/ClientDriver.h"
+#include "ui/LobbyUIReferences.h"
 
 // What a frame costs on a phone while something is won: everything that the main thread does, the practice service included.
 
@@ -63,7 +64,8 @@ void ChipsFly(benchmark::State& state) {
         chips->iconSprite = player.world.System<Sprites>().Get("icons/icn_chip_64x64");
         chips->giftAmount = 300;
         chips->speed = 0.25, chips->interval = 0.03;
-        chips->giftPosition = {195, 422, 0}, chips->targetPosition = {300, 820, 0};
+        chips->giftPosition = {195, 422, 0};
+        chips->target = player.world.System<LobbyUIReferences>().Find("chipsButton");
         player.driver.Dispatch(RewardEvent::ITEM_RECEIVED, KavrinItemPtr(chips));
     });
 }
