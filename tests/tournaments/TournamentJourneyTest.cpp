@@ -83,6 +83,17 @@ struct TournamentJourney : testing::Test {
         const auto isLater = [&](const auto& each) { return each->TimeToStart(driver.client.GetClock().Now()) > seconds; };
         return *std::ranges::find_if(driver.Shared<TournamentModel>().upcoming, isLater);
     }
+    // Takes part in the next one, up to its waiting room.
+    TournamentDetailPtr EnterNext() {
+        const auto next = Find(60);
+        Press(next);
+        driver.Run(1);
+        Confirm(); // the question
+        Confirm(); // that worked
+        Press(next);
+        SkipTo(RoomType::TOURNAMENT_LOBBY);
+        return next;
+    }
 
     ClientDriver driver;
 };
@@ -187,13 +198,7 @@ TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
         driver.Run(6);
         EXPECT_TRUE(driver.FindShown(next) && !driver.FindShown("POPUP_CONNECTING")) << next;
     };
-    const auto next = Find(60);
-    Press(next);
-    driver.Run(1);
-    Confirm(); // the question
-    Confirm(); // that worked
-    Press(next);
-    SkipTo(RoomType::TOURNAMENT_LOBBY);
+    const auto next = EnterNext();
     leave(TournamentEvent::LEAVE_LOBBY, "Button_Quickjoin");
     driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
     SkipTo(RoomType::GAME);
@@ -277,13 +282,7 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
 
 // The table and the waiting room come in one breath, and the prizes before the standings.
 TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
-    const auto next = Find(60);
-    Press(next);
-    driver.Run(1);
-    Confirm(); // the question
-    Confirm(); // that worked
-    Press(next);
-    SkipTo(RoomType::TOURNAMENT_LOBBY);
+    EnterNext();
     Clock& clock = driver.client.GetClock();
     clock.Step(0.1, 7200, clock.Now() + std::chrono::hours(2));
     driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
