@@ -62,6 +62,33 @@ TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
     EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 1u);
 }
 
+// A player who goes on along the hand sees which card he will play, and gets it.
+TEST_F(TableStage, OnlyTheDrawnCardIsLifted) {
+    Start(4, {}, {390, 844});
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    Input& input = client->GetWorld().System<Input>();
+    const CardPtr drawn = OwnCard("AH");
+    const auto lifted = [&] {
+        Cards cards;
+        for (const ICardView* view : View().FindStack(&client->model->hands[0])->GetCardViews())
+            if (view->Object().Position().y > 0.1f) cards.push_back(view->GetCard());
+        return cards;
+    };
+    input.PressPointer(PlaceOf("AH"), PointerButton::LEFT, true);
+    for (const char* card : {"TH", "KS", "AD"}) {
+        input.MovePointer(PlaceOf(card), true);
+        driver->Run(1);
+        EXPECT_EQ(lifted(), Cards{drawn}) << card;
+    }
+    input.ChangeFocus(false); // a call comes in
+    driver->Run(1);
+    EXPECT_EQ(lifted(), Cards());
+    ClickCard("AH");
+    EXPECT_EQ(Played(), 1);
+    EXPECT_TRUE(client->model->discard.Contains(drawn));
+}
+
 TEST_F(TableStage, CardsThatMayNotBePlayedAreDim) {
     Start(4);
     StartRound("AH TH KS QS AD");
