@@ -54,6 +54,8 @@ void Input::OnPhase(Phase phase) {
     if (phase != Phase::INPUT) return;
     for (ButtonState& state : keys) state.wentDown = state.wentUp = false;
     for (ButtonState& state : buttons) state.wentDown = state.wentUp = false;
+    const bool isPortrait = world.System<Screen>().IsPortrait();
+    if (std::exchange(wasPortrait, isPortrait) != isPortrait) DropPress(); // nothing lies any more where it was pressed
     const bool isQuiet = happenings.empty() && hoveredAt == world.Changes();
     if (!isQuiet) {
         hoveredAt = world.Changes();
@@ -121,11 +123,16 @@ void Input::HandleFocus(bool hasFocus) {
         LeavePointer(); // where it is now, nobody knows until it moves
     } else {
         // The releases go to another window.
-        EndPress(false);
+        DropPress();
         for (ButtonState& state : keys) state.isDown = false;
-        for (ButtonState& state : buttons) state.isDown = false;
     }
     onFocusChanged.Dispatch(hasFocus);
+}
+
+void Input::DropPress() {
+    EndPress(false);
+    for (ButtonState& state : buttons) state.isDown = false;
+    if (isTouch) LeavePointer();
 }
 
 // --- Keys

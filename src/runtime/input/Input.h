@@ -144,6 +144,7 @@ private:
     void BeginDrag();
     void LetGo();
     void EndPress(bool isDrop);
+    void DropPress();
     void UpdateCursor();
     PointerEvent Event() const;
 
@@ -152,7 +153,7 @@ private:
     std::array<ButtonState, 3> buttons;
     std::unique_ptr<InputDevice> device = std::make_unique<InputDevice>();
 
-    bool hasPointer = false, isTouch = false;
+    bool hasPointer = false, isTouch = false, wasPortrait = false;
     Vec2 position, delta;
     Ref<SceneObject> hit;
     Ref<SceneObject> cursorFor;            // what the pointer was over when its look was last asked for,
