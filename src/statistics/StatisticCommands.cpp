@@ -40,9 +40,14 @@ void RequestStatisticCommand::Execute() {
     else OfferPremium();
 }
 
+void RequestStatisticCommand::Request(const StatisticRequest& request) {
+    uid = request.uid;
+    Send(StatisticParameters{.page = request.page, .uid = uid});
+}
+
 void RequestStatisticCommand::OnComplete(const Json& answer) {
     OnStatsDataCreated(std::make_shared<StatisticData>(
-        StatisticData{ReadInt(answer, "currentPage"), ReadInt(answer, "totalPages"), ReadItems<StatisticItem>(answer)}));
+        StatisticData{uid, ReadInt(answer, "currentPage"), ReadInt(answer, "totalPages"), ReadItems<StatisticItem>(answer)}));
     Release();
 }
 

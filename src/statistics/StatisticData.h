@@ -44,6 +44,7 @@ struct TableStatisticItem : RoundItem {
 
 // A page of somebody's rounds, the newest first.
 struct StatisticData {
+    std::string uid; // whose rounds they are
     int currentPage = 0, totalPages = 0;
     std::vector<StatisticItem> items = {};
 };

@@ -46,6 +46,11 @@ void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTICS, this, &GenericStatisticPopupMediator::End);
 }
 
+// A late page may belong to statistics that were closed before it came.
+void GenericStatisticPopupMediator::OnData(const StatisticDataPtr& data) {
+    if (data->uid == view->Player().uid) view->SetData(data);
+}
+
 void GenericStatisticPopupMediator::OnPage(int page) {
     dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest{view->Player().uid, page});
 }

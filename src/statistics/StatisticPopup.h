@@ -41,7 +41,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnData(const StatisticDataPtr& data) { view->SetData(data); }
+    void OnData(const StatisticDataPtr& data);
     void OnPage(int page);
     void End() { Object().Destroy(); }
 };

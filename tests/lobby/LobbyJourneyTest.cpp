@@ -198,6 +198,7 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_EQ(TextOf("Container_Level"), "3");
 
     // The last two minutes of premium time count by seconds, also after a popup has covered the frame.
+    Me().account->premiumUntil = {};
     driver->Shared<KavrinUser>().SetPremium(100);
     EXPECT_EQ(TextOf("Text_Premium"), "2 minutes");
     driver->Click("Button_Help");

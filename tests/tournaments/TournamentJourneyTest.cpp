@@ -415,6 +415,17 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     EXPECT_FALSE(driver.FindShown("NO_ANSWER"));
     driver.Click("NO_ANSWER/Button_Again", 17);
     EXPECT_TRUE(driver.RunUntil([&] { return view.CellCount() > 5; }));
+
+    auto first = std::make_shared<LeagueData>(*page(LeagueMode::LEAGUE, 2));
+    first->totalPages = 2;
+    view.OnModeChanged(0);
+    view.SetData(first);
+    driver.Run(1);
+    driver.Service().switches.nextFault = {"league/get_page", PracticeSwitches::Fault::ANSWER_LOST};
+    driver.Click("POPUP_LEAGUE/Button_Right");
+    driver.WaitFor("NO_NEXT_PAGE/Button_Again", 17); // what he reads stays
+    EXPECT_EQ(view.CellCount(), 2);
+    EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Button_Right")->Require<Button>().IsInteractable());
 }
 
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {

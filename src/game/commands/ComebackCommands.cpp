@@ -273,7 +273,7 @@ Routine AwaitComebackCommand::Wait() {
 // --- Another game
 
 void VoteRestartTableCommand::Execute() {
-    votes->hasVoted = true;
+    votes->Vote(Data<bool>());
     server->Send(Data<bool>() ? ServerCommandTypes::COMMON_C_VOTE_YES : ServerCommandTypes::COMMON_C_VOTE_NO);
 }
 

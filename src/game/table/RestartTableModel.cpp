@@ -5,6 +5,11 @@
 
 namespace pino {
 
+void RestartTableModel::Vote(bool isYes) {
+    hasVoted = true;
+    ++(isYes ? votedYes : votedNo);
+}
+
 void RestartTableModel::UpdateVotes(const VoteRestartDTO& votes) {
     if (votes.voteResultIndex < 0 || votes.voteResultIndex > 2)
         throw ProtocolError("no such result of a vote");

@@ -22,6 +22,7 @@ public:
     // It runs, or another game begins.
     bool IsOpen() const { return votingEnabled && voteResultType != VoteResultType::REJECT; }
 
+    void Vote(bool isYes); // counts at once: the server's answer takes a while
     void UpdateVotes(const VoteRestartDTO& votes); // tells RESTART_VOTES_CHANGED
     void Reset();                                  // the total of rounds stays
 

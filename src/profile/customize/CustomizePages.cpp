@@ -1,5 +1,6 @@
 #include "profile/customize/CustomizePages.h"
 
+#include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/files/ImageUploadService.h"
 #include "events/AppEvent.h"
@@ -7,6 +8,7 @@
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/UserEvent.h"
+#include "people/AvatarService.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
@@ -74,8 +76,11 @@ void CustomizeAvatarMediator::SelectFrame(const std::string& frameId) {
     if (item) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*item));
 }
 
+// Until it is there he sees himself as everybody does, frame and all.
 void CustomizeAvatarMediator::ShowRawAvatar() {
-    if (!picture) view->SetPicture(leveling->RawAvatar());
+    if (picture) return;
+    const SpritePtr& raw = leveling->RawAvatar();
+    view->SetPicture(raw ? raw : Object().GetWorld().System<AvatarService>().GetAvatar(AvatarProvider(user->Info()).Hash()));
 }
 
 // Who has no account hears so before he looks for a photo, not when everything is chosen.

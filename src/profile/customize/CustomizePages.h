@@ -7,6 +7,7 @@
 namespace pino {
 
 class ImageUploadService;
+class KavrinUser;
 class Leveling;
 struct LevelItem;
 struct LoginData;
@@ -42,6 +43,7 @@ private:
     // Guests get an account in order to save it, and that logs them in anew: with the frame that the service knows.
     void OnNewLogin() { SelectFrame(chosenFrame); }
     Inject<ImageUploadService> files{this};
+    Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
     Inject<LoginData> loginData{this};
     std::shared_ptr<const Pixels> picture; // chosen on this page

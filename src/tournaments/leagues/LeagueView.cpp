@@ -136,11 +136,9 @@ void LeagueView::OnClickMyRank() {
 
 void LeagueView::OnRequestFailed(const LeagueRequestData& failed) {
     if (awaited != failed) return; // he has chosen another one, or has tried again and got it
-    const int page = currentPage;
-    Clear();
+    if (data) currentPage = data->currentPage;
     ShowPageButtons();
-    offering = StartRoutine(OfferButtons());
-    ShowFailure(Object(), [this, page] { Request(page); });
+    ShowFailure(Object(), [this, page = failed.page] { Request(page); }, data != nullptr);
 }
 
 void LeagueView::OnShareLeague() {

@@ -11,16 +11,17 @@ namespace pino {
 
 static void Show(SceneObject& list, bool isLoading) {
     if (SceneObject* loading = list.FindDeepChild("Container_Loading")) loading->SetActive(isLoading);
-    if (SceneObject* failure = list.FindDeepChild(InfoOf(TemplateId::NO_ANSWER).name)) failure->Destroy();
+    for (const TemplateId id : {TemplateId::NO_ANSWER, TemplateId::NO_NEXT_PAGE})
+        if (SceneObject* failure = list.FindDeepChild(InfoOf(id).name)) failure->Destroy();
 }
 
 void ShowLoading(SceneObject& list) { Show(list, true); }
 void HideLoading(SceneObject& list) { Show(list, false); }
 
-void ShowFailure(SceneObject& list, std::function<void()> askAgain) {
+void ShowFailure(SceneObject& list, std::function<void()> askAgain, bool hasRows) {
     HideLoading(list);
     SceneObject* loading = list.FindDeepChild("Container_Loading");
-    SceneObject* failure = Library::Instantiate(TemplateId::NO_ANSWER, loading ? *loading->Parent() : list);
+    SceneObject* failure = Library::Instantiate(hasRows ? TemplateId::NO_NEXT_PAGE : TemplateId::NO_ANSWER, loading ? *loading->Parent() : list);
     if (!failure) return;
     RequireChild(*failure, "Button_Again").Require<Button>().onClick.AddListener(failure, [&list, askAgain = std::move(askAgain)] {
         ShowLoading(list);

@@ -102,6 +102,7 @@ TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     CountVotes(1); // another one's
     driver->Click("POPUP_RESTART_TABLE/Button_Yes");
     EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 1);
+    EXPECT_EQ(client->Get<RestartTableModel>().votedYes, 2); // before the server says so
     LoseConnection();
     Synchronize(GamePhase::END, {}, 0, 100);
     CountVotes(1);
