@@ -18,6 +18,7 @@ TEST_F(TableStage, ClicksPlayOneLegalCard) {
         driver->Run(0.5);
         ASSERT_TRUE(client->model->activePlayer->isMe);
         ClickCard("AD"); // spades were led
+        driver->ClickAt(PlaceOf("KS"), PointerButton::RIGHT);
         EXPECT_EQ(Played(), 0);
         ClickCard("KS");
         ClickCard("QS");
