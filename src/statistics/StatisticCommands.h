@@ -27,9 +27,12 @@ public:
     void Execute() override;
 
 protected:
-    void Request(const StatisticRequest& request) { Send(StatisticParameters{.page = request.page, .uid = request.uid}); }
+    void Request(StatisticRequest wanted);
     void OnComplete(const Json& answer) override;
     virtual void OnStatsDataCreated(StatisticDataPtr data);
+
+private:
+    StatisticRequest request;
 };
 
 // StatisticEvent::STATISTICS: opens them once the first page is here.

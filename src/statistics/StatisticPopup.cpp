@@ -47,7 +47,13 @@ void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void GenericStatisticPopupMediator::OnPage(int page) {
-    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest{view->Player().uid, page});
+    awaited = {view->Player().uid, page};
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest(awaited));
+}
+
+// He may have closed the sign that it is under way, and have turned to another page or player.
+void GenericStatisticPopupMediator::OnData(const StatisticDataPtr& data) {
+    if (data->request == awaited) view->SetData(data);
 }
 
 } // namespace pino

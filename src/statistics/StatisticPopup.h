@@ -41,9 +41,10 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnData(const StatisticDataPtr& data) { view->SetData(data); }
+    void OnData(const StatisticDataPtr& data);
     void OnPage(int page);
     void End() { Object().Destroy(); }
+    StatisticRequest awaited;
 };
 
 } // namespace pino
