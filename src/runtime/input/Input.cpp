@@ -28,6 +28,10 @@ void Input::RemovePointer() {
     happenings.push_back({.kind = Happening::Kind::LEAVE});
 }
 
+void Input::CancelPress() {
+    happenings.push_back({.kind = Happening::Kind::CANCEL});
+}
+
 void Input::TurnWheel(Vec2 notches) {
     happenings.push_back({Happening::Kind::WHEEL, notches});
 }
@@ -101,6 +105,8 @@ void Input::Handle(const Happening& happening) {
         case Happening::Kind::RELEASE:
             if (std::exchange(Of(happening.button).isDown, false)) Of(happening.button).wentUp = true;
             return HandleRelease(happening);
+        case Happening::Kind::CANCEL:
+            return DropPress();
         case Happening::Kind::LEAVE:
             if (!press.isActive) LeavePointer();
             return;

@@ -26,6 +26,7 @@ public:
     void PressPointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void ReleasePointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void RemovePointer(); // it left the window
+    void CancelPress();   // nothing is clicked
     void TurnWheel(Vec2 notches);
     void PressKey(Key key, KeyModifiers modifiers = {}, bool isRepeat = false);
     void ReleaseKey(Key key, KeyModifiers modifiers = {});
@@ -95,7 +96,7 @@ public:
 
 private:
     struct Happening {
-        enum class Kind { MOVE, PRESS, RELEASE, LEAVE, WHEEL, KEY, TEXT, FOCUS } kind;
+        enum class Kind { MOVE, PRESS, RELEASE, CANCEL, LEAVE, WHEEL, KEY, TEXT, FOCUS } kind;
         Vec2 place = {};
         PointerButton button = PointerButton::LEFT;
         bool isTouch = false, hasFocus = false;
