@@ -75,6 +75,7 @@ void GamelistModel::RemoveEntry(const GamelistEntryPtr& entry) {
     const auto found = std::ranges::find(entries, entry);
     if (found != entries.end() && found - entries.begin() > visibleRows.last) entries.erase(found);
     entry->Close();
+    if (std::ranges::all_of(entries, [](const auto& each) { return each->closed; })) entries.clear(); // nothing could slip under a finger
     dispatcher->Dispatch(GamelistEvent::ENTRY_REMOVED);
 }
 
