@@ -13,6 +13,7 @@
 
 namespace pino {
 
+class ScrollArea;
 class Selectable;
 
 // Pointer and keys: what is held, and who hears of it. What happened waits until the next frame begins.
@@ -59,7 +60,8 @@ public:
     // Nor does a press on this one end it: a menu or list that belongs to the selected element.
     void KeepSelectionOn(SceneObject& companion) { selectionCompanion = &companion; }
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
-    // takes it. With nothing selected it begins with the first one in front. Without fields it goes through the buttons.
+    // takes it. With nothing selected it begins with the first one in front. Around a single field, or none, it goes through
+    // the buttons, too.
     void SelectNextField(bool backwards = false);
 
     // He goes on where he was before something came over it, if that has gone and he uses nothing else.
@@ -130,6 +132,8 @@ private:
     void LeadTo(SceneObject* next);
     void ReturnToList();
     bool ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const;
+    void ScrollBy(Key key);
+    ScrollArea* LargestInFront(bool withRows) const;
     std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
