@@ -35,19 +35,19 @@ void StatisticCommand::OfferPremium() {
 }
 
 void RequestStatisticCommand::Execute() {
-    const auto& request = Data<StatisticRequest>();
-    if (user->HasPremium() || request.page < 1) Request(request);
+    const auto& wanted = Data<StatisticRequest>();
+    if (user->HasPremium() || wanted.page < 1) Request(wanted);
     else OfferPremium();
 }
 
-void RequestStatisticCommand::Request(const StatisticRequest& request) {
-    uid = request.uid;
-    Send(StatisticParameters{.page = request.page, .uid = uid});
+void RequestStatisticCommand::Request(StatisticRequest wanted) {
+    request = std::move(wanted);
+    Send(StatisticParameters{.page = request.page, .uid = request.uid});
 }
 
 void RequestStatisticCommand::OnComplete(const Json& answer) {
     OnStatsDataCreated(std::make_shared<StatisticData>(
-        StatisticData{uid, ReadInt(answer, "currentPage"), ReadInt(answer, "totalPages"), ReadItems<StatisticItem>(answer)}));
+        StatisticData{request, ReadInt(answer, "currentPage"), ReadInt(answer, "totalPages"), ReadItems<StatisticItem>(answer)}));
     Release();
 }
 

@@ -27,12 +27,12 @@ public:
     void Execute() override;
 
 protected:
-    void Request(const StatisticRequest& request);
+    void Request(StatisticRequest wanted);
     void OnComplete(const Json& answer) override;
     virtual void OnStatsDataCreated(StatisticDataPtr data);
 
 private:
-    std::string uid;
+    StatisticRequest request;
 };
 
 // StatisticEvent::STATISTICS: opens them once the first page is here.

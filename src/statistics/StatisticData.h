@@ -42,18 +42,19 @@ struct TableStatisticItem : RoundItem {
     static TableStatisticItem FromJson(const Json& json);
 };
 
-// A page of somebody's rounds, the newest first.
-struct StatisticData {
-    std::string uid; // whose rounds they are
-    int currentPage = 0, totalPages = 0;
-    std::vector<StatisticItem> items = {};
-};
-using StatisticDataPtr = std::shared_ptr<const StatisticData>;
-
 // Asks for a page.
 struct StatisticRequest {
     std::string uid;
     int page = 0;
+    bool operator==(const StatisticRequest&) const = default;
 };
+
+// A page of somebody's rounds, the newest first.
+struct StatisticData {
+    StatisticRequest request;
+    int currentPage = 0, totalPages = 0;
+    std::vector<StatisticItem> items = {};
+};
+using StatisticDataPtr = std::shared_ptr<const StatisticData>;
 
 } // namespace pino

@@ -46,13 +46,14 @@ void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTICS, this, &GenericStatisticPopupMediator::End);
 }
 
-// A late page may belong to statistics that were closed before it came.
-void GenericStatisticPopupMediator::OnData(const StatisticDataPtr& data) {
-    if (data->uid == view->Player().uid) view->SetData(data);
+void GenericStatisticPopupMediator::OnPage(int page) {
+    awaited = {view->Player().uid, page};
+    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest(awaited));
 }
 
-void GenericStatisticPopupMediator::OnPage(int page) {
-    dispatcher->Dispatch(StatisticEvent::STATISTIC_REQUESTED, StatisticRequest{view->Player().uid, page});
+// He may have closed the sign that it is under way, and have turned to another page or player.
+void GenericStatisticPopupMediator::OnData(const StatisticDataPtr& data) {
+    if (data->request == awaited) view->SetData(data);
 }
 
 } // namespace pino

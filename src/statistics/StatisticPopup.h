@@ -44,6 +44,7 @@ private:
     void OnData(const StatisticDataPtr& data);
     void OnPage(int page);
     void End() { Object().Destroy(); }
+    StatisticRequest awaited;
 };
 
 } // namespace pino
