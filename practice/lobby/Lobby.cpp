@@ -560,7 +560,13 @@ void Lobby::Store(const Table& table) {
                          {"room", table.room->Save()}};
     for (const Player* player : table.players) saved["players"].push_back(player->uid);
     const auto write = [&] { house.database.Run("INSERT OR REPLACE INTO running_tables VALUES (?, ?)", table.id, saved.dump()); };
-    Guarded("storing a table", [&] { house.database.Transact(write); }); // not before an earlier game's end that still waits
+    Guarded("storing a table", [&] {
+        try {
+            house.database.Transact(write); // not before an earlier game's end that still waits
+        } catch (const DatabaseError& error) {
+            if (!error.IsPassing()) throw; // a full disk would tell so with each card
+        }
+    });
 }
 
 void Lobby::Forget(House& house, int tableId) {

@@ -47,6 +47,7 @@ std::string Pressable(World& world) {
                 if (parent->Name().starts_with("POPUP_")) names += parent->Name() + '/';
             names += object.Name();
         }
+    if (const SceneObject* selected = input.Selected()) names += "\n   keys go to " + selected->Parent()->Name() + '/' + selected->Name();
     return names;
 }
 
@@ -183,14 +184,22 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
                 command.replace(me + 5, 2, EscapeUrl(client.Context().GetInstance<KavrinUser>()->Name()));
             if (auto* service = client.Practice()) std::printf("%s\n", practice::Operate(*service, command).body.c_str());
         } else if (step.starts_with('^')) {
-            static const std::map<std::string, Key> keys{{"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE},
-                                                         {"UP", Key::UP},       {"DOWN", Key::DOWN},     {"LEFT", Key::LEFT},
-                                                         {"RIGHT", Key::RIGHT}, {"TAB", Key::TAB},       {"F11", Key::F11}, {"F12", Key::F12}};
-            const bool shift = step.starts_with("^SHIFT+"), command = step.starts_with("^CTRL+");
-            const std::string name = step.substr(shift ? 7 : command ? 6 : 1);
+            static const std::map<std::string, Key> keys{
+                {"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE}, {"TAB", Key::TAB},     {"UP", Key::UP},
+                {"DOWN", Key::DOWN},   {"LEFT", Key::LEFT},     {"RIGHT", Key::RIGHT},   {"HOME", Key::HOME},   {"END", Key::END},
+                {"PAGEUP", Key::PAGE_UP}, {"PAGEDOWN", Key::PAGE_DOWN}, {"DELETE", Key::DELETE}, {"BACKSPACE", Key::BACKSPACE},
+                {"F11", Key::F11},     {"F12", Key::F12}};
+            KeyModifiers modifiers;
+            std::string name = step.substr(1);
+            const auto isHeld = [&](std::string_view modifier) { return name.starts_with(modifier) && (name.erase(0, modifier.size()), true); };
+            modifiers.command = isHeld("CTRL+");
+            modifiers.shift = isHeld("SHIFT+");
             const auto key = keys.find(name);
             if (name.size() != 1 && key == keys.end()) throw std::runtime_error("there is no key " + name);
-            driver.Press(name.size() == 1 ? Key(std::tolower(name[0])) : key->second, {.shift = shift, .command = command});
+            driver.Press(name.size() == 1 ? Key(std::tolower(name[0])) : key->second, modifiers);
+        } else if (step.starts_with('*')) {
+            world.System<Input>().TurnWheel({0, std::stof(step.substr(1))});
+            driver.Run(0);
         } else if (step.starts_with('+')) {
             Play(world, driver, step.substr(1));
         } else if (step.starts_with('!')) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "clans/ClanRules.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/Drafts.h"
 #include "events/ClanEvent.h"
@@ -7,21 +8,22 @@
 
 namespace pino {
 
-// A dialog in which somebody acts for his own clan: it closes when he is no longer in it.
+// A dialog in which somebody acts for his own clan: it closes when he no longer may.
 class ClanDialogView : public BaseView {
 public:
     void UpdateListeners(bool toAdd) override {
-        dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDialogView::OnClansChanged);
+        for (const ClanEvent event : {ClanEvent::CLANS_CHANGED, ClanEvent::DATA_CHANGED})
+            dispatcher->UpdateListener(toAdd, event, this, &ClanDialogView::CheckRights);
     }
 
 protected:
     void Leave() { Object().Destroy(); }
-    virtual bool IsMember() const { return user->MyClan() != nullptr; }
+    virtual bool MayAct() const { return user->MyClan() && IsOfficerOrLeader(user->MyClan()->clanRole); }
     Inject<KavrinUser> user{this};
 
 private:
-    void OnClansChanged() {
-        if (!IsMember()) Leave();
+    void CheckRights() {
+        if (!MayAct()) Leave();
     }
 };
 

@@ -49,6 +49,7 @@ class ClanCreatedClanCommand : public ClanNewsCommand {
 };
 class ClanDataChangedCommand : public ClanNewsCommand {
     void Execute() override;
+    Inject<ClanUpdateService> updates{this};
 };
 class ClanMembersReceivedCommand : public ClanNewsCommand {
     void Execute() override;

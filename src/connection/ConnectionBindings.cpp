@@ -17,6 +17,7 @@
 #include "connection/user/WelcomeData.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
+#include "events/UserEvent.h"
 #include "net/Http.h"
 #include "people/AvatarService.h"
 #include "people/PlayerNews.h"
@@ -42,7 +43,7 @@ class PlayerNewsCommand : public Command {
     Inject<World> world{this};
 };
 
-// Messages tell of chips and premium time that somebody has given or taken.
+// Messages tell of chips and premium time that somebody has given or taken. A subscription may have prolonged what seems over.
 class ReloadUserCommand : public Command {
     void Execute() override { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
     Inject<IServer> server{this};
@@ -63,6 +64,7 @@ void MapConnection(BaseContext& context) {
     context.BindCrossContextSingleton<WelcomeData>();
     context.commandBinder.Bind(ServerCommandTypes::RELOAD_MY_USER).To<UserReloadedCommand>();
     context.commandBinder.Bind(ServerCommandTypes::MESSAGE_POPUP).To<ReloadUserCommand>();
+    context.commandBinder.Bind(UserEvent::PREMIUM_RAN_OUT).To<ReloadUserCommand>();
     context.commandBinder.Bind(ServerCommandTypes::REQUEST_USERS_STATUS).To<PlayerNewsCommand>();
     context.commandBinder.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ConnectAvatarsCommand>().To<ReadClanInvitationsCommand>();
 

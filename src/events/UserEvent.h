@@ -7,7 +7,8 @@ enum class UserEvent {
     CHIPS_CHANGED,
     PREMIUM_CHANGED, // also when it is over
     SUBSCRIPTION_CHANGED,
-    ROUNDSPLAYED_CHANGED // int: how many there are now
+    ROUNDSPLAYED_CHANGED, // int: how many there are now
+    PREMIUM_RAN_OUT
 };
 
 } // namespace pino

@@ -76,6 +76,17 @@ void WelcomeAgainCommand::Execute() {
     Ask(BackendErrors::QUIET, silence);
 }
 
+// What is new is told in the lobby, with what he has not read yet: the service tells it only once.
+void WelcomeAgainCommand::OnComplete(const Json& answer) {
+    WelcomeData& data = *welcome;
+    const auto postbox = std::exchange(data.postbox, {});
+    const auto gifts = std::exchange(data.gifts, {});
+    WelcomeDataRequestCommand::OnComplete(answer);
+    data.postbox.insert(data.postbox.begin(), postbox.begin(), postbox.end());
+    data.gifts.gifts += gifts.gifts, data.gifts.totalValue += gifts.totalValue;
+    data.isForLater = true;
+}
+
 void WelcomeAgainCommand::OnError(int errorCode) {
     if (isLastTry) return WelcomeDataRequestCommand::OnError(errorCode);
     isLastTry = errorCode != -1 || clock->FrameTime() + pause >= end; // the player hears why

@@ -27,17 +27,16 @@ public:
 
 protected:
     void Ask(BackendErrors errors = BackendErrors::SHOWN, std::optional<double> longestSilence = {});
+    void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
+    Inject<WelcomeData> welcome{this};
 
 private:
-    void OnComplete(const Json& answer) override;
-
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<IServer> server{this};
     Inject<Localisation> localisation{this};
-    Inject<WelcomeData> welcome{this};
 };
 
 // After a lost connection: the network may need a while, and the seat at the table waits.
@@ -47,6 +46,7 @@ public:
     void Execute() override;
 
 private:
+    void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     Routine TryAgain();
     Inject<Clock> clock{this};

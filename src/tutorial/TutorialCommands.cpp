@@ -5,6 +5,8 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/ProductCategory.h"
+#include "events/ShopEvent.h"
 #include "tutorial/TutorialProgress.h"
 
 namespace pino {
@@ -48,7 +50,15 @@ Routine LeavingTutorialCommand::SwitchToLobby() {
 }
 
 void InstantLeaveTutorialCommand::Execute() {
-    if (IsRunning()) dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::SHOP);
+    if (!IsRunning()) return;
+    dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::SHOP);
+    RetainFor(GoToShelf());
+}
+
+Routine InstantLeaveTutorialCommand::GoToShelf() {
+    co_await Until([this] { return screenModel->isLobbyReady; }, 10);
+    if (screenModel->isLobbyReady && screenModel->Screen() == AppScreen::SHOP)
+        dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, Data<ProductCategory>());
 }
 
 void RestartTutorialCommand::Execute() {

@@ -40,10 +40,13 @@ private:
     Inject<TutorialProgress> progress{this};
 };
 
-// ShopEvent::JUMP_TO_CATEGORY
+// ShopEvent::JUMP_TO_CATEGORY: the shop, which is made anew, hears of it once more.
 class InstantLeaveTutorialCommand : public TutorialCommand {
 public:
     void Execute() override;
+
+private:
+    Routine GoToShelf();
 };
 
 class RestartTutorialCommand : public TutorialCommand {

@@ -47,6 +47,10 @@ TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+        if (preferences.empty()) continue;
+        std::filesystem::remove(folder / "file"); // there is room again
+        driver.Run(61);
+        EXPECT_TRUE(std::filesystem::exists(preferences / "preferences.json"));
     }
     std::filesystem::remove_all(folder);
 }

@@ -491,6 +491,50 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     EXPECT_TRUE(chat.Conversations().empty());
 }
 
+TEST(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(0);
+    const auto own = player.User().MyClan();
+    player.Tell(ClanEvent::PROFILE, own);
+    player.Run(0.5);
+    player.Click("POPUP_CLAN_PROFILE/InputField_Biography");
+    player.Type("We play");
+    practice::ClanBook& book = client.Practice()->Features().clans.Book();
+    practice::ClanBook::Clan clan = *book.Find(cid);
+    clan.data.focus = ClanFocus::COMPETITION;
+    clan.data.biography = "Nobody plays";
+    book.Save(clan);
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(1);
+    player.Click("POPUP_CLAN_PROFILE/Button_Save");
+    player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    player.WaitUntilGone("POPUP_CLAN_PROFILE");
+    EXPECT_EQ(book.Find(cid)->data.focus, ClanFocus::COMPETITION);
+    EXPECT_EQ(book.Find(cid)->data.biography, "We play");
+
+    for (const ClanEvent form : {ClanEvent::PROFILE, ClanEvent::STATUS, ClanEvent::BANKING}) player.Tell(form, own);
+    const auto rank = [&](ClanRole role) {
+        book.SetRole(cid, player.User().Uid(), role);
+        client.Practice()->FindPlayer(player.User().Name())->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, TypedArray{Int(cid), Short(role)});
+        player.Run(1);
+    };
+    rank(ClanRole::OFFICER);
+    for (const char* form : {"POPUP_CLAN_PROFILE", "POPUP_CHANGE_CLAN_STATUS"}) EXPECT_TRUE(client.GetWorld().Find(form)) << form;
+    rank(ClanRole::MEMBER);
+    for (const char* form : {"POPUP_CLAN_PROFILE", "POPUP_CHANGE_CLAN_STATUS"}) EXPECT_FALSE(client.GetWorld().Find(form)) << form;
+    EXPECT_TRUE(client.GetWorld().Find("POPUP_CLAN_BANKING"));
+    player.Confirm("Your rank in the clan");
+
+    // His client does not know yet that he has been dismissed, and looks for applications.
+    player.User().MyClan()->clanRole = ClanRole::OFFICER;
+    book.Remove(cid, player.User().Uid());
+    player.Tell(ClanEvent::APPLICATIONS, own);
+    player.Run(1);
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_MESSAGE_BACKEND_ERROR"));
+}
+
 struct TwoClans : testing::Test {
     // Whatever a member may know is the same for both.
     void ExpectSameClan(const char* when) {

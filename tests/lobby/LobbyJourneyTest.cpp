@@ -9,9 +9,11 @@
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
+#include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
+#include "events/TableEvents.h"
 #include "lobby/create/TableCreation.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
@@ -198,6 +200,7 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_EQ(TextOf("Container_Level"), "3");
 
     // The last two minutes of premium time count by seconds, also after a popup has covered the frame.
+    Me().account->premiumUntil = {};
     driver->Shared<KavrinUser>().SetPremium(100);
     EXPECT_EQ(TextOf("Text_Premium"), "2 minutes");
     driver->Click("Button_Help");
@@ -470,6 +473,20 @@ TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
     EXPECT_TRUE(Me().table && Me().seesTableList);
     driver->Click("Button_Leave");
     EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
+}
+
+TEST_F(LobbyJourney, ANewPictureLeavesThePlayerHisSeat) {
+    Start(false, 0);
+    driver->Click("Button_Quickjoin");
+    driver->Run(1);
+    ASSERT_EQ(Room(), RoomType::LOBBY);
+    driver->Dispatch(LevelEvent::AVATAR_PUBLISHED);
+    EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
+    driver->Run(5);
+    EXPECT_EQ(CurrentScreen(), AppScreen::GAME);
+    driver->Dispatch(GameEvent::LEAVE);
+    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
 }
 
 TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {

@@ -5,6 +5,7 @@
 #include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
@@ -15,6 +16,7 @@
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/store/IStoreReview.h"
+#include "practice/Control.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
 #include "runtime/text/Text.h"
@@ -150,6 +152,8 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
                         TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(0)}}});
     };
     tell();
+    driver.Shared<LoginData>().firstAccountLogin = false;
+    practice::Operate(driver.Service(), "/postbox?type=SUPPORT_ADDED_CHIPS&uid=" + driver.Shared<KavrinUser>().Uid());
     driver.Shared<IServer>().KillConnection();
     ASSERT_TRUE(driver.RunUntil([&] { return !driver.Shared<IServer>().IsConnected(); }));
     ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 20));
@@ -158,8 +162,11 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
     driver.Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{});
     driver.WaitFor("Button_Quickjoin", 20);
-    driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.Run(2);
+    for (const char* each : {"the message of the day", "the letter"}) {
+        SCOPED_TRACE(each);
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Run(2);
+    }
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 

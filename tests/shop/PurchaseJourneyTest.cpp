@@ -88,6 +88,9 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(Finish());
     EXPECT_TRUE(Me().Subscription().hasSubscription);
+    Me().SetPremium(1); // as the client knew it before the store prolonged it
+    driver->Run(3);
+    EXPECT_TRUE(Me().HasPremium());
     Books().Settle("support", {{Me().Uid(), goods::CHIPS, 100}});
     Operate(driver->Service(), "/message?type=SUPPORT_ADDED_CHIPS&user=" + Me().Name());
     EXPECT_TRUE(driver->RunUntil([&] { return Me().Chips() == 10700; }, 1));

@@ -104,6 +104,20 @@ TEST_F(StatisticsTest, AFailedRequestLeavesNoEmptyPopup) {
     EXPECT_FALSE(FindShown("POPUP_LOADING"));
 }
 
+TEST_F(StatisticsTest, ALatePageStaysOutOfAnotherPlayersStatistics) {
+    Play(101);
+    const auto other = std::make_shared<PlayerInfo>();
+    other->uid = House().people.Computers()[0]->uid;
+    Open();
+    WaitFor("STATISTIC_GENERAL/Text_ID");
+    Service().switches.nextFault = {"stats/get_user_page", PracticeSwitches::Fault::ANSWER_LATE, 20};
+    Click("POPUP_STATISTICS_DESKTOP/Button_Right");
+    Click("POPUP_LOADING/Button_Popup_Close", 15);
+    Dispatch(StatisticEvent::STATISTICS, std::shared_ptr<PlayerInfo>(other));
+    Run(25);
+    EXPECT_EQ(TextOf("POPUP_STATISTICS_DESKTOP/Text_Page"), "1");
+}
+
 // Others, and older rounds, are for those who have premium.
 TEST_F(StatisticsTest, TheServiceKeepsPremiumPagesToItself) {
     Play(1);

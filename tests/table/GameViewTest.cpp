@@ -18,6 +18,7 @@ TEST_F(TableStage, ClicksPlayOneLegalCard) {
         driver->Run(0.5);
         ASSERT_TRUE(client->model->activePlayer->isMe);
         ClickCard("AD"); // spades were led
+        driver->ClickAt(PlaceOf("KS"), PointerButton::RIGHT);
         EXPECT_EQ(Played(), 0);
         ClickCard("KS");
         ClickCard("QS");
@@ -60,6 +61,53 @@ TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
     driver->Run(0.5);
     EXPECT_EQ(Played(), 1);
     EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 1u);
+}
+
+// A player who goes on along the hand sees which card he will play, and gets it.
+TEST_F(TableStage, OnlyTheDrawnCardIsLifted) {
+    Start(4, {}, {390, 844});
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    Input& input = client->GetWorld().System<Input>();
+    const CardPtr drawn = OwnCard("AH");
+    const auto lifted = [&] {
+        Cards cards;
+        for (const ICardView* view : View().FindStack(&client->model->hands[0])->GetCardViews())
+            if (view->Object().Position().y > 0.1f) cards.push_back(view->GetCard());
+        return cards;
+    };
+    input.PressPointer(PlaceOf("AH"), PointerButton::LEFT, true);
+    for (const char* card : {"TH", "KS", "AD"}) {
+        input.MovePointer(PlaceOf(card), true);
+        driver->Run(1);
+        EXPECT_EQ(lifted(), Cards{drawn}) << card;
+    }
+    input.ChangeFocus(false); // a call comes in
+    driver->Run(1);
+    EXPECT_EQ(lifted(), Cards());
+    ClickCard("AH");
+    EXPECT_EQ(Played(), 1);
+    EXPECT_TRUE(client->model->discard.Contains(drawn));
+}
+
+TEST_F(TableStage, ACardStaysInTheHandWhenThePhoneIsTurnedUnderTheFinger) {
+    Start(4, {}, {844, 390});
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    Input& input = client->GetWorld().System<Input>();
+    const Vec2 place = PlaceOf("AH");
+    input.PressPointer(place, PointerButton::LEFT, true);
+    input.MovePointer(place + Vec2(20, 0), true);
+    driver->Run(0.5);
+    client->GetWorld().System<Screen>().SetSize({390, 844});
+    driver->Run(0.1);
+    input.MovePointer({200, 500}, true); // the same point of the glass
+    driver->Run(0.1);
+    input.ReleasePointer({200, 500}, PointerButton::LEFT, true);
+    driver->Run(1);
+    EXPECT_EQ(Played(), 0);
+    ClickCard("AH");
+    EXPECT_EQ(Played(), 1);
 }
 
 TEST_F(TableStage, CardsThatMayNotBePlayedAreDim) {

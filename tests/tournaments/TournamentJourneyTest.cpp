@@ -7,6 +7,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
+#include "events/ScreenEvent.h"
 #include "devtools/Beginner.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
@@ -102,6 +103,12 @@ struct TournamentJourney : testing::Test {
 struct SmallTournament : TournamentJourney {
     SmallTournament() : TournamentJourney({.computerPlayers = 2}) {}
 };
+
+TEST_F(TournamentJourney, WhoStaysForDaysStillHearsOfThem) {
+    driver.Shared<TournamentModel>().Reset(); // all that the login has told of is over
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::COMPETITION);
+    driver.WaitFor("Text_Win_Value");
+}
 
 TEST_F(SmallTournament, FromTheListToThePrize) {
     const auto next = Find(60);

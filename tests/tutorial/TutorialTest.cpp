@@ -119,8 +119,8 @@ TEST_F(TutorialTest, ExplainsWhatIsNotAllowed) {
     EXPECT_TRUE(FindShown("TutorialRoot"));
     Click("Button_Close");
     WaitFor("POPUP_MESSAGE_LEAVE_TUTORIAL");
-    Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
-    WaitFor("Text_Chips", 10);
+    Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK);
+    WaitFor("SHOP_DECKS_ITEM", 10);
     EXPECT_FALSE(FindShown("TutorialRoot"));
     EXPECT_FALSE(FindShown("POPUP_MESSAGE_LEAVE_TUTORIAL"));
 }

@@ -101,6 +101,20 @@ TEST_F(ArrowKeysTest, GoOnWhereTheyWereBeforeAPopup) {
     EXPECT_TRUE(isBefore());
 }
 
+TEST_F(ArrowKeysTest, LeaveASearchForItsButtonsAndScrollWhileNothingIsSelected) {
+    auto& tables = *driver.WaitFor("Container_Elements").GetInParents<ScrollArea>();
+    driver.Press(Key::PAGE_DOWN);
+    EXPECT_GT(tables.Scrolled().y, 100);
+    driver.Press(Key::HOME);
+    EXPECT_EQ(tables.Scrolled().y, 0);
+    driver.Click("Button_Friends");
+    driver.Click("Button_Search");
+    driver.Run(0.5);
+    ASSERT_TRUE(input.Selected() && input.Selected()->Get<InputField>()) << "it takes what is typed at once";
+    driver.Press(Key::TAB);
+    EXPECT_TRUE(input.Selected() && input.Selected()->Name() == "Button_Search");
+}
+
 TEST_F(ArrowKeysTest, StayWhereTheyWereWhenAListMakesItsRowsAnew) {
     auto* list = driver.WaitFor("Container_Elements").GetInParents<RecyclingList>();
     ASSERT_TRUE(list);

@@ -31,7 +31,7 @@ private:
     void Pick(float value);
     void WriteValues(int index);
     void ShowBalance(int chips);
-    bool IsMember() const override { return user->GetClan(membership->clanInfo->cid) != nullptr; } // guests may look, too
+    bool MayAct() const override { return user->GetClan(membership->clanInfo->cid) != nullptr; } // guests may look, too
 
     ClanMembershipPtr membership;
     ClanTransactionsData page;

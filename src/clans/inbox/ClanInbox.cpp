@@ -166,7 +166,9 @@ void ClanApplicationItemView::Show(const ClanApplicationPtr& application) {
 
 void ClanRequestApplicationsCommand::Execute() {
     const auto* membership = FindData<ClanMembershipPtr>();
-    if (membership && *membership && MayInviteMembers(**membership)) return Send(ClanShowApplicationsParameters{});
+    // Each news of the clan asks again, unseen. Who has just lost the right to know hears of that from the game server.
+    if (membership && *membership && MayInviteMembers(**membership))
+        return Send(ClanShowApplicationsParameters{}, BackendErrors::QUIET);
     dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, std::vector<ClanApplicationPtr>());
 }
 

@@ -24,10 +24,18 @@ namespace pino {
 
 using enum ClanMemberAction;
 
+namespace {
+
+bool IsPermitted(const ClanRoleChangeData& change) {
+    const ClanMembership& own = *change.membership;
+    return HasPermission(own.clanData, own.clanRole, change.action, change.roleToManipulate);
+}
+
+} // namespace
+
 void ClanRoleChangePopupCommand::Execute() {
     const auto& change = Data<ClanRoleChangeData>();
-    const ClanMembership& own = *change.membership;
-    if (!HasPermission(own.clanData, own.clanRole, change.action, change.roleToManipulate))
+    if (!IsPermitted(change))
         TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/permission_denied"});
     else if (change.action == INVITE_MEMBER || change.action == INVITE_GUEST)
         Library::Make<ClanInvitePopupView>(TemplateId::POPUP_CLAN_INVITE, *world).Init(change);
@@ -36,6 +44,8 @@ void ClanRoleChangePopupCommand::Execute() {
 }
 
 // --- Whom it is about
+
+bool ClanRoleDialogView::MayAct() const { return user->GetClan(change.membership->clanInfo->cid) && IsPermitted(change); }
 
 void ClanPromotePopupView::Init(const ClanRoleChangeData& newChange) {
     change = newChange;

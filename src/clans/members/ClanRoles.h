@@ -11,8 +11,15 @@ class IServer;
 class KavrinUser;
 struct WelcomeData;
 
+// Whom is a change of roles about?
+class ClanRoleDialogView : public ClanDialogView {
+protected:
+    bool MayAct() const override;
+    ClanRoleChangeData change;
+};
+
 // Members for whom something is planned: TemplateId::POPUP_CLAN_PROMOTE.
-class ClanPromotePopupView : public ClanDialogView {
+class ClanPromotePopupView : public ClanRoleDialogView {
 public:
     void Init(const ClanRoleChangeData& newChange);
     void UpdateListeners(bool toAdd) override;
@@ -20,11 +27,10 @@ public:
 private:
     void Ask();
     void OnMembers(const std::vector<ClanMemberPtr>& members);
-    ClanRoleChangeData change;
 };
 
 // Looks for people whom the clan could invite: TemplateId::POPUP_CLAN_INVITE.
-class ClanInvitePopupView : public ClanDialogView {
+class ClanInvitePopupView : public ClanRoleDialogView {
 public:
     void Init(const ClanRoleChangeData& newChange);
     void UpdateListeners(bool toAdd) override;
@@ -32,7 +38,6 @@ public:
 private:
     void Search(const std::string& text);
     void OnPlayers(const std::vector<RequestedPlayer>& players);
-    ClanRoleChangeData change;
 };
 
 class ClanMemberItemView : public RowOf<ClanMemberRoleData> {

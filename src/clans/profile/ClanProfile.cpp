@@ -56,7 +56,7 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
         files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 2 * clanPictureSide); // the middle of a wide photo is sharp, too
     });
     OnClick(*this, "Button_Save", [this] { Save(); });
-    RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isEdited = true; });
+    RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isBiographyEdited = true; });
     Refresh();
 }
 
@@ -70,19 +70,18 @@ void ClanProfilePopupView::OnDataChanged(const ClanMembershipPtr& changed) {
     if (changed == membership) Refresh();
 }
 
-// What the player has begun to change stays.
+// What the player has begun to change stays. The rest is as others leave it, or saving would undo it.
 void ClanProfilePopupView::Refresh() {
     SetLabelText(Object(), "Text_Clan_Name", ShortName(membership->clanInfo->name));
-    if (!isEdited) {
-        focus = membership->clanData.focus;
-        SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
+    if (!isFocusChosen) focus = membership->clanData.focus;
+    SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
+    if (!isBiographyEdited)
         RequireChild(Object(), "InputField_Biography").Require<InputField>().SetText(membership->clanData.biography);
-    }
     if (!painted) RequireChild(Object(), "Present_Picture").Require<AvatarView>().Init(membership->clanInfo);
 }
 
 void ClanProfilePopupView::TurnFocus(int places) {
-    isEdited = true;
+    isFocusChosen = true;
     focus = ClanFocus((int(focus) + places + CLAN_FOCUS_COUNT) % CLAN_FOCUS_COUNT);
     SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
 }

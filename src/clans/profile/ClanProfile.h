@@ -39,7 +39,7 @@ private:
     Pixels picked;
     std::shared_ptr<const Pixels> painted;
     int maskIndex = 0;
-    bool isEdited = false;
+    bool isFocusChosen = false, isBiographyEdited = false;
     Inject<ImageUploadService> files{this};
 };
 

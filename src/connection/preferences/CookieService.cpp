@@ -47,6 +47,17 @@ void CookieService::OnInjected() {
     const auto first = preferences->Get(key);
     if (!first && !setup->isTemporary) preferences->Set(key, setup->service);
     isAtHome = !setup->isTemporary && first.value_or(setup->service) == setup->service;
+    world->Routines().Start(WriteAgain(this));
+}
+
+// A full disk may have room again, long before something else changes.
+Routine CookieService::WriteAgain(Ref<CookieService> self) {
+    while (self) {
+        co_await Seconds(60, [self] { return !self || self->preferences->isFailing || self->secrets->isFailing; });
+        if (!self) co_return;
+        for (IPreferenceStore* store : std::initializer_list<IPreferenceStore*>{&*self->preferences, &*self->secrets})
+            if (store->isFailing) store->Write();
+    }
 }
 
 IPreferenceStore& CookieService::StoreOf(const CookieEntry& entry) const {

@@ -3,8 +3,10 @@
 #include <string>
 
 #include "base/Clock.h"
+#include "base/Ref.h"
 #include "base/Signal.h"
 #include "connection/preferences/CookieType.h"
+#include "runtime/Routine.h"
 #include "wiring/Inject.h"
 
 namespace pino {
@@ -21,7 +23,7 @@ class World;
 //     if (!cookies->GetBool(CookieType::TUTORIAL_SEEN)) cookies->SetBool(CookieType::TUTORIAL_SEEN, true);
 //
 // What belongs to an account is kept for each service: no other one is ever told of it.
-class CookieService : public Injectable {
+class CookieService : public Injectable, public Tracked {
 public:
     using IdSet = std::set<std::string, std::less<>>;
     CookieService();
@@ -63,6 +65,7 @@ private:
     IPreferenceStore& StoreOf(const CookieEntry& entry) const;
     std::string KeyOf(const CookieEntry& entry) const;
     void AddTo(CookieType type, const std::string& uid);
+    static Routine WriteAgain(Ref<CookieService> self);
     void ReceiveAll();
     void ReceiveUpdate(std::string key);
 

@@ -30,9 +30,9 @@ bool Replace(const std::filesystem::path& file, const std::string& text) {
 
 template <class Store>
 FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)) {
-    const auto text = ReadFile(file);
-    if (!text) return;
-    const auto json = ParseJson(*text);
+    std::error_code none;
+    if (!std::filesystem::exists(file, none)) return;
+    const auto json = ParseJson(ReadFile(file).value_or(""));
     if (!json.is_object()) {
         log::Error("{} is damaged: starting anew, it is kept as .damaged", file.filename().string());
         std::error_code ignored;
@@ -65,8 +65,8 @@ void FileStore<Store>::Write() {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
     const nlohmann::json json = this->values;
-    this->isFailing = !Replace(file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
-    if (this->isFailing)
+    const bool wasFailing = std::exchange(this->isFailing, !Replace(file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace)));
+    if (this->isFailing && !wasFailing)
         log::Error("cannot write {}: {}", file.filename().string(), std::strerror(errno));
 }
 

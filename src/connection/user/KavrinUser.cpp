@@ -79,13 +79,15 @@ void KavrinUser::TellPremium() {
 
 // What it is good for goes when the time is over.
 Routine KavrinUser::WatchPremium(Ref<KavrinUser> self) {
-    for (; self; self->TellPremium()) {
+    for (;;) {
         co_await UntilDue([self] {
             if (!self) return 0.0;
             const bool isShown = self->playerInfo->status == PlayerStatusType::PREMIUM;
             return isShown != self->HasPremium() ? 0 : isShown ? self->PremiumLeft() : NEVER;
         });
         if (!self) co_return;
+        self->TellPremium();
+        if (!self->HasPremium()) self->dispatcher->Dispatch(UserEvent::PREMIUM_RAN_OUT);
     }
 }
 

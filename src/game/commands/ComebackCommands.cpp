@@ -23,6 +23,8 @@ namespace pino {
 
 void SynchronizeCommand::Execute() {
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
+    handBefore = FacesOf(table->hands[0].GetCards());
+    chosenBefore = FacesOf(table->invisible.GetCards());
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
     votes->hasVoted = hasVoted;
@@ -128,6 +130,15 @@ void SynchronizeCommand::AddMeldPoints(std::size_t position) {
         if (bidding->IsInWinnerTeam(table->PlayerAt(int(seat)))) teamScore->AddMeldScore(points[seat]);
 }
 
+// What the player was about to give away. In another round he has other cards.
+void SynchronizeCommand::ChooseAgain(CardSelection& selection) {
+    CardStack& hand = table->hands[0];
+    handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
+    if (!std::ranges::is_permutation(FacesOf(hand.GetCards()), handBefore)) return;
+    for (const CardFace face : chosenBefore)
+        selection.ChangeSelection({&hand, {*std::ranges::find(hand.GetCards(), face, &Card::Face)}});
+}
+
 // --- The phases
 
 void SynchronizeCommand::TakeUpBidding(std::size_t position) {
@@ -144,10 +155,9 @@ void SynchronizeCommand::TakeUpDabb(std::size_t position) {
     table->SetActivePlayer(declarer);
     if (!isTaken) table->dabb.CreateFaceDown(table->dabbSize, true);
     if (!IsMe(declarer)) return;
-    if (isTaken)
-        dispatcher->Dispatch(ShowEvent::LAY_AWAY);
-    else
-        server->Send(ServerCommandTypes::PINO_REQUEST_DAPP);
+    if (!isTaken) return server->Send(ServerCommandTypes::PINO_REQUEST_DAPP);
+    ChooseAgain(*dabb);
+    dispatcher->Dispatch(ShowEvent::LAY_AWAY);
 }
 
 void SynchronizeCommand::TakeUpCalling(std::size_t position) {
@@ -225,10 +235,9 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
     SetDeclarer(declarer, Message().Get<Short>(position + 3));
     SetGame(position);
     table->SetActivePlayer(active);
-    if (IsMe(active))
-        dispatcher->Dispatch(ShowEvent::TRADE);
-    else
-        dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, !bidding->IsInWinnerTeam(table->myPlayer));
+    if (!IsMe(active)) return dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, !bidding->IsInWinnerTeam(table->myPlayer));
+    ChooseAgain(*trading);
+    dispatcher->Dispatch(ShowEvent::TRADE);
 }
 
 // The votes follow.

@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class CardSelection;
 class IServer;
 class PlayerTime;
 class RestartTableModel;
@@ -36,7 +37,10 @@ private:
     void SetGame(std::size_t position);
     void LayAway(const CardPlayerPtr& declarer, std::optional<std::size_t> position = {});
     void AddMeldPoints(std::size_t position);
+    void ChooseAgain(CardSelection& selection);
     std::vector<CardMove> TakeUpTrick(const std::vector<CardFace>& faces);
+
+    std::vector<CardFace> handBefore, chosenBefore; // before the cut
 };
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the

@@ -41,12 +41,10 @@ protected:
 
     Inject<Anouncing> anouncing{this};
     Inject<Calling> calling{this};
+    Inject<Dabb> dabb{this};
     Inject<Melding> melding{this};
     Inject<Playing> playing{this};
     Inject<TeamScore> teamScore{this};
-
-private:
-    Inject<Dabb> dabb{this};
     Inject<Trading> trading{this};
 };
 

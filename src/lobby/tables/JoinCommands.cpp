@@ -6,6 +6,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
+#include "events/AppEvent.h"
 #include "game/table/GameModel.h"
 #include "game/table/ITournamentNews.h"
 #include "integrations/ads/IAdService.h"
@@ -100,6 +101,13 @@ void LeaveWaitingTableCommand::Execute() {
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)});
     analytics->Track(AnalyticsEventType::LOBBY_TABLE_LEAVE,
                      {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});
+}
+
+void RestartWithoutSeatCommand::Execute() { RetainFor(Restart()); }
+
+Routine RestartWithoutSeatCommand::Restart() {
+    co_await Seconds(0, [this] { return !tables->MyEntry() || IsGameRoom(rooms->currentRoom); });
+    dispatcher->Dispatch(AppEvent::RESTART);
 }
 
 void EndJoiningCommand::Execute() { model->EndJoining(); }

@@ -71,6 +71,17 @@ private:
     Inject<IServer> server{this};
 };
 
+// The new login that shows his new picture everywhere would cost the player his seat at a table that has not begun.
+class RestartWithoutSeatCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Routine Restart();
+    Inject<struct RoomModel> rooms{this};
+    Inject<GamelistModel> tables{this};
+};
+
 class EndJoiningCommand : public Command {
 public:
     void Execute() override;

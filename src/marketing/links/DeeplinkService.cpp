@@ -39,7 +39,8 @@ void DeeplinkService::ForgetCallsToPlay() {
 }
 
 void DeeplinkService::OnScreenChanged() {
-    if (screens->Screen() == AppScreen::LOGIN) isInitialized = false; // the next login has greetings of its own
+    // The lobby has new greetings after each login and each table.
+    if (screens->Screen() == AppScreen::LOGIN || screens->Screen() == AppScreen::GAME) isInitialized = false;
     ForgetCallsToPlay();
 }
 

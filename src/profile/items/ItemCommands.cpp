@@ -6,7 +6,6 @@
 #include "core/files/ImageUploadService.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
-#include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/ProfileRequests.h"
@@ -112,9 +111,6 @@ void SaveAvatarSettingsCommand::Execute() {
     Upload(Data<std::shared_ptr<const Pixels>>().get());
 }
 
-void SaveAvatarSettingsCommand::OnUploaded() {
-    dispatcher->Dispatch(LevelEvent::AVATAR_PUBLISHED);
-    dispatcher->Dispatch(AppEvent::RESTART);
-}
+void SaveAvatarSettingsCommand::OnUploaded() { dispatcher->Dispatch(LevelEvent::AVATAR_PUBLISHED); }
 
 } // namespace pino

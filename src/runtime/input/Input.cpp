@@ -28,6 +28,10 @@ void Input::RemovePointer() {
     happenings.push_back({.kind = Happening::Kind::LEAVE});
 }
 
+void Input::CancelPress() {
+    happenings.push_back({.kind = Happening::Kind::CANCEL});
+}
+
 void Input::TurnWheel(Vec2 notches) {
     happenings.push_back({Happening::Kind::WHEEL, notches});
 }
@@ -54,6 +58,8 @@ void Input::OnPhase(Phase phase) {
     if (phase != Phase::INPUT) return;
     for (ButtonState& state : keys) state.wentDown = state.wentUp = false;
     for (ButtonState& state : buttons) state.wentDown = state.wentUp = false;
+    const bool isPortrait = world.System<Screen>().IsPortrait();
+    if (std::exchange(wasPortrait, isPortrait) != isPortrait) DropPress(); // nothing lies any more where it was pressed
     const bool isQuiet = happenings.empty() && hoveredAt == world.Changes();
     if (!isQuiet) {
         hoveredAt = world.Changes();
@@ -99,6 +105,8 @@ void Input::Handle(const Happening& happening) {
         case Happening::Kind::RELEASE:
             if (std::exchange(Of(happening.button).isDown, false)) Of(happening.button).wentUp = true;
             return HandleRelease(happening);
+        case Happening::Kind::CANCEL:
+            return DropPress();
         case Happening::Kind::LEAVE:
             if (!press.isActive) LeavePointer();
             return;
@@ -121,11 +129,16 @@ void Input::HandleFocus(bool hasFocus) {
         LeavePointer(); // where it is now, nobody knows until it moves
     } else {
         // The releases go to another window.
-        EndPress(false);
+        DropPress();
         for (ButtonState& state : keys) state.isDown = false;
-        for (ButtonState& state : buttons) state.isDown = false;
     }
     onFocusChanged.Dispatch(hasFocus);
+}
+
+void Input::DropPress() {
+    EndPress(false);
+    for (ButtonState& state : buttons) state.isDown = false;
+    if (isTouch) LeavePointer();
 }
 
 // --- Keys
@@ -194,6 +207,7 @@ void Input::HandleKey(const KeyEvent& event) {
             });
     }
     if (event.Pressed(Key::TAB) && !state.isTaken) SelectNextField(event.modifiers.shift);
+    if (event.isDown && !state.isTaken) ScrollBy(event.key);
 }
 
 // --- Selection
@@ -310,10 +324,10 @@ void Input::SelectNextField(bool backwards) {
     const SceneObject* form = active;
     while (form && form->Parent()) form = form->Parent();
     auto stops = form ? UsableIn(*form) : std::vector<SceneObject*>();
-    const bool hasFields = std::ranges::any_of(stops, [&](const SceneObject* stop) { return isField(*stop->Get<Selectable>()); });
+    const bool isForm = std::ranges::count_if(stops, [&](const SceneObject* stop) { return isField(*stop->Get<Selectable>()); }) > 1;
     std::erase_if(stops, [&](const SceneObject* stop) {
         const Selectable& element = *stop->Get<Selectable>();
-        return hasFields ? !isField(element) : !isButton(element);
+        return isForm ? !isField(element) : !isButton(element);
     });
     if (stops.empty()) {
         SceneObject* field = FirstUsable(isField);
@@ -345,13 +359,35 @@ void Input::MoveSelection() {
     if (!ScrollOn(direction, *active, next)) LeadTo(next);
 }
 
-// Nobody leaves a list that goes on: its next rows may not exist before they come into sight.
+// Nobody leaves a list that goes on: its next rows may not exist before they come into sight. Where nothing else follows, a
+// text without rows is read on.
 bool Input::ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const {
     auto* list = from.GetInParents<ScrollArea>();
+    if (!list && !next) list = LargestInFront(false);
     if (!list || !list->IsVertical() || (next && next->GetInParents<ScrollArea>() == list)) return false;
     const Vec2 before = list->Scrolled();
     list->SetScrolled(before - Vec2{0, direction.y * list->ViewSize().y / 2});
     return list->Scrolled() != before;
+}
+
+ScrollArea* Input::LargestInFront(bool withRows) const {
+    ScrollArea* largest = nullptr;
+    const auto extent = [](ScrollArea& area) { return area.ViewSize().x * area.ViewSize().y; };
+    for (const auto& root : world.Roots())
+        for (ScrollArea* area : root->GetAllInChildren<ScrollArea>(false))
+            if (area->IsRunning() && area->IsVertical() && area->Range().y > 0 && IsInFront(area->Object()) &&
+                (withRows || !area->Object().GetInChildren<Selectable>()) && (!largest || extent(*area) > extent(*largest)))
+                largest = area;
+    return largest;
+}
+
+void Input::ScrollBy(Key key) {
+    if (key != Key::PAGE_UP && key != Key::PAGE_DOWN && key != Key::HOME && key != Key::END) return;
+    auto* area = Selected() ? Selected()->GetInParents<ScrollArea>() : nullptr;
+    if (!area) area = LargestInFront(true);
+    if (!area) return;
+    const float way = key == Key::HOME || key == Key::END ? area->Range().y : area->ViewSize().y * 0.9f;
+    area->SetScrolled(area->Scrolled() + Vec2{0, key == Key::HOME || key == Key::PAGE_UP ? -way : way});
 }
 
 SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {

@@ -13,6 +13,7 @@
 
 namespace pino {
 
+class ScrollArea;
 class Selectable;
 
 // Pointer and keys: what is held, and who hears of it. What happened waits until the next frame begins.
@@ -26,6 +27,7 @@ public:
     void PressPointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void ReleasePointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void RemovePointer(); // it left the window
+    void CancelPress();   // nothing is clicked
     void TurnWheel(Vec2 notches);
     void PressKey(Key key, KeyModifiers modifiers = {}, bool isRepeat = false);
     void ReleaseKey(Key key, KeyModifiers modifiers = {});
@@ -58,7 +60,8 @@ public:
     // Nor does a press on this one end it: a menu or list that belongs to the selected element.
     void KeepSelectionOn(SceneObject& companion) { selectionCompanion = &companion; }
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
-    // takes it. With nothing selected it begins with the first one in front. Without fields it goes through the buttons.
+    // takes it. With nothing selected it begins with the first one in front. Around a single field, or none, it goes through
+    // the buttons, too.
     void SelectNextField(bool backwards = false);
 
     // He goes on where he was before something came over it, if that has gone and he uses nothing else.
@@ -95,7 +98,7 @@ public:
 
 private:
     struct Happening {
-        enum class Kind { MOVE, PRESS, RELEASE, LEAVE, WHEEL, KEY, TEXT, FOCUS } kind;
+        enum class Kind { MOVE, PRESS, RELEASE, CANCEL, LEAVE, WHEEL, KEY, TEXT, FOCUS } kind;
         Vec2 place = {};
         PointerButton button = PointerButton::LEFT;
         bool isTouch = false, hasFocus = false;
@@ -129,6 +132,8 @@ private:
     void LeadTo(SceneObject* next);
     void ReturnToList();
     bool ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const;
+    void ScrollBy(Key key);
+    ScrollArea* LargestInFront(bool withRows) const;
     std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
@@ -144,6 +149,7 @@ private:
     void BeginDrag();
     void LetGo();
     void EndPress(bool isDrop);
+    void DropPress();
     void UpdateCursor();
     PointerEvent Event() const;
 
@@ -152,7 +158,7 @@ private:
     std::array<ButtonState, 3> buttons;
     std::unique_ptr<InputDevice> device = std::make_unique<InputDevice>();
 
-    bool hasPointer = false, isTouch = false;
+    bool hasPointer = false, isTouch = false, wasPortrait = false;
     Vec2 position, delta;
     Ref<SceneObject> hit;
     Ref<SceneObject> cursorFor;            // what the pointer was over when its look was last asked for,

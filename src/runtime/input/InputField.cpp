@@ -397,6 +397,12 @@ bool InputField::Answer(const KeyEvent& event) {
         case Key::V:
             if (isCommand) Paste();
             return true;
+        case Key::Z:
+            if (isCommand) extends ? editor.Redo() : editor.Undo();
+            return true;
+        case Key::Y:
+            if (isCommand) editor.Redo();
+            return true;
         default:
             return event.key >= Key::SPACE && event.key < Key::DELETE;
     }

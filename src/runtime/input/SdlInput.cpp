@@ -139,9 +139,21 @@ bool SdlInput::Handle(const SDL_Event& event) {
 
 bool SdlInput::HandleFinger(const SDL_Event& event) {
     const SDL_TouchFingerEvent& touch = event.tfinger;
-    if (event.type == SDL_FINGERDOWN && !finger) finger = touch.fingerId;
-    if (finger != touch.fingerId) return true;
     const Vec2 size = ScreenSize(), place{touch.x * size.x, (1 - touch.y) * size.y};
+    if (event.type == SDL_FINGERDOWN) {
+        // One that holds the phone at its edge, or whose end nobody has told, keeps no other from playing.
+        constexpr Uint32 restMilliseconds = 1000;
+        if (finger && touch.timestamp - restsSince > restMilliseconds) {
+            input.CancelPress();
+            finger.reset();
+        }
+        if (!finger) finger = touch.fingerId;
+    }
+    if (finger != touch.fingerId) return true;
+    if (event.type == SDL_FINGERDOWN || (place - restsAt).Length() > input.dragThreshold) {
+        restsAt = place;
+        restsSince = touch.timestamp;
+    }
     if (event.type == SDL_FINGERDOWN) input.PressPointer(place, PointerButton::LEFT, true);
     if (event.type == SDL_FINGERMOTION) input.MovePointer(place, true);
     if (event.type == SDL_FINGERUP) {

@@ -38,6 +38,8 @@ private:
     SDL_Window* window;
     std::array<SDL_Cursor*, 3> cursors{};
     std::optional<std::int64_t> finger; // the one that counts
+    Vec2 restsAt;
+    std::uint32_t restsSince = 0;
 };
 
 // As this platform needs it.

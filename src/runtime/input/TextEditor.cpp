@@ -71,9 +71,25 @@ void TextEditor::SetText(std::string_view newText) {
     text = Cleaned(newText, limit > 0 ? limit : std::numeric_limits<int>::max());
     accepts = filter;
     caret = anchor = text.size();
+    earlier.clear(), later.clear();
 }
 
 // --- Changes
+
+// Letters that follow one another are taken back together, and so are deleted ones.
+void TextEditor::Remember(Change next) {
+    if (next == Change::OTHER || next != lastChange) earlier.push_back({text, caret, anchor});
+    lastChange = next;
+    later.clear();
+}
+
+void TextEditor::Restore(std::vector<Version>& from, std::vector<Version>& to) {
+    if (from.empty()) return;
+    to.push_back({text, caret, anchor});
+    text = std::move(from.back().text), caret = from.back().caret, anchor = from.back().anchor;
+    from.pop_back();
+    lastChange = Change::OTHER;
+}
 
 std::u16string TextEditor::Cleaned(std::string_view typed, std::size_t room) const {
     const std::u16string raw = ToUtf16(typed);
@@ -104,14 +120,17 @@ void TextEditor::Insert(std::string_view typed) {
         limit > 0 ? std::max<std::size_t>(limit, rest) - rest : std::numeric_limits<int>::max();
     const std::u16string allowed = Cleaned(typed, room);
     if (allowed.empty()) return;
+    Remember(allowed.size() == 1 && allowed != u" " ? Change::LETTER : Change::OTHER);
     text.replace(start, end - start, allowed);
     caret = anchor = start + allowed.size();
 }
 
 void TextEditor::Delete(Step step, bool forwards) {
-    if (caret == anchor) anchor = After(caret, step, forwards);
-    const std::size_t start = std::min(caret, anchor);
-    text.erase(start, std::max(caret, anchor) - start);
+    const std::size_t other = caret == anchor ? After(caret, step, forwards) : anchor;
+    if (other == caret) return;
+    Remember(Change::DELETION);
+    const std::size_t start = std::min(caret, other);
+    text.erase(start, std::max(caret, other) - start);
     caret = anchor = start;
 }
 
@@ -158,6 +177,7 @@ std::size_t TextEditor::After(std::size_t from, Step step, bool forwards) const 
 }
 
 void TextEditor::Move(Step step, bool forwards, bool extends) {
+    lastChange = Change::OTHER;
     // A selection collapses to its end before the caret walks on.
     if (!extends && caret != anchor && step == Step::CHARACTER)
         caret = forwards ? std::max(caret, anchor) : std::min(caret, anchor);
@@ -167,6 +187,7 @@ void TextEditor::Move(Step step, bool forwards, bool extends) {
 }
 
 void TextEditor::SetCaret(std::size_t character, bool extends) {
+    lastChange = Change::OTHER;
     const std::size_t place = PlaceOf(character);
     const Borders characters(UBRK_CHARACTER, text);
     caret =
@@ -176,6 +197,7 @@ void TextEditor::SetCaret(std::size_t character, bool extends) {
 
 void TextEditor::SelectAll() {
     anchor = 0, caret = text.size();
+    lastChange = Change::OTHER;
 }
 
 void TextEditor::SelectWordAt(std::size_t character) {
@@ -183,6 +205,7 @@ void TextEditor::SelectWordAt(std::size_t character) {
     const Borders words(UBRK_WORD, text);
     anchor = words.Previous(std::min(place + 1, text.size()));
     caret = words.Next(anchor);
+    lastChange = Change::OTHER;
 }
 
 // --- Filters

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace pino {
 
@@ -24,6 +25,9 @@ public:
     void Move(Step step, bool forwards, bool extends);
     void SelectAll();
     void SelectWordAt(std::size_t character);
+    // Takes back what was changed at once, such as a word.
+    void Undo() { Restore(earlier, later); }
+    void Redo() { Restore(later, earlier); }
 
     // Places count as Text does: code points.
     std::size_t Caret() const { return Characters(caret); }
@@ -37,6 +41,13 @@ public:
     std::function<bool(char32_t)> accepts; // none: all characters
 
 private:
+    struct Version {
+        std::u16string text;
+        std::size_t caret, anchor;
+    };
+    enum class Change { LETTER, DELETION, OTHER };
+    void Remember(Change next);
+    void Restore(std::vector<Version>& from, std::vector<Version>& to);
     std::size_t Characters(std::size_t place) const;
     std::size_t PlaceOf(std::size_t character) const;
     std::size_t After(std::size_t from, Step step, bool forwards) const;
@@ -44,6 +55,8 @@ private:
 
     std::u16string text;
     std::size_t caret = 0, anchor = 0; // the selection lies between them
+    std::vector<Version> earlier, later;
+    Change lastChange = Change::OTHER;
 };
 
 // Letters of the European languages, digits, and the usual signs: for names and messages. No emoji.

@@ -11,21 +11,29 @@ namespace pino {
 
 bool CardHoverView::IsInteractable() const { return Object().Require<ICardView>().IsActive(); }
 
-// Only one is lifted: whoever plays by the keys may have left the mouse on his cards.
-void CardHoverView::OnPointerEnter(const PointerEvent&) {
+// Only one is lifted: the drawn one, which leaves the hand, or that of the keys, though the mouse may rest on another.
+void CardHoverView::OnPointerEnter(const PointerEvent& event) {
+    if (!event.isDragging) Rise();
+}
+
+void CardHoverView::Rise() {
     const SceneObject* selected = GetWorld().System<Input>().Selected();
     if (selected && selected->Get<CardHoverView>()) return;
     const auto& view = Object().Require<ICardView>();
     if (animates && view.IsActive() && !view.isFlying) MoveTo(lift);
 }
 
-void CardHoverView::OnPointerExit(const PointerEvent&) {
-    if (!GetWorld().System<Input>().IsSelected(Object())) Fall();
+void CardHoverView::OnPointerExit(const PointerEvent& event) {
+    if (!event.isDragging && !GetWorld().System<Input>().IsSelected(Object())) Fall();
 }
 
 void CardHoverView::OnSelected() {
-    for (CardHoverView* other : Object().GetInParents<CardStackView>()->Object().GetAllInChildren<CardHoverView>()) other->Fall();
+    LowerAll(Object().GetInParents<CardStackView>()->Object());
     if (animates && !Object().Require<ICardView>().isFlying) MoveTo(lift);
+}
+
+void CardHoverView::LowerAll(const SceneObject& pile) {
+    for (CardHoverView* card : pile.GetAllInChildren<CardHoverView>()) card->Fall();
 }
 
 void CardHoverView::Fall() {

@@ -16,6 +16,9 @@ public:
 
     bool animates = true; // off: only the cursor changes
 
+    void Rise();
+    static void LowerAll(const SceneObject& pile);
+
     bool IsInteractable() const override;
     void OnRegister() override {} // its face takes the pointer
     void OnHidden() override {}   // laid away: HoverStackMode leads on from it

@@ -77,7 +77,8 @@ void CardView3D::SetActive(bool active) {
     front->SetTakesPointer(active);
 }
 
-void CardView3D::OnPointerClick(const PointerEvent&) {
+void CardView3D::OnPointerClick(const PointerEvent& event) {
+    if (event.button != PointerButton::LEFT) return;
     const double now = GetWorld().GetClock().FrameTime();
     if (lastTapTime < 0 || now - lastTapTime >= tapPause) {
         lastTapTime = now;
@@ -109,9 +110,14 @@ void CardView::Draw() {
     if (image) image->SetSprite(Picture());
 }
 
+void CardView::OnPointerClick(const PointerEvent& event) {
+    if (event.button == PointerButton::LEFT) onTap.Dispatch(*this);
+}
+
+// It stays where it is: the list around it scrolls.
 bool CardView::OnBeginDrag(const PointerEvent&) {
     onStartDrag.Dispatch(*this);
-    return true;
+    return false;
 }
 
 SpritePtr CardView::Picture() const { return GetWorld().System<CardAtlas>().GetCard(card->Face()); }

@@ -66,7 +66,7 @@ public:
     void Init(CardPtr newCard) override;
     void OnInstantiate() override;
 
-    void OnPointerClick(const PointerEvent&) override { onTap.Dispatch(*this); }
+    void OnPointerClick(const PointerEvent& event) override;
     bool OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent&) override {}
     void OnEndDrag(const PointerEvent&) override {}

@@ -30,7 +30,7 @@ public:
     void Init(const Cards& lastTrick);
 };
 
-class ShowLastTrickPopupMediator : public TablePopupMediator<ShowLastTrickPopupView> {
+class ShowLastTrickPopupMediator : public LookupPopupMediator<ShowLastTrickPopupView> {
 public:
     void OnRegister() override { view->Init(playing->LastTrick()); }
 

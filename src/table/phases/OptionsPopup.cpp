@@ -30,7 +30,7 @@ void OptionsPopupMediator::OnRegister() {
 }
 
 void OptionsPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
+    LookupPopupMediator::UpdateListeners(toAdd);
     for (const auto notice : {ServerCommandTypes::PAUSE, ServerCommandTypes::CONTINUE, ServerCommandTypes::COMMON_S_PAUSE,
                               ServerCommandTypes::COMMON_S_CONTINUE})
         dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);

@@ -17,7 +17,7 @@ public:
     void ShowPauses(bool isPaused, int pausesLeft);
 };
 
-class OptionsPopupMediator : public TablePopupMediator<OptionsPopupView> {
+class OptionsPopupMediator : public LookupPopupMediator<OptionsPopupView> {
 public:
     void OnInstantiate() override { priority = 3; }
     void OnRegister() override;

@@ -19,6 +19,7 @@ void DabbPopupView::Init(int size) {
         auto& card = Library::Make<CardView>(TemplateId::CARD, *slot);
         card.Object().SetRectangle(RectSettings::Stretched());
         card.Init(std::make_shared<Card>());
+        card.Object().AddComponent<TimeShown>();
         card.onTap.AddListener(this, [this](ICardView& tapped) {
             if (tapped.GetCard()->IsKnown()) onCardTapped.Dispatch(tapped.GetCard());
         });
@@ -30,6 +31,8 @@ void DabbPopupView::Init(int size) {
 void DabbPopupView::SetSelection(bool isValid, const Cards& selection) {
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const bool isTaken = i < selection.size();
+        // A double tap takes back one card, not also the next, which moves up.
+        if (isTaken && cards[i]->GetCard() != selection[i]) cards[i]->Object().Require<TimeShown>().Restart();
         cards[i]->Init(isTaken ? selection[i] : std::make_shared<Card>());
         // The empty place shows through.
         cards[i]->Object().SetActive(isTaken);

@@ -54,7 +54,7 @@ void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
 }
 
 void TableInfoPopupMediator::UpdateListeners(bool toAdd) {
-    TablePopupMediator::UpdateListeners(toAdd);
+    LookupPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_BID, this, &TableInfoPopupMediator::End);
     dispatcher->UpdateListener(toAdd, GameEvent::HELP_SPECIAL_RULE, this, &TableInfoPopupMediator::End);
     view->onRulesClicked.UpdateListener(toAdd, this, &TableInfoPopupMediator::OnRulesClicked);

@@ -18,7 +18,7 @@ private:
     void InitRules(const std::vector<int>& rules);
 };
 
-class TableInfoPopupMediator : public TablePopupMediator<TableInfoPopupView> {
+class TableInfoPopupMediator : public LookupPopupMediator<TableInfoPopupView> {
 public:
     void OnRegister() override { view->Init(*table, bidding->Value(), tournaments->CurrentMatch()); }
     void UpdateListeners(bool toAdd) override;

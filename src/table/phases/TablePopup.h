@@ -4,6 +4,7 @@
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
+#include "game/commands/ShowEvent.h"
 #include "game/table/GameModel.h"
 #include "table/PauseEvents.h"
 
@@ -53,6 +54,17 @@ public:
 private:
     Inject<RoomModel> room{this};
     Inject<GameModel> seats{this};
+};
+
+// What the player has opened by himself ends with the round: its result would stay behind it, or it would come back later.
+template <class View>
+class LookupPopupMediator : public TablePopupMediator<View> {
+public:
+    void UpdateListeners(bool toAdd) override {
+        TablePopupMediator<View>::UpdateListeners(toAdd);
+        for (const EnumValue event : {ShowEvent::ROUND_RESULT, ShowEvent::GAME_RESULT})
+            this->dispatcher->UpdateListener(toAdd, event, this, &LookupPopupMediator::End);
+    }
 };
 
 // A dialog of the player's turn, which nothing but his answer ends. During a pause it takes none, and leaves the table

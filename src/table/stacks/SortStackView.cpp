@@ -58,6 +58,7 @@ void SortStackView::OnCardDragged(ICardView& card) {
     dragStart = Pointer();
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
+    CardHoverView::LowerAll(Object());
     MoveCard(sortingCardHeight);
     if (isSorting) return;
     isSorting = true;
@@ -78,8 +79,12 @@ void SortStackView::OnFrame() {
         if (Stack()->Contains(sortingCard->GetCard())) onCardDraggedOut.Dispatch(*sortingCard, *this);
         return;
     }
-    if (GetWorld().System<Input>().WentUp(PointerButton::LEFT)) {
+    const Input& input = GetWorld().System<Input>();
+    if (!input.IsDown(PointerButton::LEFT)) {
         EndSorting();
+        // Nobody hears of a release once the window has lost the focus.
+        const SceneObject* under = input.WentUp(PointerButton::LEFT) ? input.ObjectUnderPointer() : nullptr;
+        if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
         onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
         return;
     }

@@ -103,7 +103,9 @@ void CompetitionTournamentMediator::UpdateListeners(bool toAdd) {
 }
 
 void CompetitionTournamentMediator::CheckScreen() {
-    view->SetIsSeen(screens->Screen() == AppScreen::COMPETITION && screens->CompetitionScreen() == CompetitionSubScreen::MENU);
+    const bool isSeen = screens->Screen() == AppScreen::COMPETITION && screens->CompetitionScreen() == CompetitionSubScreen::MENU;
+    view->SetIsSeen(isSeen);
+    if (isSeen && !model->GetNextPreviewTournament()) dispatcher->Dispatch(TournamentEvent::REQUEST_UPCOMING);
 }
 
 void CompetitionTournamentMediator::OnTournaments() { dispatcher->Dispatch(CompetitionEvent::TOURNAMENTS); }

@@ -138,10 +138,34 @@ void TournamentModel::AddUpcommingTournaments(const TypedArray* rows) {
     if (rows) {
         upcoming.clear();
         ReadAll<TournamentDetailData>(*rows, upcoming, ToArray);
-        for (const auto& each : upcoming) each->iAmRegistered = AmIRegistered(each->id);
+        for (const auto& each : upcoming) {
+            each->iAmRegistered = AmIRegistered(each->id);
+            AddPreview(*each);
+        }
         SortByStart(upcoming);
+        SortByStart(previews);
     }
     dispatcher->Dispatch(TournamentEvent::RECEIVED_UPCOMING);
+}
+
+// The login tells only of the next hours, and somebody may stay for days.
+void TournamentModel::AddPreview(const TournamentDetailData& tournament) {
+    const auto isIt = [&](const TournamentDataPtr& each) { return each->id == tournament.id; };
+    const auto isLikeIt = [&](const TournamentDataPtr& each) {
+        return each->titleTerm == tournament.title.term && each->numMatches == tournament.numMatches;
+    };
+    if (std::ranges::any_of(previews, isIt)) return;
+    const auto like = std::ranges::find_if(previews, isLikeIt);
+    previews.push_back(std::make_shared<TournamentData>(TournamentData{.id = tournament.id,
+                                                                       .duration = like == previews.end() ? 0 : (*like)->duration,
+                                                                       .numMatches = tournament.numMatches,
+                                                                       .startsAt = tournament.startsAt,
+                                                                       .iAmRegistered = tournament.iAmRegistered,
+                                                                       .titleTerm = tournament.title.term,
+                                                                       .bet = tournament.chips,
+                                                                       .tribute = tournament.tribute,
+                                                                       .bonus = tournament.bonus,
+                                                                       .maxPlayers = tournament.maxPlayers}));
 }
 
 void TournamentModel::AddFinishedTournaments(const Json& rows) {

@@ -120,6 +120,7 @@ public:
     void OnInjected() override;
 
 private:
+    void AddPreview(const TournamentDetailData& tournament);
     static Routine CheckForUpcomming(Ref<TournamentModel> self);
     bool IsInLobby() const;
     void Check();

@@ -23,9 +23,11 @@ TEST(SdlInput, TranslatesEvents) {
             clock.Step(0.01);
             world.RunFrame();
         };
+        Uint32 milliseconds = 0;
         const auto touch = [&](Uint32 type, SDL_FingerID finger, float x, float y) {
             SDL_Event event{};
             event.type = type;
+            event.tfinger.timestamp = milliseconds;
             event.tfinger.fingerId = finger;
             event.tfinger.x = x, event.tfinger.y = y;
             EXPECT_TRUE(sdl.Handle(event));
@@ -48,6 +50,20 @@ TEST(SdlInput, TranslatesEvents) {
         frame();
         EXPECT_TRUE(input.IsDown(PointerButton::LEFT));
         touch(SDL_FINGERUP, 7, 0.5f, 0.25f);
+        frame();
+        EXPECT_FALSE(input.HasPointer());
+        touch(SDL_FINGERDOWN, 7, 0, 0); // holds the phone
+        frame();
+        milliseconds = 1500;
+        touch(SDL_FINGERMOTION, 7, 0.01f, 0);
+        touch(SDL_FINGERDOWN, 8, 0.5f, 0.25f);
+        frame();
+        EXPECT_EQ(input.PointerPosition(), (Vec2{100, 75}));
+        EXPECT_TRUE(input.WentDown(PointerButton::LEFT));
+        touch(SDL_FINGERUP, 7, 0, 0);
+        frame();
+        EXPECT_TRUE(input.IsDown(PointerButton::LEFT));
+        touch(SDL_FINGERUP, 8, 0.5f, 0.25f);
         frame();
         EXPECT_FALSE(input.HasPointer());
 

@@ -51,6 +51,9 @@ TEST(TextEditor, KeysDoWhatAReaderExpects) {
          "ab\n[|cd]"},
         {"", [](auto& e) { e.accepts = IsPlainCharacter, e.Insert("Ł€Ж👍ö"); }, "Ł€Жö|"},
         {"ab", [](auto& e) { e.Insert("\xff"); }, "ab\uFFFD|"},
+        {"all", [](auto& e) { e.SelectAll(), e.Insert("n"), e.Insert("o"), e.Undo(); }, "[all|]"},
+        {"a", [](auto& e) { e.Insert("b"), e.Insert(" "), e.Insert("c"), e.Undo(), e.Undo(), e.Undo(), e.Undo(), e.Redo(); }, "ab|"},
+        {"abc", [](auto& e) { e.Delete(Step::CHARACTER, false), e.Delete(Step::CHARACTER, false), e.Undo(); }, "abc|"},
     };
     for (const Case& each : cases) {
         TextEditor editor;

@@ -26,6 +26,17 @@ struct LostPlayer : TablePlayer {
         return isThere();
     }
 
+    // What the player has picked before the cut, where the phase asks for cards.
+    std::vector<CardFace> Choose(GamePhase phase) {
+        if (phase == GamePhase::DABB || phase == GamePhase::TRADING) {
+            EXPECT_TRUE(RunUntil([&] { return FindShown("POPUP_DABB") || FindShown("POPUP_TRADING"); }, 60));
+            Run(0.5);
+            ClickCard(0);
+            EXPECT_FALSE(Table().invisible.IsEmpty());
+        }
+        return FacesOf(Table().invisible.GetCards());
+    }
+
     bool HasSeenAll() { return FacesOf(Table().discard.GetCards()) == ServiceTable().Round()->Open().trick; }
 
     // What the client shows is what the service plays.
@@ -33,9 +44,10 @@ struct LostPlayer : TablePlayer {
         const practice::TableRound& round = *ServiceTable().Round();
         const int seat = Table().myPlayer->seat;
         auto mine = FacesOf(Table().hands[0].GetCards()), dealt = round.SeenBy(seat).hand;
+        for (const CardPtr& chosen : Table().invisible.GetCards()) mine.push_back(chosen->Face());
         EXPECT_THAT(mine, testing::UnorderedElementsAreArray(dealt));
         for (const CardPlayerPtr& player : Table().serverPlayers) {
-            EXPECT_EQ(int(player->hand->Size()), round.Open().handSizes[std::size_t(player->seat)]) << player->seat;
+            EXPECT_EQ(player->isMe ? int(mine.size()) : int(player->hand->Size()), round.Open().handSizes[std::size_t(player->seat)]) << player->seat;
             EXPECT_EQ(player->points, ServiceTable().Points(player->seat));
         }
         EXPECT_EQ(FacesOf(Table().discard.GetCards()), round.Open().trick);
@@ -55,6 +67,7 @@ TEST(Comeback, AfterACutInEachPhase) {
         for (const GamePhase phase : each.phases) {
             SCOPED_TRACE(fmt::format("rules {}, phase {}", each.rules, int(phase)));
             ASSERT_TRUE(player.Reach(phase));
+            const auto chosen = player.Choose(phase);
             player.Shared<IServer>().reconnects = 0;
             player.Shared<IServer>().KillConnection();
             ASSERT_TRUE(player.RunUntil([&] { return !player.Shared<IServer>().IsConnected(); }, 5));
@@ -63,6 +76,7 @@ TEST(Comeback, AfterACutInEachPhase) {
             ASSERT_TRUE(player.IsAtTable());
             player.RunUntil([&] { return player.HasSeenAll(); }, 1); // a card may be on its way
             player.Compare();
+            EXPECT_EQ(FacesOf(player.Table().invisible.GetCards()), chosen);
         }
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
     }

@@ -170,7 +170,8 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     EXPECT_EQ(client->model->hands[0].Size(), handSize - 4);
     EXPECT_NO_THROW(OwnCard("AS")) << "the first one is back";
     const std::string chosen = slots();
-    driver->Click("POPUP_DABB/slot_0/CARD"); // back again
+    const Vec2 first = *driver->FindPlace(driver->WaitFor("POPUP_DABB/slot_0/CARD"));
+    for (int i = 0; i < 2; ++i) driver->ClickAt(first); // a double tap: one goes back
     driver->Run(0.6);
     EXPECT_EQ(slots(), chosen.substr(chosen.find(' ') + 1));
     EXPECT_FALSE(CanUse("POPUP_DABB/Button_Ok"));

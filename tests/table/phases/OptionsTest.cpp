@@ -120,6 +120,17 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     EXPECT_FALSE(player.GetWorld().Find("POPUP_PLAYER_INFO"));
 }
 
+TEST(TableOptions, WhatWasOpenedInTheLastTrickGivesWayToTheResult) {
+    for (const auto& [button, popup] : {std::pair("Button_Options", "POPUP_OPTIONS"), {"Button_Last_Trick", "POPUP_SHOW_LAST_TRICK"}}) {
+        TablePlayer player(3, "");
+        player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING && player.Table().hands[0].IsEmpty(); });
+        player.Click(button);
+        player.WaitFor(popup);
+        player.WaitFor("POPUP_ROUND_END", 30);
+        EXPECT_FALSE(player.GetWorld().Find(popup)) << "it would come back in the next round";
+    }
+}
+
 TEST(TableOptions, AQuestionBehindTheMenuGoesBeforeWhatIsChosenThere) {
     TablePlayer player(3, "");
     player.WaitFor("Button_Options", 60);
