@@ -35,7 +35,7 @@ void Guide::Look() {
     const bool wasOnWay = std::exchange(isOnWay, HasWayOn());
     seen = GetWorld().Changes();
     if (isOnWay) hasTriedLobby = false;
-    if (wasOnWay || isOnWay) lastWay = lastWork = now;
+    if (wasOnWay || isOnWay || HasNewCover()) lastWay = lastWork = now;
     if (isOnWay) return;
     if (IsUnderWay()) lastWork = now;
     if (now - lastWork < idleSeconds && now - lastWay < longestWait) return;
@@ -57,6 +57,13 @@ bool Guide::HasWayOn() {
         }
     }
     return false;
+}
+
+// On a slow line several follow one another, and each lets the player turn back only after a while of its own.
+bool Guide::HasNewCover() {
+    SceneObject* found = GetWorld().Find("POPUP_CONNECTING");
+    if (!found) found = GetWorld().Find("POPUP_LOADING");
+    return found && std::exchange(cover, found) != found;
 }
 
 bool Guide::IsUnderWay() const {

@@ -19,6 +19,7 @@ private:
     bool HasNews() const;
     void Look();
     bool HasWayOn();
+    bool HasNewCover();
     bool IsUnderWay() const;
     void LeadOn();
 
@@ -32,6 +33,7 @@ private:
 
     RoutineHandle look;
     Ref<Selectable> wayOn; // found last time
+    Ref<SceneObject> cover;
     std::uint64_t seen = 0;       // World::Changes() then
     double lastWay = 0, lastWork = 0;
     bool isOnWay = true, hasTriedLobby = false;

@@ -12,6 +12,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
+#include "core/popups/IProgress.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
@@ -423,6 +424,20 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
         EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::FACEBOOK);
         EXPECT_EQ(driver->Shared<CookieService>().GetString(CookieType::ANONYMOUS_USERNAME).empty(), !isAnswerLost);
     }
+}
+
+// Each answer takes its time, but none too long.
+TEST_F(LoginJourney, ASlowLineEndsNoLogin) {
+    Start();
+    const auto version = std::make_shared<AnswerProgress>();
+    driver->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, version);
+    driver->Run(6);
+    driver->Service().switches.isBackendSilent = true;
+    driver->Dispatch(LoginEvent::ANONYMOUS_LOGIN, LoginEventData{.username = "1", .password = password});
+    version->isDone = true;
+    driver->Run(7.5);
+    EXPECT_TRUE(driver->FindShown("POPUP_CONNECTING"));
+    driver->Click("POPUP_CONNECTING/Button_Cancel");
 }
 
 TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
