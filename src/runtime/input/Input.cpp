@@ -334,8 +334,11 @@ void Input::SelectNextField(bool backwards) {
         return LeadTo(field ? field : FirstUsable(isButton));
     }
     if (backwards) std::ranges::reverse(stops);
-    const auto current = std::ranges::find(stops, active);
-    LeadTo(current == stops.end() || current + 1 == stops.end() ? stops.front() : current[1]);
+    if (const auto current = std::ranges::find(stops, active); current != stops.end()) std::rotate(stops.begin(), current + 1, stops.end());
+    for (SceneObject* next : stops) {
+        LeadTo(next);
+        if (IsSelected(*next)) return; // else it was there only while he was in the field
+    }
 }
 
 // Arrow keys move the selection: at once, after half a second, then ten times a second.

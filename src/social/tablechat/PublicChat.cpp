@@ -11,6 +11,7 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/LayoutElement.h"
 #include "social/chat/Unread.h"
@@ -75,6 +76,8 @@ void PublicChatView::OnLeft() {
 }
 
 bool PublicChatView::OnKey(const KeyEvent& event) {
+    if (auto& keys = GetWorld().System<Input>(); event.Pressed(Key::ESCAPE) && input->IsSelected() && keys.IsReachable(input->Object()))
+        return keys.Select(nullptr), true; // back to the cards, not away from them
     if (!event.Pressed(Key::RETURN) || !HasWords(input->GetText()) || popups->Top()) return false;
     Send();
     return true;
