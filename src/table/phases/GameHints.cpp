@@ -100,7 +100,8 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
          {EnumValue(PinoEvent::DABB_SEND_RETURN), EnumValue(PinoEvent::ANOUNCE_SEND), EnumValue(PinoEvent::MELDING_SEND),
           EnumValue(PinoEvent::MELDING_SEND_SEEN), EnumValue(PinoEvent::CALLING_REQUEST_CARD), EnumValue(PinoEvent::TRADING_SEND),
           EnumValue(PinoEvent::BIDDING_REQUEST_CALL), EnumValue(PinoEvent::BIDDING_REQUEST_PASS),
-          EnumValue(ServerCommandTypes::PINO_CALLING_TRADE), EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND)})
+          EnumValue(ServerCommandTypes::PINO_CALLING_TRADE), EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND),
+          EnumValue(ServerEvent::TIME_OUT)}) // nobody can play without a connection
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
     dispatcher->UpdateListener(toAdd, CardEvent::MOVED, this, &YourTurnHintMediator::OnCardMoved);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &YourTurnHintMediator::OnPhaseChanged);
