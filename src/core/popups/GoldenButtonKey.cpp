@@ -1,6 +1,7 @@
 #include "core/popups/GoldenButtonKey.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
@@ -9,8 +10,10 @@
 namespace pino {
 
 bool GoldenButtonKey::OnKey(const KeyEvent& event) {
-    if (!event.Pressed(Key::RETURN)) return false;
     Input& input = GetWorld().System<Input>();
+    if (event.isDown && event.key >= Key::SPACE && event.key < Key::DELETE) isWriting = !input.Selected();
+    if (!event.Pressed(Key::RETURN)) return false;
+    if (std::exchange(isWriting, false)) return true;
     const auto buttons = Object().GetAllInChildren<KavrinButton>(false);
     const auto golden = std::ranges::find_if(buttons, [&](const KavrinButton* button) {
         return button->isGolden && button->IsRunning() && button->IsInteractable() && input.IsReachable(button->Object());

@@ -48,6 +48,15 @@ struct MessagePopupTest : PopupTest {
     Trace trace;
 };
 
+TEST_F(MessagePopupTest, WhoGoesOnWritingAnswersNothing) {
+    Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);
+    driver.Run(1);
+    for (const Key key : {Key::A, Key::RETURN}) driver.Press(key);
+    EXPECT_EQ(Take(), Trace());
+    driver.Press(Key::RETURN);
+    EXPECT_EQ(Take().front(), "yes");
+}
+
 TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
     using enum MessagePopupMode;
     struct Case {
