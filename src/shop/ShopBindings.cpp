@@ -78,6 +78,7 @@ void MapShop(BaseContext& context) {
     commands.Bind(PopupAction::PREMIUM).To<TellCommand<open, PREMIUM>>();
     commands.Bind(PopupAction::BUY_WITH_CHIPS).To<TellCommand<open, PREMIUM>>();
     commands.Bind(PopupAction::SALE).To<TellCommand<open, SPECIAL>>();
+    commands.Bind(open).To<LookForSaleCommand>();
     commands.Bind(PopupAction::CHIPS).To<TellCommand<open, CHIP>>();
 }
 

@@ -6,6 +6,7 @@
 #include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/PopupAction.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
@@ -153,6 +154,10 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Run(5);
     EXPECT_FALSE(shop.salesActive);
     EXPECT_FALSE(shop.GetRepresentative("specialoffer_chips20000"));
+    driver->client.GetClock().SetNow(driver->client.GetClock().Now() + std::chrono::days(5)); // the next one has begun
+    driver->Dispatch(PopupAction::SALE);
+    driver->Run(1);
+    EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
 
     auto offers = shop.GetProducts(); // the same ones, for another price
     for (KavrinProduct& offer : offers) offer.localizedPriceString = "$ 7.77";

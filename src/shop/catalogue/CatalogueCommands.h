@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "events/ProductCategory.h"
 
 namespace pino {
 
@@ -39,6 +40,13 @@ private:
     Inject<AppConfig> config{this};
     Inject<ShopService> shop{this};
     Inject<World> world{this};
+};
+
+// For ShopEvent::JUMP_TO_CATEGORY: a sale that the player is led to may have begun since his login.
+class LookForSaleCommand : public RequestProductsCommand {
+    void Execute() override {
+        if (Data<ProductCategory>() == ProductCategory::SPECIAL) RequestProductsCommand::Execute();
+    }
 };
 
 // Tells a player that he can pay with chips only; not while he plays.
