@@ -37,7 +37,8 @@ enum class ProfileEvent {
     VERIFY_UPDATE,
     CHAT_FORBIDDEN,
     CUSTOMIZE, // CustomizeSection
-    LEVEL_PROGRESS
+    LEVEL_PROGRESS,
+    CHANGES_READ // his new name is known, and the profile closed
 };
 
 // What the player wants to change the look of.

@@ -475,7 +475,7 @@ TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
     EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
 }
 
-TEST_F(LobbyJourney, ANewPictureLeavesThePlayerHisSeat) {
+TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     Start(false, 0);
     driver->Click("Button_Quickjoin");
     driver->Run(1);

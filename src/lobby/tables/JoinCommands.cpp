@@ -103,10 +103,15 @@ void LeaveWaitingTableCommand::Execute() {
                      {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});
 }
 
-void RestartWithoutSeatCommand::Execute() { RetainFor(Restart()); }
+void RestartWithoutSeatCommand::Execute() {
+    if (IsSeated()) RetainFor(Restart());
+    else dispatcher->Dispatch(AppEvent::RESTART);
+}
+
+bool RestartWithoutSeatCommand::IsSeated() const { return tables->MyEntry() && !IsGameRoom(rooms->currentRoom); }
 
 Routine RestartWithoutSeatCommand::Restart() {
-    co_await Seconds(0, [this] { return !tables->MyEntry() || IsGameRoom(rooms->currentRoom); });
+    co_await Seconds(0, [this] { return !IsSeated(); });
     dispatcher->Dispatch(AppEvent::RESTART);
 }
 

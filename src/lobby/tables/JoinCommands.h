@@ -71,12 +71,13 @@ private:
     Inject<IServer> server{this};
 };
 
-// The new login that shows his new picture everywhere would cost the player his seat at a table that has not begun.
+// The new login that shows a new name or picture everywhere would cost the player his seat at a table that has not begun.
 class RestartWithoutSeatCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    bool IsSeated() const;
     Routine Restart();
     Inject<struct RoomModel> rooms{this};
     Inject<GamelistModel> tables{this};

@@ -112,7 +112,7 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
 
 void ProfilePopupMediator::OnChanged() { view->changed = true; }
 
-void ProfilePopupMediator::Restart() { dispatcher->Dispatch(AppEvent::RESTART); }
+void ProfilePopupMediator::Restart() { dispatcher->Dispatch(ProfileEvent::CHANGES_READ); }
 
 void ProfilePopupMediator::OnShop(const ProductCategory& category) {
     GoOn(std::string("shop&category=").append(EnumValue(category).Member()));
