@@ -107,12 +107,12 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &ProfilePopupMediator::OnLogout);
-    view->onChanged.UpdateListener(toAdd, this, &ProfilePopupMediator::Restart);
+    view->onChanged.UpdateListener(toAdd, this, &ProfilePopupMediator::OnChangesRead);
 }
 
 void ProfilePopupMediator::OnChanged() { view->changed = true; }
 
-void ProfilePopupMediator::Restart() { dispatcher->Dispatch(ProfileEvent::CHANGES_READ); }
+void ProfilePopupMediator::OnChangesRead() { dispatcher->Dispatch(ProfileEvent::CHANGES_READ); }
 
 void ProfilePopupMediator::OnShop(const ProductCategory& category) {
     GoOn(std::string("shop&category=").append(EnumValue(category).Member()));

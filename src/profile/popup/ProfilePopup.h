@@ -51,7 +51,7 @@ public:
 
 private:
     void OnChanged();
-    void Restart();
+    void OnChangesRead();
     void OnShop(const ProductCategory& category);
     void OnCompetition();
     void GoOn(const std::string& scene);
