@@ -164,6 +164,11 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     }
     driver->Run(2);
     EXPECT_FALSE(entry->isRefused);
+    // Whoever takes his wish back hears no refusal.
+    join();
+    driver->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    EXPECT_FALSE(entry->isRefused || entry->isJoining);
 }
 
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
