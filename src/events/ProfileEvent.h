@@ -37,7 +37,8 @@ enum class ProfileEvent {
     VERIFY_UPDATE,
     CHAT_FORBIDDEN,
     CUSTOMIZE, // CustomizeSection
-    LEVEL_PROGRESS
+    LEVEL_PROGRESS,
+    PROFILE_CHANGED // name or picture: a new login shows them to everybody
 };
 
 // What the player wants to change the look of.

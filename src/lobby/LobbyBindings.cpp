@@ -5,6 +5,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "events/ProductCategory.h"
+#include "events/ProfileEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
@@ -109,7 +110,8 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
-    commands.Bind(LevelEvent::AVATAR_PUBLISHED).To<RestartWithoutSeatCommand>();
+    for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::PROFILE_CHANGED)})
+        commands.Bind(change).To<RestartWithoutSeatCommand>();
     for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(ServerCommandTypes::NOT_ENOUGH_CHIPS), EnumValue(SocketEvent::CONNECTION_LOST)})
         commands.Bind(end).To<EndJoiningCommand>();
     commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();

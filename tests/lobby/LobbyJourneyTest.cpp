@@ -10,6 +10,7 @@
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
 #include "events/LevelEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
@@ -475,12 +476,13 @@ TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
     EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
 }
 
-TEST_F(LobbyJourney, ANewPictureLeavesThePlayerHisSeat) {
+TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     Start(false, 0);
     driver->Click("Button_Quickjoin");
     driver->Run(1);
     ASSERT_EQ(Room(), RoomType::LOBBY);
     driver->Dispatch(LevelEvent::AVATAR_PUBLISHED);
+    driver->Dispatch(ProfileEvent::PROFILE_CHANGED);
     EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
     driver->Run(5);
     EXPECT_EQ(CurrentScreen(), AppScreen::GAME);

@@ -103,7 +103,10 @@ void LeaveWaitingTableCommand::Execute() {
                      {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});
 }
 
-void RestartWithoutSeatCommand::Execute() { RetainFor(Restart()); }
+void RestartWithoutSeatCommand::Execute() {
+    if (tables->MyEntry()) RetainFor(Restart());
+    else dispatcher->Dispatch(AppEvent::RESTART); // at once, for links wait for it
+}
 
 Routine RestartWithoutSeatCommand::Restart() {
     co_await Seconds(0, [this] { return !tables->MyEntry() || IsGameRoom(rooms->currentRoom); });

@@ -71,7 +71,7 @@ private:
     Inject<IServer> server{this};
 };
 
-// The new login that shows his new picture everywhere would cost the player his seat at a table that has not begun.
+// The new login that shows his new name or picture everywhere would cost the player his seat at a table that has not begun.
 class RestartWithoutSeatCommand : public Command {
 public:
     void Execute() override;

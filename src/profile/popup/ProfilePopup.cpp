@@ -6,7 +6,6 @@
 #include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/views/PopupContainer.h"
-#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LevelEvent.h"
@@ -112,7 +111,7 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
 
 void ProfilePopupMediator::OnChanged() { view->changed = true; }
 
-void ProfilePopupMediator::Restart() { dispatcher->Dispatch(AppEvent::RESTART); }
+void ProfilePopupMediator::Restart() { dispatcher->Dispatch(ProfileEvent::PROFILE_CHANGED); }
 
 void ProfilePopupMediator::OnShop(const ProductCategory& category) {
     GoOn(std::string("shop&category=").append(EnumValue(category).Member()));
