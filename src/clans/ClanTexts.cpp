@@ -3,6 +3,7 @@
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
 #include "connection/user/ClanQuestion.h"
+#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 
 namespace pino {
@@ -91,7 +92,7 @@ MessagePopupView& TellOfInbox(World& world, const ClanText& text) {
     auto& popup = TellOfClan(world, IconType::POSITIVE, text);
     popup.SetMode(MessagePopupMode::OKAY_X);
     popup.SetButtonTerm("lang/generic/show");
-    popup.endsAt = {ClanEvent::INBOX};
+    popup.endsAt = {ClanEvent::INBOX, AppEvent::ENTERED_LOBBY}; // there he is reminded anew
     return popup;
 }
 

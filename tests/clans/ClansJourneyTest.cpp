@@ -196,6 +196,21 @@ TEST(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// Who is back in the lobby before he has read that an invitation waits is told so once.
+TEST(ClansJourney, OneReminderIsOpenAtATime) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    player.User().AddClanInvitation(ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"})));
+    for (int visit = 0; visit < 2; ++visit) {
+        player.Tell(AppEvent::ENTERED_LOBBY);
+        player.Run(1);
+    }
+    player.Click("POPUP_MESSAGE/Popup_Header/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+}
+
 // Two names looked for at once: what is found for the first one never shows.
 TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
     Client client(ClientSetup{.language = "en"});
