@@ -96,7 +96,7 @@ void Slots::AddWonSpins(const std::string& uid, int stake, int change) {
 
 void Slots::Enter(Player& player, const TypedArray&) {
     if (!switches.isOn) throw Refusal(ServerCommandTypes::MINISLOTS_UNAVAILABLE);
-    if (player.table && player.table->isPlaying) throw Refusal(NOT_OFFERED);
+    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     InviteComputers();
     const auto [guest, isNew] = guests.try_emplace(player.uid);
     guest->second.lastSpin = house.clock.RealTime();

@@ -18,6 +18,7 @@
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/levels/Leveling.h"
+#include "protocol/ServerErrors.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
@@ -107,10 +108,14 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     driver->WaitFor("Text_Chips");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; })) << "nobody stays at a table he does not see";
 
+    // He had asked for other seats, too, and hears of them right before and after his own table begins.
+    const auto refuse = [&](ServerErrorType error) { driver->Dispatch(ServerCommandTypes::ERROR, TypedArray{Short(error)}); };
     driver->Click("Button_Quickjoin");
+    refuse(ServerErrorType::GAME_ENDED);
     EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
+    refuse(ServerErrorType::LOBBY_MISMATCH);
     driver->Run(1);
-    EXPECT_FALSE(driver->FindShown("POPUP_QUICKJOIN"));
+    EXPECT_FALSE(driver->FindShown("POPUP_QUICKJOIN") || driver->FindShown("POPUP_MESSAGE"));
     driver->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS, TypedArray()); // for another game
     driver->Click("POPUP_MESSAGE/Button_OK");
 

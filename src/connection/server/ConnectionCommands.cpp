@@ -133,14 +133,19 @@ void ServerErrorPopupCommand::Execute() {
 }
 
 void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
+    using enum ServerErrorType;
+    // Whoever asked for something else while his own table began plays by now.
+    const bool isForLobby = error == GAME_FULL || error == LOBBY_MISMATCH || error == STARTING_TABLE_FAILED;
+    if (isForLobby && IsGameRoom(rooms->currentRoom)) return;
     // Whoever waits in the lobby for the way back to his table has come too late.
-    if (error == ServerErrorType::GAME_ENDED && rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false;
+    if (error == GAME_ENDED && rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false;
     auto& popup = ShowError(*world, ToTerm(error));
-    if (error == ServerErrorType::NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
-    if (error == ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)
+    popup.destroyOnGameEntered = isForLobby || error == GAME_ENDED;
+    if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
+    if (error == CHAT_FORBIDDEN_FOR_NEW_USERS)
         dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN);
-    if (error >= ServerErrorType::QUICK_PLAY_INVALID_REQUEST &&
-        error <= ServerErrorType::QUICK_PLAY_NOT_ENOUGH_CHIPS)
+    if (error >= QUICK_PLAY_INVALID_REQUEST &&
+        error <= QUICK_PLAY_NOT_ENOUGH_CHIPS)
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);
 }
 
