@@ -166,13 +166,13 @@ bool ClanRequestPlayersCommand::IsCandidate(const ClanMember& member) const {
 
 void ClanRequestPlayersCommand::Search() {
     if (Wish().search.empty()) return;
-    dispatcher->AddListener(PlayerEvent::SEARCH_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
+    dispatcher->AddListener(PlayerEvent::CLAN_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
     dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED,
                          RequestPlayerData{.playerType = PlayerType::SEARCH, .searchString = Wish().search, .clan = true});
 }
 
 void ClanRequestPlayersCommand::OnPlayers(const std::vector<RequestedPlayer>& players) {
-    dispatcher->RemoveListener(PlayerEvent::SEARCH_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
+    dispatcher->RemoveListener(PlayerEvent::CLAN_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
     std::vector<RequestedPlayer> others;
     std::ranges::copy_if(players, std::back_inserter(others), [this](const RequestedPlayer& player) {
         return !player.playerInfo->clan || player.playerInfo->clan->cid != Wish().membership->clanInfo->cid;

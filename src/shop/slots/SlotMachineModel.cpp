@@ -150,8 +150,12 @@ void SlotMachineModel::UpdateFreespins(int count, int value) {
 
 // --- What the player chooses
 
+bool SlotMachineModel::CanChangeBet(int step) const {
+    return !freespinData.HasFreeSpins() && !autoPlay && betIndex + step >= 0 && betIndex + step <= lastBet;
+}
+
 void SlotMachineModel::ChangeBet(int step) {
-    if (freespinData.HasFreeSpins() || autoPlay || betIndex + step < 0 || betIndex + step > lastBet) return;
+    if (!CanChangeBet(step)) return;
     betIndex += step;
     settings->SetMiniSlotsBet(betIndex);
 }

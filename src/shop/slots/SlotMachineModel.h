@@ -48,7 +48,8 @@ public:
     void AbandonSpin();
 
     int GetBet() const { return freespinData.HasFreeSpins() ? freespinData.freespinValue : betValues[betIndex]; }
-    void ChangeBet(int step); // not while free spins are left, or with auto play
+    bool CanChangeBet(int step) const; // not while free spins are left, or with auto play
+    void ChangeBet(int step);
     bool AutoPlay() const { return autoPlay; }
     void SetAutoPlay(bool isOn);
 

@@ -116,13 +116,16 @@ void SlotmachineView::SetPlayButton(bool isOn) {
     videoButton->SetSlotmachineRunning(!isOn);
 }
 
-void SlotmachineView::SetBetButtonsVisible(bool areVisible) {
-    for (const char* name : {"Button_Bet_Up", "Button_Bet_Down"}) Part(name).Require<Group>().SetAlpha(areVisible ? 1 : 0.3f);
-}
-
 void SlotmachineView::SetTextValues() {
     SetLabelNumber(Object(), "Text_Won_Chips", model->wonChips);
+    ShowBet();
+}
+
+// Buttons that would change nothing are faint.
+void SlotmachineView::ShowBet() {
     SetLabelNumber(Object(), "Text_Bet", model->GetBet());
+    for (const auto& [name, step] : {std::pair("Button_Bet_Up", 1), {"Button_Bet_Down", -1}})
+        Part(name).Require<Group>().SetAlpha(model->CanChangeBet(step) ? 1 : 0.3f);
 }
 
 void SlotmachineView::OnFreespinsChanged() {
@@ -131,10 +134,9 @@ void SlotmachineView::OnFreespinsChanged() {
 
 void SlotmachineView::UpdateFreespins() {
     const FreespinData& spins = model->freespinData;
-    SetBetButtonsVisible(!spins.HasFreeSpins());
     SetLabelNumber(Object(), "Text_Freespins", spins.freespins);
     Part("Container_Freespins").SetActive(spins.HasFreeSpins());
-    SetLabelNumber(Object(), "Text_Bet", model->GetBet());
+    ShowBet();
 }
 
 void SlotmachineView::SwitchWinningGlows(int count) {
@@ -309,6 +311,7 @@ void SlotmachineView::OnAutoButton(bool isOn) {
     else if (!model->running && !AreReelsMoving() && allowSpace) SetPlayButton(true);
     onAutoButtonClicked.Dispatch(isOn);
     SetAutoButtonTerms(isOn);
+    ShowBet();
     if (isOn && !std::exchange(autoRunning, true)) StartRoutine(AutoPlay());
 }
 

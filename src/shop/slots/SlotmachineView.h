@@ -46,7 +46,7 @@ private:
     void PlayButtonClicked();
     void OnAutoButton(bool isOn);
     void SetPlayButton(bool isOn);
-    void SetBetButtonsVisible(bool areVisible);
+    void ShowBet();
     void SetTextValues();
     void UpdateFreespins();
     void SetAutoButtonTerms(bool isOn);
