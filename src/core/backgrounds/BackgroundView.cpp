@@ -37,6 +37,7 @@ void BackgroundMediator::UpdateListeners(bool toAdd) {
         {LoginEvent::LOGIN_POPUP, &Self::OnLoggedOut},
         {AppEvent::RESTARTED, &Self::OnLoggedOut},
         {AppEvent::ENTERED_LOBBY, &Self::ShowPlain},
+        {AppEvent::ENTERED_TOURNAMENT, &Self::ShowPlain},
         {AppEvent::ENTERED_GAME, &Self::ShowNone},
         {AppEvent::GAME_SELECTION, &Self::OnGameSelection},
         {AppEvent::GAME_SELECTED, &Self::OnGameSelected},

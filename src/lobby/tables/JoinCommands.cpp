@@ -61,6 +61,7 @@ void JoinRequestCommand::Execute() {
     popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
     popup.isClosable = false;
     popup.SetCloseButtonActive(false);
+    popup.destroyOnGameEntered = true; // the table where he waited meanwhile
     popup.onConfirm.AddListener(this, &JoinRequestCommand::Join);
 }
 
@@ -93,6 +94,7 @@ void ReceiveUserRelationshipCommand::Execute() {
     if (!data.Get<bool>(0)) return TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/premium_ignores");
     const Int tableId = data.Get<Int>(1);
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/join_ignored");
+    popup.destroyOnGameEntered = true;
     popup.onConfirm.AddOnce(this, [=, this] { AskForSeat(model->Find(tableId), {tableId, true}); });
 }
 
@@ -125,6 +127,7 @@ void NotEnoughChipsPopupCommand::Execute() {
     popup.SetIcon(IconType::CHIP);
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
     popup.priority = 100;
+    popup.destroyOnGameEntered = true; // it was about the lobby
     if (IsGameRoom(rooms->currentRoom) || !HasPage(*world, AppScreen::SHOP)) {
         popup.SetMode(MessagePopupMode::OKAY);
         return popup.SetMessageTerm("lang/errors/codes/ERROR_NOT_ENOUGH_CHIPS");
