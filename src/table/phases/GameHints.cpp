@@ -32,11 +32,11 @@ void GameHintView::UpdateListeners(bool toAdd) {
     if (toAdd) StayInSight();
 }
 
-// Before pages and behind the table's own dialogs. Others may keep the player for long: it is in front of them.
+// Before pages and behind the table's questions. Other dialogs, as its menu, may keep the player for long: it is in front of them.
 void GameHintView::StayInSight() {
     auto& place = *Object().GetInChildren<TableDialogFitter>();
     const IPopup* dialog = popups->FindActiveBlocker();
-    const bool isBehind = dialog && !dialog->isFullScreen && !IsAtTable(dialog->Go());
+    const bool isBehind = dialog && !dialog->isFullScreen && (dialog->isClosable || !IsAtTable(dialog->Go()));
     place.dialog = isBehind ? &dialog->Go() : nullptr;
     front->SetLayer(isBehind ? Layer::APP_POPUP : Layer::POPUP);
     front->SetOrder(isBehind ? 1 : -3);

@@ -106,6 +106,10 @@ TEST(TableOptions, TheReminderStaysInSight) {
     player.Run(1);
     EXPECT_LT(height("GAME_HINT/Text_Message"), height("POPUP_PLAYER_INFO/Button_Ignore")) << "below a dialog that reaches the upper edge";
     EXPECT_EQ(player.WaitFor("GAME_HINT").Require<Canvas>().GetLayer(), Layer::APP_POPUP) << "in front of a dialog";
+    player.Click("POPUP_PLAYER_INFO/Button_Close");
+    player.Click("Button_Options");
+    player.Run(1);
+    EXPECT_EQ(player.WaitFor("GAME_HINT").Require<Group>().Alpha(), 1) << "on the table's menu";
 }
 
 TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
