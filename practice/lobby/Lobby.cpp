@@ -61,7 +61,7 @@ Lobby::Lobby(House& aHouse)
     desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
     for (const ServerCommandTypes command : TableRoom::REQUESTS)
         desk.OnMessage(command, [=, this](Player& player, const TypedObject& parameters) {
-            if (!IsPlaying(player)) throw Refusal(ServerErrorType::GAME_ENDED);
+            if (!IsPlaying(player)) return; // his time was up while the card was on its way: he has heard that
             const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
             Table& table = *player.table;
             try {

@@ -63,7 +63,8 @@ void Talk::OnRoomMessage(Player& player, const std::string& text) {
 
 void Talk::OnQuickChat(Player& player, const TypedObject& parameters) {
     const int phrase = ReadRecord<QuickChatActionDTO>(parameters.Get<Record>(params::RECORD)).actionIndex;
-    if (phrase < 0 || phrase >= phrases || !player.table || !player.table->isPlaying) throw Refusal(NOT_OFFERED);
+    if (phrase < 0 || phrase >= phrases) throw Refusal(NOT_OFFERED);
+    if (!player.table || !player.table->isPlaying) return; // nobody is there any more
     SayPhrase(player, phrase);
     // Somebody at the table has an answer: the same greeting, thanks for praise.
     constexpr int answers[phrases]{0, 2, 4, 4, 3, 4};

@@ -108,6 +108,17 @@ TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
                                     [](const auto& table) { return table->room && table->room->IsAwaited(); }));
 }
 
+// He reads that his time was up, and not also that the game has ended.
+TEST_F(TableRoomTest, ACardThatComesTooLateIsForgotten) {
+    StartTogether();
+    TableRoom& room = *PlayerOf(client).table->room;
+    room.OnTimeExpired(room.SeatOf(PlayerOf(client)));
+    client.Next(PLAYER_TIME_EXPIRED);
+    client.Send(PINO_PASS, {Short(0)});
+    world.Run(0.1);
+    EXPECT_FALSE(std::ranges::any_of(client.heard, [](const auto& one) { return one.first == ERROR; }));
+}
+
 TEST_F(TableRoomTest, WhoWasCutOffMayGiveHisSeatUp) {
     const std::string session = world.NewSession();
     PracticeClient other(world);
