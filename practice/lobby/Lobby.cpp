@@ -338,13 +338,13 @@ void Lobby::Seat(Table& table, Player& player) {
 
 // --- Private tables
 
+// The answer may cross with the news that the asker has gone or that the game has begun: then there is nothing left to say.
 void Lobby::AnswerRequest(Player& host, int askerId, bool isAccepted) {
     Table* table = host.table;
-    if (!table || table->isPlaying || &table->Host() != &host) throw Refusal(NOT_OFFERED);
+    if (!table || table->isPlaying || &table->Host() != &host) return;
     const auto request =
         std::ranges::find(table->requests, askerId, [](const Table::Request& one) { return one.asker->id; });
-    if (request == table->requests.end()) throw Refusal(NOT_OFFERED);
-    Answer(*table, *request->asker, isAccepted);
+    if (request != table->requests.end()) Answer(*table, *request->asker, isAccepted);
 }
 
 void Lobby::Answer(Table& table, Player& asker, bool isAccepted) {

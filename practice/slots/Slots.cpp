@@ -104,7 +104,13 @@ void Slots::Enter(Player& player, const TypedArray&) {
     if (isNew) Tell(player.uid, ServerCommandTypes::MINISLOTS_PLAYER_JOIN, TypedArray{Value(player.Info(house.clock))});
 
     TypedArray reels, players, machine;
-    for (int i = 0; i < 3; ++i) reels.Add(Reel(Draw()));
+    Line middle; // three different ones: nothing has been won yet
+    while (middle.size() < 3) {
+        const Line strip = Draw();
+        if (std::ranges::count(middle, strip[1])) continue;
+        middle.push_back(strip[1]);
+        reels.Add(Reel(strip));
+    }
     for (const auto& [uid, other] : guests)
         if (const Player* there = house.people.Find(uid))
             players.Add(there->Info(house.clock))

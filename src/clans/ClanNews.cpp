@@ -61,9 +61,8 @@ void ClanDataChangedCommand::Execute() {
     const auto& clan = Data<TypedArray>().Get<TypedObject>(0);
     const auto membership = user->GetClan(ClanInfo::Read(clan).cid);
     if (!membership) return;
-    const int before = membership->clanData.members;
     membership->Update(clan, world->GetClock());
-    if (membership->clanData.members != before) updates->RequestUpdate(membership->clanInfo->cid); // who is it?
+    updates->RequestUpdate(membership->clanInfo->cid); // somebody may have come, left or another rank
     world->System<PlayerNews>().Add(membership->clanInfo);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
 }

@@ -13,7 +13,7 @@ enum class PlayerEvent {
     INVITE_FACEBOOK_FRIENDS,       // std::vector<std::string>, or none
     INVITE_FRIENDS,                // none
     FRIENDS_REQUESTED,             // RequestPlayerData
-    CLAN_PLAYERS_RECEIVED,         // std::vector<RequestedPlayer>
+    CLAN_PLAYERS_RECEIVED,         // std::vector<RequestedPlayer>: whom a clan may invite
     SEARCH_PLAYERS_RECEIVED,       // std::vector<RequestedPlayer>
     PLAYER_CLICKED,                // std::shared_ptr<PlayerInfo>
     PLAYER_REPORT_POPUP_REQUESTED, // std::string

@@ -16,7 +16,7 @@ enum class GameEvent {
     HELP_RULE,
     START,
     CLOSE,
-    SHARE_GAME_RESULT,
+    SHARE_GAME_RESULT, // CardPlayers
     SHARE_ROUND_RESULT,
     RESTART_VOTED,
     RESTART_VOTES_CHANGED,

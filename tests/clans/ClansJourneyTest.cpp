@@ -18,7 +18,9 @@
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
 #include "people/chat/ChatModel.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
+#include "practice/House.h"
 #include "profile/Settings.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
@@ -27,6 +29,7 @@
 #include "support/ClientDriver.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/SearchBar.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 namespace {
@@ -548,6 +551,36 @@ TEST(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.Tell(ClanEvent::APPLICATIONS, own);
     player.Run(1);
     EXPECT_FALSE(client.GetWorld().Find("POPUP_MESSAGE_BACKEND_ERROR"));
+}
+
+TEST(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(1);
+    const ClanMembershipPtr own = player.User().MyClan();
+    practice::ClanBook& book = client.Practice()->Features().clans.Book();
+
+    // Somebody else gives another member another rank.
+    for (const ClanRole rank : {ClanRole::MEMBER, ClanRole::OFFICER}) {
+        book.SetRole(cid, client.Practice()->House().people.Computers().front()->uid, rank);
+        client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+        player.Run(0.5);
+        ASSERT_EQ(own->members.size(), 2u);
+        EXPECT_EQ(own->members.back()->role, rank);
+    }
+
+    // The bank's next page does not come.
+    for (int i = 0; i < 100; ++i) EXPECT_TRUE(book.Book("gift " + std::to_string(i), cid, player.User().Uid(), 1, practice::ClanBooking::DONATION));
+    player.Tell(ClanEvent::BANKING, own);
+    player.Run(1);
+    practice::Operate(*client.Practice(), "/set?loseAnswer=stats/get_clan_transactions_page");
+    player.Click("POPUP_CLAN_BANKING/Button_Right");
+    player.WaitFor("NO_NEXT_PAGE/Button_Again", longestListWait + 5);
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "101 ");
+    player.Click("NO_NEXT_PAGE/Button_Again");
+    player.Run(1);
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
 }
 
 struct TwoClans : testing::Test {

@@ -182,7 +182,7 @@ TEST_F(TableTest, RoundEnd) {
     const RoundEndData data = read(declarers, PinoGameType::HEARTS);
     EXPECT_EQ(data.playerDataList[0].GetPointSum(), 28 + 80 + 10);
     EXPECT_EQ(data.playerDataList[0].bidValue, 150);
-    EXPECT_EQ(data.playerDataList[0].players, (CardPlayers{model.PlayerAt(0), model.PlayerAt(2)}));
+    EXPECT_EQ(data.playerDataList[0].players[1]->info, model.PlayerAt(2)->info);
     EXPECT_EQ(data.playerDataList[1].GetPointSum(), 0);
     EXPECT_EQ(data.tradeReceived, Faces("AD"));
     EXPECT_EQ(read(declarers, PinoGameType::ABGEHEN_HEARTS).playerDataList[1].GetPointSum(), 20);

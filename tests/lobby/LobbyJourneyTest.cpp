@@ -164,6 +164,11 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     }
     driver->Run(2);
     EXPECT_FALSE(entry->isRefused);
+    // Whoever takes his wish back hears no refusal.
+    join();
+    driver->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    EXPECT_FALSE(entry->isRefused || entry->isJoining);
 }
 
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
@@ -300,14 +305,14 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->ClickAt(yes);
     driver->Run(1);
     EXPECT_NE(placeOf(4), 0) << "nor does the second tap let somebody else in";
-    driver->Click("POPUP_MESSAGE/Button_OK"); // the service knows nothing of these guests
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE")) << "whoever has gone meanwhile is nobody's fault";
 
     // Whoever was answered right before another page hid the lobby is gone afterwards, and leaves his place to others.
     driver->ClickAt(yes);
     SceneObject& waiting = *driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST").Parent()->Parent();
     waiting.SetActive(false);
     waiting.SetActive(true);
-    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(1);
     EXPECT_TRUE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST#2"));
     EXPECT_FALSE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST#3"));
 

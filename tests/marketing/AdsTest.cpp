@@ -12,6 +12,7 @@
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
 #include "marketing/ads/AdService.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
 #include "runtime/draw/Drawing.h"
 #include "runtime/input/Button.h"
@@ -333,6 +334,18 @@ TEST_F(AdsTest, WhoAsksAgainGetsTheVideoThatIsStillOnItsWay) {
     driver->Run(1);
     EXPECT_TRUE(library.shown.onOpened);
     EXPECT_EQ(std::ranges::count(library.loaded, "practice3"), 1);
+}
+
+TEST_F(AdsTest, AVideoThatComesLateFollowsNobodyToATable) {
+    library.answersLoads = false;
+    Start();
+    driver->Click("Button_Video");
+    driver->Run(1);
+    practice::Operate(driver->Service(), "/room?name=pino_1&user=" + driver->Shared<KavrinUser>().Name());
+    driver->Run(2);
+    library.lastLoad({});
+    driver->Run(1);
+    EXPECT_FALSE(library.shown.onOpened);
 }
 
 TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {

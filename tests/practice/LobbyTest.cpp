@@ -189,15 +189,15 @@ TEST_F(LobbyTest, HostsOfPrivateTablesDecide) {
     const int guestId = AccountOf(guest).uid;
     ask(id);
     guest.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true}); // nobody lets himself in
-    guest.Next(ERROR);
     client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), false});
     EXPECT_EQ(guest.Next(PRIVATE_GAME_RESPONSE), TypedArray({Int(id), Short(0)}));
     ask(id);
     client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true});
     EXPECT_EQ(guest.Next(PRIVATE_GAME_RESPONSE), TypedArray({Int(id), Short(1)}));
     EXPECT_EQ(guest.WaitForTable(), id);
-    client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true}); // long answered
-    client.Next(ERROR);
+    client.Send(PRIVATE_GAME_RESPONSE, {Int(guestId), true}); // too late, which is nobody's fault
+    world.Run(0.1);
+    EXPECT_FALSE(std::ranges::any_of(client.heard, [](const auto& one) { return one.first == ERROR; }));
 
     // Whoever asks again still waits; whoever sits down elsewhere need not wait any more.
     guest.Send(JOIN_GAME, {Int(-1)});

@@ -176,6 +176,7 @@ TEST_F(SlotMachineJourney, IsLeftForATable) {
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     Machine().switches.answers = false;
+    Machine().switches.nextLine = "ABC";
     driver.Click("Button_Play");
     driver.Run(PlaySlotmachineCommand::timeout + 1);
     EXPECT_FALSE(Model().running);

@@ -192,6 +192,9 @@ TEST(FriendsTest, SearchingTakesPremium) {
     driver.Press(Key::RETURN);
     driver.Run(1);
     EXPECT_THAT(driver.TextOf("Container_Online/Text_Name"), testing::EndsWith("Hannah"));
+    driver.Dispatch(PlayerEvent::FRIENDS_REQUESTED, RequestPlayerData{.searchString = "katharina", .clan = true}); // for a clan's list
+    driver.Run(1);
+    EXPECT_THAT(driver.TextOf("Container_Online/Text_Name"), testing::EndsWith("Hannah"));
     driver.ClickAt(*driver.FindPlace(driver.WaitFor("InputField")), PointerButton::RIGHT);
     driver.Click("Button_Copy"); // it lies over the frame
     driver.Shared<KavrinUser>().SetPremium(-1);

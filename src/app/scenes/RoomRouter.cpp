@@ -22,6 +22,7 @@ void RoomRouter::Enter(RoomType room) {
     rooms->isJoining = rooms->isResultOpen = false;
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
+    if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 
     switch (room) {

@@ -60,7 +60,7 @@ void ClanBankingPopupView::ShowRole() {
 void ClanBankingPopupView::OnDataChanged() {
     ShowRole();
     const int newest = page.items.empty() ? 0 : page.items.front()->balance;
-    if (page.currentPage == 0 && membership->clanData.chips != newest) Request(0);
+    if (awaited == 0 && membership->clanData.chips != newest) Request(0);
 }
 
 void ClanBankingPopupView::ShowParts(bool isThere) {
@@ -73,14 +73,16 @@ void ClanBankingPopupView::ShowParts(bool isThere) {
 }
 
 void ClanBankingPopupView::Request(int number) {
+    awaited = number;
     ShowParts(false);
-    Object().GetInChildren<PageItemScrollerView>()->Clear();
+    ShowLoading(Object());
     AskForList(Object(), *dispatcher, Event(ClanEvent::TRANSACTIONS_REQUESTED, ClanPage{number, membership->clanInfo->cid}));
 }
 
 void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     if (newPage.cid != membership->clanInfo->cid) return;
     if (!newPage.items.empty()) page = newPage; // without bookings the last one stays
+    awaited = page.currentPage;
     if (!page.items.empty()) {
         for (const ClanTransactionPtr& booking : page.items)
             booking->player->clan = membership->clanInfo;

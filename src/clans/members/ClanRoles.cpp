@@ -166,13 +166,13 @@ bool ClanRequestPlayersCommand::IsCandidate(const ClanMember& member) const {
 
 void ClanRequestPlayersCommand::Search() {
     if (Wish().search.empty()) return;
-    dispatcher->AddListener(PlayerEvent::SEARCH_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
+    dispatcher->AddListener(PlayerEvent::CLAN_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
     dispatcher->Dispatch(PlayerEvent::FRIENDS_REQUESTED,
                          RequestPlayerData{.playerType = PlayerType::SEARCH, .searchString = Wish().search, .clan = true});
 }
 
 void ClanRequestPlayersCommand::OnPlayers(const std::vector<RequestedPlayer>& players) {
-    dispatcher->RemoveListener(PlayerEvent::SEARCH_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
+    dispatcher->RemoveListener(PlayerEvent::CLAN_PLAYERS_RECEIVED, this, &ClanRequestPlayersCommand::OnPlayers);
     std::vector<RequestedPlayer> others;
     std::ranges::copy_if(players, std::back_inserter(others), [this](const RequestedPlayer& player) {
         return !player.playerInfo->clan || player.playerInfo->clan->cid != Wish().membership->clanInfo->cid;
@@ -220,30 +220,27 @@ void ClanChangeRoleCommand::TellTheOthers() {
     const std::string& uid = change.clanMember->playerInfo->uid;
     const auto role = Short(ToClanRole(change.clanMemberAction));
     const int cid = change.membership->clanInfo->cid;
-    const auto tellRole = [&] { server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role}); };
-    // What the clan has paid, and how many it is now.
-    const auto tellClan = [&] { server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); };
     switch (change.clanMemberAction) {
     case INVITE_MEMBER:
     case INVITE_GUEST:
         server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
-        return tellClan();
+        break;
     case KICK_MEMBER:
     case KICK_GUEST:
         change.membership->RemoveMember(uid);
         server->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{uid});
-        return tellClan();
+        break;
     case PROMOTE_TO_CHAIRMAN:
         if (const auto own = user->MyClan()) {
             own->clanRole = ClanRole::OFFICER;
-            updates->RequestUpdate(own->clanInfo->cid);
             dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own); // he may do less now
         }
-        return tellRole();
+        [[fallthrough]];
     default:
-        tellRole();
+        server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role});
         updates->RequestUpdate(cid); // or he would be offered again
     }
+    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // to all: what it has paid, and who is what in it now
 }
 
 void ClanChangeRoleCommand::OnError(int errorCode) {

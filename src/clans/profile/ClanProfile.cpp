@@ -32,7 +32,7 @@ Pixels ShapeAt(World& world, DataAssetId list, int index) {
 } // namespace
 
 Pixels PaintClanPicture(const Pixels& picked, const Pixels& mask, const Pixels& overlay) {
-    Pixels picture = Masked(Scaled(CroppedToSquare(picked), mask.width, mask.height), mask);
+    Pixels picture = Masked(WithoutAlpha(Scaled(CroppedToSquare(picked), mask.width, mask.height)), mask);
     if (overlay.width != picture.width || overlay.height != picture.height) return picture;
     for (std::size_t i = 0; i < picture.data.size(); i += 4) {
         const float weight = float(overlay.data.data()[i + 3]) / 255;

@@ -56,7 +56,7 @@ Routine CookieService::WriteAgain(Ref<CookieService> self) {
         co_await Seconds(60, [self] { return !self || self->preferences->isFailing || self->secrets->isFailing; });
         if (!self) co_return;
         for (IPreferenceStore* store : std::initializer_list<IPreferenceStore*>{&*self->preferences, &*self->secrets})
-            if (store->isFailing) store->Write();
+            if (store->isFailing) store->WriteAgain();
     }
 }
 

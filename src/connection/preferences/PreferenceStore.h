@@ -17,7 +17,7 @@ public:
         for (const auto& [key, value] : entries) Set(key, value);
     }
     virtual void Clear() = 0;
-    virtual void Write() {} // all of it, once more
+    virtual void WriteAgain() {} // all of it
     bool isFailing = false; // what was last changed is forgotten at the end: the disk is full, or may not be written
 };
 
@@ -50,9 +50,10 @@ public:
     void Set(const std::string& key, const std::string& value) override { SetAll({{key, value}}); }
     void SetAll(const std::map<std::string, std::string>& entries) override; // all or none
     void Clear() override;
-    void Write() override;
+    void WriteAgain() override { Write(); }
 
 private:
+    void Write();
     const std::filesystem::path file;
 };
 

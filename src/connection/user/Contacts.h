@@ -27,7 +27,8 @@ public:
     void UpdateIgnored(const std::map<std::string, RequestedPlayer>& players);
     void Clear() { friends.reset(), ignored.reset(); }
 
-    int lastSearch = 0; // for players: only the last one is answered, or an old answer would stand below a new name
+    // For players: only the last one is answered, or an old answer would stand below a new name.
+    int lastSearch = 0, lastClanSearch = 0;
 
 private:
     Players FriendsWho(bool areOnline) const;

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 namespace pino {
@@ -14,6 +15,7 @@ constexpr bool IsGameRoom(RoomType room) {
 // Where the game server has put the player. NONE before the first room of a login.
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
+    std::string match = {}; // the room of the last match of a tournament: he may be away for a while and come back
     bool isJoining = false; // another room was asked for
     bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
 

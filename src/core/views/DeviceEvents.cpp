@@ -3,6 +3,7 @@
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "runtime/text/Culture.h"
 
 namespace pino {
 
@@ -11,6 +12,7 @@ void DeviceEvents::UpdateListeners(bool toAdd) {
 }
 
 void DeviceEvents::OnFocusChanged(bool hasFocus) {
+    if (hasFocus) FollowTimeZone();
     dispatcher->Dispatch(hasFocus ? AppEvent::FOCUS : AppEvent::LOST_FOCUS);
 }
 

@@ -498,7 +498,7 @@ Routine SharePictures(Stage& stage) {
         place->SetSprite(sprites.Get("shared"));
     };
     stage.Context()->commandBinder.Bind(ProfileEvent::SHARE).To<ShareGameCommand>(); // the lobby's
-    stage.AddButton("Result", [&stage] { stage.Tell(GameEvent::SHARE_GAME_RESULT); });
+    stage.AddButton("Result", [&stage, &table] { stage.Tell(GameEvent::SHARE_GAME_RESULT, table.serverPlayers); });
     stage.AddButton("Game", [&stage] { stage.Tell(ProfileEvent::SHARE); });
     co_await Seconds(1);
     stage.Tell(ProfileEvent::SHARE);

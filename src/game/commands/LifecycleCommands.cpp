@@ -85,14 +85,15 @@ std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const 
 
 void GameEndCommand::Execute() {
     const std::size_t players = std::max<std::size_t>(Message().Size(), 2) / 2 - 1;
-    GameResult result{.players = table->serverPlayers,
+    GameResult result{.players = CopiesOf(table->serverPlayers),
                       .chips = ReadChips(players),
                       .isCanceled = Message().Get<bool>(0)};
 
     table->GameEnd();
     hints->Clear();
     for (const CardPlayerPtr& player : result.players) player->rank = RankByPoints(result.players, *player);
-    result.place = table->myPlayer ? table->myPlayer->rank : 0;
+    for (const CardPlayerPtr& player : result.players)
+        if (player->isMe) result.place = player->rank;
     rooms->isResultOpen = !tournaments->CurrentMatch(); // the next match waits for nobody
     Retain(Until::TABLE);
     RetainFor(ShowResult(std::move(result)));

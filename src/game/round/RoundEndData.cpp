@@ -56,9 +56,10 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
     data.originalDabb = ReadCards(message.Get<ByteArray>(1));
     const Short bid = message.Get<Short>(2);
     const int teams = table.TeamCount();
+    const CardPlayers players = CopiesOf(table.serverPlayers);
     for (int i = 0; i < teams; ++i) {
         RoundEndPlayerData team = ReadTeam(message.Get<TypedArray>(3 + i));
-        for (const CardPlayerPtr& player : table.serverPlayers)
+        for (const CardPlayerPtr& player : players)
             if (player->team == i) team.players.push_back(player);
         team.isBiddingWinner = i == declarerTeam;
         if (team.isBiddingWinner) {
@@ -75,6 +76,13 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
         data.tradeDiscarded = ReadCards(trading.Get<ByteArray>(1));
     }
     return data;
+}
+
+const CardPlayer& RoundEndData::PlayerAt(int seat) const {
+    for (const RoundEndPlayerData& team : playerDataList)
+        for (const CardPlayerPtr& player : team.players)
+            if (player->seat == seat) return *player;
+    throw ProtocolError("no such seat in this round");
 }
 
 void RoundEndData::Init(rules::RuleSet tableRules) {

@@ -8,7 +8,7 @@ class GameModel;
 
 // One team's result of a round.
 struct RoundEndPlayerData {
-    CardPlayers players;
+    CardPlayers players; // as they were then
     FloatArray skill; // change for each player of the team
     ShortArray chips; // the same
     int score = 0;    // as the server counts it
@@ -41,6 +41,7 @@ struct RoundEndData {
 
     static RoundEndData Read(const TypedArray& message, const GameModel& table, int declarerTeam,
                              PinoGameType game);
+    const CardPlayer& PlayerAt(int seat) const;
     // Before anybody counts.
     void Init(rules::RuleSet tableRules);
 };

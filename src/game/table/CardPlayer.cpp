@@ -4,6 +4,12 @@
 
 namespace pino {
 
+CardPlayers CopiesOf(const CardPlayers& players) {
+    CardPlayers copies;
+    for (const CardPlayerPtr& player : players) copies.push_back(std::make_shared<CardPlayer>(*player));
+    return copies;
+}
+
 int RankByPoints(const CardPlayers& players, const CardPlayer& player) {
     std::set<int> teams;
     int rank = 1;

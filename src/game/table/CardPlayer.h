@@ -26,6 +26,9 @@ struct CardPlayer {
 using CardPlayerPtr = std::shared_ptr<CardPlayer>;
 using CardPlayers = std::vector<CardPlayerPtr>;
 
+// As they are now: a seat may go to somebody else while the result is still read.
+CardPlayers CopiesOf(const CardPlayers& players);
+
 // The placing by points, each team counted once; equal points share a place.
 int RankByPoints(const CardPlayers& players, const CardPlayer& player);
 

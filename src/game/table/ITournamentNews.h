@@ -10,7 +10,7 @@ public:
     // In seconds; none while he has enrolled in nothing that begins soon.
     virtual std::optional<double> TimeToMyTournament() const = 0;
     struct Match {
-        int number, total;
+        int number = 0, total = 0; // 0: not known
     };
     // None at an ordinary table.
     virtual std::optional<Match> CurrentMatch() const = 0;

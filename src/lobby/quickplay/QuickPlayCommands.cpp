@@ -33,6 +33,7 @@ void CheckQuickJoinCommand::Execute() {
 }
 
 void QuickPlaySubscribeCommand::Execute() {
+    model->EndJoining();
     if (model->MyEntry()) server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)});
     server->Send(ServerCommandTypes::QUICK_PLAY_C_JOIN,
                  WriteRecord(QuickPlayRequestData{

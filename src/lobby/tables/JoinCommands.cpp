@@ -97,6 +97,7 @@ void ReceiveUserRelationshipCommand::Execute() {
 }
 
 void LeaveWaitingTableCommand::Execute() {
+    EndJoiningCommand::Execute(); // the answer to come is no host's refusal
     ads->HideBanner();
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)});
     analytics->Track(AnalyticsEventType::LOBBY_TABLE_LEAVE,

@@ -60,17 +60,6 @@ public:
     void Execute() override;
 };
 
-// Leaves the table at which the player waits. With a payload: because "play now" was cancelled.
-class LeaveWaitingTableCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    Inject<class IAdService> ads{this};
-    Inject<IAnalyticsService> analytics{this};
-    Inject<IServer> server{this};
-};
-
 // The new login that shows a new name or picture everywhere would cost the player his seat at a table that has not begun.
 class RestartWithoutSeatCommand : public Command {
 public:
@@ -89,6 +78,18 @@ public:
 
 protected:
     Inject<GamelistModel> model{this};
+};
+
+// Leaves the table at which the player waits, and takes back that he asked for a seat. With a payload: because "play now"
+// was cancelled.
+class LeaveWaitingTableCommand : public EndJoiningCommand {
+public:
+    void Execute() override;
+
+private:
+    Inject<class IAdService> ads{this};
+    Inject<IAnalyticsService> analytics{this};
+    Inject<IServer> server{this};
 };
 
 // Too few chips for a seat, another game or whatever he wants to buy. The shop has more, where there is one.

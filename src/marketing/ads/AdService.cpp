@@ -8,9 +8,11 @@
 #include "core/popups/MessagePopupView.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/Settings.h"
+#include "protocol/GameMessages.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
@@ -146,6 +148,8 @@ void AdService::UpdateCooldown(const Json& reply) {
 
 void AdService::OnInjected() {
     dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound);
+    for (const EnumValue end : {EnumValue(SocketEvent::ROOM_JOIN), EnumValue(SocketEvent::CONNECTION_LOST), EnumValue(ProfileEvent::LOGOUT)})
+        dispatcher->AddListener(end, this, &AdService::ForgetWishes);
     auto& screen = world->System<Screen>();
     screen.onOrientationChanged.AddListener(this, &AdService::RenewBanner);
     screen.onSafeInsetsChanged.AddListener(this, &AdService::RenewBanner);
@@ -371,6 +375,12 @@ Routine AdService::LimitLoading(std::shared_ptr<Video> video, double seconds) {
     backend->Log("[AdError] type: REWARDED_VIDEO Rewarded ad load timed out", BackendLogType::INFO);
     dispatcher->Dispatch(AdEvent::ERROR_NO_FILL);
     video->End(false);
+}
+
+// Whoever has gone elsewhere meanwhile, such as to a table, is not followed by what he waited for.
+void AdService::ForgetWishes() {
+    for (const auto& [type, slot] : slots)
+        if (slot->wish && !slot->wish->isOver) slot->wish->Stop();
 }
 
 void AdService::ShowBanner(const BannerPlace& place) {

@@ -92,6 +92,7 @@ private:
     Routine NoticeReturn(SlotPtr slot);
     static void Free(Slot& slot); // for the next one
     static Routine EndUnrewarded(std::shared_ptr<Video> video);
+    void ForgetWishes();
     Routine LimitLoading(std::shared_ptr<Video> video, double seconds);
     template <class... Args>
     std::function<void(Args...)> Once(std::type_identity_t<std::function<void(Args...)>> action);

@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 #include <fstream>
 #include <pugixml.hpp>
+#include <utility>
 
 #include "runtime/draw/Sprite.h"
 
@@ -287,8 +288,9 @@ Pixels Masked(const Pixels& picture, const Pixels& mask) {
 
 Pixels WithoutAlpha(Pixels picture) {
     for (std::size_t i = 0; i < picture.data.size(); i += 4) {
-        if (picture.data[i + 3] == 0) std::fill_n(&picture.data[i], 3, std::uint8_t(255));
-        picture.data[i + 3] = 255;
+        const int alpha = std::exchange(picture.data[i + 3], std::uint8_t(255));
+        for (std::size_t color = i; color < i + 3; ++color)
+            picture.data[color] = std::uint8_t((picture.data[color] * alpha + 255 * (255 - alpha) + 127) / 255);
     }
     return picture;
 }

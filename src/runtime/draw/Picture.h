@@ -33,7 +33,7 @@ Pixels Cropped(const Pixels& picture, int x, int y, int width, int height); // f
 Pixels CroppedToSquare(const Pixels& picture);                              // its middle
 // The mask's transparency in place of the picture's own; nothing when they differ in size.
 Pixels Masked(const Pixels& picture, const Pixels& mask);
-// Nothing shines through any more: where nothing was there is white.
+// As it looks on white paper.
 Pixels WithoutAlpha(Pixels picture);
 // A copy of what a sprite shows.
 Pixels PixelsOf(const Sprite& sprite);

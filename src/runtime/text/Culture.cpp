@@ -5,6 +5,8 @@
 #include <unicode/numberformatter.h>
 #include <unicode/smpdtfmt.h>
 
+#include <ctime>
+
 namespace pino {
 
 namespace {
@@ -133,6 +135,11 @@ int Culture::Compare(std::string_view a, std::string_view b) const {
     if (!data->order) return a.compare(b);
     return data->order->compareUTF8({a.data(), std::int32_t(a.size())}, {b.data(), std::int32_t(b.size())},
                                     error);
+}
+
+void FollowTimeZone() {
+    tzset();
+    icu::TimeZone::adoptDefault(icu::TimeZone::detectHostTimeZone());
 }
 
 } // namespace pino

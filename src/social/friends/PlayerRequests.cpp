@@ -70,7 +70,7 @@ void RequestPlayersCommand::Execute() {
     if (type == PlayerType::CLAN || type == PlayerType::CHAT || type == PlayerType::FOR_A_FRIEND) return;
     if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium()) return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
     Retain();
-    if (type == PlayerType::SEARCH || type == PlayerType::LOBBY) search = ++contacts->lastSearch;
+    if (type == PlayerType::SEARCH || type == PlayerType::LOBBY) search = ++LastSearch();
     TypedArray question{Int(type)};
     if (!data.searchString.empty()) question.Add(Culture().Lower(data.searchString));
     if (type != PlayerType::FRIENDS && type != PlayerType::IGNORE) SkipBackend();
@@ -79,14 +79,19 @@ void RequestPlayersCommand::Execute() {
         AskBackend(type == PlayerType::FRIENDS ? user->friends : user->ignored);
 }
 
+int& RequestPlayersCommand::LastSearch() const {
+    return Data<RequestPlayerData>().clan ? contacts->lastClanSearch : contacts->lastSearch;
+}
+
 void RequestPlayersCommand::OnPlayers(const Players& server, const Players& others) {
-    if (Data<RequestPlayerData>().playerType != PlayerType::SEARCH || search != contacts->lastSearch) return; // nobody shows them
+    const auto& data = Data<RequestPlayerData>();
+    if (data.playerType != PlayerType::SEARCH || search != LastSearch()) return; // nobody shows them
     Players found = server;
     std::set<std::string> known;
     for (const auto& player : server) known.insert(player.Uid());
     for (const auto& player : others)
         if (known.insert(player.Uid()).second) found.push_back(player);
-    dispatcher->Dispatch(PlayerEvent::SEARCH_PLAYERS_RECEIVED, found);
+    dispatcher->Dispatch(data.clan ? PlayerEvent::CLAN_PLAYERS_RECEIVED : PlayerEvent::SEARCH_PLAYERS_RECEIVED, found);
 }
 
 // --- What they are doing

@@ -70,6 +70,7 @@ public:
 
 private:
     void OnPlayers(const Players& server, const Players& backend) override;
+    int& LastSearch() const;
     Inject<Contacts> contacts{this};
     Inject<KavrinUser> user{this};
     int search = 0;

@@ -19,6 +19,7 @@ public:
     void OnShown() override;
     void Init(const GameResult& newResult, const Leveling& aLeveling);
     void PlaySound();
+    const CardPlayers& Players() const { return result.players; }
 
 private:
     Routine ShowRows();
@@ -48,7 +49,7 @@ public:
 private:
     void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }
     void OnContinue();
-    void OnShare() { dispatcher->Dispatch(GameEvent::SHARE_GAME_RESULT); }
+    void OnShare() { dispatcher->Dispatch(GameEvent::SHARE_GAME_RESULT, view->Players()); }
 };
 
 } // namespace pino

@@ -142,7 +142,7 @@ void RoundEndPopupMediator::UpdateListeners(bool toAdd) {
 
 void RoundEndPopupMediator::OnRegister() {
     if (table->roundEndData && bidding->Winner())
-        view->Init(*table->roundEndData, *table, *bidding->Winner());
+        view->Init(*table->roundEndData, *table, table->roundEndData->PlayerAt(bidding->Winner()->seat));
     else
         view->OnClickClose();
 }

@@ -65,9 +65,10 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 Vec2 TableDialogFitter::Elsewhere(float height) const {
     if (!dialog) return PlaceOf(*title).Center();
     const Rect place = PlaceOf(*dialog);
-    const float above = place.Top() + height / 2 - margin;
-    const bool hasRoom = above + height / 2 <= Object().Parent()->Size().y - SafePadding(Object()).top;
-    return {place.Center().x, hasRoom ? above : place.Top() - headline};
+    const float outside = height / 2 - margin, above = place.Top() + outside, below = place.y - outside;
+    const Border safe = SafePadding(Object());
+    if (above + height / 2 <= Object().Parent()->Size().y - safe.top) return {place.Center().x, above};
+    return {place.Center().x, below - height / 2 >= safe.bottom ? below : place.Top() - headline};
 }
 
 std::optional<Vec2> TableDialogFitter::SeatCorner() const {

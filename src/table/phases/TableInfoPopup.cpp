@@ -20,7 +20,7 @@ void TableInfoPopupView::OnInstantiate() {
 }
 
 void TableInfoPopupView::Init(const GameModel& table, int biddingValue, std::optional<ITournamentNews::Match> match) {
-    RequireChild(Object(), "Text_Match").SetActive(match.has_value());
+    RequireChild(Object(), "Text_Match").SetActive(match && match->total > 0);
     if (match) SetLabelTerm(Object(), "Text_Match", "game/popups/table_info/match", {match->number, match->total});
     SetLabelTerm(Object(), "Text_Input", "game/popups/table_info/input", {table.input});
     SetLabelTerm(Object(), "Text_Jackpot", "game/popups/table_info/jackpot", {table.Jackpot()});

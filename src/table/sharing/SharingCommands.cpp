@@ -22,9 +22,7 @@ CardPlayers ByPoints(CardPlayers players) {
     return players;
 }
 
-int PlaceOf(const CardPlayers& players, const CardPlayerPtr& player) {
-    return int(std::ranges::find(players, player) - players.begin());
-}
+auto Me(const CardPlayers& players) { return std::ranges::find(players, true, &CardPlayer::isMe); }
 
 } // namespace
 
@@ -47,21 +45,21 @@ void SharingCommand::OnPicture(const Pixels& picture) {
 }
 
 void SharingGameResultCommand::Execute() {
-    if (world->Find("SHARING_SCREEN_GAMERESULT") || !table->myPlayer) return;
-    const CardPlayers players = ByPoints(table->serverPlayers);
+    if (world->Find("SHARING_SCREEN_GAMERESULT")) return;
+    const CardPlayers players = ByPoints(Data<CardPlayers>());
     auto& view = Library::Make<SharingGameResultView>(TemplateId::SHARING_SCREEN_GAMERESULT, *world);
-    view.Init(players, PlaceOf(players, table->myPlayer));
+    view.Init(players, int(Me(players) - players.begin()));
     Draw(view.Object());
 }
 
 // "Pinochle - 1. place, ... Me: 620, Anna: 410 - https://..."
 std::string SharingGameResultCommand::Message() const {
-    const CardPlayers players = ByPoints(table->serverPlayers);
+    const CardPlayers players = ByPoints(Data<CardPlayers>());
     std::string list;
     for (const CardPlayerPtr& player : players)
         list += fmt::format("{}{}: {}", list.empty() ? "" : ", ", player->isMe ? texts->Translate("lang/share/me") : player->info->name,
                             texts->GetCulture().Number(player->points));
-    return fmt::format("{} - {}. {}, \n\n{} - {}", texts->Translate("game/title"), table->myPlayer->rank,
+    return fmt::format("{} - {}. {}, \n\n{} - {}", texts->Translate("game/title"), (*Me(players))->rank,
                        texts->Translate("lang/share/rank"), list, texts->Translate("game/links/homepage"));
 }
 
@@ -81,7 +79,7 @@ std::string SharingRoundResultCommand::Outcome() const {
     const auto& teams = table->roundEndData->playerDataList;
     const auto team = std::ranges::find(teams, true, &RoundEndPlayerData::isBiddingWinner);
     if (team != teams.end() && bidding->Winner() && (rules::IsSpecialGame(team->gameType) || rules::IsGiveUp(team->gameType)))
-        return texts->Translate(VerdictTerm(*team), {bidding->Winner()->info->name, team->bidValue, std::abs(team->score)});
+        return texts->Translate(VerdictTerm(*team), {table->roundEndData->PlayerAt(bidding->Winner()->seat).info->name, team->bidValue, std::abs(team->score)});
     const TextValues values = TextValues()
                                   .Set("total", score->GetValue())
                                   .Set("trickpoints", score->Haul().trickPoints)

@@ -1,4 +1,5 @@
 #pragma once
+#include "connection/server/IServer.h"
 #include "connection/user/WelcomeData.h"
 #include "core/scenes/RoomModel.h"
 #include "game/table/ITournamentNews.h"
@@ -17,15 +18,18 @@ public:
     }
     std::optional<Match> CurrentMatch() const override {
         if (!IsGameRoom(rooms->currentRoom)) return {};
-        if (rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) return Match{lobby->CurrentMatch(), lobby->matchesTotal};
-        // A login has brought him back to his table without saying which. Whose tournament is on sits there.
-        const auto mine = rooms->previousRoom == RoomType::NONE ? model->GetMyCurrentPreviewTournament() : nullptr;
+        const bool isMatch = !rooms->match.empty() && rooms->match == server->RoomName();
+        if (isMatch && lobby->isUpToDate) return Match{lobby->CurrentMatch(), lobby->matchesTotal};
+        // He was called to it before the waiting room could tell, or a login has brought him back to his table without saying
+        // which. Whose tournament is on sits there.
+        const auto mine = isMatch || rooms->previousRoom == RoomType::NONE ? model->GetMyCurrentPreviewTournament() : nullptr;
         const Clock::WallTime now = world->GetClock().Now();
-        if (!mine || mine->TimeToStart(now) > 0) return {};
-        return Match{std::min(mine->CurrentMatch(now) + 1, mine->numMatches), mine->numMatches};
+        if (mine && mine->TimeToStart(now) <= 0) return Match{std::min(mine->CurrentMatch(now) + 1, mine->numMatches), mine->numMatches};
+        return isMatch ? std::optional(Match{}) : std::nullopt;
     }
 
 private:
+    Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
     Inject<TournamentLobby> lobby{this};
     Inject<TournamentModel> model{this};

@@ -89,7 +89,7 @@ void TournamentLobbyView::Init(TournamentLobby& aLobby, const KavrinUser& aUser)
     RequireChild(Object(), "Text_Standard_Rules").SetActive(lobby->rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Rule_Icons"), lobby->rules);
     list->SetSource(*this);
-    list->Reload(); // nobody waits for the next second in an empty room
+    list->ReloadInPlace(); // nobody waits for the next second in an empty room
     dirty = false;
     UpdateState();
 }
@@ -117,7 +117,7 @@ Routine TournamentLobbyView::Tick() {
         if (lobby) ShowCountDown();
         co_await Seconds(1);
         if (!lobby || !std::exchange(dirty, false)) continue;
-        list->Reload();
+        list->ReloadInPlace(); // somebody may look for himself while others come
         ShowTexts();
     }
 }

@@ -23,6 +23,7 @@ public:
     void SetData(std::vector<Row> rows, TemplateId header = TemplateId::NONE, int slots = 7);
     void SetNoResult(TemplateId noResult);
     void Clear(); // loads: something else is on its way
+    int Count() const; // without header and empty rows
 
     void OnInstantiate() override;
     int CellCount() override { return int(itemDataList.size()); }
@@ -31,7 +32,6 @@ public:
     void FillCell(SceneObject& cell, int index) override;
 
 private:
-    int Count() const;
     void ShowNoData(bool isShown);
     void ShowCount();
     RecyclingList* scroller = nullptr;

@@ -5,6 +5,7 @@
 #include "runtime/SceneObject.h"
 #include "runtime/input/Button.h"
 #include "ui/Labels.h"
+#include "ui/lists/PageItemScrollerView.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {
@@ -62,7 +63,9 @@ private:
     }
     void ShowIfLoading() {
         const SceneObject* loading = Object().FindDeepChild("Container_Loading");
-        if (loading && loading->IsActive()) ShowFailure(Object(), [this] { Ask(); });
+        if (!loading || !loading->IsActive()) return;
+        const auto* rows = Object().GetInChildren<PageItemScrollerView>();
+        ShowFailure(Object(), [this] { Ask(); }, rows && rows->Count() > 0);
     }
 
     EventDispatcher* dispatcher = nullptr;

@@ -4,6 +4,7 @@
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Playing.h"
+#include "game/round/RoundEndData.h"
 
 namespace pino {
 namespace {
@@ -198,6 +199,24 @@ TEST_F(QuietTable, TheGamesResultNeedsNoRoundResult) {
     client->GetWorld().CreateRoot("POPUP_GAME_END");
     end(); // the server repeats itself
     EXPECT_EQ(std::ranges::count(shown, ShowEvent::GAME_RESULT), 1);
+}
+
+TEST_F(QuietTable, ResultsNameThoseWhoHavePlayed) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    GameResult result;
+    client->Dispatcher().AddListener(ShowEvent::GAME_RESULT, this, [&](const Event& event) { result = event.Data<GameResult>(); });
+    const std::string name = client->model->PlayerAt(1)->info->name;
+    EndRound();
+    client->Receive(GAME_RESULT, {false});
+    client->Receive(PLAYER_JOINED_LATELY, {Short(1), TableTest::Player("9", "Eva"), Int(0)});
+    Run(12);
+    EXPECT_EQ(client->model->roundEndData->PlayerAt(1).info->name, name);
+    client->Dispatcher().Dispatch(PinoEvent::ROUND_RESULT_REMOVED);
+    Run(12);
+    ASSERT_EQ(result.players.size(), 3u);
+    EXPECT_EQ(result.players[1]->info->name, name);
 }
 
 TEST_F(QuietTable, AfterAGivenUpGameWithTradingTheOpponentsMeld) {

@@ -107,6 +107,9 @@ TEST(PictureTest, ScalesAndCuts) {
     const Pixels opaque = WithoutAlpha(dots); // the ground of a sign becomes white, not black
     EXPECT_EQ(opaque.At(1, 0)[0], 255);
     EXPECT_EQ(opaque.At(1, 0)[3], 255);
+    Pixels shadow(1, 1);
+    shadow.At(0, 0)[3] = 51;
+    EXPECT_EQ(WithoutAlpha(shadow).At(0, 0)[0], 204);
 }
 
 TEST(PictureTest, FindsPicturesByName) {

@@ -104,7 +104,7 @@ TEST(TableOptions, TheReminderStaysInSight) {
     player.Click("POPUP_HELP/Button_Close");
     player.Click("Player_View_1/Avatar");
     player.Run(1);
-    EXPECT_GT(height("GAME_HINT/Text_Message"), height("POPUP_PLAYER_INFO/Image_Avatar"));
+    EXPECT_LT(height("GAME_HINT/Text_Message"), height("POPUP_PLAYER_INFO/Button_Ignore")) << "below a dialog that reaches the upper edge";
     EXPECT_EQ(player.WaitFor("GAME_HINT").Require<Canvas>().GetLayer(), Layer::APP_POPUP) << "in front of a dialog";
     player.Click("POPUP_PLAYER_INFO/Button_Close");
     player.Click("Button_Options");
