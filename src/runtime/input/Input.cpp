@@ -73,6 +73,7 @@ void Input::OnPhase(Phase phase) {
         const Happening next = std::move(happenings.front());
         happenings.pop_front();
         Handle(next);
+        if (next.kind == Happening::Kind::CANCEL) break; // another finger's press is seen as one of its own
     }
     if (!isQuiet) ReturnToList();
     MoveSelection();
