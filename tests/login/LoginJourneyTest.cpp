@@ -394,6 +394,21 @@ struct SlowNetwork : SocialStandIn {
     void GoOn() { SocialStandIn::LogIn(*onResult); }
 };
 
+TEST_F(LoginJourney, AGuestStaysOneWhenHisRegistrationIsAnsweredTooLate) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Service().switches.nextFault = {"standalone/register", PracticeSwitches::Fault::ANSWER_LATE, 22};
+    driver->Click("Button_Register");
+    Register(mail, password);
+    driver->Click("POPUP_LOADING/Button_Popup_Close", 15);
+    driver->Click("POPUP_REGISTER/Button_Cancel");
+    driver->Click("Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_FALSE(driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE") != nullptr; }, 25));
+    EXPECT_EQ(driver->Shared<LoginData>().mail, driver->Shared<KavrinUser>().Uid());
+    EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::ANONYMOUS));
+}
+
 TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     for (const bool isAnswerLost : {false, true}) {
         const auto network = std::make_shared<SlowNetwork>("Ada", "secret");
