@@ -3,6 +3,7 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/popups/PopupEvent.h"
@@ -17,8 +18,10 @@
 #include "lobby/create/TableCreation.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
+#include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
 #include "protocol/ServerErrors.h"
+#include "runtime/draw/Pixels.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
@@ -497,6 +500,21 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     driver->Dispatch(GameEvent::LEAVE);
     driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
+}
+
+TEST_F(LobbyJourney, APictureThatArrivesOnceTheGameHasBegunIsShownAfterIt) {
+    Start(false, 0);
+    driver->Shared<Settings>().SetTermsConfirmed(true);
+    driver->Shared<LoginData>().verified = Me().account->isVerified = true;
+    driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] {
+        if (Room() == RoomType::GAME) driver->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, std::shared_ptr<const Pixels>());
+    });
+    driver->Click("Button_Quickjoin");
+    ASSERT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::GAME; }, 60));
+    driver->Run(5);
+    driver->Dispatch(GameEvent::LEAVE);
+    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20));
 }
 
 TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
