@@ -487,6 +487,26 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
 }
 
+TEST_F(LoginJourney, AFailedLoginAfterTheClaimLeavesThePlayerInTheLobby) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string uid = driver->Shared<KavrinUser>().Uid();
+    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Mail");
+    Register(mail, password);
+    driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE/Button_OK") != nullptr; });
+    driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::REQUEST_LOST};
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    ExpectLobby();
+    EXPECT_FALSE(driver->FindShown("POPUP_LOGIN"));
+    driver->Dispatch(AppEvent::RESTART);
+    driver->RunUntil([&] { return !IsInLobby(); });
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
+}
+
 TEST_F(LoginJourney, FeaturesReadTheirShareOfTheWelcome) {
     Start();
     driver->Run(1);
