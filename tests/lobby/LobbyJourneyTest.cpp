@@ -13,6 +13,7 @@
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
 #include "lobby/create/TableCreation.h"
@@ -502,19 +503,26 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
 }
 
-TEST_F(LobbyJourney, APictureThatArrivesOnceTheGameHasBegunIsShownAfterIt) {
-    Start(false, 0);
-    driver->Shared<Settings>().SetTermsConfirmed(true);
-    driver->Shared<LoginData>().verified = Me().account->isVerified = true;
-    driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] {
-        if (Room() == RoomType::GAME) driver->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, std::shared_ptr<const Pixels>());
-    });
-    driver->Click("Button_Quickjoin");
-    ASSERT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::GAME; }, 60));
-    driver->Run(5);
-    driver->Dispatch(GameEvent::LEAVE);
-    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
-    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20));
+TEST_F(LobbyJourney, WhatChangesAsTheGameBeginsIsShownAfterIt) {
+    for (const bool isPicture : {false, true}) {
+        Start(false, 0);
+        driver->Shared<Settings>().SetTermsConfirmed(true);
+        driver->Shared<LoginData>().verified = Me().account->isVerified = true;
+        driver->Dispatch(LobbyButtonEvent::PROFILE);
+        driver->WaitFor("POPUP_PROFILE_DESKTOP");
+        driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] {
+            if (Room() != RoomType::GAME) return;
+            if (isPicture) driver->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, std::shared_ptr<const Pixels>());
+            else driver->Dispatch(ProfileEvent::NAME_CHANGED_SUCCESS, std::string("Eva"));
+        });
+        driver->Dispatch(LobbyButtonEvent::QUICKJOIN);
+        ASSERT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::GAME; }, 60));
+        driver->Run(5);
+        EXPECT_EQ(CurrentScreen(), AppScreen::GAME);
+        driver->Dispatch(GameEvent::LEAVE);
+        driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+        EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << isPicture;
+    }
 }
 
 TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
