@@ -3,7 +3,6 @@
 #include "connection/user/KavrinUser.h"
 #include "core/text/Times.h"
 #include "events/AdEvent.h"
-#include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/ShopEvent.h"
 #include "events/UserEvent.h"
@@ -111,9 +110,10 @@ void ProductMediator::OnRegister() {
 
 void ProductMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue change : std::initializer_list<EnumValue>{
-             ShopEvent::UNSELECTED_FOR_A_FRIEND, ShopEvent::SELECTED_FOR_A_FRIEND, ShopEvent::RELOADED_PRODUCTS, AppEvent::LANGUAGE_CHANGED,
-             InventoryEvent::CHANGED, UserEvent::SUBSCRIPTION_CHANGED})
+             ShopEvent::UNSELECTED_FOR_A_FRIEND, ShopEvent::SELECTED_FOR_A_FRIEND, ShopEvent::RELOADED_PRODUCTS, InventoryEvent::CHANGED,
+             UserEvent::SUBSCRIPTION_CHANGED})
         dispatcher->UpdateListener(toAdd, change, this, &ProductMediator::Refresh);
+    view->GetWorld().System<Localisation>().onLanguageChanged.UpdateListener(toAdd, this, &ProductMediator::Refresh);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &ProductMediator::RefreshCooldown);
     view->onPointerClick.UpdateListener(toAdd, this, &ProductMediator::OnClick);
 }

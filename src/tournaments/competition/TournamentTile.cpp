@@ -3,7 +3,6 @@
 #include "core/screens/ScreenModel.h"
 #include "core/text/Icons.h"
 #include "core/text/Times.h"
-#include "events/AppEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/TournamentEvent.h"
 #include "game/table/GameConfig.h"
@@ -94,9 +93,9 @@ void CompetitionTournamentMediator::OnRegister() {
 }
 
 void CompetitionTournamentMediator::UpdateListeners(bool toAdd) {
-    for (const EnumValue news : {EnumValue(TournamentEvent::RECEIVED_UPCOMING), EnumValue(TournamentEvent::DATA_UPDATE),
-                                 EnumValue(AppEvent::LANGUAGE_CHANGED)})
+    for (const EnumValue news : {EnumValue(TournamentEvent::RECEIVED_UPCOMING), EnumValue(TournamentEvent::DATA_UPDATE)})
         dispatcher->UpdateListener(toAdd, news, view, &CompetitionTournamentView::Refresh);
+    view->GetWorld().System<Localisation>().onLanguageChanged.UpdateListener(toAdd, view, &CompetitionTournamentView::Refresh);
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &CompetitionTournamentMediator::CheckScreen);
     view->onTournaments.UpdateListener(toAdd, this, &CompetitionTournamentMediator::OnTournaments);
     view->onEnterTournament.UpdateListener(toAdd, this, &CompetitionTournamentMediator::OnEnter);
