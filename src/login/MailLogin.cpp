@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
@@ -37,6 +38,7 @@ void SaltRequestCommand::OnComplete(const Json& answer) {
 
 void SaltRequestCommand::OnError(int) {
     dispatcher->Dispatch(LoginEvent::SALT_REQUEST_ERROR);
+    if (server->IsConnected()) return Fail(); // his account has just got its address: he goes on as he was
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     if (!world->Find("POPUP_LOGIN")) dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false); // after a restart
     Fail();
@@ -66,10 +68,11 @@ void MailLoginCommand::OnComplete(const Json& answer) {
 }
 
 void MailLoginCommand::OnError(int errorCode) {
-    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
+    if (server->IsConnected()) return; // as above
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
 }
 
 } // namespace pino

@@ -5,6 +5,7 @@ namespace pino {
 
 class AppConfig;
 class CookieService;
+class IServer;
 class World;
 struct ClientSetup;
 struct LoginEventData;
@@ -23,6 +24,7 @@ private:
 
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
+    Inject<IServer> server{this};
     Inject<World> world{this};
 };
 
@@ -37,6 +39,7 @@ private:
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
+    Inject<IServer> server{this};
 };
 
 } // namespace pino

@@ -49,7 +49,7 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     cookies->SetString(CookieType::USERNAME, data.mail);
     cookies->SetString(CookieType::PASSWORD, hash);
     // An anonymous account of its own stays within reach of the login.
-    if (data.claimAnon) cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
+    if (data.claimAnon) loginData->loginType = LoginType::MAIL, cookies->SetString(CookieType::ANONYMOUS_USERNAME, "");
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MAIL));
     analytics->Track(AnalyticsEventType::SIGN_UP_FINISH, {{TrackingGenericParameter::METHOD, "MAIL"}});

@@ -3,6 +3,7 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/popups/PopupEvent.h"
@@ -12,13 +13,16 @@
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
 #include "lobby/create/TableCreation.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistView.h"
+#include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
 #include "protocol/ServerErrors.h"
+#include "runtime/draw/Pixels.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
@@ -497,6 +501,28 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     driver->Dispatch(GameEvent::LEAVE);
     driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
+}
+
+TEST_F(LobbyJourney, WhatChangesAsTheGameBeginsIsShownAfterIt) {
+    for (const bool isPicture : {false, true}) {
+        Start(false, 0);
+        driver->Shared<Settings>().SetTermsConfirmed(true);
+        driver->Shared<LoginData>().verified = Me().account->isVerified = true;
+        driver->Dispatch(LobbyButtonEvent::PROFILE);
+        driver->WaitFor("POPUP_PROFILE_DESKTOP");
+        driver->client.Context().dispatcher.AddListener(ScreenEvent::SCREEN_REQUEST, this, [&] {
+            if (Room() != RoomType::GAME) return;
+            if (isPicture) driver->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, std::shared_ptr<const Pixels>());
+            else driver->Dispatch(ProfileEvent::NAME_CHANGED_SUCCESS, std::string("Eva"));
+        });
+        driver->Dispatch(LobbyButtonEvent::QUICKJOIN);
+        ASSERT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::GAME; }, 60));
+        driver->Run(5);
+        EXPECT_EQ(CurrentScreen(), AppScreen::GAME);
+        driver->Dispatch(GameEvent::LEAVE);
+        driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+        EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << isPicture;
+    }
 }
 
 TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {

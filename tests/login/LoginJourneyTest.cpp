@@ -396,6 +396,21 @@ struct SlowNetwork : SocialStandIn {
     void GoOn() { SocialStandIn::LogIn(*onResult); }
 };
 
+TEST_F(LoginJourney, AGuestStaysOneWhenHisRegistrationIsAnsweredTooLate) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Service().switches.nextFault = {"standalone/register", PracticeSwitches::Fault::ANSWER_LATE, 22};
+    driver->Click("Button_Register");
+    Register(mail, password);
+    driver->Click("POPUP_LOADING/Button_Popup_Close", 15);
+    driver->Click("POPUP_REGISTER/Button_Cancel");
+    driver->Click("Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_FALSE(driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE") != nullptr; }, 25));
+    EXPECT_EQ(driver->Shared<LoginData>().mail, driver->Shared<KavrinUser>().Uid());
+    EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::ANONYMOUS));
+}
+
 TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     for (const bool isAnswerLost : {false, true}) {
         const auto network = std::make_shared<SlowNetwork>("Ada", "secret");
@@ -507,6 +522,26 @@ TEST_F(LoginJourney, TheNewAccountIsUsedAfterTheTableThatHasBegun) {
     EXPECT_TRUE(driver->RunUntil([&] { return driver->Shared<LoginData>().session != session; }, 20));
     ExpectLobby();
     EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::MAIL);
+}
+
+TEST_F(LoginJourney, AFailedLoginAfterTheClaimLeavesThePlayerInTheLobby) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    const std::string uid = driver->Shared<KavrinUser>().Uid();
+    driver->Dispatch(ProfileEvent::CLAIM_REQUESTED);
+    driver->Click("POPUP_CLAIM_SELECTION/Button_Mail");
+    Register(mail, password);
+    driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE/Button_OK") != nullptr; });
+    driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::REQUEST_LOST};
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    ExpectLobby();
+    EXPECT_FALSE(driver->FindShown("POPUP_LOGIN"));
+    driver->Dispatch(AppEvent::RESTART);
+    driver->RunUntil([&] { return !IsInLobby(); });
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
 }
 
 TEST_F(LoginJourney, FeaturesReadTheirShareOfTheWelcome) {

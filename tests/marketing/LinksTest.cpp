@@ -146,6 +146,22 @@ TEST(Links, LeadFromNoTableStraightToAnotherOne) {
     EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU);
 }
 
+TEST(Links, OffersTooLateWaitForTheEndOfTheGame) {
+    LinkDriver driver;
+    driver.Service().switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_LATE, 18};
+    driver.Login();
+    driver.Run(1);
+    driver.Shared<IDeeplinkService>().DispatchDeeplink("x:?action=buy&product=h24");
+    driver.Run(0.5);
+    EXPECT_EQ(driver.followed, "BUY ");
+    driver.Dispatch(LobbyButtonEvent::QUICKJOIN);
+    driver.WaitFor("Button_Options", 15);
+    EXPECT_FALSE(driver.RunUntil([&] { return driver.FindShown("POPUP_PAYMENT") != nullptr; }, 20));
+    driver.Dispatch(GameEvent::LEAVE);
+    driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver.WaitFor("POPUP_PAYMENT", 30);
+}
+
 TEST(Links, LeadOutOfWhatIsOpen) {
     LinkDriver driver;
     auto& screen = driver.client.GetWorld().System<Screen>();

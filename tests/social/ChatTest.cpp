@@ -108,6 +108,19 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "3") << "he hears of it at the table, too";
 }
 
+TEST(ChatTest, AnUnknownSenderIsLookedUpAgainAfterALostConnection) {
+    Talker driver;
+    const practice::Player& computer = *driver.People().Computers()[3];
+    driver.Service().switches.isGameSilent = true;
+    driver.Hear(computer.uid, computer.Name(), "Hi");
+    driver.Run(0.5);
+    driver.Service().switches.isGameSilent = false;
+    driver.Dispatch(ServerEvent::RECONNECT);
+    driver.Run(10);
+    EXPECT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 1);
+    EXPECT_EQ(driver.Shared<ChatModel>().GetNameById(computer.uid), computer.Name());
+}
+
 TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
     Talker driver;
     const practice::Player& anna = *driver.People().Computers().front();

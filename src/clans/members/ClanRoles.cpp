@@ -238,7 +238,6 @@ void ClanChangeRoleCommand::TellTheOthers() {
         [[fallthrough]];
     default:
         server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role});
-        updates->RequestUpdate(cid); // or he would be offered again
     }
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // to all: what it has paid, and who is what in it now
 }

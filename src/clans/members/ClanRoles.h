@@ -81,7 +81,6 @@ class ClanChangeRoleCommand : public BackendRequestCommand {
 
     ClanMemberRoleData change;
     Inject<IServer> server{this};
-    Inject<ClanUpdateService> updates{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};

@@ -80,6 +80,8 @@ HttpBackend::Verdict HttpBackend::JudgeChange(const HttpResponse& response, cons
 
 void HttpBackend::OnInjected() { dispatcher->AddListener(AppEvent::RESTARTED, this, &HttpBackend::GiveUpChanges); }
 
+bool HttpBackend::IsLoggedIn() const { return !loginData->session.empty(); }
+
 const std::string& HttpBackend::Gateway() const {
     return setup->webAddress;
 }
@@ -110,11 +112,12 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     receivers.push_back(std::move(callbacks));
     Cover();
     if (receivers.size() > 1) return;
-    StartChange(Post(json), longestRequest, [this, json, doneBefore](const HttpResponse& response) {
+    StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped()) {
-            Evaluate(verdict, response.error, each);
+            // Who registers, waits no longer and plays as a guest stays that one.
+            if (!isFromLogin || !IsLoggedIn()) Evaluate(verdict, response.error, each);
             Uncover();
         }
     });

@@ -44,6 +44,7 @@ private:
     void Cover();
     void Uncover();
     void GiveUpChanges();
+    bool IsLoggedIn() const;
     HttpRequest Post(const std::string& json) const;
     std::shared_ptr<HttpTransfer> Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
     void StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);

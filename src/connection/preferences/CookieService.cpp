@@ -52,11 +52,11 @@ void CookieService::OnInjected() {
 
 // A full disk may have room again, long before something else changes.
 Routine CookieService::WriteAgain(Ref<CookieService> self) {
-    while (self) {
+    for (;;) {
         co_await Seconds(60, [self] { return !self || self->preferences->isFailing || self->secrets->isFailing; });
         if (!self) co_return;
-        for (IPreferenceStore* store : std::initializer_list<IPreferenceStore*>{&*self->preferences, &*self->secrets})
-            if (store->isFailing) store->WriteAgain();
+        if (self->preferences->isFailing) self->preferences->WriteAgain();
+        if (self->secrets->isFailing) self->secrets->WriteAgain();
     }
 }
 

@@ -44,8 +44,8 @@ void MapPopups(BaseContext& context) {
     commands.Bind(PopupEvent::CLICKED_BLOCKER).To<ClosePopupCommand>();
     commands.Bind(PopupEvent::ACTION).To<PopupActionCommand>();
     commands.Bind(AppEvent::LOAD_GENERIC).To<LoadingPopupCommand>();
-    for (const EnumValue gone : {EnumValue(AppEvent::ENTERED_GAME), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                 EnumValue(AppEvent::RESTARTED_AUTO_LOGIN)})
+    for (const EnumValue gone : {EnumValue(AppEvent::ENTERED_GAME), EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(ProfileEvent::LOGOUT),
+                                 EnumValue(AppEvent::SWITCH_GAME), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN)})
         commands.Bind(gone).To<UncoverCommand>();
     commands.Bind(AppEvent::GENERIC_ERROR).To<ErrorPopupCommand>();
     commands.Bind(ServerCommandTypes::MESSAGE_POPUP).To<MessagePopupCommand>();

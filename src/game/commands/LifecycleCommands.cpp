@@ -91,9 +91,10 @@ void GameEndCommand::Execute() {
 
     table->GameEnd();
     hints->Clear();
-    for (const CardPlayerPtr& player : result.players) player->rank = RankByPoints(result.players, *player);
-    for (const CardPlayerPtr& player : result.players)
+    for (const CardPlayerPtr& player : result.players) {
+        player->rank = RankByPoints(result.players, *player);
         if (player->isMe) result.place = player->rank;
+    }
     rooms->isResultOpen = !tournaments->CurrentMatch(); // the next match waits for nobody
     Retain(Until::TABLE);
     RetainFor(ShowResult(std::move(result)));

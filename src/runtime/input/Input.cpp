@@ -58,6 +58,7 @@ void Input::OnPhase(Phase phase) {
     if (phase != Phase::INPUT) return;
     for (ButtonState& state : keys) state.wentDown = state.wentUp = false;
     for (ButtonState& state : buttons) state.wentDown = state.wentUp = false;
+    wasDropped = false;
     const bool isPortrait = world.System<Screen>().IsPortrait();
     if (std::exchange(wasPortrait, isPortrait) != isPortrait) DropPress(); // nothing lies any more where it was pressed
     const bool isQuiet = happenings.empty() && hoveredAt == world.Changes();
@@ -85,7 +86,7 @@ bool Input::MustWait(const Happening& next) const {
     const bool wasClick = std::ranges::any_of(buttons, &ButtonState::wentUp);
     switch (next.kind) {
         case Happening::Kind::PRESS:
-            return wasClick || Of(next.button).wentDown;
+            return wasClick || wasDropped || Of(next.button).wentDown;
         case Happening::Kind::KEY:
             return wasClick || (next.key.isDown && !next.key.isRepeat && Of(next.key.key).wentDown);
         case Happening::Kind::TEXT:
@@ -137,7 +138,7 @@ void Input::HandleFocus(bool hasFocus) {
 
 void Input::DropPress() {
     EndPress(false);
-    for (ButtonState& state : buttons) state.isDown = false;
+    for (ButtonState& state : buttons) wasDropped |= std::exchange(state.isDown, false);
     if (isTouch) LeavePointer();
 }
 

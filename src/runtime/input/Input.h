@@ -158,7 +158,7 @@ private:
     std::array<ButtonState, 3> buttons;
     std::unique_ptr<InputDevice> device = std::make_unique<InputDevice>();
 
-    bool hasPointer = false, isTouch = false, wasPortrait = false;
+    bool hasPointer = false, isTouch = false, wasPortrait = false, wasDropped = false;
     Vec2 position, delta;
     Ref<SceneObject> hit;
     Ref<SceneObject> cursorFor;            // what the pointer was over when its look was last asked for,

@@ -72,13 +72,16 @@ void TextEditor::SetText(std::string_view newText) {
     accepts = filter;
     caret = anchor = text.size();
     earlier.clear(), later.clear();
+    lastChange = Change::OTHER;
 }
 
 // --- Changes
 
 // Letters that follow one another are taken back together, and so are deleted ones.
 void TextEditor::Remember(Change next) {
+    constexpr std::size_t most = 100;
     if (next == Change::OTHER || next != lastChange) earlier.push_back({text, caret, anchor});
+    if (earlier.size() > most) earlier.erase(earlier.begin());
     lastChange = next;
     later.clear();
 }

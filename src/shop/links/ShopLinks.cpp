@@ -5,6 +5,7 @@
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/links/IDeeplinkService.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
 #include "profile/inventory/Inventory.h"
@@ -23,12 +24,16 @@ std::optional<std::string> ShopPrices::PriceOf(const std::string& itemId) const 
 }
 
 void PurchaseDeeplinkCommand::Execute() {
-    if (Needs("product")) RetainFor(Purchase());
+    if (!Needs("product")) return;
+    Retain(Until::LOGOUT);
+    RetainFor(Purchase());
 }
 
 Routine PurchaseDeeplinkCommand::Purchase() {
     // The catalogue may come later than the player, who goes elsewhere if it takes too long.
     co_await Until([this] { return Context().IsDestroyed() || !shop->GetProducts().empty(); }, 20);
+    // ... or has begun to play, and would lose his place by buying.
+    co_await Seconds(0, [this] { return Context().IsDestroyed() || links->IsFollowing(); });
     if (Context().IsDestroyed()) co_return;
     const std::string& item = Link().Argument("product");
     if (const KavrinProduct* product = shop->GetRepresentative(item))

@@ -9,6 +9,7 @@
 namespace pino {
 
 class AppConfig;
+class IDeeplinkService;
 class IServer;
 class Inventory;
 class Localisation;
@@ -32,6 +33,7 @@ public:
 
 private:
     Routine Purchase();
+    Inject<IDeeplinkService> links{this};
     Inject<ShopService> shop{this};
 };
 

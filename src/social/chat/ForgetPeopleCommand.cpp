@@ -4,6 +4,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/popups/Drafts.h"
 #include "core/popups/NewsService.h"
+#include "events/ChatEvent.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
 
@@ -25,6 +26,9 @@ void ForgetPeopleCommand::Execute() {
     ForgetLeftClansCommand::Execute();
     for (const ClanMembershipPtr& clan : user->Clans())
         if (chat->GetConversation(ChatPartner(clan).Id())) chat->AddChatPartner(clan); // as it is now
+    // The lost connection has taken along the answer who they are.
+    for (const ConversationPtr& conversation : std::vector(chat->Conversations()))
+        if (!conversation->chatPartner) dispatcher->Dispatch(ChatEvent::UNKNOWN_CHAT_PARTNER, conversation->chatId);
 }
 
 } // namespace pino

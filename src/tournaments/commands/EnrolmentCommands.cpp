@@ -21,8 +21,9 @@ using enum ServerCommandTypes;
 namespace {
 
 MessagePopupView& AskPlayer(World& world, const char* question, int chips) {
-    return ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE,
-                            "lang/generic/info", question, {chips});
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/info", question, {chips});
+    popup.destroyOnGameEntered = true; // the table where he waited meanwhile
+    return popup;
 }
 
 void TellSuccess(World& world, const char* message) {

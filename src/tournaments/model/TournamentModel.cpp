@@ -148,7 +148,7 @@ void TournamentModel::AddUpcommingTournaments(const TypedArray* rows) {
     dispatcher->Dispatch(TournamentEvent::RECEIVED_UPCOMING);
 }
 
-// The login tells only of the next hours, and somebody may stay for days.
+// The login tells only of the next hours, and somebody may stay for days. The list does not say how long they take.
 void TournamentModel::AddPreview(const TournamentDetailData& tournament) {
     const auto isIt = [&](const TournamentDataPtr& each) { return each->id == tournament.id; };
     const auto isLikeIt = [&](const TournamentDataPtr& each) {
@@ -156,8 +156,10 @@ void TournamentModel::AddPreview(const TournamentDetailData& tournament) {
     };
     if (std::ranges::any_of(previews, isIt)) return;
     const auto like = std::ranges::find_if(previews, isLikeIt);
+    constexpr double usualRound = 300;
+    const double duration = like == previews.end() ? usualRound * tournament.numMatches * tournament.numRounds : (*like)->duration;
     previews.push_back(std::make_shared<TournamentData>(TournamentData{.id = tournament.id,
-                                                                       .duration = like == previews.end() ? 0 : (*like)->duration,
+                                                                       .duration = duration,
                                                                        .numMatches = tournament.numMatches,
                                                                        .startsAt = tournament.startsAt,
                                                                        .iAmRegistered = tournament.iAmRegistered,

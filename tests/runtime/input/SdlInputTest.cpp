@@ -58,6 +58,8 @@ TEST(SdlInput, TranslatesEvents) {
         touch(SDL_FINGERMOTION, 7, 0.01f, 0);
         touch(SDL_FINGERDOWN, 8, 0.5f, 0.25f);
         frame();
+        EXPECT_FALSE(input.IsDown(PointerButton::LEFT)) << "or a card that is held would jump there";
+        frame();
         EXPECT_EQ(input.PointerPosition(), (Vec2{100, 75}));
         EXPECT_TRUE(input.WentDown(PointerButton::LEFT));
         touch(SDL_FINGERUP, 7, 0, 0);

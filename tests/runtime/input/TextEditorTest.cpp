@@ -54,6 +54,7 @@ TEST(TextEditor, KeysDoWhatAReaderExpects) {
         {"all", [](auto& e) { e.SelectAll(), e.Insert("n"), e.Insert("o"), e.Undo(); }, "[all|]"},
         {"a", [](auto& e) { e.Insert("b"), e.Insert(" "), e.Insert("c"), e.Undo(), e.Undo(), e.Undo(), e.Undo(), e.Redo(); }, "ab|"},
         {"abc", [](auto& e) { e.Delete(Step::CHARACTER, false), e.Delete(Step::CHARACTER, false), e.Undo(); }, "abc|"},
+        {"a", [](auto& e) { e.Insert("b"), e.SetText("c"), e.Insert("d"), e.Undo(); }, "c|"},
     };
     for (const Case& each : cases) {
         TextEditor editor;
