@@ -16,6 +16,7 @@ enum class LoginEvent {
     REGISTER_EMAIL_INVALID,
     REGISTER_PASSWORD_DIFFERENT,
     REGISTER_SUCCESS, // bool: the address must be confirmed before the first login
+    CLAIMED, // LoginType: the player has read that his anonymous account got this login
     LOGIN_SUCCESS,            // on the game server
     LOGIN_ERROR,              // there was no welcome answer
     REQUEST_PASSWORD_CLICKED, // std::string: the address

@@ -1,12 +1,15 @@
 #include "login/Claiming.h"
 
 #include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
+#include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "login/MailLogin.h"
 #include "login/RegisterPopups.h"
 #include "ui/Labels.h"
 
@@ -45,6 +48,14 @@ void SaveProfilePopupMediator::OnOk() {
 
 void ClaimAnonymousMailCommand::Execute() {
     Library::Make<RegisterPopupView>(TemplateId::POPUP_REGISTER, *world).EnableAnonymousClaimMode();
+}
+
+Routine UseNewAccountCommand::LogIn(LoginType type) {
+    const std::string session = loginData->session;
+    co_await Seconds(0, [this] { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; });
+    if (loginData->session != session) co_return; // he has logged in anew meanwhile
+    if (type == LoginType::MAIL) dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
+    else dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true});
 }
 
 } // namespace pino

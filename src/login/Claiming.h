@@ -6,6 +6,8 @@ namespace pino {
 
 class CookieService;
 class World;
+enum class LoginType;
+struct LoginData;
 struct RoomModel;
 struct WelcomeData;
 
@@ -43,6 +45,18 @@ public:
 
 private:
     Inject<World> world{this};
+};
+
+// The new login must not take the player away from his table, nor from his seat at one that has not begun.
+class UseNewAccountCommand : public Command {
+public:
+    void Execute() override { RetainFor(LogIn(Data<LoginType>())); }
+
+private:
+    Routine LogIn(LoginType type);
+    Inject<CookieService> cookies{this};
+    Inject<LoginData> loginData{this};
+    Inject<RoomModel> rooms{this};
 };
 
 } // namespace pino

@@ -108,6 +108,7 @@ void MapAccount(BaseContext& context) {
     context.popupBinder.Bind(ProfileEvent::CLAIM_SUGGESTED).To(TemplateId::POPUP_SAVE_ACCOUNT);
     context.popupBinder.Bind(ProfileEvent::CLAIM_REQUESTED).To(TemplateId::POPUP_CLAIM_SELECTION);
     commands.Bind(ProfileEvent::CLAIM_MAIL_SELECTED).To<ClaimAnonymousMailCommand>();
+    commands.Bind(LoginEvent::CLAIMED).To<UseNewAccountCommand>();
     context.popupBinder.Bind(LoginEvent::ASK_FOR_FB_LOGIN_CALLED).To(TemplateId::POPUP_ASK_FOR_FACEBOOK_LOGIN);
     commands.Bind(AppEvent::RESTARTED_AUTO_LOGIN_FB).To<AutoLoginCommandFacebook>();
     commands.Bind(ProfileEvent::CLAIM_FB_SELECTED).To<ClaimAnonymousFacebookCommand>();

@@ -86,7 +86,8 @@ void RegisterSuccessPopupCommand::Execute() {
 
 // Who has just made an account stays logged in: the next start must not ask for it.
 void RegisterSuccessPopupCommand::LogIn() {
-    dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
+    if (loginData->session.empty()) return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
+    dispatcher->Dispatch(LoginEvent::CLAIMED, LoginType::MAIL);
 }
 
 void EmailInvalidPopupCommand::Execute() {

@@ -40,6 +40,7 @@ public:
 private:
     void LogIn();
     Inject<CookieService> cookies{this};
+    Inject<LoginData> loginData{this};
     Inject<World> world{this};
 };
 

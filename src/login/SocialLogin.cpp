@@ -93,7 +93,7 @@ void FacebookLoginCommand::TellClaimed() {
     Fail(); // the login that follows is complete in itself
 }
 
-void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true}); }
+void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::CLAIMED, LoginType::FACEBOOK); }
 
 // --- Without success the player is back where he came from
 

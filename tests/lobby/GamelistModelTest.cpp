@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
 #include "protocol/Value.h"
 #include "runtime/World.h"
 #include "wiring/BaseContext.h"
@@ -16,6 +17,7 @@ struct ModelContext : BaseContext {
         Bind<KavrinUser>().ToSingleton();
         Bind<GameConfig>().ToSingleton();
         Bind<GamelistModel>().ToSingleton();
+        Bind<RoomModel>().ToSingleton();
     }
 };
 struct ModelRoot : BaseRoot {

@@ -22,6 +22,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
+#include "events/TableEvents.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
 #include "net/Http.h"
@@ -31,6 +32,7 @@
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
 #include "practice/Player.h"
 #include "runtime/text/Text.h"
@@ -500,6 +502,26 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     EXPECT_EQ(driver->Shared<Leveling>().selectedFrame, frame->id);
     EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
     EXPECT_FALSE(driver->FindShown("POPUP_CONNECTING"));
+}
+
+TEST_F(LoginJourney, TheNewAccountIsUsedAfterTheTableThatHasBegun) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    driver->Dispatch(ProfileEvent::CLAIM_MAIL_SELECTED);
+    Register(mail, password);
+    driver->WaitFor("POPUP_MESSAGE/Button_OK", 10);
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    EXPECT_TRUE(driver->RunUntil([&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME; }));
+    const std::string session = driver->Shared<LoginData>().session;
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(5);
+    EXPECT_EQ(driver->Shared<LoginData>().session, session);
+    driver->Dispatch(GameEvent::LEAVE);
+    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    EXPECT_TRUE(driver->RunUntil([&] { return driver->Shared<LoginData>().session != session; }, 20));
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<LoginData>().loginType, LoginType::MAIL);
 }
 
 TEST_F(LoginJourney, AFailedLoginAfterTheClaimLeavesThePlayerInTheLobby) {

@@ -17,6 +17,7 @@ struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
     std::string match = {}; // the room of the last match of a tournament: he may be away for a while and come back
     bool isJoining = false; // another room was asked for
+    bool hasSeat = false; // at a table that has not begun
     bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
 
     void Reset() { *this = {}; }

@@ -1,8 +1,11 @@
 #include "lobby/tables/GamelistModel.h"
 
 #include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
 
 namespace pino {
+
+void GamelistModel::OnInjected() { rooms->hasSeat = false; } // the last lobby's table has begun
 
 GamelistEntryPtr GamelistModel::Read(const TypedArray& array) const {
     auto entry = std::make_shared<GamelistEntry>(*clock, user->Uid());
@@ -17,6 +20,7 @@ GamelistEntryPtr GamelistModel::Find(int id) const {
 
 void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
     myEntry = std::move(entry);
+    rooms->hasSeat = bool(myEntry);
     // It is also told when the same table comes with a fresh list.
     const int table = myEntry ? myEntry->id : -1;
     if (std::exchange(myTable, table) != table) requests.clear();

@@ -9,10 +9,13 @@
 namespace pino {
 
 class KavrinUser;
+struct RoomModel;
 
 // The live list of open tables, in the order of its rows. Tells GamelistEvent.
 class GamelistModel : public Injectable {
 public:
+    void OnInjected() override;
+
     // Throws a ProtocolError.
     GamelistEntryPtr Read(const TypedArray& array) const;
 
@@ -51,6 +54,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<GameConfig> config{this};
     Inject<Clock> clock{this};
+    Inject<RoomModel> rooms{this};
     std::vector<GamelistEntryPtr> entries;
     GamelistEntryPtr myEntry;
     int myTable = -1; // its id, which outlives the entry

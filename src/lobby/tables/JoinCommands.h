@@ -60,7 +60,7 @@ public:
     void Execute() override;
 };
 
-// The new login that shows a new name or picture everywhere would cost the player his seat at a table that has not begun.
+// The new login after a new name, picture or account would cost the player his seat at a table that has not begun.
 class RestartWithoutSeatCommand : public Command {
 public:
     void Execute() override;
