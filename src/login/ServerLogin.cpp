@@ -1,5 +1,7 @@
 #include "login/ServerLogin.h"
 
+#include <algorithm>
+
 #include "base/Json.h"
 #include "base/Log.h"
 #include "base/Machine.h"
@@ -76,14 +78,19 @@ void WelcomeAgainCommand::Execute() {
     Ask(BackendErrors::QUIET, silence);
 }
 
-// What is new is told in the lobby, with what he has not read yet: the service tells it only once.
+// What is new is told in the lobby, with what he has not read yet. The service may repeat that until he comes there.
 void WelcomeAgainCommand::OnComplete(const Json& answer) {
     WelcomeData& data = *welcome;
-    const auto postbox = std::exchange(data.postbox, {});
+    auto unread = std::exchange(data.postbox, {});
     const auto gifts = std::exchange(data.gifts, {});
     WelcomeDataRequestCommand::OnComplete(answer);
-    data.postbox.insert(data.postbox.begin(), postbox.begin(), postbox.end());
-    data.gifts.gifts += gifts.gifts, data.gifts.totalValue += gifts.totalValue;
+    std::erase_if(unread, [&](const MessagePopupConfig& letter) {
+        return std::ranges::any_of(data.postbox, [&](const MessagePopupConfig& other) {
+            return other.messageTerm == letter.messageTerm && other.messageParams == letter.messageParams && other.imageUrl == letter.imageUrl;
+        });
+    });
+    data.postbox.insert(data.postbox.begin(), unread.begin(), unread.end());
+    if (data.gifts.totalValue < gifts.totalValue) data.gifts = gifts;
     data.isForLater = true;
 }
 

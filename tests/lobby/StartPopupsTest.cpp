@@ -154,9 +154,11 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     tell();
     driver.Shared<LoginData>().firstAccountLogin = false;
     practice::Operate(driver.Service(), "/postbox?type=SUPPORT_ADDED_CHIPS&uid=" + driver.Shared<KavrinUser>().Uid());
-    driver.Shared<IServer>().KillConnection();
-    ASSERT_TRUE(driver.RunUntil([&] { return !driver.Shared<IServer>().IsConnected(); }));
-    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 20));
+    for (int cut = 0; cut < 2; ++cut) {
+        driver.Shared<IServer>().KillConnection();
+        ASSERT_TRUE(driver.RunUntil([&] { return !driver.Shared<IServer>().IsConnected(); }));
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<IServer>().IsConnected() && driver.Shared<RoomModel>().currentRoom == RoomType::GAME; }, 20));
+    }
     tell();
     driver.Run(1);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
