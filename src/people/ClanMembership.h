@@ -56,8 +56,7 @@ enum class ClanMemberAction {
     DEGRADE_TO_MEMBER,
     LEAVE_LEADERSHIP,
     NO_ACTION_ALLOWED,
-    INVITE_APPLICATIONS,
-    ALL_MEMBERS
+    INVITE_APPLICATIONS
 };
 
 // Somebody who wants to join the user's clan.

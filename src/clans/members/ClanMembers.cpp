@@ -1,5 +1,6 @@
 #include "clans/members/ClanMembers.h"
 
+#include "clans/ClanNews.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
 #include "core/assets/Library.h"
@@ -58,8 +59,7 @@ void ClanMembersPopupCommand::Execute() {
     const auto& membership = Data<ClanMembershipPtr>();
     Library::Make<ClanMembersView>(config->ForFlow(TemplateId::POPUP_CLAN_MEMBERS, TemplateId::POPUP_CLAN_MEMBERS_DESKTOP), *world)
         .Init(membership);
-    dispatcher->Dispatch(ClanEvent::REQUEST_PLAYERS,
-                         ClanSearchData{.membership = membership, .clanMemberAction = ClanMemberAction::ALL_MEMBERS});
+    updates->RequestUpdate(membership->clanInfo->cid);
 }
 
 // --- Its rows

@@ -8,6 +8,7 @@
 namespace pino {
 
 class AppConfig;
+class ClanUpdateService;
 
 // The people of a clan by their roles, with the number of places on top. TemplateId::POPUP_CLAN_MEMBERS or
 // POPUP_CLAN_MEMBERS_DESKTOP.
@@ -61,6 +62,7 @@ private:
 class ClanMembersPopupCommand : public Command {
     void Execute() override;
     Inject<AppConfig> config{this};
+    Inject<ClanUpdateService> updates{this};
     Inject<World> world{this};
 };
 
