@@ -5,10 +5,8 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "events/ProductCategory.h"
-#include "events/LevelEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"
-#include "events/ProfileEvent.h"
 #include "lobby/champions/ChampionCommands.h"
 #include "lobby/champions/CyclerView.h"
 #include "lobby/create/CreateCommands.h"
@@ -110,8 +108,6 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
-    for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::CHANGES_READ)})
-        commands.Bind(change).To<RestartWithoutSeatCommand>();
     for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(ServerCommandTypes::NOT_ENOUGH_CHIPS), EnumValue(SocketEvent::CONNECTION_LOST)})
         commands.Bind(end).To<EndJoiningCommand>();
     commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();

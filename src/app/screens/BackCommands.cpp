@@ -75,6 +75,18 @@ Routine RestartAppAutoLoginCommand::Restart() {
     dispatcher->Dispatch(AppEvent::RESTARTED_AUTO_LOGIN, login);
 }
 
+void RestartWithoutSeatCommand::Execute() {
+    if (IsSeated()) RetainFor(Restart());
+    else dispatcher->Dispatch(AppEvent::RESTART);
+}
+
+bool RestartWithoutSeatCommand::IsSeated() const { return rooms->hasSeat && !IsGameRoom(rooms->currentRoom); }
+
+Routine RestartWithoutSeatCommand::Restart() {
+    co_await Seconds(0, [this] { return !IsSeated(); });
+    dispatcher->Dispatch(AppEvent::RESTART);
+}
+
 // --- One step back
 
 void BackButtonCommand::Execute() {

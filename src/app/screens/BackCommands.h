@@ -50,6 +50,18 @@ private:
     Inject<struct RoomModel> rooms{this};
 };
 
+// The same after a new name or picture, which others see from then on. It would cost the player his seat at a table that has
+// not begun.
+class RestartWithoutSeatCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    bool IsSeated() const;
+    Routine Restart();
+    Inject<struct RoomModel> rooms{this};
+};
+
 // For AppEvent::BACK_BUTTON and LOGO_BUTTON: one step back through popups and screens.
 class BackButtonCommand : public Command {
 public:

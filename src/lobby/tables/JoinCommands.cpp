@@ -6,7 +6,6 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
-#include "events/AppEvent.h"
 #include "game/table/GameModel.h"
 #include "game/table/ITournamentNews.h"
 #include "integrations/ads/IAdService.h"
@@ -104,18 +103,6 @@ void LeaveWaitingTableCommand::Execute() {
     server->Send(ServerCommandTypes::JOIN_GAME, TypedArray{Int(-1)});
     analytics->Track(AnalyticsEventType::LOBBY_TABLE_LEAVE,
                      {{TrackingGenericParameter::METHOD, HasData() ? "QUICKJOIN" : "GAMELIST"}});
-}
-
-void RestartWithoutSeatCommand::Execute() {
-    if (IsSeated()) RetainFor(Restart());
-    else dispatcher->Dispatch(AppEvent::RESTART);
-}
-
-bool RestartWithoutSeatCommand::IsSeated() const { return tables->MyEntry() && !IsGameRoom(rooms->currentRoom); }
-
-Routine RestartWithoutSeatCommand::Restart() {
-    co_await Seconds(0, [this] { return !IsSeated(); });
-    dispatcher->Dispatch(AppEvent::RESTART);
 }
 
 void EndJoiningCommand::Execute() { model->EndJoining(); }

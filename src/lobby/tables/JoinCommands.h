@@ -60,18 +60,6 @@ public:
     void Execute() override;
 };
 
-// The new login after a new name, picture or account would cost the player his seat at a table that has not begun.
-class RestartWithoutSeatCommand : public Command {
-public:
-    void Execute() override;
-
-private:
-    bool IsSeated() const;
-    Routine Restart();
-    Inject<struct RoomModel> rooms{this};
-    Inject<GamelistModel> tables{this};
-};
-
 class EndJoiningCommand : public Command {
 public:
     void Execute() override;

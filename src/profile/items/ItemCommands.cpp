@@ -6,7 +6,6 @@
 #include "core/files/ImageUploadService.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
-#include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/ProfileRequests.h"
@@ -112,9 +111,6 @@ void SaveAvatarSettingsCommand::Execute() {
     Upload(Data<std::shared_ptr<const Pixels>>().get());
 }
 
-void SaveAvatarSettingsCommand::OnUploaded() {
-    if (Context().IsDestroyed()) return dispatcher->Dispatch(AppEvent::RESTART); // his table has begun meanwhile: after it
-    dispatcher->Dispatch(LevelEvent::AVATAR_PUBLISHED);
-}
+void SaveAvatarSettingsCommand::OnUploaded() { dispatcher->Dispatch(LevelEvent::AVATAR_PUBLISHED); }
 
 } // namespace pino
