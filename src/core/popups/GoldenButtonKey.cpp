@@ -11,7 +11,7 @@ namespace pino {
 
 bool GoldenButtonKey::OnKey(const KeyEvent& event) {
     Input& input = GetWorld().System<Input>();
-    if (event.isDown && event.key >= Key::SPACE && event.key < Key::DELETE) isWriting = !input.Selected();
+    if (event.isDown && event.IsLetter()) isWriting = !input.Selected();
     if (!event.Pressed(Key::RETURN)) return false;
     if (std::exchange(isWriting, false)) return true;
     const auto buttons = Object().GetAllInChildren<KavrinButton>(false);

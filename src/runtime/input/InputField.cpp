@@ -404,7 +404,7 @@ bool InputField::Answer(const KeyEvent& event) {
             if (isCommand) editor.Redo();
             return true;
         default:
-            return event.key >= Key::SPACE && event.key < Key::DELETE;
+            return event.IsLetter();
     }
 }
 

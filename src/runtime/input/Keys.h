@@ -28,6 +28,7 @@ struct KeyEvent {
 
     bool Pressed(Key which) const { return key == which && isDown && !isRepeat; }
     bool Released(Key which) const { return key == which && !isDown; }
+    bool IsLetter() const { return key >= Key::SPACE && key < Key::DELETE; } // or another sign: it also arrives as text
 };
 
 // Components that answer keys. They are asked from the front of the screen to the back, children before their

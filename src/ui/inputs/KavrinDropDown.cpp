@@ -126,7 +126,7 @@ bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
         case Key::TAB: return Close(), false; // on to the next field, which the list covers
         case Key::LEFT:
         case Key::RIGHT: return true;
-        default: return event.key > Key::SPACE && event.key < Key::DELETE; // it arrives as text
+        default: return event.IsLetter();
     }
     if (!list) return Open(), true;
     list->Mark(std::clamp(target, 0, last));
