@@ -28,6 +28,7 @@ void InitShopCommand::Execute() { shop->Init(); }
 
 void ForgetShopCommand::Execute() {
     shop->productHash.clear();
+    shop->ownProducts.clear();
     shop->forAFriendReceiver = nullptr;
 }
 
