@@ -100,10 +100,13 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     SetLabelText(Object(), "Text_User_ID", shownId);
     RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
     RequireChild(Object(), "Container_Remaining_Time").SetActive(secondsLeft >= 0); // the service need not say
-    StartRoutine(CountDown(GetWorld().GetClock().RealTime() + secondsLeft));
+    end = GetWorld().GetClock().RealTime() + secondsLeft;
+    OnShown();
 }
 
-Routine BannedPopupView::CountDown(double end) {
+void BannedPopupView::OnShown() { StartRoutine(CountDown()); }
+
+Routine BannedPopupView::CountDown() {
     for (;; co_await Seconds(1)) {
         const Term left = ToTimeLeft(std::round(end - GetWorld().GetClock().RealTime()));
         SetLabelTerm(Object(), "Text_Remaining_Time", left.key, {*left.number});
@@ -117,18 +120,18 @@ void BannedPopupView::OnReturn() {
     Object().Destroy();
 }
 
-void BannedPopupView::OnContact() {
-    if (Object().IsDying()) return;
-    onContact.Dispatch();
-    Object().Destroy();
-}
+void BannedPopupView::OnContact() { onContact.Dispatch(); }
 
 void BannedPopupMediator::UpdateListeners(bool toAdd) {
     view->onLogout.UpdateListener(toAdd, this, &BannedPopupMediator::OnLogout);
     view->onContact.UpdateListener(toAdd, this, &BannedPopupMediator::OnContact);
 }
 
-void BannedPopupMediator::OnContact() { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); }
+// Behind the letter it waits: at a table nothing else would lead on.
+void BannedPopupMediator::OnContact() {
+    priority = 1;
+    dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
+}
 void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }
 
 } // namespace pino

@@ -24,12 +24,14 @@ public:
     Signal<> onLogout, onContact;
 
     void OnInstantiate() override;
+    void OnShown() override;
     void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
 
 private:
-    Routine CountDown(double end);
+    Routine CountDown();
     void OnReturn();
     void OnContact();
+    double end = 0; // of the ban
 };
 
 class BannedPopupMediator : public PopupMediator<BannedPopupView> {

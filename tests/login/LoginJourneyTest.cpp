@@ -668,6 +668,10 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
         driver->Service().switches.nextLoginError = refusal;
         driver->Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
         driver->Shared<IServer>().KillConnection();
+        if (answer == std::string("POPUP_BANNED/Button_Return")) { // after a letter
+            driver->Click("POPUP_BANNED/Button_Contact_Support", 10);
+            driver->Click("POPUP_USER_REPORTING/Button_Close");
+        }
         driver->Click(answer, 10);
         driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 0.9); // before the guide would lead him there
         driver->RunUntil([&] { return !IsInLobby(); });

@@ -10,6 +10,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
+#include "core/popups/NewsService.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
 #include "ui/AvatarView.h"
@@ -262,7 +263,9 @@ void ClanInvitationAnswerCommand::Join() {
     const auto known = user->GetClan(cid);
     if (known) known->clanRole = invitation->clanRole;
     user->AddClan(known ? known : invitation);
-    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {ShortName(invitation->clanInfo->name)}});
+    news->Tell([&world = *world, name = ShortName(invitation->clanInfo->name)] {
+        return &TellOfClan(world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {name}}).Object();
+    });
 }
 
 bool IsInboxShown(const World& world) {

@@ -11,6 +11,7 @@ namespace pino {
 
 class IServer;
 class KavrinUser;
+class NewsService;
 
 // What waits for the user: who wants to join his clan, and who invites him. On phones in sections, on desktops in two
 // lists side by side.
@@ -139,9 +140,9 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     void Join();
+    Inject<NewsService> news{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-    Inject<World> world{this};
 };
 
 // Whoever looks at it need not be reminded of what waits there.
