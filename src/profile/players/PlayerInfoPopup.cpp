@@ -13,6 +13,7 @@
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/StatisticEvent.h"
+#include "events/TableEvents.h"
 #include "events/UserEvent.h"
 #include "profile/players/PlayerView.h"
 #include "runtime/input/Toggle.h"
@@ -148,6 +149,7 @@ void PlayerInfoPopupMediator::OnRegister() {
 void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &PlayerInfoPopupMediator::Leave); // he sat at that table
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PlayerInfoPopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PlayerInfoPopupMediator::OnClans);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
