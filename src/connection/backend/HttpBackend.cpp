@@ -52,12 +52,10 @@ HttpBackend::Verdict HttpBackend::Judge(const HttpResponse& response) {
     const std::string& text = response.body;
     const std::size_t start = text.find_first_not_of(" \t\r\n");
     // A web page is what broken servers answer.
-    if (!response.IsOk() || start == text.npos || text[start] == '<' ||
-        text.find("No request arguments") != text.npos)
-        return {{}, -1};
+    if (!response.IsOk() || start == text.npos || text[start] == '<') return {{}, -1};
     Json answer = ParseJson(text);
     if (answer.is_discarded()) {
-        if (text[start] == '{' || text[start] == '[') return {{}, -1};
+        if (text[start] == '{' || text[start] == '[' || text.find("No request arguments") != text.npos) return {{}, -1};
         return {text, 0}; // a plain word is success
     }
     const Json& error = Member(answer, "error");
