@@ -103,6 +103,7 @@ void LeagueNotRankedCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
                                    mode ? TitleTermOf(*mode) : "lang/clan/league/league", mode ? "lang/lobby/league/not_ranked" : "lang/lobby/league/not_ranked_club");
     popup.isClosable = false;
+    popup.destroyOnGameEntered = true;
 }
 
 } // namespace pino
