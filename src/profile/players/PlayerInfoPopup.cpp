@@ -169,18 +169,20 @@ void PlayerInfoPopupMediator::ShowStatistics(const std::shared_ptr<PlayerInfo>& 
     dispatcher->Dispatch(StatisticEvent::STATISTICS, player);
 }
 void PlayerInfoPopupMediator::ChangeFriend(bool toAdd, const std::string& player) {
-    uid = player;
-    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, player);
+    Change(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, player);
 }
 void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& player) {
-    uid = player;
-    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
+    Change(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
+}
+void PlayerInfoPopupMediator::Change(PlayerEvent event, const std::string& player) {
+    change = event, uid = player;
+    dispatcher->Dispatch(event, player);
 }
 void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
 void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
 // What he pressed has changed at once.
-void PlayerInfoPopupMediator::OnRequestFailed() {
-    if (!uid.empty()) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));
+void PlayerInfoPopupMediator::OnRequestFailed(const EnumValue& request) {
+    if (request == change) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));
 }
 void PlayerInfoPopupMediator::Report(const std::string& uid) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);

@@ -268,8 +268,11 @@ bool IsSeen(const Input& input, const SceneObject& object) { return input.IsInFr
 
 std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {
     std::vector<SceneObject*> found;
-    for (const Selectable* element : root.GetAllInChildren<Selectable>(false))
-        if (element->IsRunning() && element->IsInteractable() && IsSeen(*this, element->Object())) found.push_back(&element->Object());
+    for (const Selectable* element : root.GetAllInChildren<Selectable>(false)) {
+        // The selected one remains, for it tells where he is.
+        const bool isUsable = element->IsInteractable() || IsSelected(element->Object());
+        if (element->IsRunning() && isUsable && IsSeen(*this, element->Object())) found.push_back(&element->Object());
+    }
     return found;
 }
 
