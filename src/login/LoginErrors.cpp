@@ -2,11 +2,9 @@
 
 #include <cmath>
 
-#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
-#include "core/links/WebService.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"

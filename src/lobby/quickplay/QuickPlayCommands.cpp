@@ -4,8 +4,6 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/LobbyButtonEvent.h"
-#include "events/LobbyEvent.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
 #include "lobby/screens/LobbyPages.h"
