@@ -42,7 +42,7 @@ void ClanInboxView::SetMembership(ClanMembershipPtr newMembership) {
     membership = std::move(newMembership);
     if (!isRegistered) return;
     if (isOther) {
-        emptyTerm = "lang/generic/loading";
+        isAnswered = false;
         applications.clear();
         Show(applications);
     }
@@ -57,17 +57,17 @@ void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Eve
 
 void ClanInboxView::OnFailure(const EnumValue& asked) {
     if (asked == ClanEvent::APPLICATION_REMOVE) return AskForApplications(); // its row is gone already
-    if (asked == ClanEvent::APPLICATIONS && applications.empty()) ShowNoAnswer();
+    if (asked == ClanEvent::APPLICATIONS && !isAnswered) ShowNoAnswer(); // else an earlier look, whose failure is no news
 }
 
 void ClanInboxView::AskAgain() {
-    emptyTerm = "lang/generic/loading";
+    isAnswered = false;
     Show(applications);
     AskForApplications();
 }
 
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
-    emptyTerm = "lang/generic/nothing_yet";
+    isAnswered = true;
     applications = list;
     Show(applications);
 }
@@ -99,7 +99,7 @@ void ClanInboxMobileView::Show(const std::vector<ClanApplicationPtr>& list) {
                                      .term = "lang/clan/menu/applications",
                                      .itemTemplate = TemplateId::CLAN_APPLICATION_ITEM,
                                      .addPlaceHolders = true,
-                                     .emptyTerm = emptyTerm});
+                                     .emptyTerm = EmptyTerm()});
 }
 void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
     Object().GetInChildren<ClanInboxFoldOutView>()->SetFoldOut(
@@ -122,7 +122,7 @@ void ClanInboxDesktopView::ShowNoAnswer() {
 }
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
-    SetLabelTerm(place, "Text_No_Data", emptyTerm);
+    SetLabelTerm(place, "Text_No_Data", EmptyTerm());
     auto& column = place.Require<PageItemScrollerView>();
     column.keepsPosition = true;
     column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
@@ -135,11 +135,6 @@ void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
 
 void ClanApplicationsPopupCommand::Execute() {
     Library::Make<ClanApplicationsPopupView>(TemplateId::POPUP_CLAN_APPLICATIONS, *world).SetMembership(user->MyClan());
-}
-
-void ClanApplicationsPopupView::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATIONS_RECEIVED, this, &ClanApplicationsPopupView::OnAnswer);
-    ClanInboxView::UpdateListeners(toAdd);
 }
 
 void ClanApplicationsPopupView::Show(const std::vector<ClanApplicationPtr>& list) {

@@ -23,7 +23,8 @@ public:
 
 protected:
     void AskAgain();
-    const char* emptyTerm = "lang/generic/loading"; // in place of applications
+    const char* EmptyTerm() const { return isAnswered ? "lang/generic/nothing_yet" : "lang/generic/loading"; } // in place of applications
+    bool isAnswered = false;
 
 private:
     void SetApplications(const std::vector<ClanApplicationPtr>& list);
@@ -72,14 +73,8 @@ class ClanInboxDesktopView : public ClanInboxView {
 
 // Only who wants to join: TemplateId::POPUP_CLAN_APPLICATIONS.
 class ClanApplicationsPopupView : public ClanInboxView {
-public:
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnAnswer() { isAnswered = true; }
     void Show(const std::vector<ClanApplicationPtr>& list) override;
     void Show(const std::vector<ClanMembershipPtr>&) override {}
-    bool isAnswered = false; // until then it loads
 };
 
 class ClanApplicationItemView : public RowOf<ClanApplicationPtr> {
