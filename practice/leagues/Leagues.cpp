@@ -205,7 +205,7 @@ void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
     const std::string sql = fmt::format(
         "WITH periods AS (SELECT month / {0} AS period, uid, SUM(rounds) AS rounds, SUM({1}) AS value FROM league_months "
         "WHERE month / {0} < ? GROUP BY period, uid), winners AS (SELECT *, RANK() OVER (PARTITION BY period ORDER BY "
-        "value DESC) AS rank FROM periods), halls AS (SELECT *, COUNT(*) OVER () AS total FROM winners WHERE rank = 1) "
+        "value DESC) AS rank FROM periods), halls AS (SELECT *, COUNT(*) OVER () AS total FROM winners WHERE rank = 1 AND value > 0) "
         "SELECT uid, name, rounds, value, period, total FROM halls JOIN league_players USING (uid) "
         "ORDER BY period DESC, uid LIMIT ? OFFSET ?",
         months, sum);

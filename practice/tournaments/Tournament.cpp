@@ -96,6 +96,7 @@ void Tournament::Enter(Player& player) {
         if (table->room->Return(player)) return;
     const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0 && !SeatsLatecomers();
     if (isTooLate) return refuse(ServerErrorType::TOURNAMENT_JOINED_TOO_LATE);
+    lobby.Leave(player); // also a table that still waits: it would call him away
     house.people.Move(player, room);
     SetPresence(*entrant, Presence::IN_LOBBY);
 }

@@ -69,9 +69,11 @@ TEST_F(TournamentTest, FromTheFeeToThePrize) {
     EXPECT_EQ(Chips(), before - plan.fee);
 
     SkipTo(300, id);
+    world->service.Lobby().Open(Me(), {});
     client->Send(TOURNAMENT_JOIN, {Int(id)});
     world->Run(0.2);
     EXPECT_EQ(Room(), "tnmnt_" + std::to_string(id));
+    EXPECT_FALSE(Me().table) << "a table that waits would call him away";
     client->Send(TOURNAMENT_LOBBY_SYNC);
     const TypedArray state = client->Next(TOURNAMENT_LOBBY_SYNC);
     EXPECT_EQ(state.Get<TypedArray>(0).Get<Byte>(4), 0);
